@@ -1,0 +1,1 @@
+Console.WriteLine("Quarterturn: there is no match to play yet.");

@@ -1,0 +1,20 @@
+namespace Engine;
+
+public enum LogType
+{
+    Error,
+    Assert,
+    Warning,
+    Log,
+    Exception,
+}
+
+/// <summary>Where all log text of a world goes. Subscribers run on the thread that logs.</summary>
+public sealed class Log
+{
+    public event Action<LogType, string, object?>? Written;
+
+    public void Write(LogType type, string text, object? source = null) => Written?.Invoke(type, text, source);
+
+    public void Exception(Exception fault, object? source = null) => Write(LogType.Exception, fault.ToString(), source);
+}

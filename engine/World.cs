@@ -1,0 +1,152 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>The places in a frame where other rooms join in.</summary>
+public enum FramePhase
+{
+    Input,
+    Animate,
+    Layout,
+    Draw,
+}
+
+/// <summary>
+/// Everything that is called process-wide lives in a world, so a test runs a server and four clients side by side.
+/// <see cref="Step"/> is the main loop; nothing else moves time.
+/// </summary>
+public sealed class World : IDisposable
+{
+    private static readonly AsyncLocal<World?> CurrentWorld = new();
+    private readonly ConcurrentDictionary<Type, object> state = new();
+    private readonly ConcurrentQueue<Action> fromOtherThreads = new();
+    private readonly List<Action>[] phases = [[], [], [], []];
+
+    public World(Clock? clock = null, int? randomSeed = null)
+    {
+        Clock = clock ?? new Clock();
+#pragma warning disable RS0030 // the one general random source; the rules bring their own
+        Random = randomSeed is { } seed ? new Random(seed) : new Random();
+#pragma warning restore RS0030
+        Lifecycle = new Lifecycle(this);
+        Routines = new Routines(this);
+    }
+
+    public Clock Clock { get; }
+
+    /// <summary>For looks and identifiers. The game's dice are the rules' own generator.</summary>
+    public Random Random { get; }
+
+    public Log Log { get; } = new();
+
+    public Scenes Scenes { get; } = new();
+
+    internal Lifecycle Lifecycle { get; }
+
+    internal Routines Routines { get; }
+
+    /// <summary>An object moved, appeared or went: its place in the drawing order may have changed.</summary>
+    public event Action<SceneObject>? HierarchyHasChanged;
+
+    /// <summary>
+    /// The world of this thread. Threads and pool work that a world starts carry it along by themselves.
+    /// </summary>
+    public static World Current => CurrentWorld.Value ?? throw new InvalidOperationException("No world is current on this thread: enter one first");
+
+    public static World? CurrentOrNull => CurrentWorld.Value;
+
+    /// <summary>Makes this world current on this thread until the scope is disposed.</summary>
+    public Scope Enter()
+    {
+        var scope = new Scope(CurrentWorld.Value);
+        if (!ReferenceEquals(CurrentWorld.Value, this)) CurrentWorld.Value = this;
+        return scope;
+    }
+
+    public readonly struct Scope(World? before) : IDisposable
+    {
+        public void Dispose()
+        {
+            if (!ReferenceEquals(CurrentWorld.Value, before)) CurrentWorld.Value = before;
+        }
+    }
+
+    /// <summary>The world's one instance of a class: what would be a static field in a program with a single world.</summary>
+    public T Get<T>() where T : class, new() => (T)state.GetOrAdd(typeof(T), static _ => new T());
+
+    /// <summary>Puts the world's one instance of a class in place before anyone asks for it.</summary>
+    public void Set<T>(T instance) where T : class => state[typeof(T)] = instance;
+
+    public SceneObject Add(SceneObject root)
+    {
+        if (root.World is not null || root.Parent is not null) throw new InvalidOperationException($"{root.Name} has a place already");
+        Scenes.Active.Adopt(root);
+        using (Enter()) Lifecycle.Enter(root);
+        HierarchyChanged(root);
+        return root;
+    }
+
+    /// <summary>Hands work over to the main thread, which does it early in the next frame. The one way in from any other thread.</summary>
+    public void Post(Action work) => fromOtherThreads.Enqueue(work);
+
+    /// <summary>Joins in at a phase of every frame, behind those who joined before.</summary>
+    public void During(FramePhase phase, Action work) => phases[(int)phase].Add(work);
+
+    /// <summary>One frame. The order below is a promise that the network, the rules and the screens rely on.</summary>
+    public void Step(double seconds)
+    {
+        using var current = Enter();
+        Clock.Advance(seconds);
+        Run(FramePhase.Input);
+        DoPostedWork();
+        Lifecycle.StartPending();
+        while (Clock.FixedTime + Clock.FixedStep <= Clock.Time)
+        {
+            Clock.FixedTime += Clock.FixedStep;
+            Lifecycle.FixedSteps.Walk(this);
+            Routines.StepFixed();
+        }
+        Lifecycle.Updates.Walk(this);
+        Routines.StepFrame();
+        Run(FramePhase.Animate);
+        Lifecycle.LateUpdates.Walk(this);
+        Run(FramePhase.Layout);
+        Run(FramePhase.Draw);
+        Routines.StepEndOfFrame();
+        Lifecycle.DestroyPending();
+    }
+
+    public void Dispose()
+    {
+        using var current = Enter();
+        Lifecycle.TellAll(static component => component.OnApplicationQuits());
+        foreach (var scene in Scenes.Loaded.ToArray())
+            foreach (var root in scene.Roots.ToArray()) Lifecycle.DestroyNow(root);
+    }
+
+    internal void HierarchyChanged(SceneObject changed) => HierarchyHasChanged?.Invoke(changed);
+
+    private void DoPostedWork()
+    {
+        // Work that posts more work has it done in the next frame, or two that answer each other would never end.
+        for (var left = fromOtherThreads.Count; left > 0 && fromOtherThreads.TryDequeue(out var work); left--) Guard(work);
+    }
+
+    private void Run(FramePhase phase)
+    {
+        var works = phases[(int)phase];
+        for (var i = 0; i < works.Count; i++) Guard(works[i]);
+    }
+
+    private void Guard(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception fault)
+        {
+            Log.Exception(fault);
+        }
+    }
+}

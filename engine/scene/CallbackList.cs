@@ -1,0 +1,75 @@
+namespace Engine;
+
+/// <summary>
+/// The components that hear one frame callback, in the order in which they started. Removal leaves a hole, closed
+/// after the walk, so that callbacks may add and remove freely and a walk allocates nothing.
+/// </summary>
+internal sealed class CallbackList(int slot)
+{
+    private Component?[] items = new Component?[64];
+    private int count, holes;
+    private bool walking;
+
+    public void Add(Component component)
+    {
+        if (component.Slots[slot] > 0) return;
+        if (count == items.Length) Array.Resize(ref items, count * 2);
+        items[count++] = component;
+        component.Slots[slot] = count; // one-based, so that a fresh component is in no list
+    }
+
+    public void Remove(Component component)
+    {
+        var place = component.Slots[slot];
+        if (place == 0) return;
+        items[place - 1] = null;
+        component.Slots[slot] = 0;
+        holes++;
+        if (!walking) Close();
+    }
+
+    public void Walk(World world)
+    {
+        var end = count; // what joins during the walk is heard from the next frame on
+        walking = true;
+        for (var i = 0; i < end;)
+        {
+            try
+            {
+                for (; i < end; i++)
+                {
+                    if (items[i] is not { } component) continue;
+                    switch (slot)
+                    {
+                        case Component.UpdateSlot: component.OnUpdate(); break;
+                        case Component.LateUpdateSlot: component.OnLateUpdate(); break;
+                        default: component.OnFixedStep(); break;
+                    }
+                }
+            }
+            catch (Exception fault)
+            {
+                world.Log.Exception(fault, items[i]);
+                i++;
+            }
+        }
+        walking = false;
+        Close();
+    }
+
+    private void Close()
+    {
+        // Closing moves everything behind the hole, so it waits until it pays.
+        if (holes == 0 || (holes < 32 && holes * 4 < count)) return;
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            if (items[i] is not { } component) continue;
+            items[kept++] = component;
+            component.Slots[slot] = kept;
+        }
+        Array.Clear(items, kept, count - kept);
+        count = kept;
+        holes = 0;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Where an object is: position, rotation and scale relative to its parent, and in the world.</summary>
+public class Placement
+{
+    private Vector3 localPosition, localScale = Vector3.One;
+    private Quaternion localRotation = Quaternion.Identity;
+    private Matrix4x4 toWorld, toLocal;
+    private bool hasToWorld, hasToLocal;
+
+    public SceneObject Object { get; private set; } = null!;
+
+    public Placement? Parent => Object.Parent?.Placement;
+
+    public virtual Vector3 LocalPosition
+    {
+        get => localPosition;
+        set { if (localPosition != value) { localPosition = value; Changed(); } }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set { if (localRotation != value) { localRotation = value; Changed(); } }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set { if (localScale != value) { localScale = value; Changed(); } }
+    }
+
+    public Vector3 Position
+    {
+        get => ToWorld.Translation;
+        set => LocalPosition = Parent is { } parent ? parent.PointToLocal(value) : value;
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent is { } parent ? parent.Rotation * LocalRotation : LocalRotation;
+        set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
+    }
+
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (hasToWorld) return toWorld;
+            toWorld = Matrix4x4.CreateScale(LocalScale) * Matrix4x4.CreateFromQuaternion(LocalRotation) * Matrix4x4.CreateTranslation(LocalPosition);
+            if (Parent is { } parent) toWorld *= parent.ToWorld;
+            hasToWorld = true;
+            return toWorld;
+        }
+    }
+
+    public Matrix4x4 ToLocal
+    {
+        get
+        {
+            if (hasToLocal) return toLocal;
+            // A scale of zero has no way back; everything then maps to the origin.
+            if (!Matrix4x4.Invert(ToWorld, out toLocal)) toLocal = default;
+            hasToLocal = true;
+            return toLocal;
+        }
+    }
+
+    public Vector3 PointToWorld(Vector3 point) => Vector3.Transform(point, ToWorld);
+
+    public Vector3 PointToLocal(Vector3 point) => Vector3.Transform(point, ToLocal);
+
+    public Vector3 DirectionToWorld(Vector3 direction) => Vector3.Transform(direction, Rotation);
+
+    public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
+
+    internal void Attach(SceneObject owner) => Object = owner;
+
+    internal void ParentChanged() => Changed();
+
+    /// <summary>The cached matrices here and below are no longer true.</summary>
+    protected virtual void Changed()
+    {
+        if (!hasToWorld && !hasToLocal) return; // then nothing below has cached anything either
+        hasToWorld = hasToLocal = false;
+        for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Placement.Changed();
+    }
+}

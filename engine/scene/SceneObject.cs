@@ -1,0 +1,260 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// <summary>
+/// A named node of a scene: a placement, components and children. A tree is declared with object initialisers and
+/// comes to life when it is added to a world, or to a parent that is in one.
+/// </summary>
+public sealed class SceneObject : EngineObject
+{
+    private readonly List<SceneObject> children = [];
+    private readonly List<Component> components = [];
+    private readonly Placement placement;
+    private bool active = true;
+    private int layer;
+
+    public SceneObject(string name = "Object") : this(name, new Placement()) { }
+
+    public SceneObject(string name, Placement placement)
+    {
+        Name = name;
+        this.placement = placement;
+        placement.Attach(this);
+    }
+
+    public string Name { get; set; }
+
+    public string Tag { get; set; } = "Untagged";
+
+    public int Layer
+    {
+        get => layer;
+        set => layer = value is >= 0 and < 32 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "a layer is 0 to 31");
+    }
+
+    public Placement Placement => placement;
+
+    public World? World { get; internal set; }
+
+    /// <summary>The template that made this object, if one did. A copy runs it again.</summary>
+    public Template? Template { get; internal set; }
+
+    /// <summary>Survives the loading of another scene in place of all others.</summary>
+    public bool SurvivesSceneChange { get; set; }
+
+    /// <summary>The scene of the object's root, absent outside a world.</summary>
+    public Scene? Scene => Root.OwnScene;
+
+    internal Scene? OwnScene { get; set; }
+
+    public SceneObject Root
+    {
+        get
+        {
+            var root = this;
+            while (root.ParentOrNull is { } parent) root = parent;
+            return root;
+        }
+    }
+
+    /// <summary>The object's own switch; it is active in the scene only when all its ancestors are, too.</summary>
+    public bool IsActive
+    {
+        get => active;
+        set
+        {
+            if (active == value) return;
+            active = value;
+            World?.Lifecycle.RefreshActive(this);
+        }
+    }
+
+    public bool IsActiveInScene { get; internal set; }
+
+    internal SceneObject? ParentOrNull { get; private set; }
+
+    public SceneObject? Parent
+    {
+        get => ParentOrNull;
+        set => SetParent(value, keepWorldPlacement: true);
+    }
+
+    public IReadOnlyList<SceneObject> Children
+    {
+        get => children;
+        init { foreach (var child in value) child.SetParent(this, keepWorldPlacement: false); }
+    }
+
+    public IReadOnlyList<Component> Components
+    {
+        get => components;
+        init { foreach (var component in value) Add(component); }
+    }
+
+    /// <summary>The object's place among its siblings.</summary>
+    public int Place
+    {
+        get => Siblings?.IndexOf(this) ?? 0;
+        set
+        {
+            if (Siblings is not { } siblings) return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            World?.HierarchyChanged(this);
+        }
+    }
+
+    public void MoveToFirst() => Place = 0;
+
+    public void MoveToLast() => Place = int.MaxValue;
+
+    private List<SceneObject>? Siblings => ParentOrNull?.children ?? OwnScene?.RootList;
+
+    /// <summary>Adds a child and keeps its local placement.</summary>
+    public SceneObject Add(SceneObject child)
+    {
+        child.SetParent(this, keepWorldPlacement: false);
+        return child;
+    }
+
+    public void SetParent(SceneObject? parent, bool keepWorldPlacement)
+    {
+        if (ReferenceEquals(parent, ParentOrNull)) return;
+        for (var above = parent; above is not null; above = above.ParentOrNull)
+            if (ReferenceEquals(above, this)) throw new InvalidOperationException($"{Name} cannot move below itself");
+
+        var world = parent?.World ?? World;
+        var scene = Scene;
+        var (position, rotation) = keepWorldPlacement ? (placement.Position, placement.Rotation) : default;
+        Siblings?.Remove(this);
+        ParentOrNull = parent;
+        OwnScene = null;
+        if (parent is not null) parent.children.Add(this);
+        else if (world is not null) (scene ?? world.Scenes.Active).Adopt(this);
+        placement.ParentChanged();
+        if (keepWorldPlacement) (placement.Position, placement.Rotation) = (position, rotation);
+
+        if (world is null) return;
+        if (World is null) world.Lifecycle.Enter(this);
+        else world.Lifecycle.RefreshActive(this);
+        world.HierarchyChanged(this);
+    }
+
+    public T Add<T>(T component) where T : Component
+    {
+        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} is on an object already");
+        component.Attach(this);
+        components.Add(component);
+        World?.Lifecycle.Enter(component);
+        return component;
+    }
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// <summary>Adds a component whose class comes from a table.</summary>
+    public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
+
+    /// <summary>The first component of a class, base class or interface, or null.</summary>
+    public T? Get<T>() where T : class
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T found && !components[i].IsDestroyed) return found;
+        return null;
+    }
+
+    public bool TryGet<T>([NotNullWhen(true)] out T? found) where T : class => (found = Get<T>()) is not null;
+
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    public Component? Get(Type componentClass)
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (componentClass.IsInstanceOfType(components[i]) && !components[i].IsDestroyed) return components[i];
+        return null;
+    }
+
+    public List<T> GetAll<T>() where T : class
+    {
+        var found = new List<T>();
+        Collect(found);
+        return found;
+    }
+
+    /// <summary>On this object or its nearest ancestor that has one.</summary>
+    public T? GetInParents<T>(bool includeInactive = false) where T : class
+    {
+        for (var above = this; above is not null; above = above.ParentOrNull)
+            if ((includeInactive || above.IsActiveInScene) && above.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>On this object or the first descendant that has one, depth first.</summary>
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !IsActiveInScene) return null;
+        if (Get<T>() is { } own) return own;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].GetInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>On this object and all its descendants, self first and depth first.</summary>
+    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        CollectInChildren(found, includeInactive);
+        return found;
+    }
+
+    public void CollectInChildren<T>(List<T> into, bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !IsActiveInScene) return;
+        Collect(into);
+        for (var i = 0; i < children.Count; i++) children[i].CollectInChildren(into, includeInactive);
+    }
+
+    private void Collect<T>(List<T> into) where T : class
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
+    }
+
+    /// <summary>A descendant by its path of names, such as "Lane/Card".</summary>
+    public SceneObject? Find(string path)
+    {
+        var found = this;
+        foreach (var name in path.Split('/'))
+        {
+            found = found.children.Find(child => child.Name == name);
+            if (found is null) return null;
+        }
+        return found;
+    }
+
+    /// <summary>Destroys the object with all below it at the end of the frame.</summary>
+    public void Destroy() => World?.Lifecycle.DestroyLater(this);
+
+    public void DestroyNow()
+    {
+        if (World is { } world) world.Lifecycle.DestroyNow(this);
+    }
+
+    internal void Forget(Component component) => components.Remove(component);
+
+    internal void MarkDestroyed()
+    {
+        Siblings?.Remove(this);
+        MarkTreeDestroyed();
+    }
+
+    private void MarkTreeDestroyed()
+    {
+        IsDestroyed = true;
+        IsActiveInScene = false;
+        foreach (var component in components) component.MarkDestroyed();
+        foreach (var child in children) child.MarkTreeDestroyed();
+    }
+
+    public override string ToString() => Name;
+}

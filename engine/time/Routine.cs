@@ -1,0 +1,31 @@
+namespace Engine;
+
+/// <summary>
+/// A running iterator method. Another routine can wait on it; one that ends without waiting costs no frame.
+/// </summary>
+public sealed class Routine : Wait
+{
+    internal readonly Component Owner;
+    internal readonly IEnumerator<Wait?> Steps;
+    internal Wait? Awaited;
+    internal long WaitsSinceFrame;
+    internal double DueTime;
+    internal int ListPlace = -1;
+    internal List<Routine>? Waiters;
+
+    internal Routine(Component owner, IEnumerator<Wait?> steps)
+    {
+        Owner = owner;
+        Steps = steps;
+    }
+
+    public bool HasEnded { get; internal set; }
+
+    /// <summary>Ends it together with the routine that it waits on. A routine may stop itself.</summary>
+    public void Stop()
+    {
+        if (HasEnded) return;
+        Owner.World.Routines.End(this, resumeWaiters: false);
+        (Awaited as Routine)?.Stop();
+    }
+}

@@ -1,0 +1,38 @@
+public class RandomNumberTests
+{
+    [Fact]
+    public void TheSameStateGivesTheSameValues()
+    {
+        var dice = new RandomEntry(1);
+        int[] raw = [dice.RandomValue(), dice.RandomValue(), dice.RandomValue(), dice.RandomValue(), dice.RandomValue()];
+        raw.ShouldBe([476707713, 1186278907, 505671508, 2137716191, 936145377]);
+        dice.Seed.ShouldBe(2111915288);
+
+        dice.Setseed(1);
+        float[] reals = [dice.FloatValue(), dice.FloatValue(), dice.FloatValue()];
+        reals.ShouldBe([0.22198433f, 0.55240417f, 0.23547165f]);
+    }
+
+    [Theory]
+    [InlineData(1, new[] { 2, 5, 2, 9, 4, 5, 2, 4, 5, 4 })]
+    [InlineData(0, new[] { 0, 7, 8, 1, 7, 6, 4, 9, 6, 3 })]
+    public void RangesIncludeBothEnds(int state, int[] expected)
+    {
+        var dice = new RandomEntry(state);
+        expected.Select(_ => dice.Range(0, 9)).ToArray().ShouldBe(expected);
+    }
+
+    [Fact]
+    public void StreamsAndWorldsAreApart()
+    {
+        using var first = new World();
+        using var second = new World();
+        using (first.Enter()) RandomNumber.SetSeed(1);
+        using (second.Enter()) RandomNumber.SetSeed(0);
+        using (first.Enter())
+        {
+            RandomNumber.IntValue(RandomNumber.Section.ItemPassive);
+            RandomNumber.IntValue().ShouldBe(476707713);
+        }
+    }
+}

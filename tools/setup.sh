@@ -1,0 +1,30 @@
+# Sourced by the commands at the top of the project: brings what a fresh Debian machine lacks.
+
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+if ! command -v dotnet >/dev/null; then
+    echo "The .NET 10 SDK is missing: install it first." >&2
+    exit 1
+fi
+
+# need_packages NAME... installs the Debian packages that are not there yet, without a question.
+need_packages() {
+    local missing=() name
+    for name in "$@"; do
+        dpkg-query -W -f '${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || missing+=("$name")
+    done
+    ((${#missing[@]})) || return 0
+    local root=()
+    if ((EUID != 0)); then root=(sudo); fi
+    echo "Installing: ${missing[*]}" >&2
+    {
+        "${root[@]}" apt-get update -qq &&
+            "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}"
+    } >/dev/null || { echo "Could not install: ${missing[*]}" >&2; exit 1; }
+}
+
+# build PROJECT [OPTION...] is silent unless it fails.
+build() {
+    local output
+    output=$(dotnet build "$@" -nologo -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
+}
