@@ -1,1 +1,1 @@
-Console.WriteLine("Quarterturn: there is no match to play yet.");
+Console.WriteLine("Duskmire: there is no match to play yet.");
