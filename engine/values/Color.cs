@@ -1,0 +1,50 @@
+namespace Engine;
+
+/// <summary>A colour in reals, 0 to 1. Values above 1 are light that a shader may use.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static Color Clear => default;
+    public static Color Black => new(0, 0, 0);
+    public static Color White => new(1, 1, 1);
+    public static Color Grey => new(0.5f, 0.5f, 0.5f);
+    public static Color Red => new(1, 0, 0);
+    public static Color Green => new(0, 1, 0);
+    public static Color Blue => new(0, 0, 1);
+    public static Color Yellow => new(1, 1, 0);
+    public static Color Cyan => new(0, 1, 1);
+    public static Color Magenta => new(1, 0, 1);
+
+    /// <summary>Hue, saturation and value from 0 to 1; the hue goes round.</summary>
+    public static Color FromHsv(float hue, float saturation, float value, float alpha = 1)
+    {
+        return new Color(Channel(5), Channel(3), Channel(1), alpha);
+
+        float Channel(float offset)
+        {
+            var sector = (offset + (hue - MathF.Floor(hue)) * 6) % 6;
+            return value - value * saturation * Math.Clamp(Math.Min(sector, 4 - sector), 0, 1);
+        }
+    }
+
+    public (float Hue, float Saturation, float Value) ToHsv()
+    {
+        var max = Math.Max(R, Math.Max(G, B));
+        var range = max - Math.Min(R, Math.Min(G, B));
+        if (range <= 0) return (0, 0, max);
+        var sector = max == R ? (G - B) / range : max == G ? 2 + (B - R) / range : 4 + (R - G) / range;
+        return ((sector < 0 ? sector + 6 : sector) / 6, range / max, max);
+    }
+
+    /// <summary>Stops at both ends, so that a timer that runs over by a frame shows the last colour.</summary>
+    public static Color Lerp(Color from, Color to, float amount) => from + (to - from) * Math.Clamp(amount, 0, 1);
+
+    public static Color operator +(Color left, Color right) => new(left.R + right.R, left.G + right.G, left.B + right.B, left.A + right.A);
+
+    public static Color operator -(Color left, Color right) => new(left.R - right.R, left.G - right.G, left.B - right.B, left.A - right.A);
+
+    public static Color operator *(Color left, Color right) => new(left.R * right.R, left.G * right.G, left.B * right.B, left.A * right.A);
+
+    public static Color operator *(Color color, float factor) => new(color.R * factor, color.G * factor, color.B * factor, color.A * factor);
+
+    public static implicit operator Color(Color32 color) => new(color.R / 255f, color.G / 255f, color.B / 255f, color.A / 255f);
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// A rectangle by its lowest corner and its size. Setting <see cref="X"/> moves it, setting <see cref="XMin"/> moves
+/// that edge alone; <c>rect with { XMin = 3 }</c> does the same to a copy. Nothing mends a negative size.
+/// </summary>
+public record struct Rect(float X, float Y, float Width, float Height)
+{
+    public Rect(Vector2 position, Vector2 size) : this(position.X, position.Y, size.X, size.Y) { }
+
+    public static Rect FromEdges(float xMin, float yMin, float xMax, float yMax) => new(xMin, yMin, xMax - xMin, yMax - yMin);
+
+    public float XMin
+    {
+        readonly get => X;
+        set => (X, Width) = (value, XMax - value);
+    }
+
+    public float YMin
+    {
+        readonly get => Y;
+        set => (Y, Height) = (value, YMax - value);
+    }
+
+    public float XMax
+    {
+        readonly get => X + Width;
+        set => Width = value - X;
+    }
+
+    public float YMax
+    {
+        readonly get => Y + Height;
+        set => Height = value - Y;
+    }
+
+    public Vector2 Position
+    {
+        readonly get => new(X, Y);
+        set => (X, Y) = (value.X, value.Y);
+    }
+
+    public Vector2 Size
+    {
+        readonly get => new(Width, Height);
+        set => (Width, Height) = (value.X, value.Y);
+    }
+
+    /// <summary>Setting it moves the rectangle and keeps its size.</summary>
+    public Vector2 Center
+    {
+        readonly get => new(X + Width / 2, Y + Height / 2);
+        set => Position = value - Size / 2;
+    }
+
+    /// <summary>Lower edges belong to the rectangle, upper ones to its neighbour.</summary>
+    public readonly bool Contains(Vector2 point) => point.X >= XMin && point.X < XMax && point.Y >= YMin && point.Y < YMax;
+
+    /// <summary>Rectangles that only touch do not overlap.</summary>
+    public readonly bool Overlaps(Rect other) => other.XMin < XMax && XMin < other.XMax && other.YMin < YMax && YMin < other.YMax;
+}
