@@ -1,0 +1,26 @@
+namespace Engine.UI;
+
+/// <summary>A list whose items are written in place, for data that is refilled every frame.</summary>
+internal struct GrowingArray<T>(int capacity)
+{
+    private T[] items = new T[capacity];
+
+    public int Count { get; private set; }
+
+    public readonly Span<T> Items => items.AsSpan(0, Count);
+
+    public readonly ref T this[int index] => ref items[index];
+
+    /// <summary>Room for more items at the end. It holds what the last use left there.</summary>
+    public Span<T> Add(int count)
+    {
+        var first = Count;
+        Count += count;
+        if (Count > items.Length) Array.Resize(ref items, Math.Max(Count, items.Length * 2));
+        return items.AsSpan(first, count);
+    }
+
+    public void Add(in T item) => Add(1)[0] = item;
+
+    public void Clear() => Count = 0;
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>How new colour meets what was drawn before it.</summary>
+public enum Blend
+{
+    Over,
+    Add,
+    Multiply,
+    Replace,
+}
+
+/// <summary>A program with its values. Graphics that share one are drawn together.</summary>
+public sealed class Material(Shader shader)
+{
+    public static readonly Material Default = new(Shader.Default);
+
+    private readonly Dictionary<string, Vector4> values = [];
+    private readonly Dictionary<string, Texture> textures = [];
+
+    public Shader Shader => shader;
+
+    public Blend Blend { get; init; }
+
+    /// <summary>Hidden behind nearer things, for meshes in the world.</summary>
+    public bool UsesDepth { get; init; }
+
+    /// <summary>Rises with every change of a value.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Uniforms by name. A float is x, a vec2 is x and y, and so on.</summary>
+    public IReadOnlyDictionary<string, Vector4> Values => values;
+
+    public IReadOnlyDictionary<string, Texture> Textures => textures;
+
+    public void Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
+
+    public void Set(string name, Vector2 value) => Set(name, new Vector4(value, 0, 0));
+
+    public void Set(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));
+
+    public void Set(string name, Vector4 value)
+    {
+        if (values.TryGetValue(name, out var before) && before == value) return;
+        values[name] = value;
+        Version++;
+    }
+
+    public void Set(string name, Texture value)
+    {
+        if (textures.TryGetValue(name, out var before) && ReferenceEquals(before, value)) return;
+        textures[name] = value;
+        Version++;
+    }
+
+    public float GetFloat(string name) => values.GetValueOrDefault(name).X;
+
+    /// <summary>A copy whose values can change without touching whoever shares this one.</summary>
+    public Material Copy()
+    {
+        var copy = new Material(shader) { Blend = Blend, UsesDepth = UsesDepth };
+        foreach (var (name, value) in values) copy.values[name] = value;
+        foreach (var (name, texture) in textures) copy.textures[name] = texture;
+        return copy;
+    }
+}

@@ -1,0 +1,71 @@
+namespace Engine.UI;
+
+/// <summary>A picture that the GPU samples. Colours are premultiplied by their alpha; the first row is the lowest.</summary>
+public abstract class Texture(int width, int height)
+{
+    public int Width { get; } = width > 0 ? width : throw new ArgumentOutOfRangeException(nameof(width), width, "a texture has pixels");
+
+    public int Height { get; } = height > 0 ? height : throw new ArgumentOutOfRangeException(nameof(height), height, "a texture has pixels");
+
+    public string Name { get; set; } = "";
+
+    public bool HasMipmaps { get; init; }
+
+    /// <summary>Repeats beyond its edges in place of stretching its last pixel.</summary>
+    public bool Repeats { get; init; }
+
+    /// <summary>Keeps hard pixels when it is drawn larger.</summary>
+    public bool IsPixelated { get; init; }
+
+    public override string ToString() => $"{(Name.Length > 0 ? Name : GetType().Name)} {Width}x{Height}";
+}
+
+/// <summary>What an off-screen camera draws into. It holds pixels only on the GPU.</summary>
+public sealed class RenderTexture(int width, int height) : Texture(width, height)
+{
+    public bool HasDepth { get; init; }
+}
+
+/// <summary>A texture whose pixels come from memory, or are copied out of a render texture.</summary>
+public sealed class PixelTexture : Texture
+{
+    private Color32[]? pixels;
+    private int changedFrom, changedTo;
+
+    public PixelTexture(int width, int height) : this(width, height, new Color32[width * height]) { }
+
+    public PixelTexture(int width, int height, Color32[] pixels) : base(width, height)
+    {
+        if (pixels.Length != width * height) throw new ArgumentException($"{width}x{height} pixels are not {pixels.Length}", nameof(pixels));
+        this.pixels = pixels;
+        changedTo = height;
+    }
+
+    /// <summary>Row by row from the lowest; call <see cref="MarkChanged()"/> after writing. Empty once released.</summary>
+    public Span<Color32> Pixels => pixels;
+
+    /// <summary>Rises with every change of the pixels.</summary>
+    public int Version { get; private set; } = 1;
+
+    public void MarkChanged() => MarkChanged(0, Height);
+
+    public void MarkChanged(int firstRow, int rowCount)
+    {
+        changedFrom = changedFrom == changedTo ? firstRow : Math.Min(changedFrom, firstRow);
+        changedTo = Math.Max(changedTo, firstRow + rowCount);
+        Version++;
+    }
+
+    /// <summary>For the renderer: the rows to upload since it last asked, so that one new glyph does not move a whole atlas.</summary>
+    public (int FirstRow, int RowCount) TakeChangedRows()
+    {
+        var rows = (changedFrom, changedTo - changedFrom);
+        (changedFrom, changedTo) = (0, 0);
+        return rows;
+    }
+
+    /// <summary>Drops the copy in memory once the renderer has uploaded it.</summary>
+    public bool KeepsPixels { get; set; } = true;
+
+    public void ReleasePixels() => pixels = null;
+}

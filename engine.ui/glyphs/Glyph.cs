@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>
+/// What is drawn around a glyph. Lengths are parts of the font size, so a title keeps its look at every size. The glyph
+/// itself is white, and the colour of the text multiplies the whole.
+/// </summary>
+public readonly record struct GlyphStyle
+{
+    public float OutlineWidth { get; init; }
+
+    public Color32 OutlineColor { get; init; }
+
+    /// <summary>Right and up.</summary>
+    public Vector2 ShadowOffset { get; init; }
+
+    public float ShadowBlur { get; init; }
+
+    public Color32 ShadowColor { get; init; }
+}
+
+/// <summary>One glyph at the size in pixels at which it is drawn.</summary>
+public readonly record struct GlyphKey(FontFace Face, float PixelSize, ushort Glyph, GlyphStyle Style = default);
+
+/// <summary>Where a glyph stands in an atlas, and where to draw it.</summary>
+/// <param name="Texture">Absent for a blank.</param>
+/// <param name="Uv">From 0 to 1, from the lower left.</param>
+/// <param name="Offset">From the pen's place on the baseline to the lower left corner of the quad, in pixels.</param>
+/// <param name="Size">Of the quad, in pixels.</param>
+public readonly record struct GlyphImage(Texture? Texture, Rect Uv, Vector2 Offset, Vector2 Size);
