@@ -1,0 +1,38 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+
+namespace Tarvel;
+
+/// <summary>
+/// Keeps something about objects without keeping the objects: an entry goes when its key does. Keys are told apart by
+/// identity, whatever they think of equality.
+/// </summary>
+public sealed class WeakKeyedDictionary<K, V> where K : class
+{
+    private readonly ConditionalWeakTable<K, StrongBox<V>> table = [];
+
+    public V this[K key]
+    {
+        get => TryGetValue(key, out var value) ? value : throw new KeyNotFoundException();
+        set => table.GetOrCreateValue(key).Value = value;
+    }
+
+    public void Add(K key, V value)
+    {
+        if (!table.TryAdd(key, new StrongBox<V>(value)))
+            throw new ArgumentException("An element with the same key already exists in the dictionary.");
+    }
+
+    public bool ContainsKey(K key) => table.TryGetValue(key, out _);
+
+    public bool TryGetValue(K key, [MaybeNullWhen(false)] out V value)
+    {
+        var found = table.TryGetValue(key, out var box);
+        value = found ? box!.Value : default;
+        return found;
+    }
+
+    public bool Remove(K key) => table.Remove(key);
+
+    public void Clear() => table.Clear();
+}

@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+
+namespace Tarvel;
+
+/// <summary>
+/// Hands each class its named logger. Loggers are only names and live as long as the process; how much they say, and
+/// who else listens, is each world's own.
+/// </summary>
+public static class Logging
+{
+    private static readonly Dictionary<string, Logger> loggers = [];
+
+    internal sealed class Levels
+    {
+        public readonly ConcurrentDictionary<Logger, LogType> FilterOf = new();
+        public readonly Action<string, string, LogType>?[] logHandlersPerLogType = new Action<string, string, LogType>?[5];
+        public LogType overrideLoggingLevel = LogType.Warning;
+    }
+
+    internal static Levels OfThisWorld => World.Current.Get<Levels>();
+
+    /// <summary>The level of all loggers, those to come included. Set one apart again with <see cref="OverrideLoggingLevelFilter"/>.</summary>
+    public static LogType OverrideLoggingLevel
+    {
+        get => OfThisWorld.overrideLoggingLevel;
+        set
+        {
+            var levels = OfThisWorld;
+            levels.overrideLoggingLevel = value;
+            lock (loggers)
+                foreach (var logger in loggers.Values) levels.FilterOf[logger] = value;
+        }
+    }
+
+    /// <summary>A logger that prints what the override level lets through.</summary>
+    public static Logger GetLogger(Type type) => GetLogger(type, filterLogType: null, LogType.Error);
+
+    /// <param name="filterLogType">What it prints, until the override level is written next.</param>
+    /// <param name="extendedFilterLogType">What it also hands to the hooks of <see cref="AddLogHandler"/>.</param>
+    public static Logger GetLogger(Type type, LogType filterLogType, LogType extendedFilterLogType) =>
+        GetLogger(type, (LogType?)filterLogType, extendedFilterLogType);
+
+    /// <summary>Sets the level of the one logger of that name, in any letter case; false when there is none.</summary>
+    public static bool OverrideLoggingLevelFilter(string filter, LogType loggingLevel)
+    {
+        lock (loggers)
+        {
+            var logger = loggers.Values.FirstOrDefault(logger => logger.Name.Equals(filter, StringComparison.OrdinalIgnoreCase));
+            if (logger is null) return false;
+            OfThisWorld.FilterOf[logger] = loggingLevel;
+            return true;
+        }
+    }
+
+    /// <summary>
+    /// Hears message, stack trace and type of what loggers say, on the thread that says it. Most loggers hand out
+    /// errors and exceptions only. A hook that throws makes the logging call throw.
+    /// </summary>
+    public static void AddLogHandler(LogType type, Action<string, string, LogType> logHandler) =>
+        OfThisWorld.logHandlersPerLogType[(int)type] += logHandler;
+
+    private static Logger GetLogger(Type type, LogType? filterLogType, LogType extendedFilterLogType)
+    {
+        var name = type.Namespace is { Length: > 0 } space ? $"{space}.{type.Name}" : type.Name;
+        lock (loggers)
+        {
+            if (!loggers.TryGetValue(name, out var logger))
+                loggers.Add(name, logger = new Logger(name, filterLogType, extendedFilterLogType));
+            return logger;
+        }
+    }
+}

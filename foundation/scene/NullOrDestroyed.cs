@@ -1,0 +1,23 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarvel;
+
+/// <summary>Asks what is left of an object that may have gone, in the words of the question that is meant.</summary>
+public static class NullOrDestroyed
+{
+    public static bool IsNullOrDestroyed([NotNullWhen(false)] object? obj) => obj is null or EngineObject { IsDestroyed: true };
+
+    public static bool IsNullOrDestroyedOrDisabled([NotNullWhen(false)] SceneObject? obj) => IsNullOrDestroyed(obj) || !obj.IsActiveInScene;
+
+    public static bool IsNullOrDestroyedOrDisabled([NotNullWhen(false)] Component? obj) => IsNullOrDestroyed(obj) || !obj.IsLive;
+
+    public static bool IsReallyNull([NotNullWhen(false)] object? obj) => obj is null;
+
+    public static bool IsNotReallyNull([NotNullWhen(true)] object? obj) => obj is not null;
+
+    public static bool IsDestroyed([NotNullWhen(true)] object? obj) => obj is EngineObject { IsDestroyed: true };
+
+    public static bool IsDestroyedOrDisabled([NotNullWhen(true)] SceneObject? obj) => obj is not null && IsNullOrDestroyedOrDisabled(obj);
+
+    public static bool IsDestroyedOrDisabled([NotNullWhen(true)] Component? obj) => obj is not null && IsNullOrDestroyedOrDisabled(obj);
+}

@@ -1,0 +1,49 @@
+namespace Tarvel;
+
+/// <summary>A world's one instance of T: found in its scenes, or made on the first request.</summary>
+internal sealed class SingletonSlot<T> where T : Component
+{
+    private readonly Lock _lock = new();
+    private T? _instance;
+
+    /// <summary>
+    /// Set when any instance was destroyed, which as a rule is the end of the world. A service made anew at that
+    /// moment would outlive the shutdown and know nothing of what the old one knew, so from then on there is none.
+    /// </summary>
+    public bool applicationIsQuitting;
+
+    public bool HasInstance(string severalFound) => !applicationIsQuitting && Find(severalFound) != null;
+
+    public T? FindOrCreate(string nameOfNew, string severalFound, string alreadyDestroyed)
+    {
+        if (applicationIsQuitting)
+        {
+            World.Current.Log.Write(LogType.Warning, alreadyDestroyed);
+            return null;
+        }
+
+        lock (_lock) return Find(severalFound) ?? Create(nameOfNew);
+    }
+
+    private T? Find(string severalFound)
+    {
+        if (_instance != null) return _instance;
+        var found = SceneSearch.Active<T>().Take(2).ToArray();
+        if (found.Length > 1) World.Current.Log.Write(LogType.Error, severalFound);
+        return _instance = found.FirstOrDefault();
+    }
+
+    private T? Create(string name)
+    {
+        if (typeof(T).IsDefined(typeof(DisallowMonoSingletonDynamicCreationAttribute), inherit: true))
+        {
+            World.Current.Log.Write(LogType.Error, $"MonoSingleton: Attempted to instantiate {typeof(T).FullName} dynamically!  You are probably calling Instance too early");
+            return null;
+        }
+
+        // Kept before it comes to life, since what it does then may ask for the instance.
+        _instance = Activator.CreateInstance<T>();
+        World.Current.Add(new SceneObject(name) { SurvivesSceneChange = true, Components = [_instance] });
+        return _instance;
+    }
+}
