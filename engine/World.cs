@@ -72,10 +72,17 @@ public sealed class World : IDisposable
     }
 
     /// <summary>The world's one instance of a class: what would be a static field in a program with a single world.</summary>
-    public T Get<T>() where T : class, new() => (T)state.GetOrAdd(typeof(T), static _ => new T());
+    public T Get<T>() where T : class, new() => state.TryGetValue(typeof(T), out var found) ? (T)found : Create<T>();
 
     /// <summary>Puts the world's one instance of a class in place before anyone asks for it.</summary>
     public void Set<T>(T instance) where T : class => state[typeof(T)] = instance;
+
+    private T Create<T>() where T : class, new()
+    {
+        // Its constructor may ask for the world and join the frame, so it runs inside the world, and only once.
+        using var current = Enter();
+        lock (state) return (T)state.GetOrAdd(typeof(T), static _ => new T());
+    }
 
     public SceneObject Add(SceneObject root)
     {
