@@ -1,0 +1,73 @@
+namespace Engine.UI;
+
+/// <summary>
+/// A piece of sound, decoded once into memory: decoding allocates, and a frame may not. All sound runs at the mixer's
+/// rate, so nothing is ever converted.
+/// </summary>
+public sealed class AudioClip
+{
+    private readonly OpusFile? file;
+    private short[]? samples;
+    private volatile int readyFrames;
+    private Task? preparation;
+
+    public AudioClip(string name, int channels, short[] samples)
+    {
+        Name = name;
+        Channels = channels is 1 or 2 ? channels : throw new ArgumentOutOfRangeException(nameof(channels), channels, "a clip has one channel or two");
+        Frames = samples.Length / channels;
+        this.samples = samples;
+        readyFrames = Frames;
+    }
+
+    private AudioClip(string name, OpusFile file)
+    {
+        Name = name;
+        Channels = file.Channels;
+        Frames = file.Frames;
+        this.file = file;
+    }
+
+    /// <summary>Reads the header, so the length is known at once. The rest is decoded when first played or prepared.</summary>
+    public static AudioClip Load(string path) => new(Path.GetFileNameWithoutExtension(path), OpusFile.Parse(File.ReadAllBytes(path)));
+
+    public string Name { get; }
+
+    public int Channels { get; }
+
+    /// <summary>Samples of each channel.</summary>
+    public int Frames { get; }
+
+    /// <summary>In seconds.</summary>
+    public float Length => Frames / (float)Mixer.SampleRate;
+
+    /// <summary>Interleaved; the first <see cref="ReadyFrames"/> are there.</summary>
+    internal short[] Samples => samples ?? [];
+
+    /// <summary>A voice that catches up with the decoder waits for it.</summary>
+    internal int ReadyFrames => readyFrames;
+
+    /// <summary>Decodes in the background, some 200 times faster than it plays.</summary>
+    public Task Prepare()
+    {
+        if (file is null) return Task.CompletedTask;
+        lock (file) return preparation ??= Task.Run(Decode);
+    }
+
+    private void Decode()
+    {
+        try
+        {
+            samples = new short[Frames * Channels];
+            file!.Decode(samples, frames => readyFrames = frames);
+        }
+        catch (Exception fault)
+        {
+            World.CurrentOrNull?.Log.Write(LogType.Error, $"The sound {Name} cannot be decoded: {fault.Message}");
+        }
+        finally
+        {
+            readyFrames = Frames; // what a damaged file lacks is silence; nobody waits for it
+        }
+    }
+}

@@ -1,0 +1,163 @@
+namespace Engine.UI;
+
+/// <summary>
+/// Sums all sounding sources into one stereo stream by the world's clock, with a speaker or without one. A sound device
+/// that reads the stream sets the pace instead: its crystal and the clock drift apart, and a long frame must not tear a
+/// hole into the music.
+/// </summary>
+public sealed class Mixer
+{
+    public const int SampleRate = 48000;
+
+    /// <summary>What a game plays at most at one time: 64 effects and 4 pieces of music. More only cost an allocation.</summary>
+    private const int UsualVoices = 68;
+    private const int BlockFrames = SampleRate / 100;
+    private const float DeviceIsGoneAfter = 0.25f;
+
+    private readonly Lock gate = new();
+    private readonly List<AudioSource> playing = new(UsualVoices);
+    private readonly Dictionary<string, MixerGroup> groups = [];
+    private readonly float[] block = new float[BlockFrames * 2];
+    private readonly Clock clock;
+    private readonly double start;
+    private long dueFrames, readsSeen;
+    private float sinceRead = float.PositiveInfinity;
+    private long reads;
+    private float cutLeft, cutRight;
+
+    public Mixer()
+    {
+        clock = World.Current.Clock;
+        start = clock.UnscaledTime;
+        World.Current.During(FramePhase.Draw, Step);
+    }
+
+    /// <summary>Where positioned sounds are heard from; the origin without one.</summary>
+    public Placement? Listener { get; set; }
+
+    /// <summary>Hears every block of the sum, interleaved stereo, on the thread that sums. Nothing is summed for nobody.</summary>
+    public event Action<ReadOnlySpan<float>>? Summed;
+
+    /// <summary>The group whose volume has this tag; the first who asks makes it.</summary>
+    public MixerGroup Group(string volumeTag)
+    {
+        if (!groups.TryGetValue(volumeTag, out var group)) groups.Add(volumeTag, group = new MixerGroup());
+        return group;
+    }
+
+    public bool TryGetVolume(string tag, out float decibels)
+    {
+        var found = groups.TryGetValue(tag, out var group);
+        decibels = group?.Decibels ?? 0;
+        return found;
+    }
+
+    public bool SetVolume(string tag, float decibels)
+    {
+        if (!groups.TryGetValue(tag, out var group)) return false;
+        group.Decibels = decibels;
+        return true;
+    }
+
+    /// <summary>For the sound device, from any thread: fills the span with the next interleaved stereo samples.</summary>
+    public void Read(Span<float> stereo)
+    {
+        lock (gate)
+        {
+            reads++;
+            for (; stereo.Length > block.Length; stereo = stereo[block.Length..]) Sum(stereo[..block.Length]);
+            Sum(stereo);
+        }
+    }
+
+    internal void Start(AudioSource source)
+    {
+        lock (gate)
+        {
+            LetDown(source);
+            if (source.Clip is not { } clip) return;
+            clip.Prepare();
+            source.Aim(Listener);
+            source.Voice.Start(clip);
+            source.IsInMixer = true;
+            playing.Add(source);
+        }
+    }
+
+    internal void Stop(AudioSource source)
+    {
+        if (!source.IsInMixer) return;
+        lock (gate) LetDown(source);
+    }
+
+    private void LetDown(AudioSource source)
+    {
+        var index = playing.IndexOf(source);
+        if (index >= 0) End(index);
+    }
+
+    private void Step()
+    {
+        lock (gate)
+        {
+            foreach (var source in playing) source.Aim(Listener);
+
+            sinceRead = reads == readsSeen ? sinceRead + clock.UnscaledStep : 0;
+            readsSeen = reads;
+            var due = (long)Math.Round((clock.UnscaledTime - start) * SampleRate);
+            var frames = due - dueFrames;
+            dueFrames = due;
+            if (sinceRead < DeviceIsGoneAfter) return;
+
+            if (Summed is null)
+            {
+                for (var i = playing.Count - 1; i >= 0; i--)
+                    if (!playing[i].Voice.MoveOn(frames)) End(i);
+                return;
+            }
+            for (; frames > 0; frames -= BlockFrames) Sum(block.AsSpan(0, 2 * (int)Math.Min(frames, BlockFrames)));
+        }
+    }
+
+    private void Sum(Span<float> stereo)
+    {
+        stereo.Clear();
+        for (var i = playing.Count - 1; i >= 0; i--)
+            if (!playing[i].Voice.AddTo(stereo)) End(i);
+        LetCutsDown(stereo);
+        foreach (ref var sample in stereo) sample = Limit(sample);
+        Summed?.Invoke(stereo);
+    }
+
+    private void End(int index)
+    {
+        var source = playing[index];
+        var (left, right) = source.Voice.Cut();
+        cutLeft += left;
+        cutRight += right;
+        source.IsInMixer = false;
+        playing.RemoveAt(index);
+    }
+
+    /// <summary>A wave that is cut off clicks. What it lacks to zero is taken down within some milliseconds.</summary>
+    private void LetCutsDown(Span<float> stereo)
+    {
+        if (cutLeft == 0 && cutRight == 0) return;
+        const float fall = 0.99f, inaudible = 1e-5f;
+        for (var i = 0; i < stereo.Length; i += 2)
+        {
+            stereo[i] += cutLeft *= fall;
+            stereo[i + 1] += cutRight *= fall;
+        }
+        if (Math.Abs(cutLeft) < inaudible) cutLeft = 0;
+        if (Math.Abs(cutRight) < inaudible) cutRight = 0;
+    }
+
+    /// <summary>Bends what would not fit, so that many sounds at once get dense and not harsh.</summary>
+    private static float Limit(float sample)
+    {
+        const float straight = 0.8f;
+        var size = Math.Abs(sample);
+        return size <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((size - straight) / (1 - straight)), sample);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Runtime.InteropServices;
+
+namespace Engine.UI;
+
+/// <summary>Keeps all that a mixer sums, until it is disposed.</summary>
+public sealed class SoundRecording : IDisposable
+{
+    private readonly Mixer mixer;
+    private readonly List<float> samples = [];
+
+    public SoundRecording(Mixer mixer)
+    {
+        this.mixer = mixer;
+        mixer.Summed += Hear;
+    }
+
+    /// <summary>Interleaved stereo.</summary>
+    public ReadOnlySpan<float> Samples => CollectionsMarshal.AsSpan(samples);
+
+    public void Save(string path) => WaveFile.Write(path, 2, Samples);
+
+    public void Dispose() => mixer.Summed -= Hear;
+
+    private void Hear(ReadOnlySpan<float> stereo) => samples.AddRange(stereo);
+}

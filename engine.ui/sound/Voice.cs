@@ -1,0 +1,104 @@
+namespace Engine.UI;
+
+/// <summary>The sounding half of a source: whoever sums reads it and moves it on.</summary>
+internal sealed class Voice
+{
+    private const float Scale = 1 / 32768f;
+    private double position;
+    private float left, right, lastLeft, lastRight;
+
+    public AudioClip? Clip { get; private set; }
+
+    public bool IsLooping { get; set; }
+
+    public double Pitch { get; set; } = 1;
+
+    /// <summary>The volumes that the next block glides to.</summary>
+    public float TargetLeft { get; set; }
+
+    public float TargetRight { get; set; }
+
+    public float Seconds => (float)(position / Mixer.SampleRate);
+
+    /// <summary>A start takes its volume at once: a glide would blunt the stroke.</summary>
+    public void Start(AudioClip clip)
+    {
+        Clip = clip;
+        position = 0;
+        (left, right) = (TargetLeft, TargetRight);
+        (lastLeft, lastRight) = (0, 0);
+    }
+
+    /// <summary>Ends it and hands over the height at which the wave was cut, so that it can be let down without a click.</summary>
+    public (float Left, float Right) Cut()
+    {
+        Clip = null;
+        var cut = (lastLeft, lastRight);
+        (lastLeft, lastRight) = (0, 0);
+        return cut;
+    }
+
+    /// <summary>Adds its next samples to the sum and says whether it goes on.</summary>
+    public bool AddTo(Span<float> stereo)
+    {
+        var clip = Clip!;
+        var frames = stereo.Length / 2;
+        if (clip.ReadyFrames < clip.Frames && position + frames * Pitch + 3 > clip.ReadyFrames) return true;
+        if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0)
+        {
+            (lastLeft, lastRight) = (0, 0);
+            return MoveOn(frames);
+        }
+
+        var samples = clip.Samples;
+        var (leftStep, rightStep) = ((TargetLeft - left) / frames, (TargetRight - right) / frames);
+        for (var i = 0; i < stereo.Length; i += 2)
+        {
+            if (position >= clip.Frames && !Wrap()) return false;
+            var frame = (int)position;
+            var between = (float)(position - frame);
+            var (clipLeft, clipRight) = between != 0 ? Between(clip, frame, between)
+                : clip.Channels == 1 ? (samples[frame], samples[frame])
+                : ((float)samples[2 * frame], (float)samples[2 * frame + 1]);
+            left += leftStep;
+            right += rightStep;
+            stereo[i] += lastLeft = clipLeft * left * Scale;
+            stereo[i + 1] += lastRight = clipRight * right * Scale;
+            position += Pitch;
+        }
+        (left, right) = (TargetLeft, TargetRight);
+        return position < clip.Frames || Wrap();
+    }
+
+    /// <summary>Passes over samples that nobody hears.</summary>
+    public bool MoveOn(long frames)
+    {
+        position += frames * Pitch;
+        return position < Clip!.Frames || Wrap();
+    }
+
+    private bool Wrap()
+    {
+        if (!IsLooping || Clip!.Frames == 0) return false;
+        position %= Clip.Frames;
+        return true;
+    }
+
+    /// <summary>A cubic curve through the four samples around a place; a straight line would dull the highs.</summary>
+    private (float Left, float Right) Between(AudioClip clip, int frame, float part)
+    {
+        var samples = clip.Samples;
+        int a = Place(frame - 1), b = Place(frame), c = Place(frame + 1), d = Place(frame + 2);
+        var left = Curve(Sample(a), Sample(b), Sample(c), Sample(d));
+        if (clip.Channels == 1) return (left, left);
+        return (left, Curve(Sample(a + 1), Sample(b + 1), Sample(c + 1), Sample(d + 1)));
+
+        int Place(int wanted) =>
+            ((uint)wanted < (uint)clip.Frames ? wanted : IsLooping ? (wanted + clip.Frames) % clip.Frames : -clip.Frames) * clip.Channels;
+
+        float Sample(int place) => place < 0 ? 0 : samples[place];
+
+        float Curve(float a, float b, float c, float d) =>
+            b + 0.5f * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a)));
+    }
+}
