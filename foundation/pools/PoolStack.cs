@@ -1,0 +1,43 @@
+namespace Tarvel;
+
+/// <summary>What all pools share: the objects that lie ready, and the count of those that the pool calls its own.</summary>
+public abstract class PoolStack<T> where T : class
+{
+    private protected readonly Stack<T> pool = new();
+
+    /// <summary>How many objects are the pool's, lent out or not.</summary>
+    public int Capacity { get; set; }
+
+    public int Available => pool.Count;
+
+    public int Used => Capacity - pool.Count;
+
+    /// <summary>Takes an object back as it is.</summary>
+    public virtual void Free(T item) => TryPush(item);
+
+    /// <summary>Forgets all objects, those lent out included.</summary>
+    public void Clear()
+    {
+        pool.Clear();
+        Capacity = 0;
+    }
+
+    /// <summary>Drops what the pool has too much. What is lent out is never dropped, so it may stay bigger than asked.</summary>
+    public virtual void Resize(int newCapacity, List<T>? deletedItems = null)
+    {
+        deletedItems?.Clear();
+        for (; Capacity > newCapacity && pool.TryPop(out var item); Capacity--) deletedItems?.Add(item);
+    }
+
+    /// <summary>An object that is returned twice would be lent to two owners.</summary>
+    private protected bool TryPush(T item)
+    {
+        if (pool.Contains(item))
+        {
+            World.Current.Log.Write(LogType.Error, "Item is already in the pool");
+            return false;
+        }
+        pool.Push(item);
+        return true;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Tarvel;
+
+/// <summary>Counts how often each pooled object has come back, so that a reference from before can be told from one after.</summary>
+public static class PooledRefTable
+{
+    private static WeakKeyedDictionary<IObjectPoolItem, int> item2seq => World.Current.Get<WeakKeyedDictionary<IObjectPoolItem, int>>();
+
+    /// <summary>The object's present number. Objects that no pool resets always have 0.</summary>
+    public static int EnsureListed(object? o)
+    {
+        if (o is not IObjectPoolItem item) return 0;
+        if (!item2seq.TryGetValue(item, out var seq)) item2seq.Add(item, 0);
+        return seq;
+    }
+
+    /// <summary>Ends all references to an object. One that nobody refers to is not listed, and needs no number.</summary>
+    public static void Invalidate(IObjectPoolItem item)
+    {
+        if (item2seq.TryGetValue(item, out var seq)) item2seq[item] = unchecked(seq + 1);
+    }
+
+    public static PooledRef<T> MakePooledRef<T>(T? item) where T : class => new(item);
+
+    internal static void Recycle(IObjectPoolItem item)
+    {
+        item.PoolReset();
+        Invalidate(item);
+    }
+}
