@@ -21,6 +21,7 @@ public sealed class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> state = new();
     private readonly ConcurrentQueue<Action> fromOtherThreads = new();
     private readonly List<Action>[] phases = [[], [], [], []];
+    private readonly Action settleThreads;
 
     public World(Clock? clock = null, int? randomSeed = null)
     {
@@ -30,6 +31,8 @@ public sealed class World : IDisposable
 #pragma warning restore RS0030
         Lifecycle = new Lifecycle(this);
         Routines = new Routines(this);
+        Workers = new Workers(this);
+        settleThreads = Workers.Settle;
     }
 
     public Clock Clock { get; }
@@ -44,6 +47,8 @@ public sealed class World : IDisposable
     internal Lifecycle Lifecycle { get; }
 
     internal Routines Routines { get; }
+
+    private Workers Workers { get; }
 
     /// <summary>An object moved, appeared or went: its place in the drawing order may have changed.</summary>
     public event Action<SceneObject>? HierarchyHasChanged;
@@ -96,6 +101,21 @@ public sealed class World : IDisposable
     /// <summary>Hands work over to the main thread, which does it early in the next frame. The one way in from any other thread.</summary>
     public void Post(Action work) => fromOtherThreads.Enqueue(work);
 
+    /// <summary>
+    /// A thread of this world, for long work that waits in the middle, such as a turn of a match. It touches no scene
+    /// object; it waits by the world's <see cref="Clock"/>.
+    /// </summary>
+    public Worker StartThread(string name, Action body)
+    {
+        using (Enter()) return Workers.Start(name, body);
+    }
+
+    /// <summary>Has something computed on the thread pool. Ask the task for its result in a later frame.</summary>
+    public Task<T> Compute<T>(Func<T> work)
+    {
+        using (Enter()) return Workers.Compute(work);
+    }
+
     /// <summary>Joins in at a phase of every frame, behind those who joined before.</summary>
     public void During(FramePhase phase, Action work) => phases[(int)phase].Add(work);
 
@@ -103,7 +123,8 @@ public sealed class World : IDisposable
     public void Step(double seconds)
     {
         using var current = Enter();
-        Clock.Advance(seconds);
+        if (!Clock.RunsByItself) Workers.Settle();
+        Clock.Advance(seconds, settleThreads);
         Run(FramePhase.Input);
         DoPostedWork();
         Lifecycle.StartPending();
@@ -129,6 +150,7 @@ public sealed class World : IDisposable
         Lifecycle.TellAll(static component => component.OnApplicationQuits());
         foreach (var scene in Scenes.Loaded.ToArray())
             foreach (var root in scene.Roots.ToArray()) Lifecycle.DestroyNow(root);
+        Workers.StopAll();
     }
 
     internal void HierarchyChanged(SceneObject changed) => HierarchyHasChanged?.Invoke(changed);

@@ -3,13 +3,18 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>
-/// The only thing that tells the time. Tests set and step it by hand; production lets real time run on its own.
+/// The only thing that tells the time. Tests step it by hand; production lets real time run on its own.
+/// Being a <see cref="TimeProvider"/>, it also times what the library offers: <c>Task.Delay(wait, clock)</c>,
+/// <c>new CancellationTokenSource(limit, clock)</c>. Threads wait by <see cref="WaitAny"/>.
 /// </summary>
-public sealed class Clock
+public sealed class Clock : TimeProvider
 {
+    /// <summary>Sums of steps miss their round figure by a hair: a wait of ten steps ends with the tenth, not the eleventh.</summary>
+    internal const double Hair = 1e-6;
+
     private readonly Stopwatch? running;
+    private readonly ManualTimers timers = new();
     private DateTimeOffset start;
-    private double steppedRealTime;
 
     /// <param name="runsByItself">Real time runs with the machine's clock instead of with the steps.</param>
     public Clock(bool runsByItself = false)
@@ -27,6 +32,8 @@ public sealed class Clock
         }
     }
 
+    public bool RunsByItself => running is not null;
+
     /// <summary>Seconds of game time, the same throughout one frame.</summary>
     public double Time { get; private set; }
 
@@ -38,13 +45,13 @@ public sealed class Clock
     public float UnscaledStep { get; private set; }
 
     /// <summary>Seconds since the start; may be read from any thread.</summary>
-    public double RealTime => running?.Elapsed.TotalSeconds ?? Volatile.Read(ref steppedRealTime);
+    public double RealTime => Elapsed.TotalSeconds;
 
     /// <summary>The date and time of day; tests may set it.</summary>
     public DateTimeOffset UtcNow
     {
-        get => start.AddSeconds(RealTime);
-        set => start = value.AddSeconds(-RealTime);
+        get => start + Elapsed;
+        set => start = value - Elapsed;
     }
 
     public long Frame { get; private set; }
@@ -59,13 +66,42 @@ public sealed class Clock
 
     internal double FixedTime { get; set; }
 
-    internal void Advance(double seconds)
+    private TimeSpan Elapsed => running?.Elapsed ?? timers.Now;
+
+    public override DateTimeOffset GetUtcNow() => UtcNow;
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp() => Elapsed.Ticks;
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        if (running is null) return timers.Create(callback, state, dueTime, period);
+#pragma warning disable RS0030 // the one place that lets the system's clock call back
+        return System.CreateTimer(callback, state, dueTime, period);
+#pragma warning restore RS0030
+    }
+
+    /// <summary>
+    /// Blocks this thread until a signal is set, and gives its place in the list, or -1 when the time ran out first.
+    /// Never for the main thread, which has routines.
+    /// </summary>
+    /// <exception cref="OperationCanceledException">The world stopped this thread.</exception>
+    public int WaitAny(double seconds, params ReadOnlySpan<Signal> signals) => new Sleeper(Worker.OfThisThread).Sleep(this, seconds, signals);
+
+    /// <summary>As <see cref="WaitAny"/>; tells whether the signal was set before the time ran out.</summary>
+    public bool Wait(Signal signal, double seconds = double.PositiveInfinity) => WaitAny(seconds, signal) == 0;
+
+    /// <summary>As <see cref="WaitAny"/>, for nothing but the time.</summary>
+    public void Sleep(double seconds) => WaitAny(seconds);
+
+    internal void Advance(double seconds, Action? settle = null)
     {
         Frame++;
         UnscaledStep = (float)seconds;
         Step = (float)(seconds * Scale);
         UnscaledTime += seconds;
         Time += seconds * Scale;
-        Volatile.Write(ref steppedRealTime, steppedRealTime + seconds);
+        if (running is null) timers.Advance(TimeSpan.FromSeconds(seconds), settle);
     }
 }

@@ -1,0 +1,39 @@
+namespace Engine;
+
+/// <summary>
+/// What threads wait for, by <see cref="Clock.WaitAny"/>. It stays set until it is reset, and may be set and asked
+/// from any thread.
+/// </summary>
+public sealed class Signal
+{
+    private readonly Lock gate = new();
+    private readonly List<Sleeper> sleepers = [];
+    private bool isSet;
+
+    public bool IsSet => Volatile.Read(ref isSet);
+
+    public void Set()
+    {
+        lock (gate)
+        {
+            isSet = true;
+            foreach (var sleeper in sleepers) sleeper.Wake(this);
+        }
+    }
+
+    public void Reset() => Volatile.Write(ref isSet, false);
+
+    internal void Add(Sleeper sleeper)
+    {
+        lock (gate)
+        {
+            sleepers.Add(sleeper);
+            if (isSet) sleeper.Wake(this);
+        }
+    }
+
+    internal void Remove(Sleeper sleeper)
+    {
+        lock (gate) sleepers.Remove(sleeper);
+    }
+}

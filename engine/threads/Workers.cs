@@ -1,0 +1,89 @@
+namespace Engine;
+
+/// <summary>
+/// The threads of a world. Under a clock that is stepped by hand a frame begins only when every one of them waits, so
+/// a test that steps through a match sees the same frames on every run, however busy the machine is.
+/// </summary>
+internal sealed class Workers(World world)
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30), PatienceAtTheEnd = TimeSpan.FromSeconds(5);
+
+    private readonly object gate = new();
+    private readonly List<Worker> running = [];
+    private int busy;
+
+    public World World => world;
+
+    public Worker Start(string name, Action body)
+    {
+        lock (gate)
+        {
+            busy++;
+            var worker = new Worker(this, name, body);
+            running.Add(worker);
+            return worker;
+        }
+    }
+
+    public Task<T> Compute<T>(Func<T> work)
+    {
+        CountBusy(1);
+        var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Task.Run(() =>
+        {
+            try
+            {
+                result.SetResult(work());
+            }
+            catch (Exception fault)
+            {
+                result.SetException(fault);
+            }
+            CountBusy(-1); // only now, so that the frame that was waiting finds the task completed
+        });
+        return result.Task;
+    }
+
+    public void CountBusy(int change)
+    {
+        lock (gate)
+        {
+            busy += change;
+            if (busy == 0) Monitor.PulseAll(gate);
+        }
+    }
+
+    public void Ended(Worker worker)
+    {
+        lock (gate)
+        {
+            running.Remove(worker);
+            CountBusy(-1);
+            Monitor.PulseAll(gate);
+        }
+    }
+
+    /// <summary>Waits until no thread has anything left to do but wait.</summary>
+    public void Settle()
+    {
+        lock (gate)
+        {
+            while (busy > 0)
+                if (!Monitor.Wait(gate, Patience))
+                    throw new TimeoutException($"Still busy after {Patience.TotalSeconds} s: {string.Join(", ", running.Select(static worker => worker.Name))}. Threads of a world wait by its clock, or no frame can begin");
+        }
+    }
+
+    /// <summary>Stops every thread and waits for their ends, so that none works on with a world that is gone.</summary>
+    public void StopAll()
+    {
+        Worker[] stopping;
+        lock (gate) stopping = [.. running];
+        foreach (var worker in stopping) worker.Stop();
+        lock (gate)
+        {
+            while (running.Count > 0 && Monitor.Wait(gate, PatienceAtTheEnd)) { }
+            foreach (var worker in running) world.Log.Write(LogType.Warning, $"The thread {worker.Name} does not stop", worker);
+        }
+    }
+}
