@@ -50,8 +50,11 @@ public sealed class World : IDisposable
 
     private Workers Workers { get; }
 
-    /// <summary>An object moved, appeared or went: its place in the drawing order may have changed.</summary>
+    /// <summary>An object moved, appeared or went, gained a child or a component, or lost a child.</summary>
     public event Action<SceneObject>? HierarchyHasChanged;
+
+    /// <summary>An object with all below it became active in the scene, or stopped being so.</summary>
+    public event Action<SceneObject>? ActivityHasChanged;
 
     /// <summary>
     /// The world of this thread. Threads and pool work that a world starts carry it along by themselves.
@@ -154,6 +157,8 @@ public sealed class World : IDisposable
     }
 
     internal void HierarchyChanged(SceneObject changed) => HierarchyHasChanged?.Invoke(changed);
+
+    internal void ActivityChanged(SceneObject changed) => ActivityHasChanged?.Invoke(changed);
 
     private void DoPostedWork()
     {

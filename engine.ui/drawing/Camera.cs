@@ -44,5 +44,17 @@ public sealed class Camera : Component
             : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, Near, Far));
     }
 
+    /// <summary>Textures come first, since the screen may show them.</summary>
+    internal int ComparePlace(Camera other) =>
+        Target is null != other.Target is null ? (Target is null ? 1 : -1) : Order.CompareTo(other.Order);
+
+    /// <summary>In pixels: of its texture, or of the screen.</summary>
+    internal Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : World.Get<Screen>().Size;
+
+    /// <summary>How much of the world it sees from its lower to its upper edge, at a distance.</summary>
+    internal float HeightAt(float distance) => 2 * (IsOrthographic ? HalfHeight : distance * MathF.Tan(FieldOfView * MathF.PI / 360));
+
+    protected override void OnEnabled() => Stage.Of(World).MarkOrder();
+
     internal void RaiseDrawn(IRenderer renderer) => Drawn?.Invoke(renderer);
 }

@@ -17,6 +17,9 @@ public abstract class Texture(int width, int height)
     /// <summary>Keeps hard pixels when it is drawn larger.</summary>
     public bool IsPixelated { get; init; }
 
+    /// <summary>Rises with every change of the pixels.</summary>
+    public int Version { get; private protected set; } = 1;
+
     public override string ToString() => $"{(Name.Length > 0 ? Name : GetType().Name)} {Width}x{Height}";
 }
 
@@ -43,9 +46,6 @@ public sealed class PixelTexture : Texture
 
     /// <summary>Row by row from the lowest; call <see cref="MarkChanged()"/> after writing. Empty once released.</summary>
     public Span<Color32> Pixels => pixels;
-
-    /// <summary>Rises with every change of the pixels.</summary>
-    public int Version { get; private set; } = 1;
 
     public void MarkChanged() => MarkChanged(0, Height);
 

@@ -36,6 +36,7 @@ internal sealed class Lifecycle(World world)
         {
             SetActiveInScene(root, true);
             Wake(root);
+            world.ActivityChanged(root);
             return;
         }
 
@@ -47,6 +48,7 @@ internal sealed class Lifecycle(World world)
             component.StopRoutines();
         }
         Return(components);
+        world.ActivityChanged(root);
     }
 
     /// <summary>Calls enabled or disabled if what the component last heard is no longer true.</summary>

@@ -12,7 +12,7 @@ public class Placement
 
     public SceneObject Object { get; private set; } = null!;
 
-    public Placement? Parent => Object.Parent?.Placement;
+    public Placement? Parent => Object?.ParentOrNull?.Placement; // asked before it is on an object, there is none
 
     public virtual Vector3 LocalPosition
     {
@@ -76,9 +76,11 @@ public class Placement
 
     public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
-    internal void Attach(SceneObject owner) => Object = owner;
+    internal void Attach(SceneObject owner) =>
+        Object = Object is null || ReferenceEquals(Object, owner) ? owner : throw new InvalidOperationException($"{Object.Name} has this placement already");
 
-    internal void ParentChanged() => Changed();
+    /// <summary>The object has another parent, or its parent another placement.</summary>
+    protected internal virtual void ParentChanged() => Changed();
 
     /// <summary>The cached matrices here and below are no longer true.</summary>
     protected virtual void Changed()

@@ -10,7 +10,7 @@ public sealed class SceneObject : EngineObject
 {
     private readonly List<SceneObject> children = [];
     private readonly List<Component> components = [];
-    private readonly Placement placement;
+    private Placement placement;
     private bool active = true;
     private int layer;
 
@@ -33,7 +33,18 @@ public sealed class SceneObject : EngineObject
         set => layer = value is >= 0 and < 32 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "a layer is 0 to 31");
     }
 
-    public Placement Placement => placement;
+    /// <summary>Can be replaced by one of another kind, such as the rectangle of a screen element.</summary>
+    public Placement Placement
+    {
+        get => placement;
+        set
+        {
+            if (ReferenceEquals(placement, value)) return;
+            placement = value;
+            placement.Attach(this);
+            foreach (var child in children) child.placement.ParentChanged();
+        }
+    }
 
     public World? World { get; internal set; }
 
@@ -126,6 +137,7 @@ public sealed class SceneObject : EngineObject
 
         var world = parent?.World ?? World;
         var scene = Scene;
+        var before = ParentOrNull;
         var (position, rotation) = keepWorldPlacement ? (placement.Position, placement.Rotation) : default;
         Siblings?.Remove(this);
         ParentOrNull = parent;
@@ -138,6 +150,7 @@ public sealed class SceneObject : EngineObject
         if (world is null) return;
         if (World is null) world.Lifecycle.Enter(this);
         else world.Lifecycle.RefreshActive(this);
+        if (before is not null) world.HierarchyChanged(before);
         world.HierarchyChanged(this);
     }
 
@@ -146,7 +159,9 @@ public sealed class SceneObject : EngineObject
         if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} is on an object already");
         component.Attach(this);
         components.Add(component);
-        World?.Lifecycle.Enter(component);
+        if (World is not { } world) return component;
+        world.Lifecycle.Enter(component);
+        world.HierarchyChanged(this);
         return component;
     }
 

@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+public enum CanvasMode
+{
+    /// <summary>Over everything, one unit to the pixel.</summary>
+    Overlay,
+
+    /// <summary>Fills the view of its camera.</summary>
+    Camera,
+
+    /// <summary>A sign in the world, as large as its rectangle says.</summary>
+    World,
+}
+
+/// <summary>
+/// Draws all graphics below it. The topmost canvas of a tree takes its rectangle from the screen; one inside another
+/// only gives what is below it a place of its own in the drawing order, if it asks for one.
+/// </summary>
+public sealed class Canvas : Component, ISurroundings
+{
+    public CanvasMode Mode { get; set; }
+
+    /// <summary>Whose view a canvas of that mode fills, and who draws it.</summary>
+    public Camera? Camera
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkOrder();
+        }
+    }
+
+    /// <summary>How far before its camera the canvas stands.</summary>
+    public float PlaneDistance { get; set; } = 100;
+
+    /// <summary>The size that the layout was drawn for. The canvas scales with the screen; absent keeps one unit to the pixel.</summary>
+    public Vector2? ReferenceSize { get; set; }
+
+    /// <summary>Which side of the reference size holds on a screen of another shape: 0 its width, 1 its height, or between.</summary>
+    public float MatchHeight { get; set; } = 0.5f;
+
+    /// <summary>For a canvas inside another: stands by its own order, and outside the masks around it.</summary>
+    public bool HasOwnOrder
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            MarkOrder();
+        }
+    }
+
+    public int Order
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            MarkOrder();
+        }
+    }
+
+    /// <summary>The name of a sorting layer; layers come before orders.</summary>
+    public string SortingLayer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            MarkOrder();
+        }
+    } = SortingLayers.Default;
+
+    /// <summary>Pixels for one unit of the layout.</summary>
+    public float ScaleFactor { get; private set; } = 1;
+
+    public bool IsRoot => HasObject && Object.Parent?.GetInParents<Canvas>(includeInactive: true) == null;
+
+    /// <summary>The topmost canvas of this tree.</summary>
+    public Canvas Root
+    {
+        get
+        {
+            var root = this;
+            while (root.Object.Parent?.GetInParents<Canvas>(includeInactive: true) is { } above) root = above;
+            return root;
+        }
+    }
+
+    private Canvas? outer;
+
+    /// <summary>Neither this one nor any around it is switched off.</summary>
+    internal bool IsShown => IsEnabled && outer is not { IsShown: false };
+
+    void ISurroundings.Apply(ref Surroundings around)
+    {
+        outer = around.Canvas;
+        var isRoot = outer is null;
+        if (isRoot || HasOwnOrder)
+        {
+            around = around with { Ordering = this, Mask = null, Shapes = 0 };
+            if (isRoot) around.Root = this;
+        }
+        around.Canvas = this;
+    }
+
+    protected override void OnCreated()
+    {
+        Stage.Of(World);
+        FitScreen();
+    }
+
+    /// <summary>Takes place and size from the screen or the camera.</summary>
+    internal void FitScreen()
+    {
+        if (Mode == CanvasMode.World || !IsRoot) return;
+        var camera = Mode == CanvasMode.Camera ? Camera : null;
+        var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
+        ScaleFactor = ReferenceSize is not { X: > 0, Y: > 0 } reference ? 1
+            : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight);
+
+        var rect = this.Rect;
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f));
+        rect.SizeDelta = pixels / ScaleFactor;
+        if (camera != null)
+        {
+            rect.Rotation = camera.Placement.Rotation;
+            rect.Position = camera.Placement.Position + camera.Placement.DirectionToWorld(new Vector3(0, 0, PlaneDistance));
+            rect.LocalScale = new Vector3(ScaleFactor * camera.HeightAt(PlaneDistance) / pixels.Y);
+        }
+        else
+        {
+            rect.Position = new Vector3(pixels / 2, 0);
+            rect.LocalScale = new Vector3(ScaleFactor);
+        }
+    }
+
+    private void MarkOrder()
+    {
+        if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>Shows of what is below it only the part inside its rectangle.</summary>
+public sealed class RectMask : Component, ISurroundings
+{
+    private RectMask? outer;
+    private long boundsFrame = -1;
+    private Bounds bounds;
+
+    /// <summary>Widens the rectangle, or narrows it where negative, in units of the layout.</summary>
+    public Edges Margin { get; set; }
+
+    // The graphic beside the mask fills the same rectangle, so it needs no clipping.
+    void ISurroundings.ApplyBelow(ref Surroundings around) => (outer, around.Mask) = (around.Mask, this);
+
+    /// <summary>What all masks together leave visible, as an upright box in the world.</summary>
+    internal Bounds Visible
+    {
+        get
+        {
+            if (boundsFrame == Stage.Of(World).Picture) return bounds;
+            boundsFrame = Stage.Of(World).Picture;
+            bounds = Bounds.Everything;
+            if (IsEnabled)
+            {
+                Span<Vector3> corners = stackalloc Vector3[4];
+                GetCorners(corners);
+                var (min, max) = (corners[0], corners[0]);
+                foreach (var corner in corners) (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+                bounds = new Bounds(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y));
+            }
+            if (outer is not null) bounds = bounds.And(outer.Visible);
+            return bounds;
+        }
+    }
+
+    /// <summary>The same in pixels of a target.</summary>
+    internal Rect? ClipFor(in Matrix4x4 view, Vector2 target)
+    {
+        var clip = outer?.ClipFor(view, target);
+        if (!IsEnabled) return clip;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        GetCorners(corners);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var seen = Vector4.Transform(corner, view);
+            var pixel = (new Vector2(seen.X, seen.Y) / Math.Max(seen.W, 1e-6f) + Vector2.One) / 2 * target;
+            (min, max) = (Vector2.Min(min, pixel), Vector2.Max(max, pixel));
+        }
+        if (clip is { } around) (min, max) = (Vector2.Max(min, around.Position), Vector2.Min(max, around.Position + around.Size));
+        return new Rect(min, Vector2.Max(max - min, Vector2.Zero));
+    }
+
+    private void GetCorners(Span<Vector3> corners)
+    {
+        var rect = this.Rect;
+        var local = rect.Local;
+        var (left, right) = (local.XMin - Margin.Left, local.XMax + Margin.Right);
+        var (bottom, top) = (local.YMin - Margin.Bottom, local.YMax + Margin.Top);
+        corners[0] = rect.PointToWorld(new Vector3(left, bottom, 0));
+        corners[1] = rect.PointToWorld(new Vector3(left, top, 0));
+        corners[2] = rect.PointToWorld(new Vector3(right, top, 0));
+        corners[3] = rect.PointToWorld(new Vector3(right, bottom, 0));
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>
+/// Something with a place in the drawing order: by layer, then by order, then by the place in the tree. On a canvas it
+/// is drawn with the canvas, elsewhere by every camera that sees its layer.
+/// </summary>
+public abstract class Drawable : Component
+{
+    private Vertex[] corners = new Vertex[4];
+    private Matrix4x4 builtPlace;
+    private Vector4 builtTint;
+
+    internal readonly Mesh Mesh = new();
+    internal Surroundings Around;
+
+    /// <summary>Rises whenever the corners in the world differ.</summary>
+    internal int Version { get; private set; }
+
+    internal Vector3 BoundsMin, BoundsMax;
+
+    /// <summary>Multiplies the colours of all corners, and leaves those themselves alone.</summary>
+    public Color Tint { get; set; } = Color.White;
+
+    /// <summary>The canvas that draws this one, absent outside of all.</summary>
+    public Canvas? Canvas => Around.Canvas != null ? Around.Canvas : HasObject ? Object.GetInParents<Canvas>(includeInactive: true) : null;
+
+    /// <summary>The program and its values; absent for the plain one.</summary>
+    public Material? Material
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value)) return;
+            field = value;
+            MarkMaterial();
+        }
+    }
+
+    protected internal virtual Texture? Texture => null;
+
+    /// <summary>Its own place in the order, where that is not the one of its canvas.</summary>
+    internal virtual (string Layer, int Order)? OwnOrder => null;
+
+    /// <summary>Another material or texture was chosen.</summary>
+    public virtual void MarkMaterial() { }
+
+    /// <summary>Brings <see cref="Mesh"/> up to date and tells whether it differs from the last picture.</summary>
+    private protected abstract bool Refresh();
+
+    /// <summary>Whether anything of it could be seen; asked before it is built.</summary>
+    private protected virtual bool IsWithin(in Bounds visible) => true;
+
+    internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, Mesh.Vertices.Length);
+
+    /// <summary>Builds what changed. False when there is nothing to draw.</summary>
+    internal bool Prepare(float alpha)
+    {
+        var tint = new Vector4(Tint.R, Tint.G, Tint.B, Tint.A * alpha);
+        if (tint.W <= 0) return false;
+        if (Around.Mask is { } mask && !IsWithin(mask.Visible)) return false;
+
+        var changed = Refresh();
+        var place = Placement.ToWorld;
+        if (changed || place != builtPlace || tint != builtTint) MoveCorners(place, tint);
+        return Mesh.Indices.Length > 0;
+    }
+
+    private void MoveCorners(in Matrix4x4 place, Vector4 tint)
+    {
+        (builtPlace, builtTint) = (place, tint);
+        Version++;
+        var source = Mesh.Vertices;
+        if (corners.Length < source.Length) corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var isTinted = tint != Vector4.One;
+        for (var i = 0; i < source.Length; i++)
+        {
+            ref var corner = ref corners[i];
+            corner = source[i];
+            corner.Position = Vector3.Transform(corner.Position, place);
+            min = Vector3.Min(min, corner.Position);
+            max = Vector3.Max(max, corner.Position);
+            if (isTinted) corner.Color = Multiply(corner.Color, tint);
+        }
+        (BoundsMin, BoundsMax) = (min, max);
+    }
+
+    private static Color32 Multiply(Color32 color, Vector4 tint)
+    {
+        var product = Vector4.Clamp(new Vector4(color.R, color.G, color.B, color.A) * tint, Vector4.Zero, new Vector4(255)) + new Vector4(0.5f);
+        return new Color32((byte)product.X, (byte)product.Y, (byte)product.Z, (byte)product.W);
+    }
+}

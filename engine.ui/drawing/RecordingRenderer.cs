@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>Draws nothing and keeps what it was told to draw, for tests and measurements.</summary>
+public sealed class RecordingRenderer : IRenderer
+{
+    /// <summary>Frames that differed from the one before.</summary>
+    public int Pictures { get; private set; }
+
+    public DrawList? List { get; private set; }
+
+    /// <summary>What was copied out of render textures, in order.</summary>
+    public List<(RenderTexture From, PixelTexture Into)> Copies { get; } = [];
+
+    public void Begin(DrawList list)
+    {
+        List = list;
+        if (!list.IsStill) Pictures++;
+    }
+
+    public void Draw(DrawList list, in CameraPass pass) { }
+
+    public void End(DrawList list) { }
+
+    public void Copy(RenderTexture from, PixelTexture into) => Copies.Add((from, into));
+
+    public void Read(RenderTexture from, Span<Color32> into) => into.Clear();
+
+    /// <summary>The upright boxes around all quads of the last picture, in drawing order.</summary>
+    public List<Rect> Quads(Func<DrawCommand, bool>? which = null)
+    {
+        var quads = new List<Rect>();
+        if (List is not { } list) return quads;
+        foreach (ref readonly var command in list.Commands)
+        {
+            if (which is not null && !which(command)) continue;
+            for (var i = command.FirstIndex; i + 6 <= command.FirstIndex + command.IndexCount; i += 6)
+            {
+                var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+                for (var j = i; j < i + 6; j++)
+                {
+                    var corner = list.Vertices[(int)list.Indices[j]].Position;
+                    (min, max) = (Vector2.Min(min, new Vector2(corner.X, corner.Y)), Vector2.Max(max, new Vector2(corner.X, corner.Y)));
+                }
+                quads.Add(new Rect(min, max - min));
+            }
+        }
+        return quads;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>Draws something into the rectangle of its object and can be hit by the pointer.</summary>
+public abstract class Graphic : Drawable
+{
+    private bool isStale = true;
+    private Vector2 builtSize;
+
+    /// <summary>The colour of the corners, which effects may change after it.</summary>
+    public Color Color
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            MarkVertices();
+        }
+    } = Color.White;
+
+    public float Alpha
+    {
+        get => Color.A;
+        set => Color = Color with { A = value };
+    }
+
+    /// <summary>Stands in the pointer's way. Switch it off for decoration over a button.</summary>
+    public bool ReceivesPointer { get; set; } = true;
+
+    /// <summary>The corners are built anew, with all effects, before the next picture.</summary>
+    public void MarkVertices() => isStale = true;
+
+    /// <summary>The graphic wants another size: groups around it arrange themselves again.</summary>
+    public void MarkLayout()
+    {
+        if (HasObject && Object.World is { } world) Stage.Of(world).Layout.Mark(Object);
+    }
+
+    /// <summary>Adds the corners, with the rectangle's pivot at the origin.</summary>
+    protected abstract void Build(Mesh mesh);
+
+    /// <summary>Whether a point of the rectangle belongs to the shape. In the graphic's own space.</summary>
+    protected internal virtual bool Covers(Vector2 point) => true;
+
+    /// <summary>Tells a graphic that looks different at another size in pixels.</summary>
+    private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;
+
+    private protected sealed override bool Refresh()
+    {
+        var size = this.Rect.Size;
+        if (!isStale && size == builtSize && IsBuiltFor(Placement.ToWorld)) return false;
+        (isStale, builtSize) = (false, size);
+        Mesh.Clear();
+        try
+        {
+            Build(Mesh);
+            var components = Object.Components;
+            for (var i = 0; i < components.Count; i++) (components[i] as MeshEffect)?.Modify(Mesh);
+        }
+        catch (Exception fault)
+        {
+            World.Log.Exception(fault, this);
+        }
+        return true;
+    }
+
+    private protected override bool IsWithin(in Bounds visible)
+    {
+        var local = this.Rect.Local;
+        var place = Placement.ToWorld;
+        var center = Vector2.Transform(local.Center, place);
+        var reach = new Vector2(
+            MathF.Abs(place.M11) * local.Width + MathF.Abs(place.M21) * local.Height,
+            MathF.Abs(place.M12) * local.Width + MathF.Abs(place.M22) * local.Height) / 2;
+        return visible.Meets(center - reach, center + reach);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>
+/// The corners and triangles of one graphic, in its own space. Builders fill it, effects then edit it in place:
+/// <c>foreach (ref var corner in mesh.Vertices) corner.Color = red;</c>
+/// </summary>
+public sealed class Mesh
+{
+    private GrowingArray<Vertex> vertices = new(4);
+    private GrowingArray<uint> indices = new(6);
+
+    public Span<Vertex> Vertices => vertices.Items;
+
+    public Span<uint> Indices => indices.Items;
+
+    public Topology Topology { get; set; }
+
+    public void Clear()
+    {
+        vertices.Clear();
+        indices.Clear();
+    }
+
+    /// <summary>Adds a corner and gives its index.</summary>
+    public uint Add(in Vertex vertex)
+    {
+        vertices.Add(vertex);
+        return (uint)vertices.Count - 1;
+    }
+
+    public void AddTriangle(uint first, uint second, uint third)
+    {
+        var added = indices.Add(3);
+        (added[0], added[1], added[2]) = (first, second, third);
+    }
+
+    public void AddLine(uint from, uint to)
+    {
+        var added = indices.Add(2);
+        (added[0], added[1]) = (from, to);
+    }
+
+    /// <summary>Adds four corners in order round the quad, with the two triangles between them.</summary>
+    public void AddQuad(in Vertex first, in Vertex second, in Vertex third, in Vertex fourth)
+    {
+        var corners = AddQuads(1);
+        (corners[0], corners[1], corners[2], corners[3]) = (first, second, third, fourth);
+    }
+
+    /// <summary>Room for the corners of some quads, all zero, with their triangles.</summary>
+    public Span<Vertex> AddQuads(int count)
+    {
+        var corner = (uint)vertices.Count;
+        var added = indices.Add(6 * count);
+        for (var i = 0; i < added.Length; i += 6, corner += 4)
+        {
+            (added[i], added[i + 1], added[i + 2]) = (corner, corner + 1, corner + 2);
+            (added[i + 3], added[i + 4], added[i + 5]) = (corner + 2, corner + 3, corner);
+        }
+        var corners = vertices.Add(4 * count);
+        corners.Clear();
+        return corners;
+    }
+
+    /// <summary>An upright rectangle, from its lower left corner clockwise as all pictures are.</summary>
+    public void AddRect(Rect rect, Rect uv, Color32 color) => AddQuad(
+        new Vertex(new Vector3(rect.XMin, rect.YMin, 0), color, new Vector2(uv.XMin, uv.YMin)),
+        new Vertex(new Vector3(rect.XMin, rect.YMax, 0), color, new Vector2(uv.XMin, uv.YMax)),
+        new Vertex(new Vector3(rect.XMax, rect.YMax, 0), color, new Vector2(uv.XMax, uv.YMax)),
+        new Vertex(new Vector3(rect.XMax, rect.YMin, 0), color, new Vector2(uv.XMax, uv.YMin)));
+
+    /// <summary>Appends three corners for every triangle, none shared.</summary>
+    public void CopyTriangles(List<Vertex> into)
+    {
+        foreach (var index in Indices) into.Add(Vertices[(int)index]);
+    }
+
+    /// <summary>Replaces everything by triangles of three corners each.</summary>
+    public void SetTriangles(List<Vertex> corners)
+    {
+        Clear();
+        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(corners).CopyTo(vertices.Add(corners.Count));
+        var added = indices.Add(corners.Count);
+        for (var i = 0; i < added.Length; i++) added[i] = (uint)i;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Engine.UI;
+
+/// <summary>Arranges the children of its object, those that are active and do not ignore it.</summary>
+public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHearsSize
+{
+    private readonly LayoutSize[] measured = new LayoutSize[2];
+    private readonly int[] measuredIn = [-1, -1];
+
+    private protected readonly List<RectPlacement> Members = [];
+
+    public Edges Padding { get; set { if (field != value) { field = value; Mark(); } } }
+
+    /// <summary>Where the children stand when there is room left.</summary>
+    public TextAlignment Alignment { get; set { if (field != value) { field = value; Mark(); } } }
+
+    bool IArranger.ArrangesChildren => true;
+
+    LayoutSize ILayoutElement.Measure(int axis)
+    {
+        // Each level above asks; the answer holds until sizes change.
+        var run = Stage.Of(World).Layout.RunNumber;
+        if (measuredIn[axis] == run) return measured[axis];
+        CollectMembers();
+        measuredIn[axis] = run;
+        return measured[axis] = Measure(axis);
+    }
+
+    void IArranger.Arrange(int axis)
+    {
+        CollectMembers();
+        Arrange(axis);
+    }
+
+    void IHearsSize.OnSizeChanged() => Mark();
+
+    protected override void OnEnabled() => Mark();
+
+    protected override void OnDisabled() => Mark();
+
+    private protected abstract LayoutSize Measure(int axis);
+
+    private protected abstract void Arrange(int axis);
+
+    private protected void Mark()
+    {
+        if (HasObject && Object.World is { } world) Stage.Of(world).Layout.Mark(Object);
+    }
+
+    /// <summary>0 where the children start at the left or upper edge, 1 where they end at the other, or half.</summary>
+    private protected float AlignmentAlong(int axis) => (axis == Axes.X ? (int)Alignment % 3 : (int)Alignment / 3) * 0.5f;
+
+    private protected float PaddingAlong(int axis) => axis == Axes.X ? Padding.Horizontal : Padding.Vertical;
+
+    private protected float PaddingBefore(int axis) => axis == Axes.X ? Padding.Left : Padding.Top;
+
+    /// <summary>Puts a child at a distance from the left or upper edge.</summary>
+    private protected void Put(RectPlacement child, int axis, float distance, float length) =>
+        child.PutAt(axis, axis == Axes.X ? distance : this.Rect.Size.Y - distance - length, length);
+
+    private void CollectMembers()
+    {
+        Members.Clear();
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].IsActive && children[i].Get<LayoutElement>() is not { IsEnabled: true, IgnoresLayout: true }) Members.Add(children[i].Rect);
+    }
+}

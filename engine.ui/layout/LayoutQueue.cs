@@ -1,0 +1,141 @@
+namespace Engine.UI;
+
+/// <summary>
+/// Arranges, once a frame, what changed since the last: for each change the topmost group that it can affect. Then it
+/// tells of new sizes, which may lead to more.
+/// </summary>
+internal sealed class LayoutQueue
+{
+    private const int MostRounds = 16;
+
+    private readonly List<SceneObject> listeners = [];
+    private List<SceneObject> marked = [], running = [];
+
+    /// <summary>Measured sizes hold within one run.</summary>
+    public int RunNumber { get; private set; }
+
+    public void Mark(SceneObject it)
+    {
+        var top = TopOf(it);
+        if (top is null || top.LayoutMark) return;
+        top.LayoutMark = true;
+        marked.Add(top.Object);
+    }
+
+    public void ForgetListeners() => listeners.Clear();
+
+    public void AddListener(SceneObject it) => listeners.Add(it);
+
+    public void Run()
+    {
+        for (var round = 0; ; round++)
+        {
+            (marked, running) = (running, marked);
+            foreach (var top in running)
+            {
+                top.Rect.LayoutMark = false;
+                if (!top.IsDestroyed && top.IsActiveInScene) Arrange(top);
+            }
+            running.Clear();
+            if (!Tell() && marked.Count == 0) return;
+            if (round < MostRounds) continue;
+            var name = marked.Count > 0 ? marked[0].Name : "a rectangle";
+            marked.Clear();
+            throw new InvalidOperationException($"The layout of {name} never settles: a parent sizes itself to a child that sizes itself to the parent");
+        }
+    }
+
+    /// <summary>Arranges one tree at once.</summary>
+    public void Arrange(SceneObject top)
+    {
+        RunNumber++;
+        Arrange(top, Axes.X);
+        RunNumber++; // heights may follow from the widths just given
+        Arrange(top, Axes.Y);
+    }
+
+    /// <summary>What all components of an object together ask for. A group asks its children in turn.</summary>
+    public static LayoutSize Measure(SceneObject it, int axis)
+    {
+        var (minimum, preferred, flexible) = (new Wish(), new Wish(), new Wish());
+        var components = it.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutElement element || !components[i].IsEnabled || components[i].IsDestroyed) continue;
+            var size = element.Measure(axis);
+            minimum.Hear(size.Minimum, element.LayoutPriority);
+            preferred.Hear(size.Preferred, element.LayoutPriority);
+            flexible.Hear(size.Flexible, element.LayoutPriority);
+        }
+        return new LayoutSize(minimum.Value, Math.Max(minimum.Value, preferred.Value), flexible.Value);
+    }
+
+    private static void Arrange(SceneObject it, int axis)
+    {
+        if (!it.IsActive) return;
+        var components = it.Components;
+        for (var ownSizeFirst = 0; ownSizeFirst < 2; ownSizeFirst++)
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is IArranger arranger && arranger.ArrangesChildren == (ownSizeFirst == 1) && components[i].IsLive) arranger.Arrange(axis);
+        for (var i = 0; i < it.Children.Count; i++)
+            if (it.Children[i].HasRect) Arrange(it.Children[i], axis);
+    }
+
+    private bool Tell()
+    {
+        var told = false;
+        for (var i = 0; i < listeners.Count; i++)
+        {
+            var it = listeners[i];
+            if (!it.IsActiveInScene || it.Rect.HeardSize == it.Rect.Size) continue;
+            it.Rect.HeardSize = it.Rect.Size;
+            told = true;
+            var components = it.Components;
+            for (var j = 0; j < components.Count; j++)
+                if (components[j] is IHearsSize listener && components[j].IsLive) Tell(listener, components[j]);
+        }
+        return told;
+    }
+
+    private static void Tell(IHearsSize listener, Component component)
+    {
+        try
+        {
+            listener.OnSizeChanged();
+        }
+        catch (Exception fault)
+        {
+            component.World.Log.Exception(fault, component);
+        }
+    }
+
+    /// <summary>The highest object whose arrangement can change with this one's, absent if nothing here is arranged.</summary>
+    private static RectPlacement? TopOf(SceneObject it)
+    {
+        var top = Arranges(it, false) ? it : null;
+        for (var above = it.Parent; above is not null && Arranges(above, ofChildren: true); above = above.Parent) top = above;
+        return top?.Rect;
+    }
+
+    private static bool Arranges(SceneObject it, bool ofChildren)
+    {
+        var components = it.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IArranger arranger && (!ofChildren || arranger.ArrangesChildren) && components[i].IsEnabled) return true;
+        return false;
+    }
+
+    private struct Wish()
+    {
+        private int priority = int.MinValue;
+
+        public float Value { get; private set; }
+
+        public void Hear(float value, int from)
+        {
+            if (value < 0 || from < priority) return;
+            Value = from > priority ? value : Math.Max(Value, value);
+            priority = from;
+        }
+    }
+}

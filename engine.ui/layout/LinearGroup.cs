@@ -1,0 +1,87 @@
+namespace Engine.UI;
+
+/// <summary>Arranges its children side by side, from left to right.</summary>
+public sealed class HorizontalGroup() : LinearGroup(Axes.X);
+
+/// <summary>Arranges its children one below the other, from the top.</summary>
+public sealed class VerticalGroup() : LinearGroup(Axes.Y);
+
+/// <summary>Arranges its children in a row or column.</summary>
+public abstract class LinearGroup(int along) : LayoutGroup
+{
+    public float Spacing { get; set { if (field != value) { field = value; Mark(); } } }
+
+    /// <summary>Children take the width that they ask for. Otherwise they keep the one they have.</summary>
+    public bool SetsWidth { get; set { if (field != value) { field = value; Mark(); } } } = true;
+
+    public bool SetsHeight { get; set { if (field != value) { field = value; Mark(); } } } = true;
+
+    /// <summary>Children share the room that is left, also those that did not ask for any.</summary>
+    public bool SpreadsWidth { get; set { if (field != value) { field = value; Mark(); } } }
+
+    public bool SpreadsHeight { get; set { if (field != value) { field = value; Mark(); } } }
+
+    private bool Sets(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
+
+    private bool Spreads(int axis) => axis == Axes.X ? SpreadsWidth : SpreadsHeight;
+
+    private protected override LayoutSize Measure(int axis)
+    {
+        var (minimum, preferred, flexible) = (0f, 0f, 0f);
+        foreach (var child in Members)
+        {
+            var size = MeasureChild(child, axis);
+            if (axis == along)
+            {
+                minimum += size.Minimum + Spacing;
+                preferred += size.Preferred + Spacing;
+                flexible += size.Flexible;
+            }
+            else
+            {
+                minimum = Math.Max(minimum, size.Minimum);
+                preferred = Math.Max(preferred, size.Preferred);
+                flexible = Math.Max(flexible, size.Flexible);
+            }
+        }
+        var around = PaddingAlong(axis) - (axis == along && Members.Count > 0 ? Spacing : 0);
+        return new LayoutSize(minimum + around, Math.Max(minimum, preferred) + around, flexible);
+    }
+
+    private protected override void Arrange(int axis)
+    {
+        var room = this.Rect.Size[axis] - PaddingAlong(axis);
+        if (axis != along)
+        {
+            foreach (var child in Members)
+            {
+                var size = MeasureChild(child, axis);
+                var length = !Sets(axis) ? size.Preferred : Math.Clamp(room, size.Minimum, Math.Max(size.Minimum, size.Flexible > 0 ? room : size.Preferred));
+                Put(child, axis, PaddingBefore(axis) + (room - length) * AlignmentAlong(axis), length);
+            }
+            return;
+        }
+
+        var total = ((ILayoutElement)this).Measure(axis);
+        var whole = this.Rect.Size[axis];
+        // Between minimum and preferred size all shrink alike; what is left beyond goes to the flexible ones.
+        var shrink = total.Preferred > total.Minimum ? Math.Clamp((whole - total.Minimum) / (total.Preferred - total.Minimum), 0, 1) : 1;
+        var left = whole - total.Preferred;
+        var share = left > 0 && total.Flexible > 0 ? left / total.Flexible : 0;
+        var place = PaddingBefore(axis) + (left > 0 && share == 0 ? left * AlignmentAlong(axis) : 0);
+        foreach (var child in Members)
+        {
+            var size = MeasureChild(child, axis);
+            var room1 = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
+            if (Sets(axis)) Put(child, axis, place, room1);
+            else Put(child, axis, place + (room1 - size.Preferred) * AlignmentAlong(axis), size.Preferred);
+            place += room1 + Spacing;
+        }
+    }
+
+    private LayoutSize MeasureChild(RectPlacement child, int axis)
+    {
+        var size = Sets(axis) ? LayoutQueue.Measure(child.Object, axis) : new LayoutSize(child.Size[axis], child.Size[axis], 0);
+        return Spreads(axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
+    }
+}

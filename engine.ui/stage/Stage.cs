@@ -1,0 +1,84 @@
+namespace Engine.UI;
+
+/// <summary>
+/// All that a world shows. Late in each frame it arranges what changed its size, then builds what changed its looks,
+/// then has the cameras draw. Where nobody looks at the world, only the arranging is done.
+/// </summary>
+public sealed class Stage
+{
+    private readonly DrawingOrder order = new();
+    private readonly Painter painter = new();
+    private World world = null!;
+
+    public static Stage Of(World world)
+    {
+        var stage = world.Get<Stage>();
+        if (stage.world is null) stage.Join(world);
+        return stage;
+    }
+
+    /// <summary>Before the arranging and drawing of each frame, once all animations have been applied.</summary>
+    public event Action? Updating;
+
+    /// <summary>What was drawn last.</summary>
+    public DrawList DrawList => painter.List;
+
+    internal LayoutQueue Layout { get; } = new();
+
+    /// <summary>Counts the pictures; what is computed once for each carries its number.</summary>
+    internal long Picture { get; private set; }
+
+    private void Join(World joined)
+    {
+        world = joined;
+        world.HierarchyHasChanged += changed =>
+        {
+            MarkOrder();
+            Layout.Mark(changed);
+            if (changed.Parent is { } parent) Layout.Mark(parent);
+        };
+        world.ActivityHasChanged += changed =>
+        {
+            // What was there at the last gathering kept its place while it was away.
+            if (changed.IsActiveInScene && (changed.Placement as RectPlacement)?.Gathering != order.Number) MarkOrder();
+            Layout.Mark(changed);
+            if (changed.Parent is { } parent) Layout.Mark(parent);
+        };
+        world.During(FramePhase.Layout, Arrange);
+        world.During(FramePhase.Draw, Draw);
+    }
+
+    /// <summary>Has all rectangles take their places now, for code that cannot wait for the end of the frame.</summary>
+    public void Arrange()
+    {
+        Picture++;
+        Updating?.Invoke();
+        order.Refresh(world, Layout);
+        foreach (var canvas in order.Canvases) canvas.FitScreen();
+        Layout.Run();
+    }
+
+    private void Draw()
+    {
+        if (world.Get<Screen>().Renderer is not { } renderer) return;
+        Paint();
+        var list = painter.List;
+        renderer.Begin(list);
+        for (var i = 0; i < list.Passes.Length; i++)
+        {
+            renderer.Draw(list, list.Passes[i]);
+            list.Passes[i].Camera?.RaiseDrawn(renderer);
+        }
+        renderer.End(list);
+    }
+
+    /// <summary>Brings the draw list up to date.</summary>
+    internal void Paint()
+    {
+        Picture++;
+        order.Refresh(world, Layout);
+        painter.Paint(order.Passes, world.Get<Screen>().Size);
+    }
+
+    internal void MarkOrder() => order.MarkStale();
+}

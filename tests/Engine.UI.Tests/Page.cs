@@ -1,0 +1,47 @@
+using System.Numerics;
+using Engine.UI;
+
+/// <summary>A world with a screen of 400 by 300 pixels and one canvas, stepped by hand.</summary>
+public sealed class Page : IDisposable
+{
+    private readonly World.Scope scope;
+
+    public Page(params SceneObject[] elements)
+    {
+        World = new World(randomSeed: 1);
+        scope = World.Enter();
+        World.Log.Written += (type, text, _) => { if (type != LogType.Log) Faults.Add(text); };
+        World.Get<Screen>().Size = new Vector2(400, 300);
+        World.Get<Screen>().Renderer = Renderer;
+        Root = World.Add(new SceneObject("Page") { Components = [Canvas], Children = elements });
+    }
+
+    public World World { get; }
+
+    public Canvas Canvas { get; } = new();
+
+    public SceneObject Root { get; }
+
+    public RecordingRenderer Renderer { get; } = new();
+
+    public List<string> Faults { get; } = [];
+
+    public void Step(double seconds = 0.02) => World.Step(seconds);
+
+    /// <summary>For a look at the page while a test is written.</summary>
+    public void SavePng(string path)
+    {
+        using var picture = new PictureRenderer();
+        World.Get<Screen>().Renderer = picture;
+        Step(0);
+        picture.SavePng(path);
+        World.Get<Screen>().Renderer = Renderer;
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        scope.Dispose();
+        Faults.ShouldBeEmpty();
+    }
+}
