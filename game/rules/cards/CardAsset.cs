@@ -1,0 +1,238 @@
+/// <summary>
+/// What is printed on a card, and what it does. Written by authors, read once, never changed: matches on several
+/// threads share it.
+/// </summary>
+public sealed class CardAsset
+{
+    private static readonly Logger Log = Logging.GetLogger(typeof(CardAsset));
+
+    public enum Rarity
+    {
+        Common, Uncommon, Rare, Mythic,
+    }
+
+    public enum Type
+    {
+        Attack, Defend, Buff, Item, ComboAtt, ComboDef, ComboBuf, Hero, Tribute, Promo,
+    }
+
+    /// <summary>One corner of a buff, which turns from the first towards the last and then leaves play.</summary>
+    public readonly record struct Corner(byte value, bool autoRotate = false, float m_AIValue = 0, float m_Ability1Mult = 1, float m_Ability2Mult = 1)
+    {
+        /// <summary>Values from here on are signs, not numbers.</summary>
+        public const byte ShowEmpty = 253, ShowX = 254, Null = 255;
+    }
+
+    private Facts? facts;
+
+    public required int id { get; init; }
+
+    public required string frontFacingName { get; init; }
+
+    public string description { get; init; } = "";
+
+    /// <summary>Names the picture; only screens load it.</summary>
+    public string asset { get; init; } = "";
+
+    public Rarity rarity { get; init; }
+
+    public bool onlyAvailableFromToy { get; init; }
+
+    public bool onlyAvailableFromStarter { get; init; }
+
+    /// <summary>For action cards. Combos have their cost, heroes and items their stats.</summary>
+    public Element element { get; init; }
+
+    public Order order1 { get; init; }
+
+    /// <summary>Only combos across two orders have a second one.</summary>
+    public Order order2 { get; init; }
+
+    public required Type type { get; init; }
+
+    /// <summary>One entry for each card that pays for a combo.</summary>
+    public Element[] cost { get; init; } = [];
+
+    /// <summary>The elements that a hero or an item lets its player use.</summary>
+    public Element[] stats { get; init; } = [];
+
+    /// <summary>Which stats are premium and may be used without limit. None means all of them.</summary>
+    public bool[] statVersions { get; init; } = [];
+
+    public int m_Wave { get; init; }
+
+    public CardFamily m_Family { get; init; }
+
+    public float m_Offence { get; init; }
+
+    public float m_Defence { get; init; }
+
+    public float m_Utility { get; init; }
+
+    public bool AIOnly { get; init; }
+
+    public AIFlags m_AIFlags { get; init; }
+
+    public float m_AIValue { get; init; }
+
+    public float m_AIPlayValue { get; init; }
+
+    public bool m_CapAIValueWithHealth { get; init; }
+
+    public AIRotationDirection m_AIRotationDirection { get; init; }
+
+    public Corner[] corners { get; init; } = [];
+
+    public int health { get; init; }
+
+    public int weight { get; init; }
+
+    public CardBehaviour m_CardBehaviour { get; init; } = new();
+
+    public bool IsAction => type is Type.Attack or Type.Defend or Type.Buff or Type.Item;
+
+    public bool IsCombo => type is Type.ComboAtt or Type.ComboDef or Type.ComboBuf;
+
+    public bool IsAttack => type is Type.Attack or Type.ComboAtt;
+
+    public bool IsDefend => type is Type.Defend or Type.ComboDef;
+
+    public bool IsBuff => type is Type.Buff or Type.ComboBuf;
+
+    public bool IsItem => type is Type.Item;
+
+    public bool IsHero => type is Type.Hero;
+
+    /// <summary>It stays in play instead of resolving at once.</summary>
+    public bool IsLingering => type is Type.Buff or Type.Item or Type.ComboBuf;
+
+    public CardCategory GetCardCategory() => type switch
+    {
+        Type.Attack or Type.ComboAtt => CardCategory.Attack,
+        Type.Defend or Type.ComboDef => CardCategory.Defend,
+        Type.Buff or Type.ComboBuf => CardCategory.Buff,
+        Type.Item => CardCategory.Item,
+        _ => CardCategory.Any,
+    };
+
+    public CardType GetCardType() => IsAction ? CardType.Action : IsCombo ? CardType.Combo : CardType.Any;
+
+    public bool HasCost => cost.Length > 0;
+
+    public int CostInCards => cost.Length;
+
+    public int ComboCost => cost.Length;
+
+    public bool IsCrossOrderCombo => order2 != Order.Unaligned;
+
+    public bool CountsAsAnyElementForCombo => (m_CardBehaviour.m_Tags & CardTags.CountsAsAnyElementForCombo) != 0;
+
+    public int NumCorners => corners.Length;
+
+    public bool HasCorners => corners.Length > 0;
+
+    /// <summary>Effects of the card and of all its corners: what it may ever answer while it stands in play.</summary>
+    internal EffectIndex Standing => Known.Standing;
+
+    /// <summary>Some condition of the card marks its best case.</summary>
+    internal bool HasOptimumCondition => Known.HasOptimumCondition;
+
+    private Facts Known => facts ??= new Facts(this);
+
+    public Element CostAsElement(int index) => cost[index];
+
+    public Element Stat(int index) => stats[index];
+
+    public bool IsPremiumStat(int index) => statVersions.Length == 0 || statVersions[index];
+
+    public bool CategoryMatches(CardCategory category) => category switch
+    {
+        CardCategory.Attack => IsAttack,
+        CardCategory.Defend => IsDefend,
+        CardCategory.Buff => IsBuff,
+        CardCategory.Item => IsItem,
+        CardCategory.Any => true,
+        CardCategory.AttackOrDefend => IsAttack || IsDefend,
+        _ => false,
+    };
+
+    public bool TypeMatches(CardType cardType) => cardType switch
+    {
+        CardType.Action => IsAction,
+        CardType.Combo => IsCombo,
+        CardType.Any => true,
+        _ => false,
+    };
+
+    public bool ElementMatches(Element element) => element switch
+    {
+        Element.None => false,
+        Element.Any => true,
+        _ => ElementMatches(element.ToElementBits()),
+    };
+
+    public bool ElementMatches(ElementBits elements) => (Known.Elements & elements) != 0;
+
+    /// <summary>Asks the card's elements; the orders printed on it play no part.</summary>
+    public bool OrderMatches(Order order) => order switch
+    {
+        Order.None => false,
+        Order.Any => true,
+        _ => (Known.Orders & 1 << (int)order) != 0,
+    };
+
+    public bool OrderMatches(CardAsset other) => (Known.Orders & other.Known.Orders & ~(1 << (int)Order.None)) != 0;
+
+    public void AddCardElements(List<Element> elements)
+    {
+        if (type is Type.Hero or Type.Item) elements.AddRange(stats);
+        else if (!IsCombo) elements.Add(element);
+        else
+            foreach (var paid in cost)
+                if (!elements.Contains(paid)) elements.Add(paid);
+    }
+
+    public byte CornerValue(int index) => CornerAt(index, "CornerValue").value;
+
+    public float CornerAIValue(int index) => CornerAt(index, "CornerAIValue").m_AIValue;
+
+    public float CornerAIAbility1Mult(int index) => CornerAt(index, "CornerAIAbility1Mult").m_Ability1Mult;
+
+    public float CornerAIAbility2Mult(int index) => CornerAt(index, "CornerAIAbility2Mult").m_Ability2Mult;
+
+    public bool AutoRotate(int index) => CornerAt(index, "AutoRotate").autoRotate;
+
+    public override string ToString() => frontFacingName;
+
+    private ref readonly Corner CornerAt(int index, string asker)
+    {
+        if ((uint)index < (uint)corners.Length) return ref corners[index];
+        var fault = $"{asker}() : Invalid corner index ({index}) on card {frontFacingName}";
+        Log.LogError(fault);
+        throw new IndexOutOfRangeException(fault);
+    }
+
+    /// <summary>What every filter and every pass asks again and again, worked out once.</summary>
+    private sealed class Facts
+    {
+        public readonly ElementBits Elements;
+        public readonly int Orders;
+        public readonly EffectIndex Standing;
+        public readonly bool HasOptimumCondition;
+
+        public Facts(CardAsset card)
+        {
+            var elements = new List<Element>();
+            card.AddCardElements(elements);
+            foreach (var element in elements)
+            {
+                Elements |= element.ToElementBits();
+                Orders |= 1 << (int)element.ToOrder();
+            }
+            var behaviour = card.m_CardBehaviour;
+            Standing = behaviour.Index;
+            foreach (var corner in behaviour.m_CornerInfo.m_Corners) Standing |= corner.Index;
+            HasOptimumCondition = behaviour.m_Effects.Any(static container => container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition));
+        }
+    }
+}

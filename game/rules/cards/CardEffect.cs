@@ -1,0 +1,76 @@
+using System.Runtime.CompilerServices;
+
+/// <summary>One thing that a card does: a type, and sixteen numbers that mean what the type's layout says.</summary>
+public sealed class CardEffect
+{
+    /// <summary>What an argument holds that nobody has set.</summary>
+    public const sbyte Unset = 111;
+
+    private ArgumentBytes values;
+
+    public CardEffect() => ((Span<byte>)values).Fill((byte)Unset);
+
+    public EffectType m_Type { get; init; }
+
+    /// <summary>None for all but bespoke effects: passes that look for one type of effect compare both.</summary>
+    public BespokeEffectType m_BespokeEffectType { get; init; } = BespokeEffectType.None;
+
+    public CardEffectFlags m_Flags { get; init; }
+
+    /// <summary>The text of the question that the effect puts to a player.</summary>
+    public string m_UIDialogLegend { get; init; } = "";
+
+    /// <summary>The arguments as content stores them. Those not given stay unset.</summary>
+    public sbyte[] m_Values
+    {
+        init
+        {
+            for (var i = 0; i < value.Length; i++) values[i] = (byte)value[i];
+        }
+    }
+
+    public bool CannotBeIncreased => (m_Flags & CardEffectFlags.CannotBeIncreased) != 0;
+
+    public bool BypassReductions => (m_Flags & CardEffectFlags.BypassReductions) != 0;
+
+    public bool DoNotTriggerEffects => (m_Flags & CardEffectFlags.DoNotTriggerEffects) != 0;
+
+    internal Argument[] Layout => field ??= Layouts.Of(m_Type, m_BespokeEffectType);
+
+    public sbyte Value(int slot) => (sbyte)values[slot];
+
+    public override string ToString() => m_Type == EffectType.Bespoke ? m_BespokeEffectType.ToString() : m_Type.ToString();
+}
+
+/// <summary>What must happen for a container to run.</summary>
+public sealed class CardTrigger
+{
+    private ArgumentBytes values;
+
+    public TriggerType m_Type { get; init; }
+
+    public byte[] m_Values { init => value.CopyTo(values); }
+
+    public byte Value(int slot) => values[slot];
+}
+
+/// <summary>What must hold for a container to run.</summary>
+public sealed class CardCondition
+{
+    private ArgumentBytes values;
+
+    public ConditionType m_Type { get; init; }
+
+    /// <summary>While it holds, playing the card is at its best.</summary>
+    public bool m_IsOptimumCondition { get; init; }
+
+    public byte[] m_Values { init => value.CopyTo(values); }
+
+    public byte Value(int slot) => values[slot];
+}
+
+[InlineArray(16)]
+internal struct ArgumentBytes
+{
+    private byte first;
+}

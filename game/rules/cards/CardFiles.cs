@@ -1,0 +1,93 @@
+using System.Globalization;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+/// <summary>
+/// Reads the card set: lists of cards in the files of a folder, lists of decks in those of its folder "decks". Files are
+/// taken in the order of their names, which every process shares.
+/// </summary>
+public static class CardFiles
+{
+    /// <summary>The game's own cards, next to the program.</summary>
+    public static string Folder => Path.Combine(AppContext.BaseDirectory, "content", "cards");
+
+    /// <summary>The whole set, or an exception that lists everything that is wrong with it.</summary>
+    public static CardsAsset Load(string folder)
+    {
+        var cards = Read(folder, out var problems);
+        return problems.Count == 0 ? cards : throw new InvalidDataException(string.Join('\n', problems));
+    }
+
+    /// <summary>What can be read of the set, and what is wrong with the rest.</summary>
+    public static CardsAsset Read(string folder, out List<ContentProblem> problems)
+    {
+        problems = [];
+        var cards = new List<CardAsset>();
+        var byName = new Dictionary<string, CardAsset>();
+        var byId = new Dictionary<int, CardAsset>();
+        foreach (var entry in Entries(folder, problems))
+        {
+            if (CardReader.Read(entry) is not { } card) continue;
+            cards.Add(card);
+            if (!byId.TryAdd(card.id, card)) entry.Refuse("id", $"{card.id} is that of {byId[card.id]}");
+            if (!byName.TryAdd(card.frontFacingName, card)) entry.Refuse("name", "is taken");
+        }
+        var decks = new List<DeckAsset>();
+        foreach (var entry in Entries(Path.Combine(folder, "decks"), problems))
+            if (ReadDeck(entry, byName) is { } deck) decks.Add(deck);
+        return new CardsAsset(decks, cards);
+    }
+
+    /// <summary>Reads a list of cards as it stands in a file.</summary>
+    public static List<CardAsset> Parse(string json, string file, out List<ContentProblem> problems)
+    {
+        var found = problems = [];
+        return [.. Entries(json, file, found).Select(CardReader.Read).OfType<CardAsset>()];
+    }
+
+    private static DeckAsset? ReadDeck(ContentEntry entry, Dictionary<string, CardAsset> cards)
+    {
+        var hero = Find(entry, "hero", entry.Text("hero"), cards);
+        if (hero is { IsHero: false }) entry.Refuse("hero", "is no hero");
+        var list = new List<CardAsset>();
+        foreach (var line in entry.List("cards"))
+        {
+            // "3 Ember Lash" or "Ember Lash", like a list on paper.
+            var text = line.ToString();
+            var space = text.IndexOf(' ');
+            var copies = 1;
+            if (space > 0 && int.TryParse(text[..space], NumberStyles.None, CultureInfo.InvariantCulture, out copies)) text = text[(space + 1)..];
+            else copies = 1;
+            if (Find(entry, "cards", text, cards) is { } card) list.AddRange(Enumerable.Repeat(card, copies));
+        }
+        var deck = hero is null ? null : new DeckAsset { Id = entry.Text("name"), frontFacingName = entry.Text("title"), icon = entry.Text("icon"), hero = hero, cards = [.. list] };
+        entry.Close();
+        return deck;
+    }
+
+    private static CardAsset? Find(ContentEntry entry, string key, string name, Dictionary<string, CardAsset> cards)
+    {
+        if (cards.TryGetValue(name, out var card)) return card;
+        entry.Refuse(key, $"there is no card '{name}'");
+        return null;
+    }
+
+    private static IEnumerable<ContentEntry> Entries(string folder, List<ContentProblem> problems) => !Directory.Exists(folder) ? [] :
+        Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).SelectMany(path => Entries(File.ReadAllText(path), Path.GetFileName(path), problems));
+
+    private static IEnumerable<ContentEntry> Entries(string json, string file, List<ContentProblem> problems)
+    {
+        JArray list;
+        try
+        {
+            using var reader = new JsonTextReader(new StringReader(json));
+            list = JArray.Load(reader, new JsonLoadSettings { LineInfoHandling = LineInfoHandling.Load, DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error });
+        }
+        catch (JsonReaderException fault)
+        {
+            problems.Add(new ContentProblem(file, fault.LineNumber, "file", "", fault.Message));
+            return [];
+        }
+        return list.OfType<JObject>().Select(entry => new ContentEntry(entry, file, entry["name"]?.ToString() ?? "a card without a name", problems));
+    }
+}

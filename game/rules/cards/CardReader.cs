@@ -1,0 +1,123 @@
+using Newtonsoft.Json.Linq;
+
+/// <summary>Turns an entry of a card file into a definition. docs/cards.md shows authors how one is written.</summary>
+internal static class CardReader
+{
+    private const string Premium = "premium ";
+
+    public static CardAsset? Read(ContentEntry entry)
+    {
+        var type = entry.Word<CardAsset.Type>("type", (CardAsset.Type)(-1));
+        var cost = entry.Words<Element>("cost");
+        var (stats, statVersions) = Stats(entry);
+        var element = entry.Word<Element>("element");
+        var corners = entry.Entries("corners").Select(static corner => ReadCorner(corner)).ToArray();
+        var ai = entry.Take("ai") is JObject hints ? entry.Inside(hints, "ai") : entry.Inside([], "ai");
+        var elements = type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats : cost.Length > 0 ? cost : [element];
+        var orders = elements.Select(static element => element.ToOrder()).Where(static order => order is >= Order.Astral and <= Order.Tech).Distinct().ToArray();
+        var effects = EffectReader.Containers(entry, "effects");
+        var abilities = Abilities(entry);
+
+        var card = new CardAsset
+        {
+            id = entry.Number("id"),
+            frontFacingName = entry.Text("name"),
+            description = entry.Text("text"),
+            asset = entry.Text("art"),
+            rarity = entry.Word<CardAsset.Rarity>("rarity"),
+            onlyAvailableFromToy = entry.Yes("onlyFromToy"),
+            onlyAvailableFromStarter = entry.Yes("onlyFromStarter"),
+            element = element,
+            order1 = orders.FirstOrDefault(),
+            order2 = cost.Length > 0 ? orders.Skip(1).FirstOrDefault() : Order.Unaligned,
+            type = type,
+            cost = cost,
+            stats = stats,
+            statVersions = statVersions,
+            m_Wave = entry.Number("wave"),
+            m_Family = entry.Word<CardFamily>("family"),
+            m_Offence = ai.Real("offence"),
+            m_Defence = ai.Real("defence"),
+            m_Utility = ai.Real("utility"),
+            AIOnly = ai.Yes("only"),
+            m_AIFlags = ai.Word<AIFlags>("flags"),
+            m_AIValue = ai.Real("value"),
+            m_AIPlayValue = ai.Real("playValue"),
+            m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
+            m_AIRotationDirection = ai.Word<AIRotationDirection>("rotation"),
+            corners = [.. corners.Select(static corner => corner.Face)],
+            health = entry.Number("health"),
+            weight = entry.Number("weight"),
+            m_CardBehaviour = new CardBehaviour
+            {
+                m_Tags = entry.Word<CardTags>("tags") | TagsOf(effects, abilities, corners),
+                m_Abilities = abilities,
+                m_Effects = effects,
+                m_CornerInfo = new CardCornerContainer { m_Corners = [.. corners.Select(static corner => corner.Behaviour)] },
+            },
+        };
+        ai.Close();
+        entry.Close();
+        if (!Enum.IsDefined(type))
+        {
+            if (entry.Json["type"] is null) entry.Refuse("type", "is missing");
+            return null;
+        }
+        CardRules.Check(card, entry);
+        return card;
+    }
+
+    /// <summary>Tags that only repeat what the effects say are not left to authors, who would forget them.</summary>
+    private static CardTags TagsOf(CardEffectContainer[] effects, CardAbilityContainer[] abilities, (CardAsset.Corner, CardCorner Behaviour)[] corners)
+    {
+        var containers = effects.Concat(corners.SelectMany(static corner => corner.Behaviour.m_CornerEffects)).ToArray();
+        var tags = CardTags.None;
+        if (abilities.Length > 0 || corners.Any(static corner => corner.Behaviour.m_CornerAbilities.Length > 0)) tags |= CardTags.CardHasAnAbility;
+        if (containers.Any(static container => container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition))) tags |= CardTags.CardHasOptimalCondition;
+        foreach (var effect in containers.SelectMany(static container => container.m_Effects))
+        {
+            if (effect.m_Type == EffectType.IncreaseCornerValues) tags |= CardTags.IncreasesCornerValues;
+            if (effect.m_BespokeEffectType == BespokeEffectType.MimickingMagmites) tags |= CardTags.MimicksCards;
+        }
+        return tags;
+    }
+
+    private static (CardAsset.Corner Face, CardCorner Behaviour) ReadCorner(ContentEntry entry)
+    {
+        var value = entry.Take("value") switch
+        {
+            null => CardAsset.Corner.Null,
+            { Type: JTokenType.String } sign when (string)sign! == "X" => CardAsset.Corner.ShowX,
+            { Type: JTokenType.String } sign when (string)sign! == "empty" => CardAsset.Corner.ShowEmpty,
+            var number => entry.Number("value", number),
+        };
+        if (value is < 0 or > CardAsset.Corner.Null) entry.Refuse("value", "must lie between 0 and 252, or be \"X\" or \"empty\"");
+        var face = new CardAsset.Corner((byte)value, entry.Yes("smooth"), entry.Real("aiValue"), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
+        var behaviour = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "effects"), m_CornerAbilities = Abilities(entry) };
+        entry.Close();
+        return (face, behaviour);
+    }
+
+    private static CardAbilityContainer[] Abilities(ContentEntry entry) =>
+    [
+        .. entry.Entries("abilities").Select(static ability =>
+        {
+            var container = new CardAbilityContainer { m_AbilityType = ability.Word("type", AbilityType.Ability), m_AbilityEffects = EffectReader.Containers(ability, "effects") };
+            ability.Close();
+            return container;
+        }),
+    ];
+
+    private static (Element[], bool[]) Stats(ContentEntry entry)
+    {
+        var stats = new List<Element>();
+        var premium = new List<bool>();
+        foreach (var stat in entry.List("stats"))
+        {
+            var text = stat.ToString();
+            premium.Add(text.StartsWith(Premium, StringComparison.Ordinal));
+            stats.Add((Element)entry.Word("stats", premium[^1] ? new JValue(text[Premium.Length..]) : stat, typeof(Element)));
+        }
+        return ([.. stats], [.. premium]);
+    }
+}

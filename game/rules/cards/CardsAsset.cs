@@ -1,0 +1,73 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+/// <summary>
+/// All cards and decks that come with the game. Indexed when it is made and only read from then on, so that matches on
+/// any thread share it.
+/// </summary>
+public sealed class CardsAsset : IReadOnlyList<DeckAsset>
+{
+    private readonly DeckAsset[] data;
+    private readonly Dictionary<int, CardAsset> dictionary = [];
+    private readonly Dictionary<string, DeckAsset> deckDictionary = [];
+    private readonly List<string> m_IndexToDialogLegend = [""];
+    private readonly Dictionary<string, int> m_DialogLegendToIndex = [];
+
+    /// <summary>Where two definitions share an id the first counts, and decks come before loose cards.</summary>
+    public CardsAsset(IEnumerable<DeckAsset> decks, IEnumerable<CardAsset> cards)
+    {
+        data = [.. decks];
+        foreach (var deck in data) deckDictionary.TryAdd(deck.Id, deck);
+        AllCards = [.. data.SelectMany(static deck => deck.Distinct).Concat(cards).Where(card => dictionary.TryAdd(card.id, card))];
+
+        // Peers send the number of a legend instead of its text: the order in which they are numbered is part of the protocol.
+        foreach (var effect in AllCards.SelectMany(static card => card.m_CardBehaviour.AllContainers).SelectMany(static container => container.m_Effects))
+            if (effect.m_UIDialogLegend.Length > 0 && m_DialogLegendToIndex.TryAdd(effect.m_UIDialogLegend, m_IndexToDialogLegend.Count))
+                m_IndexToDialogLegend.Add(effect.m_UIDialogLegend);
+    }
+
+    /// <summary>The cards of the current world; read from the content files unless the world was given others.</summary>
+    public static CardsAsset Instance => World.Current.Get<Holder>().Cards;
+
+    /// <summary>Each definition once, in the order that peers share.</summary>
+    public IReadOnlyList<CardAsset> AllCards { get; }
+
+    public int Count => data.Length;
+
+    public DeckAsset this[int index] => data[index];
+
+    public static CardAsset? FindCard(int id) => Instance.dictionary.GetValueOrDefault(id);
+
+    public static string? FindLegend(int number) => Instance.TryGetDialogLegend(number, out var text) ? text : null;
+
+    /// <summary>0 for a text that no card asks with.</summary>
+    public static int FindLegendID(string? text) => Instance.TryGetDialogLegendIndex(text, out var number) ? number : 0;
+
+    /// <summary>Gives a world cards of its own, before anyone asks for them.</summary>
+    public static void Use(World world, CardsAsset cards) => world.Set(new Holder(cards));
+
+    public bool TryGetValue(int id, [MaybeNullWhen(false)] out CardAsset card) => dictionary.TryGetValue(id, out card);
+
+    public bool TryGetValue(string name, [MaybeNullWhen(false)] out DeckAsset deck) => deckDictionary.TryGetValue(name, out deck);
+
+    public bool TryGetDialogLegend(int number, [MaybeNullWhen(false)] out string text)
+    {
+        text = number > 0 && number < m_IndexToDialogLegend.Count ? m_IndexToDialogLegend[number] : null;
+        return text is not null;
+    }
+
+    public bool TryGetDialogLegendIndex(string? text, out int number) => m_DialogLegendToIndex.TryGetValue(text ?? "", out number);
+
+    public IEnumerator<DeckAsset> GetEnumerator() => ((IEnumerable<DeckAsset>)data).GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private sealed class Holder(CardsAsset? given)
+    {
+        private readonly Lazy<CardsAsset> cards = new(() => given ?? CardFiles.Load(CardFiles.Folder));
+
+        public Holder() : this(null) { }
+
+        public CardsAsset Cards => cards.Value;
+    }
+}

@@ -1,0 +1,29 @@
+/// <summary>
+/// Which triggers, moments and effect types occur in some containers. A pass compares it with what it offers and
+/// skips every card that cannot answer: nearly all of them, nearly always.
+/// </summary>
+internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte Moments)
+{
+    /// <summary>Mimicry is looked for at every change in play, so it has a bit apart from the other bespoke effects.</summary>
+    private const int MimicryBit = 63;
+
+    public static EffectIndex Of(CardEffectContainer[] containers)
+    {
+        EffectIndex all = default;
+        foreach (var container in containers)
+        {
+            all |= new EffectIndex(BitOf(container.m_Trigger.m_Type), 0, (byte)(1 << (int)container.m_Flags));
+            foreach (var effect in container.m_Effects)
+                all |= new EffectIndex(0, BitOf(effect.m_Type) | BitOf(effect.m_Type, effect.m_BespokeEffectType), 0);
+        }
+        return all;
+    }
+
+    public static ulong BitOf(TriggerType trigger) => 1ul << (int)trigger;
+
+    public static ulong BitOf(EffectType effect, BespokeEffectType bespoke = BespokeEffectType.None) =>
+        1ul << (bespoke == BespokeEffectType.MimickingMagmites ? MimicryBit : (int)effect);
+
+    public static EffectIndex operator |(EffectIndex one, EffectIndex other) =>
+        new(one.Triggers | other.Triggers, one.Effects | other.Effects, (byte)(one.Moments | other.Moments));
+}
