@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Tarvel;
+
+/// <summary>Points, lines, rays and spheres. "Horizontal" is the plane of x and z.</summary>
+public static partial class MathUtil
+{
+    /// <param name="Rotation">Angles in degrees.</param>
+    /// <param name="Length">The point's new distance from the pivot; none keeps the old one.</param>
+    public static Vector3 RotatePointAroundPivot(Vector3 Point, Vector3 Pivot, Vector3 Rotation, float Length = -1)
+    {
+        var arm = Vector3.Transform(Point - Pivot, Quaternion.FromEuler(Rotation));
+        return Pivot + (Length > 0 ? arm.Normalised() * Length : arm);
+    }
+
+    /// <summary>Never beyond the ends of the line.</summary>
+    public static Vector3 NearestPointOnLine(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
+    {
+        var line = lineEnd - lineStart;
+        var direction = line.Normalised();
+        return lineStart + direction * Math.Clamp(Vector3.Dot(point - lineStart, direction), 0, line.Length());
+    }
+
+    /// <summary>The point of the line that is nearest as seen from above. A line that stands upright gives its start.</summary>
+    public static Vector3 NearestPointOnLineIgnoringY(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
+    {
+        var length = (lineEnd - lineStart).WithY(0).Length();
+        if (length == 0) return lineStart;
+        var nearest = NearestPointOnLine(lineStart.WithY(0), lineEnd.WithY(0), point.WithY(0));
+        return Vector3.Lerp(lineStart, lineEnd, (nearest - lineStart.WithY(0)).Length() / length);
+    }
+
+    /// <summary>The ray is taken as a whole line: a point behind its origin finds a point behind it.</summary>
+    public static Vector3 NearestPointOnRay(Ray _Ray, Vector3 point) => _Ray.At(Vector3.Dot(point - _Ray.Origin, _Ray.Direction));
+
+    /// <summary>From inside the sphere, the ray meets it where it starts.</summary>
+    public static bool IntersectRaySphere(Ray ray, Vector3 sphereOrigin, float sphereRadius, ref Vector3 IntersectPoint, ref float Magnitude)
+    {
+        var fromCentre = ray.Origin - sphereOrigin;
+        var approach = Vector3.Dot(fromCentre, ray.Direction);
+        var outside = fromCentre.LengthSquared() - sphereRadius * sphereRadius;
+        var discriminant = approach * approach - outside;
+        if ((outside > 0 && approach > 0) || discriminant < 0) return false;
+        Magnitude = Math.Max(-approach - MathF.Sqrt(discriminant), 0);
+        IntersectPoint = ray.At(Magnitude);
+        return true;
+    }
+
+    /// <summary>Seen from above: height does not count.</summary>
+    public static bool IsPointInCircle(Vector3 Point, float PointRadius, Vector3 Centre, float Radius, out float Distance)
+    {
+        Distance = (Point - Centre).MagnitudeXZ();
+        return Distance - PointRadius < Radius;
+    }
+
+    public static bool IsPointInSphere(Vector3 Point, float PointRadius, Vector3 Centre, float Radius, out float Distance)
+    {
+        Distance = (Point - Centre).Length();
+        return Distance - PointRadius < Radius;
+    }
+
+    /// <summary>Seen from above, positive on one side of the line and negative on the other; it grows with the line's length.</summary>
+    public static float PerpDistance(Vector3 Point, Vector3 LineStart, Vector3 LineEnd) =>
+        (Point.Z - LineStart.Z) * (LineEnd.X - LineStart.X) - (Point.X - LineStart.X) * (LineEnd.Z - LineStart.Z);
+
+    /// <summary>The shortest distance between two lines with ends.</summary>
+    /// <param name="Point">The way from the second line to the first at that place.</param>
+    public static float LineToLineDistance(Vector3 L1a, Vector3 L1b, Vector3 L2a, Vector3 L2b, out Vector3 Point)
+    {
+        const float tiny = 0.00001f;
+        Vector3 first = L1b - L1a, second = L2b - L2a, between = L1a - L2a;
+        float a = Vector3.Dot(first, first), b = Vector3.Dot(first, second), c = Vector3.Dot(second, second);
+        float d = Vector3.Dot(first, between), e = Vector3.Dot(second, between);
+
+        // The nearest points of the two lines without ends, as fractions: s of the first, t of the second. Where the
+        // nearest point of the first lies beyond an end, that end is taken and the second line follows.
+        var denominator = a * c - b * b;
+        float s = b * e - c * d, sOf = denominator, t = a * e - b * d, tOf = denominator;
+        if (denominator < tiny) (s, sOf, t, tOf) = (0, 1, e, c); // side by side, any place will do
+        else if (s < 0) (s, t, tOf) = (0, e, c);
+        else if (s > sOf) (s, t, tOf) = (sOf, e + b, c);
+
+        // Then the same for the ends of the second line.
+        if (t < 0)
+        {
+            t = 0;
+            (s, sOf) = Along(-d, a, sOf);
+        }
+        else if (t > tOf)
+        {
+            t = tOf;
+            (s, sOf) = Along(b - d, a, sOf);
+        }
+
+        Point = between + first * Fraction(s, sOf) - second * Fraction(t, tOf);
+        return Point.Length();
+
+        static (float, float) Along(float part, float whole, float otherwise) =>
+            part < 0 ? (0, otherwise) : part > whole ? (otherwise, otherwise) : (part, whole);
+
+        static float Fraction(float part, float whole) => MathF.Abs(part) < tiny ? 0 : part / whole;
+    }
+
+    /// <summary>1 up to the inner radius, falling to 0 at the outer, and -1 beyond it.</summary>
+    public static float CalculateInnerOuterRadiusInfluence(Vector3 Position, Vector3 Origin, float InnerRadius, float OuterRadius)
+    {
+        var distance = (Position - Origin).Length();
+        return distance > OuterRadius ? -1 : distance <= InnerRadius ? 1 : distance.RemapValueInRange(InnerRadius, OuterRadius, 1, 0);
+    }
+}

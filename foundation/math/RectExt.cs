@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Tarvel;
+
+/// <summary>Rectangles made from rectangles. To set one side or size, write <c>rect with { Width = 3 }</c>.</summary>
+public static class RectExt
+{
+    public static readonly Rect zero = default;
+    public static readonly Rect unit = new(0, 0, 1, 1);
+
+    extension(Rect r)
+    {
+        public Rect Offset(float x, float y) => r with { X = r.X + x, Y = r.Y + y };
+
+        public Rect Offset(Vector2 offset) => r.Offset(offset.X, offset.Y);
+
+        public Rect Inflate(float n) => r.Inflate(n, n);
+
+        /// <summary>Moves all four sides outwards.</summary>
+        public Rect Inflate(float x, float y) => new(r.X - x, r.Y - y, r.Width + 2 * x, r.Height + 2 * y);
+
+        public Rect Deflate(float n) => r.Inflate(-n, -n);
+
+        public Rect Deflate(float x, float y) => r.Inflate(-x, -y);
+
+        /// <summary>Moves the lower sides and leaves the upper ones.</summary>
+        public Rect AdjustMin(float x, float y) => r with { XMin = r.XMin + x, YMin = r.YMin + y };
+
+        /// <summary>Grows about its centre to at least this size.</summary>
+        public Rect MinSize(float x, float y) => r.Inflate(Math.Max(x - r.Width, 0) / 2, Math.Max(y - r.Height, 0) / 2);
+
+        /// <summary>Shrinks about its centre to at most this size.</summary>
+        public Rect MaxSize(float x, float y) => r.Deflate(Math.Max(r.Width - x, 0) / 2, Math.Max(r.Height - y, 0) / 2);
+
+        /// <summary>Moves into the other; one that is too big stands at its lower sides, or at its upper ones when it comes from there.</summary>
+        public Rect Clamp(Rect other) => r with { X = Clamp(r.X, other.X, other.XMax - r.Width), Y = Clamp(r.Y, other.Y, other.YMax - r.Height) };
+
+        /// <summary>Moves so that the other, put at its position, would lie in its middle.</summary>
+        public Rect Centre(Rect other) => r.Offset((r.Width - other.Width) / 2, (r.Height - other.Height) / 2);
+
+        /// <summary>The smallest rectangle that holds both.</summary>
+        public Rect Encapsulate(Rect other) =>
+            Rect.FromEdges(Math.Min(r.X, other.X), Math.Min(r.Y, other.Y), Math.Max(r.XMax, other.XMax), Math.Max(r.YMax, other.YMax));
+
+        public bool IsOnScreen(Vector2 screenSize) => r.XMax > 0 && r.XMin < screenSize.X && r.YMax > 0 && r.YMin < screenSize.Y;
+
+        /// <summary>For a rectangle in parts of the screen: as wide as it would be were the screen square, about the same centre.</summary>
+        public Rect AspectCorrect(Vector2 screenSize)
+        {
+            var size = Vector2.Clamp(new Vector2(r.Width * (screenSize.Y / screenSize.X), r.Height), Vector2.Zero, Vector2.One);
+            return new Rect(r.Center - size / 2, size);
+        }
+    }
+
+    // Unlike the library's, this one bears bounds that have crossed.
+    private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
+}

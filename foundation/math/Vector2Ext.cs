@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Tarvel;
+
+/// <summary>What the vector library lacks.</summary>
+public static class Vector2Ext
+{
+    public static readonly Vector2 NaN = new(float.NaN);
+
+    extension(Vector2 v)
+    {
+        public bool IsNaN() => float.IsNaN(v.X) || float.IsNaN(v.Y);
+
+        public bool IsNearZero() => v.X.NearZero() && v.Y.NearZero();
+
+        public bool ApproximatelyEquals(Vector2 other, float threshold) => Vector2.DistanceSquared(v, other) < threshold * threshold;
+
+        /// <summary>-1 for what is negative, 1 for all else.</summary>
+        public Vector2 Sign() => new(v.X < 0 ? -1 : 1, v.Y < 0 ? -1 : 1);
+
+        public Vector2 Clamp(Rect bounds) => Vector2.Clamp(v, new(bounds.XMin, bounds.YMin), new(bounds.XMax, bounds.YMax));
+
+        public Vector2 Remap(float min, float max, float newMin, float newMax) => new(v.X.Remap(min, max, newMin, newMax), v.Y.Remap(min, max, newMin, newMax));
+
+        public float Sum() => v.X + v.Y;
+
+        public float Product() => v.X * v.Y;
+    }
+}

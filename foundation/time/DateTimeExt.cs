@@ -1,0 +1,19 @@
+namespace Tarvel;
+
+/// <summary>Whole seconds and milliseconds since 1970. Times are taken as UTC, whatever their kind says.</summary>
+public static class DateTimeExt
+{
+    private static readonly DateTime epoch = DateTime.UnixEpoch;
+
+    public static ulong ToTimestamp(this DateTime value) => (ulong)((value.Ticks - epoch.Ticks) / TimeSpan.TicksPerSecond);
+
+    public static ulong ToTimestampMS(this DateTime value) => (ulong)((value.Ticks - epoch.Ticks) / TimeSpan.TicksPerMillisecond);
+
+    public static DateTime FromTimestampMS(long timestampMs) => epoch.AddTicks(timestampMs * TimeSpan.TicksPerMillisecond);
+
+    /// <summary>Now, by the world's clock.</summary>
+    public static int UnixTime() => (int)World.Current.Clock.UtcNow.ToUnixTimeSeconds();
+
+    /// <inheritdoc cref="UnixTime"/>
+    public static long UnixTimeMS() => World.Current.Clock.UtcNow.ToUnixTimeMilliseconds();
+}
