@@ -32,6 +32,8 @@ public sealed class World : IDisposable
         Lifecycle = new Lifecycle(this);
         Routines = new Routines(this);
         Workers = new Workers(this);
+        Scenes = new Scenes(this);
+        Application = new Application(this);
         settleThreads = Workers.Settle;
     }
 
@@ -42,7 +44,9 @@ public sealed class World : IDisposable
 
     public Log Log { get; } = new();
 
-    public Scenes Scenes { get; } = new();
+    public Scenes Scenes { get; }
+
+    public Application Application { get; }
 
     internal Lifecycle Lifecycle { get; }
 
@@ -92,10 +96,12 @@ public sealed class World : IDisposable
         lock (state) return (T)state.GetOrAdd(typeof(T), static _ => new T());
     }
 
-    public SceneObject Add(SceneObject root)
+    public SceneObject Add(SceneObject root) => Add(root, Scenes.Active);
+
+    internal SceneObject Add(SceneObject root, Scene scene)
     {
         if (root.World is not null || root.Parent is not null) throw new InvalidOperationException($"{root.Name} has a place already");
-        Scenes.Active.Adopt(root);
+        scene.Adopt(root);
         using (Enter()) Lifecycle.Enter(root);
         HierarchyChanged(root);
         return root;
@@ -130,6 +136,7 @@ public sealed class World : IDisposable
         Clock.Advance(seconds, settleThreads);
         Run(FramePhase.Input);
         DoPostedWork();
+        Scenes.Change();
         Lifecycle.StartPending();
         while (Clock.FixedTime + Clock.FixedStep <= Clock.Time)
         {
@@ -145,12 +152,14 @@ public sealed class World : IDisposable
         Run(FramePhase.Draw);
         Routines.StepEndOfFrame();
         Lifecycle.DestroyPending();
+        Application.EndIfAsked();
     }
 
     public void Dispose()
     {
         using var current = Enter();
-        Lifecycle.TellAll(static component => component.OnApplicationQuits());
+        Application.Quit();
+        Application.EndIfAsked();
         foreach (var scene in Scenes.Loaded.ToArray())
             foreach (var root in scene.Roots.ToArray()) Lifecycle.DestroyNow(root);
         Workers.StopAll();
@@ -172,7 +181,7 @@ public sealed class World : IDisposable
         for (var i = 0; i < works.Count; i++) Guard(works[i]);
     }
 
-    private void Guard(Action work)
+    internal void Guard(Action work)
     {
         try
         {

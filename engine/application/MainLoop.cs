@@ -1,0 +1,24 @@
+namespace Engine;
+
+public static class MainLoop
+{
+    /// <summary>A longer pause than this, as from a sleeping machine, moves the game by no more.</summary>
+    private const double LongestStep = 1.0 / 3;
+
+    /// <summary>Steps a world whose clock runs by itself until someone asks the application to quit.</summary>
+    public static void Run(World world)
+    {
+        var clock = world.Clock;
+        var last = clock.RealTime;
+        var next = last;
+        while (!world.Application.HasEnded)
+        {
+            var now = clock.RealTime;
+            world.Step(Math.Min(now - last, LongestStep));
+            last = now;
+            if (clock.TargetRate <= 0) continue;
+            next = Math.Max(next + 1.0 / clock.TargetRate, now); // so that a late frame does not slow the rate
+            clock.Sleep(next - clock.RealTime);
+        }
+    }
+}

@@ -1,0 +1,91 @@
+public sealed class ApplicationTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private World Start() => new() { Application = { PersistentFolder = folder } };
+
+    [Fact]
+    public void PreferencesOutliveTheProgramOnceTheyAreSaved()
+    {
+        using (var first = Start())
+        {
+            var preferences = first.Application.Preferences;
+            preferences.Set("name", "Ädda");
+            preferences.Set("volume", 0.25f);
+            preferences.Set("tries", 3);
+            preferences.Save().ShouldBeTrue();
+            Directory.GetFiles(folder).Length.ShouldBe(1);
+        }
+        using var second = Start();
+        var kept = second.Application.Preferences;
+        kept.GetText("name").ShouldBe("Ädda");
+        kept.GetReal("volume").ShouldBe(0.25f);
+        kept.GetReal("tries").ShouldBe(3);
+        kept.GetInteger("name", 7).ShouldBe(7);
+        kept.GetText("missing").ShouldBe("");
+    }
+
+    [Fact]
+    public void ABrokenFileIsKeptForMending()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ \"name\": ");
+        using var world = Start();
+        world.Application.Preferences.Set("name", "new");
+        world.Application.Preferences.Save().ShouldBeTrue();
+        File.ReadAllText(Path.Combine(folder, "preferences.json.broken")).ShouldBe("{ \"name\": ");
+    }
+
+    [Fact]
+    public void WithoutAFolderPreferencesLastAsLongAsTheWorld()
+    {
+        var preferences = new World().Application.Preferences;
+        preferences.Set("tries", 3);
+        preferences.GetInteger("tries").ShouldBe(3);
+        preferences.Save().ShouldBeFalse();
+    }
+
+    private sealed class Listener(List<string> heard) : Component
+    {
+        protected override void OnUpdate() => heard.Add("update");
+
+        protected override void OnApplicationPaused(bool paused) => heard.Add(paused ? "paused" : "resumed");
+
+        protected override void OnApplicationQuits() => heard.Add("quits");
+
+        protected override void OnDestroyed() => heard.Add("destroyed");
+    }
+
+    [Fact]
+    public void QuittingIsARequestThatEveryComponentHearsOnce()
+    {
+        var heard = new List<string>();
+        using (var world = new World())
+        {
+            world.Add(new SceneObject { Components = [new Listener(heard)] });
+            world.Application.SetPaused(true);
+            world.Application.SetPaused(false);
+            world.Application.Quit();
+            world.Application.HasEnded.ShouldBeFalse();
+            world.Step(0.01);
+            world.Application.HasEnded.ShouldBeTrue();
+        }
+        heard.ShouldBe(["paused", "resumed", "update", "quits", "destroyed"]);
+    }
+
+    [Fact]
+    public void TheMainLoopRunsUntilTheApplicationQuits()
+    {
+        using var world = new World(new Clock(runsByItself: true)) { Clock = { TargetRate = 1000 } };
+        world.During(FramePhase.Draw, () =>
+        {
+            if (world.Clock.Frame == 5) world.Application.Quit();
+        });
+        MainLoop.Run(world);
+        world.Clock.Frame.ShouldBe(5);
+    }
+
+    [Fact]
+    public void ContentIsFoundAboveTheProgram() => Directory.Exists(new World().Application.ContentFolder).ShouldBeTrue();
+}
