@@ -23,6 +23,11 @@ need_packages() {
     } >/dev/null || { echo "Could not install: ${missing[*]}" >&2; exit 1; }
 }
 
+# What Raylib opens at run time for a window and a speaker, and what opens a web address.
+need_window() {
+    need_packages libgl1 libgl1-mesa-dri libx11-6 libx11-xcb1 libxrandr2 libxinerama1 libxcursor1 libxi6 libasound2 xdg-utils
+}
+
 # build PROJECT [OPTION...] is silent unless it fails.
 build() {
     local output

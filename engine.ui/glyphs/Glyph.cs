@@ -21,11 +21,15 @@ public readonly record struct GlyphStyle
 }
 
 /// <summary>One glyph at the size in pixels at which it is drawn.</summary>
-public readonly record struct GlyphKey(FontFace Face, float PixelSize, ushort Glyph, GlyphStyle Style = default);
+/// <param name="Quarter">
+/// Quarters of a pixel, 0 to 3, by which the pen stands right of a whole pixel. Quads on whole pixels are sharp, and the
+/// quarters keep the letters of small text evenly apart.
+/// </param>
+public readonly record struct GlyphKey(FontFace Face, float PixelSize, ushort Glyph, GlyphStyle Style = default, byte Quarter = 0);
 
 /// <summary>Where a glyph stands in an atlas, and where to draw it.</summary>
 /// <param name="Texture">Absent for a blank.</param>
 /// <param name="Uv">From 0 to 1, from the lower left.</param>
-/// <param name="Offset">From the pen's place on the baseline to the lower left corner of the quad, in pixels.</param>
+/// <param name="Offset">From the whole pixel at the pen, on the baseline, to the lower left corner of the quad, in pixels.</param>
 /// <param name="Size">Of the quad, in pixels.</param>
 public readonly record struct GlyphImage(Texture? Texture, Rect Uv, Vector2 Offset, Vector2 Size);

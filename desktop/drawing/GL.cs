@@ -1,0 +1,79 @@
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+/// <summary>
+/// What Raylib's layer over OpenGL leaves out: the stencil, 32-bit indices, copies out of a drawn picture. All of it is
+/// in version 1.1, which every system's library offers by plain name.
+/// </summary>
+internal static unsafe partial class GL
+{
+    private const string Library = "OpenGL";
+
+    public const int Points = 0, Lines = 1, Triangles = 4;
+    public const int UnsignedByte = 0x1401, UnsignedInt = 0x1405, UnsignedInt24And8 = 0x84FA;
+    public const int Zero = 0, One = 1, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306;
+    public const int Equal = 0x0202, LessOrEqual = 0x0203;
+    public const int Keep = 0x1E00, Increase = 0x1E02, Decrease = 0x1E03;
+    public const int StencilTest = 0x0B90, DepthTest = 0x0B71, BlendTest = 0x0BE2, ScissorTest = 0x0C11, CullFace = 0x0B44;
+    public const int ProgramPointSize = 0x8642;
+    public const int DepthBuffer = 0x0100, StencilBuffer = 0x0400, ColorBuffer = 0x4000;
+    public const int Texture2D = 0x0DE1, Rgba = 0x1908, DepthAndStencil = 0x84F9, Depth24Stencil8 = 0x88F0;
+    public const int PackAlignment = 0x0D05;
+
+    static GL() => NativeLibrary.SetDllImportResolver(typeof(GL).Assembly, Find);
+
+    [LibraryImport(Library, EntryPoint = "glEnable")]
+    public static partial void Enable(int what);
+
+    [LibraryImport(Library, EntryPoint = "glDisable")]
+    public static partial void Disable(int what);
+
+    [LibraryImport(Library, EntryPoint = "glBlendFunc")]
+    public static partial void BlendFunction(int source, int target);
+
+    [LibraryImport(Library, EntryPoint = "glDepthFunc")]
+    public static partial void DepthFunction(int comparison);
+
+    [LibraryImport(Library, EntryPoint = "glDepthMask")]
+    public static partial void DepthMask(byte writes);
+
+    [LibraryImport(Library, EntryPoint = "glStencilFunc")]
+    public static partial void StencilFunction(int comparison, int reference, uint mask);
+
+    [LibraryImport(Library, EntryPoint = "glStencilOp")]
+    public static partial void StencilOperation(int stencilFails, int depthFails, int passes);
+
+    [LibraryImport(Library, EntryPoint = "glColorMask")]
+    public static partial void ColorMask(byte red, byte green, byte blue, byte alpha);
+
+    [LibraryImport(Library, EntryPoint = "glClearColor")]
+    public static partial void ClearColor(float red, float green, float blue, float alpha);
+
+    [LibraryImport(Library, EntryPoint = "glClear")]
+    public static partial void Clear(int buffers);
+
+    [LibraryImport(Library, EntryPoint = "glDrawElements")]
+    public static partial void DrawElements(int topology, int count, int indexType, nint offset);
+
+    [LibraryImport(Library, EntryPoint = "glTexImage2D")]
+    public static partial void TextureImage(int target, int level, int storedFormat, int width, int height, int border, int format, int type, void* pixels);
+
+    [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
+    public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromX, int fromY, int width, int height);
+
+    [LibraryImport(Library, EntryPoint = "glPixelStorei")]
+    public static partial void PixelStore(int what, int value);
+
+    [LibraryImport(Library, EntryPoint = "glReadPixels")]
+    public static partial void ReadPixels(int x, int y, int width, int height, int format, int type, void* pixels);
+
+    private static nint Find(string name, Assembly assembly, DllImportSearchPath? path)
+    {
+        if (name != Library) return 0; // found the usual way
+        var file = OperatingSystem.IsWindows() ? "opengl32.dll"
+            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
+        return NativeLibrary.Load(file);
+    }
+}

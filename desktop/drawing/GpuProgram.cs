@@ -1,0 +1,120 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using System.Text.RegularExpressions;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>A compiled program, and the places of what a material may set in it.</summary>
+internal sealed unsafe partial class GpuProgram
+{
+    public const int PictureSlot = 0, BehindSlot = 1, FirstMaterialSlot = 2;
+
+    private const string Corners = """
+        #version 330
+        layout(location = 0) in vec3 position;
+        layout(location = 1) in vec4 color;
+        layout(location = 2) in vec2 first;
+        layout(location = 3) in vec2 second;
+        out vec2 uv0;
+        out vec2 uv1;
+        out vec4 tint;
+        uniform mat4 view;
+        void main()
+        {
+            uv0 = first;
+            uv1 = second;
+            tint = color;
+            gl_Position = view * vec4(position, 1.0);
+            gl_PointSize = 3.0;
+        }
+        """;
+
+    /// <summary>A mask is cut at half opacity: what is drawn inside it needs a yes or a no for each pixel.</summary>
+    private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
+
+    private readonly uint id;
+    private readonly int view, targetSize, seconds;
+    private readonly Dictionary<string, (int Place, int Size, int Slot)> uniforms = [];
+    private Material? setMaterial;
+    private int setVersion;
+
+    private GpuProgram(uint id, string source)
+    {
+        this.id = id;
+        view = PlaceOf("view");
+        targetSize = PlaceOf("targetSize");
+        seconds = PlaceOf("seconds");
+        Rlgl.EnableShader(id);
+        SetSlot(PlaceOf("picture"), PictureSlot);
+        SetSlot(PlaceOf("behind"), BehindSlot);
+        var slot = FirstMaterialSlot;
+        foreach (Match found in UniformDeclaration().Matches(source))
+        {
+            var (type, name) = (found.Groups[1].Value, found.Groups[2].Value);
+            if (type == "sampler2D")
+            {
+                SetSlot(PlaceOf(name), slot);
+                uniforms[name] = (PlaceOf(name), 0, slot++);
+            }
+            else
+            {
+                uniforms[name] = (PlaceOf(name), type == "float" ? 1 : int.Parse(type.AsSpan(3), CultureInfo.InvariantCulture), -1);
+            }
+        }
+    }
+
+    /// <summary>Null when the source does not compile; the driver's reason is in the log.</summary>
+    public static GpuProgram? Compile(Shader shader, bool forMask)
+    {
+        var source = forMask ? Shader.Prelude + shader.Source + CutMain : shader.FullSource;
+        uint id;
+        fixed (byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'), pixels = Encoding.UTF8.GetBytes(source + '\0'))
+            id = Rlgl.LoadShaderCode((sbyte*)corners, (sbyte*)pixels);
+        return id == 0 || id == Rlgl.GetShaderIdDefault() ? null : new GpuProgram(id, shader.Source);
+    }
+
+    public void Use(in Matrix4x4 passView, Vector2 size, float time)
+    {
+        Rlgl.EnableShader(id);
+        // Raylib hands its fields over row by row in the order of their names, which turns the matrix as OpenGL wants it.
+        Rlgl.SetUniformMatrix(view, Matrix4x4.Transpose(passView));
+        if (targetSize >= 0) SetReals(targetSize, new Vector4(size, 0, 0), 2);
+        if (seconds >= 0) SetReals(seconds, new Vector4(time), 1);
+    }
+
+    /// <summary>The values of a material; those already in place are left alone.</summary>
+    public void Set(Material material, GpuTextures textures)
+    {
+        foreach (var (name, texture) in material.Textures)
+            if (uniforms.TryGetValue(name, out var uniform) && uniform.Slot >= 0) textures.Bind(texture, uniform.Slot);
+
+        if (ReferenceEquals(setMaterial, material) && setVersion == material.Version) return;
+        (setMaterial, setVersion) = (material, material.Version);
+        foreach (var (name, uniform) in uniforms)
+            if (uniform.Slot < 0) SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);
+    }
+
+    public void Unload() => Rlgl.UnloadShaderProgram(id);
+
+    private int PlaceOf(string name)
+    {
+        fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0')) return Rlgl.GetLocationUniform(id, (sbyte*)text);
+    }
+
+    private static void SetReals(int place, Vector4 value, int size)
+    {
+        const int RealVector = 0; // followed by those of two, three and four
+        if (place >= 0) Rlgl.SetUniform(place, &value, RealVector + size - 1, 1);
+    }
+
+    private static void SetSlot(int place, int slot)
+    {
+        const int Integer = 4;
+        if (place >= 0) Rlgl.SetUniform(place, &slot, Integer, 1);
+    }
+
+    [GeneratedRegex(@"\buniform\s+(float|vec[234]|sampler2D)\s+(\w+)")]
+    private static partial Regex UniformDeclaration();
+}

@@ -1,0 +1,166 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>
+/// The GPU's side of each texture. It is made when the texture is first drawn and freed after the last reference to
+/// the texture has gone, so nobody has to unload a picture by hand.
+/// </summary>
+internal sealed unsafe class GpuTextures
+{
+    private readonly ConditionalWeakTable<Texture, GpuTexture> textures = [];
+    private readonly ConcurrentQueue<GpuTexture> forgotten = new();
+    private readonly uint white;
+    private readonly uint[] bound = new uint[16];
+
+    public GpuTextures()
+    {
+        var pixel = uint.MaxValue;
+        white = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+    }
+
+    public void Bind(Texture? texture, int slot) => Bind(texture is null ? white : Find(texture).Id, slot);
+
+    public void Bind(uint id, int slot)
+    {
+        if (bound[slot] == id) return;
+        bound[slot] = id;
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(id);
+    }
+
+    /// <summary>Raylib binds what it creates or changes to the slot that is active, behind our back.</summary>
+    public void ForgetBindings() => Array.Clear(bound);
+
+    public GpuTexture Find(Texture texture)
+    {
+        if (!textures.TryGetValue(texture, out var found))
+        {
+            found = Create(texture);
+            textures.Add(texture, found);
+            ForgetBindings();
+        }
+        if (texture is PixelTexture pixels && pixels.Version != found.Version)
+        {
+            Upload(pixels, found);
+            ForgetBindings();
+        }
+        return found;
+    }
+
+    /// <summary>After the GPU itself has changed a texture.</summary>
+    public void MakeSmallerVersions(Texture texture)
+    {
+        if (!texture.HasMipmaps) return;
+        int count;
+        Rlgl.GenTextureMipmaps(Find(texture).Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
+        ForgetBindings();
+    }
+
+    /// <summary>Frees what the garbage collector has found to be unused.</summary>
+    public void FreeForgotten()
+    {
+        while (forgotten.TryDequeue(out var texture)) texture.Unload();
+    }
+
+    public void Unload()
+    {
+        foreach (var (_, texture) in textures) texture.Unload();
+        textures.Clear();
+        FreeForgotten();
+        Rlgl.UnloadTexture(white);
+    }
+
+    private GpuTexture Create(Texture texture)
+    {
+        var created = new GpuTexture(forgotten, texture);
+        if (texture is PixelTexture pixels)
+        {
+            fixed (Color32* first = pixels.Pixels)
+                created.Id = Rlgl.LoadTexture(first, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Uploaded(pixels, created);
+        }
+        else
+        {
+            created.Id = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        }
+
+        var (smaller, larger) = (texture.IsPixelated, texture.HasMipmaps) switch
+        {
+            (true, _) => (Rlgl.TEXTURE_FILTER_NEAREST, Rlgl.TEXTURE_FILTER_NEAREST),
+            (false, true) => (Rlgl.TEXTURE_FILTER_MIP_LINEAR, Rlgl.TEXTURE_FILTER_LINEAR),
+            _ => (Rlgl.TEXTURE_FILTER_LINEAR, Rlgl.TEXTURE_FILTER_LINEAR),
+        };
+        var wrap = texture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
+        Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIN_FILTER, smaller);
+        Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MAG_FILTER, larger);
+        Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_S, wrap);
+        Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_T, wrap);
+        return created;
+    }
+
+    private void Upload(PixelTexture texture, GpuTexture into)
+    {
+        var (firstRow, rowCount) = texture.TakeChangedRows();
+        if (rowCount > 0 && !texture.Pixels.IsEmpty)
+        {
+            fixed (Color32* first = texture.Pixels[(firstRow * texture.Width)..])
+                Rlgl.UpdateTexture(into.Id, 0, firstRow, texture.Width, rowCount, PixelFormat.UncompressedR8G8B8A8, first);
+        }
+        Uploaded(texture, into);
+    }
+
+    private void Uploaded(PixelTexture texture, GpuTexture into)
+    {
+        texture.TakeChangedRows();
+        into.Version = texture.Version;
+        if (texture.HasMipmaps)
+        {
+            int count;
+            Rlgl.GenTextureMipmaps(into.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
+        }
+        if (!texture.KeepsPixels) texture.ReleasePixels();
+    }
+}
+
+/// <summary>One texture on the GPU, with what is needed to draw into it once someone does.</summary>
+internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
+{
+    private readonly int width = texture.Width, height = texture.Height;
+    private uint frame;
+
+    public uint Id;
+    public int Version;
+
+    /// <summary>The frame buffer that draws into this texture. It has depth and a stencil, as the window has.</summary>
+    public uint Frame
+    {
+        get
+        {
+            if (frame != 0) return frame;
+            var depthAndStencil = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.EnableTexture(depthAndStencil);
+            GL.TextureImage(GL.Texture2D, 0, GL.Depth24Stencil8, width, height, 0, GL.DepthAndStencil, GL.UnsignedInt24And8, null);
+            Rlgl.DisableTexture();
+            frame = Rlgl.LoadFramebuffer();
+            Rlgl.FramebufferAttach(frame, Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.FramebufferAttach(frame, depthAndStencil, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.FramebufferAttach(frame, depthAndStencil, FramebufferAttachType.Stencil, FramebufferAttachTextureType.Texture2D, 0);
+            return frame;
+        }
+    }
+
+    // Finalisers run on a thread of their own, where the GPU cannot be reached.
+    ~GpuTexture() => forgotten.Enqueue(this);
+
+    public void Unload()
+    {
+        GC.SuppressFinalize(this);
+        if (Id == 0) return;
+        if (frame != 0) Rlgl.UnloadFramebuffer(frame); // with its depth and stencil
+        Rlgl.UnloadTexture(Id);
+        Id = frame = 0;
+    }
+}

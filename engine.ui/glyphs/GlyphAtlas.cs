@@ -1,0 +1,187 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Engine.UI;
+
+/// <summary>
+/// Draws each glyph once, at the size at which it appears, and keeps it beside the others in one texture: a screen full
+/// of text is then drawn in one go.
+/// </summary>
+public sealed class GlyphAtlas
+{
+    private const int PageWidth = 2048, PageHeight = 1024;
+
+    /// <summary>Animated sizes would fill any memory, so that at some point it is cheaper to begin anew.</summary>
+    private const int MostPages = 4;
+
+    /// <summary>Larger glyphs are stretched. They are titles in motion, where nobody sees it.</summary>
+    private const float LargestSize = 256;
+
+    private readonly Dictionary<GlyphKey, GlyphImage> images = [];
+    private readonly List<Page> pages = [];
+    private SKBitmap scratch = new();
+
+    /// <summary>Where the glyph stands, drawn now if nobody has asked for it yet.</summary>
+    public GlyphImage Find(in GlyphKey key)
+    {
+        if (images.TryGetValue(key, out var image)) return image;
+        var drawnSize = Math.Min(LargestSize, Rounded(key.PixelSize));
+        if (drawnSize != key.PixelSize)
+        {
+            var drawn = Find(key with { PixelSize = drawnSize });
+            var stretch = key.PixelSize / drawnSize;
+            return drawn with { Offset = drawn.Offset * stretch, Size = drawn.Size * stretch };
+        }
+        image = Draw(key);
+        images[key] = image;
+        return image;
+    }
+
+    /// <summary>Sizes in motion share some 30 drawings between one size and its double.</summary>
+    private static float Rounded(float size)
+    {
+        if (!(size >= 1)) return 1; // also for what is no number
+        var step = Math.Max(0.25f, MathF.Pow(2, MathF.Floor(MathF.Log2(size)) - 5));
+        return MathF.Round(size / step) * step;
+    }
+
+    private GlyphImage Draw(in GlyphKey key)
+    {
+        using var font = new SKFont(key.Face.Typeface, key.PixelSize)
+        {
+            Subpixel = true,
+            Hinting = SKFontHinting.None, // letters keep their shape and their distance at every size
+            Edging = SKFontEdging.Antialias,
+        };
+        var glyph = new[] { key.Glyph };
+        font.GetGlyphWidths(glyph, out var bounds);
+        if (bounds[0].IsEmpty) return default;
+
+        var style = key.Style;
+        var pen = key.Quarter / 4f;
+        var outline = style.OutlineWidth * key.PixelSize;
+        var blur = style.ShadowBlur * key.PixelSize;
+        var shadow = new SKPoint(style.ShadowOffset.X * key.PixelSize, -style.ShadowOffset.Y * key.PixelSize);
+        var area = bounds[0];
+        area.Offset(pen, 0);
+        area.Inflate(outline, outline);
+        if (style.ShadowColor.A > 0)
+        {
+            var shaded = area;
+            shaded.Offset(shadow);
+            shaded.Inflate(blur * 2, blur * 2);
+            area.Union(shaded);
+        }
+        // A clear pixel on each side keeps the neighbours out when the quad is stretched or turned.
+        var (left, top) = ((int)MathF.Floor(area.Left) - 1, (int)MathF.Floor(area.Top) - 1);
+        var (width, height) = ((int)MathF.Ceiling(area.Right) + 1 - left, (int)MathF.Ceiling(area.Bottom) + 1 - top);
+        width = Math.Min(width, PageWidth);
+        height = Math.Min(height, PageHeight);
+
+        if (scratch.Width < width || scratch.Height < height)
+        {
+            scratch.Dispose();
+            scratch = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), SKColorType.Rgba8888, SKAlphaType.Premul));
+        }
+        using var text = TextOf(font, glyph);
+        using var canvas = new SKCanvas(scratch);
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(pen - left, -top);
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = outline * 2 };
+        if (style.ShadowColor.A > 0)
+        {
+            paint.Color = ColorOf(style.ShadowColor);
+            paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            using var soft = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null;
+            paint.MaskFilter = soft;
+            canvas.DrawText(text, shadow.X, shadow.Y, paint);
+            paint.MaskFilter = null;
+        }
+        if (outline > 0)
+        {
+            paint.Color = ColorOf(style.OutlineColor);
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            canvas.DrawText(text, 0, 0, paint);
+        }
+        paint.Color = SKColors.White;
+        paint.Style = SKPaintStyle.Fill;
+        canvas.DrawText(text, 0, 0, paint);
+        canvas.Flush();
+
+        var (page, place) = Take(width, height);
+        page.Write(place, MemoryMarshal.Cast<byte, Color32>(scratch.GetPixelSpan()), scratch.Width, width, height);
+        return new GlyphImage(
+            page.Texture,
+            new Rect((float)place.X / PageWidth, (float)place.Y / PageHeight, (float)width / PageWidth, (float)height / PageHeight),
+            new Vector2(left, -(top + height)),
+            new Vector2(width, height));
+    }
+
+    private static SKTextBlob TextOf(SKFont font, ushort[] glyphs)
+    {
+        using var builder = new SKTextBlobBuilder();
+        builder.AddRun(glyphs, font);
+        return builder.Build() ?? throw new InvalidOperationException("a glyph gives no text");
+    }
+
+    private static SKColor ColorOf(Color32 color) => new(color.R, color.G, color.B, color.A);
+
+    private (Page Page, SKPointI Place) Take(int width, int height)
+    {
+        foreach (var page in pages)
+            if (page.TryTake(width, height, out var place)) return (page, place);
+        if (pages.Count == MostPages)
+        {
+            // What was found before stays good: its page lives as long as someone shows it.
+            pages.Clear();
+            images.Clear();
+        }
+        var added = new Page();
+        pages.Add(added);
+        added.TryTake(width, height, out var first);
+        return (added, first);
+    }
+
+    /// <summary>One texture, filled in rows from below.</summary>
+    private sealed class Page
+    {
+        private readonly List<(int Y, int Height, int Used)> rows = [];
+
+        public PixelTexture Texture { get; } = new(PageWidth, PageHeight) { Name = "Glyphs" };
+
+        public bool TryTake(int width, int height, out SKPointI place)
+        {
+            var best = -1;
+            for (var i = 0; i < rows.Count; i++)
+            {
+                // A low glyph in a high row wastes more than a new row would.
+                if (rows[i].Height < height || rows[i].Height > height * 3 / 2 + 2 || rows[i].Used + width > PageWidth) continue;
+                if (best < 0 || rows[i].Height < rows[best].Height) best = i;
+            }
+            if (best < 0)
+            {
+                var y = rows.Count == 0 ? 0 : rows[^1].Y + rows[^1].Height;
+                if (y + height > PageHeight)
+                {
+                    place = default;
+                    return false;
+                }
+                best = rows.Count;
+                rows.Add((y, height, 0));
+            }
+            var row = rows[best];
+            place = new SKPointI(row.Used, row.Y);
+            rows[best] = row with { Used = row.Used + width };
+            return true;
+        }
+
+        /// <summary>Skia's rows start at the top, the engine's at the bottom.</summary>
+        public void Write(SKPointI place, ReadOnlySpan<Color32> from, int fromWidth, int width, int height)
+        {
+            for (var y = 0; y < height; y++)
+                from.Slice((height - 1 - y) * fromWidth, width).CopyTo(Texture.Pixels[((place.Y + y) * PageWidth + place.X)..]);
+            Texture.MarkChanged(place.Y, height);
+        }
+    }
+}

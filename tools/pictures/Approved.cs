@@ -1,0 +1,39 @@
+using System.Runtime.CompilerServices;
+
+namespace Pictures;
+
+/// <summary>
+/// Holds pictures against those that a person has looked at and approved. They lie in the folder "pictures" beside the
+/// test that asks; <c>./approve</c> puts new ones there.
+/// </summary>
+public static class Approved
+{
+    /// <summary>Throws when the picture is new or looks different. The message says where to look.</summary>
+    public static void Check(PixelTexture taken, string name, [CallerFilePath] string test = "")
+    {
+        var folder = Path.Combine(Path.GetDirectoryName(test)!, "pictures");
+        var root = Root(folder);
+        var waiting = Path.Combine(root, "artifacts", "pictures", Path.GetRelativePath(root, folder));
+        var approvedFile = Path.Combine(folder, name + ".png");
+        var takenFile = Path.Combine(waiting, name + ".png");
+        var differenceFile = Path.Combine(waiting, name + ".difference.png");
+        PictureFile.Save(taken, takenFile);
+        File.Delete(differenceFile);
+        if (!File.Exists(approvedFile))
+            throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run ./approve {name}");
+
+        var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
+        if (comparison.IsSame) return;
+        PictureFile.Save(comparison.Show(), differenceFile);
+        throw new PictureException($"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run ./approve {name}");
+    }
+
+    private static string Root(string folder)
+    {
+        for (var above = new DirectoryInfo(folder); above is not null; above = above.Parent)
+            if (File.Exists(Path.Combine(above.FullName, "Directory.Packages.props"))) return above.FullName;
+        throw new DirectoryNotFoundException($"{folder} lies in no copy of the project");
+    }
+}
+
+public sealed class PictureException(string message) : Exception(message);

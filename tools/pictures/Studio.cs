@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using System.Runtime.ExceptionServices;
+using Desktop;
+
+namespace Pictures;
+
+/// <summary>
+/// One window that nobody sees, on the thread that alone may use it. Tests share it through an assembly fixture:
+/// <c>[assembly: AssemblyFixture(typeof(Pictures.Studio))]</c>.
+/// </summary>
+public sealed class Studio : IDisposable
+{
+    private readonly BlockingCollection<Action> work = [];
+    private readonly Thread thread;
+    private Window? window;
+
+    public Studio()
+    {
+        thread = new Thread(() =>
+        {
+            foreach (var action in work.GetConsumingEnumerable()) action();
+        }) { Name = "Studio", IsBackground = true };
+        thread.Start();
+    }
+
+    /// <summary>Does something with the window and returns when it is done. The first call opens it.</summary>
+    public T Do<T>(Func<Window, T> action)
+    {
+        T result = default!;
+        ExceptionDispatchInfo? fault = null;
+        using var done = new ManualResetEventSlim();
+        work.Add(() =>
+        {
+            try
+            {
+                result = action(window ??= Open());
+            }
+            catch (Exception thrown)
+            {
+                fault = ExceptionDispatchInfo.Capture(thrown);
+            }
+            done.Set();
+        });
+        done.Wait();
+        fault?.Throw();
+        return result;
+    }
+
+    public void Do(Action<Window> action) => Do(window =>
+    {
+        action(window);
+        return true;
+    });
+
+    public void Dispose()
+    {
+        work.Add(() => window?.Dispose());
+        work.CompleteAdding();
+        thread.Join();
+        work.Dispose();
+    }
+
+    private static Window Open()
+    {
+        VirtualScreen.Start();
+        return new Window("Studio");
+    }
+}
