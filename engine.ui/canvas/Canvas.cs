@@ -80,6 +80,20 @@ public sealed class Canvas : Component, ISurroundings
     /// <summary>Pixels for one unit of the layout.</summary>
     public float ScaleFactor { get; private set; } = 1;
 
+    /// <summary>Pixels for one unit of the world, where this topmost canvas stands.</summary>
+    internal float PixelsPerWorldUnit
+    {
+        get
+        {
+            if (Mode == CanvasMode.Overlay) return 1;
+            if (Camera == null) return Mode == CanvasMode.Camera ? 1 : 1 / Math.Max(Placement.LocalScale.Y, 1e-6f);
+            var distance = Vector3.Dot(Placement.Position - Camera.Placement.Position, Camera.Placement.DirectionToWorld(Vector3.UnitZ));
+            return Camera.TargetSize.Y / Math.Max(Camera.HeightAt(distance), 1e-6f);
+        }
+    }
+
+    internal Vector3 LowerLeft => this.Rect.PointToWorld(new Vector3(this.Rect.Local.Position, 0));
+
     public bool IsRoot => HasObject && Object.Parent?.GetInParents<Canvas>(includeInactive: true) == null;
 
     /// <summary>The topmost canvas of this tree.</summary>

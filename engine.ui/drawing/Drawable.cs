@@ -9,8 +9,9 @@ namespace Engine.UI;
 public abstract class Drawable : Component
 {
     private Vertex[] corners = new Vertex[4];
-    private Matrix4x4 builtPlace;
+    private Matrix4x4 builtPlace, seenPlace;
     private Vector4 builtTint;
+    private bool isOnPixels;
 
     internal readonly Mesh Mesh = new();
     internal Surroundings Around;
@@ -52,6 +53,9 @@ public abstract class Drawable : Component
     /// <summary>Whether anything of it could be seen; asked before it is built.</summary>
     private protected virtual bool IsWithin(in Bounds visible) => true;
 
+    /// <summary>Is sharp only where its origin lies on a whole pixel, as text is.</summary>
+    private protected virtual bool WantsWholePixels => false;
+
     internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, Mesh.Vertices.Length);
 
     /// <summary>Builds what changed. False when there is nothing to draw.</summary>
@@ -63,13 +67,17 @@ public abstract class Drawable : Component
 
         var changed = Refresh();
         var place = Placement.ToWorld;
-        if (changed || place != builtPlace || tint != builtTint) MoveCorners(place, tint);
+        // On whole pixels things move in jerks, so they are only put there to rest.
+        var toPixels = WantsWholePixels && place == seenPlace && place is { M12: 0, M21: 0 };
+        seenPlace = place;
+        if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels) MoveCorners(place, tint, toPixels);
         return Mesh.Indices.Length > 0;
     }
 
-    private void MoveCorners(in Matrix4x4 place, Vector4 tint)
+    private void MoveCorners(Matrix4x4 place, Vector4 tint, bool toPixels)
     {
-        (builtPlace, builtTint) = (place, tint);
+        (builtPlace, builtTint, isOnPixels) = (place, tint, toPixels);
+        if (toPixels) place.Translation = OnWholePixel(place.Translation);
         Version++;
         var source = Mesh.Vertices;
         if (corners.Length < source.Length) corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
@@ -85,6 +93,15 @@ public abstract class Drawable : Component
             if (isTinted) corner.Color = Multiply(corner.Color, tint);
         }
         (BoundsMin, BoundsMax) = (min, max);
+    }
+
+    private Vector3 OnWholePixel(Vector3 position)
+    {
+        if (Around.Root is not { } canvas) return position;
+        var scale = canvas.PixelsPerWorldUnit;
+        var origin = canvas.Mode == CanvasMode.Overlay ? Vector3.Zero : canvas.LowerLeft;
+        var pixel = (position - origin) * scale;
+        return new Vector3(MathF.Round(pixel.X), MathF.Round(pixel.Y), pixel.Z) / scale + origin;
     }
 
     private static Color32 Multiply(Color32 color, Vector4 tint)

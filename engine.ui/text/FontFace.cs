@@ -1,16 +1,88 @@
+using System.Collections.Concurrent;
+using HarfBuzzSharp;
 using SkiaSharp;
+using SkiaSharp.HarfBuzz;
 
 namespace Engine.UI;
 
-/// <summary>One cut of a type family, such as its bold.</summary>
-public sealed class FontFace(string name, SKTypeface typeface)
+/// <summary>
+/// One cut of a type family, such as its bold, with its measures as parts of the font size. Letters are never joined:
+/// whoever colours or moves single characters finds each in a quad of its own.
+/// </summary>
+public sealed class FontFace
 {
-    public string Name => name;
+    private const int Unit = 1000;
 
-    public SKTypeface Typeface => typeface;
+    private readonly SKFont font;
+    private readonly Face shapes;
+    private readonly HarfBuzzSharp.Font shaper;
+    private readonly ConcurrentDictionary<int, (ushort Glyph, float Advance)> letters = new();
+    private readonly ConcurrentDictionary<(int, int), float> kerning = new();
+
+    public FontFace(string name, SKTypeface typeface)
+    {
+        Name = name;
+        Typeface = typeface;
+        font = new SKFont(typeface, Unit) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true };
+        Ascent = -font.Metrics.Ascent / Unit;
+        Descent = font.Metrics.Descent / Unit;
+        using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
+        shapes = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
+        shaper = new HarfBuzzSharp.Font(shapes);
+        shaper.SetFunctionsOpenType();
+        shaper.SetScale(Unit, Unit);
+    }
 
     public static FontFace Load(string path) =>
         new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font"));
 
-    public override string ToString() => name;
+    public string Name { get; }
+
+    public SKTypeface Typeface { get; }
+
+    /// <summary>How far letters reach above the baseline.</summary>
+    public float Ascent { get; }
+
+    public float Descent { get; }
+
+    /// <summary>The glyph of the 0 that stands as high as capitals, where a font hides those digits behind a feature.</summary>
+    public ushort? LiningZero { get; init; }
+
+    public bool Has(int character) => Find(character).Glyph != 0;
+
+    /// <summary>The glyph of a character and the distance to the next; glyph 0 when the face lacks it.</summary>
+    public (ushort Glyph, float Advance) Find(int character)
+    {
+        if (letters.TryGetValue(character, out var letter)) return letter;
+        var glyph = LiningZero is { } zero && character is >= '0' and <= '9' ? (ushort)(zero + character - '0') : font.GetGlyph(character);
+        Span<float> width = stackalloc float[1];
+        font.GetGlyphWidths([glyph], width, []);
+        return letters[character] = (glyph, width[0] / Unit);
+    }
+
+    /// <summary>How much closer the second of two neighbours stands, mostly negative.</summary>
+    public float Kerning(int first, int second)
+    {
+        if (kerning.TryGetValue((first, second), out var space)) return space;
+        // Lining digits have no kerning: the font knows only the glyphs that they replace.
+        space = LiningZero is not null && (first is >= '0' and <= '9' || second is >= '0' and <= '9')
+            ? 0 : Width(first, second) - Width(first) - Width(second);
+        return kerning[(first, second)] = space;
+    }
+
+    private float Width(params ReadOnlySpan<int> characters)
+    {
+        lock (shaper)
+        {
+            using var buffer = new HarfBuzzSharp.Buffer();
+            foreach (var character in characters) buffer.AddUtf32([(uint)character]);
+            buffer.GuessSegmentProperties();
+            shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0), new Feature(new Tag('c', 'a', 'l', 't'), 0));
+            var width = 0;
+            foreach (var position in buffer.GetGlyphPositionSpan()) width += position.XAdvance;
+            return (float)width / Unit;
+        }
+    }
+
+    public override string ToString() => Name;
 }

@@ -1,0 +1,43 @@
+using System.Collections.Concurrent;
+using SkiaSharp;
+
+namespace Engine.UI;
+
+/// <summary>A type family: its usual cut, the one for bold words, and where letters come from that it lacks.</summary>
+public sealed class Font(FontFace regular, FontFace? bold = null)
+{
+    private readonly ConcurrentDictionary<int, FontFace?> found = new();
+
+    public FontFace Regular => regular;
+
+    public FontFace Bold => bold ?? regular;
+
+    /// <summary>Asked in order for letters that the family lacks, before the machine's own fonts.</summary>
+    public IReadOnlyList<FontFace> Fallbacks { get; init; } = [];
+
+    internal FontFace FaceFor(int character, bool isBold)
+    {
+        var face = isBold ? Bold : regular;
+        return face.Has(character) ? face : found.GetOrAdd(character, FindElsewhere) ?? face;
+    }
+
+    private FontFace? FindElsewhere(int character)
+    {
+        foreach (var face in Fallbacks)
+            if (face.Has(character)) return face;
+        // A machine may have no fonts at all, and then still gives an empty one.
+        return SKFontManager.Default.MatchCharacter(character) is { GlyphCount: > 0 } typeface ? new FontFace(typeface.FamilyName, typeface) : null;
+    }
+}
+
+/// <summary>The fonts of a world.</summary>
+public sealed class Fonts
+{
+    private static readonly Lazy<Font> BuiltIn = new(() => new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")));
+
+    /// <summary>For labels that name none.</summary>
+    public Font Default { get => field ?? BuiltIn.Value; set; }
+
+    private static FontFace Embedded(string name) =>
+        new(name, SKTypeface.FromStream(typeof(Fonts).Assembly.GetManifestResourceStream(name + ".ttf")));
+}

@@ -1,0 +1,256 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>
+/// Shows a text. Each of its characters owns four corners, from the upper left clockwise, those of tags and blanks
+/// included: the corners of character n begin at 4 n.
+/// </summary>
+public class Label : Graphic, ILayoutElement
+{
+    private readonly TextLayout layout = new();
+    private float builtScale, seenScale;
+    private Texture? atlas;
+
+    public Label() { }
+
+    public Label(string text) => Text = text;
+
+    public string Text
+    {
+        get;
+        set
+        {
+            value ??= "";
+            if (field == value) return;
+            field = value;
+            MarkText();
+        }
+    } = "";
+
+    /// <summary>Absent for the world's usual one.</summary>
+    public Font? Font { get; set { if (!ReferenceEquals(field, value)) { field = value; MarkText(); } } }
+
+    /// <summary>In units of the layout.</summary>
+    public float Size { get; set { if (field != value && value > 0) { field = value; MarkText(); } } } = 20;
+
+    /// <summary>Where the text does not fit, it shrinks down to this size. 0 never shrinks it.</summary>
+    public float SmallestSize { get; set { if (field != value) { field = value; MarkText(); } } }
+
+    public TextAlignment Alignment { get; set { if (field != value) { field = value; MarkVertices(); } } }
+
+    /// <summary>Breaks into lines at the width of the rectangle.</summary>
+    public bool Wraps { get; set { if (field != value) { field = value; MarkText(); } } } = true;
+
+    /// <summary>Leaves out the lines that do not fit into the height.</summary>
+    public bool Truncates { get; set { if (field != value) { field = value; MarkVertices(); } } }
+
+    /// <summary>From one baseline to the next, as a part of the size; 0 for what the font suggests.</summary>
+    public float LineHeight { get; set { if (field != value) { field = value; MarkText(); } } }
+
+    /// <summary>Room added behind each letter, as a part of the size.</summary>
+    public float Tracking { get; set { if (field != value) { field = value; MarkText(); } } }
+
+    /// <summary>Obeys tags such as &lt;b&gt;. Texts that players wrote go through <see cref="RichText.Escape"/> first.</summary>
+    public bool IsRich { get; set { if (field != value) { field = value; MarkText(); } } } = true;
+
+    /// <summary>An outline and a shadow around each letter.</summary>
+    public GlyphStyle Style { get; set { if (field != value) { field = value; MarkVertices(); } } }
+
+    /// <summary>The width of the text without any breaks but its own.</summary>
+    public float PreferredWidth
+    {
+        get
+        {
+            Set(Size);
+            layout.Break(float.MaxValue);
+            // A hair more, so that rounding does not break the last word off.
+            return layout.Size.X + 0.02f;
+        }
+    }
+
+    /// <summary>The height of the text at the width that the rectangle has now.</summary>
+    public float PreferredHeight
+    {
+        get
+        {
+            Set(Size);
+            layout.Break(Wraps ? this.Rect.Size.X : float.MaxValue);
+            return layout.Size.Y;
+        }
+    }
+
+    protected internal override Texture? Texture => atlas;
+
+    LayoutSize ILayoutElement.Measure(int axis) => new(0, axis == Axes.X ? PreferredWidth : PreferredHeight);
+
+    /// <summary>The upright box around some characters, in the label's own space, for a caret or a mark behind a word.</summary>
+    public Rect RectOf(int first, int count)
+    {
+        Arrange();
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var letters = layout.Letters;
+        foreach (var line in layout.Lines)
+        {
+            var x = LeftOf(line);
+            var top = Top - line.Top;
+            for (var i = line.Start; i < line.End; i++)
+            {
+                if (i >= first && i < first + Math.Max(count, 1))
+                {
+                    min = Vector2.Min(min, new Vector2(x, top - line.Height));
+                    max = Vector2.Max(max, new Vector2(count == 0 ? x : x + letters[i].Advance, top));
+                }
+                x += letters[i].Advance;
+            }
+            // Behind the last character there is still a place for a caret.
+            if (first == line.End && line.End == letters.Length && min.X == float.MaxValue)
+                (min, max) = (new Vector2(x, top - line.Height), new Vector2(x, top));
+        }
+        return min.X > max.X ? default : new Rect(min, max - min);
+    }
+
+    /// <summary>The place between two characters that lies nearest to a point of the label's own space.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        Arrange();
+        var letters = layout.Letters;
+        foreach (var line in layout.Lines)
+        {
+            if (point.Y < Top - line.Top - line.Height && line.End < letters.Length) continue;
+            var x = LeftOf(line);
+            for (var i = line.Start; i < line.End; i++)
+            {
+                if (letters[i].Kind == TextLayout.LetterKind.NewLine || point.X < x + letters[i].Advance / 2) return i;
+                x += letters[i].Advance;
+            }
+            return line.End;
+        }
+        return letters.Length;
+    }
+
+    protected override void Build(Mesh mesh)
+    {
+        Arrange();
+        builtScale = PixelsPerUnit(Placement.ToWorld);
+        var letters = layout.Letters;
+        var corners = mesh.AddQuads(letters.Length);
+        atlas = null;
+        if (letters.IsEmpty || builtScale <= 0) return;
+        var glyphs = World.Get<GlyphAtlas>();
+        var plain = (Color32)Color;
+        foreach (var line in layout.Lines)
+        {
+            if (Truncates && line.Top + line.Height > this.Rect.Size.Y + 0.5f && line.Top > 0) break;
+            var x = LeftOf(line) * builtScale;
+            var baseline = MathF.Round((Top - line.Top - line.Baseline) * builtScale);
+            var before = x;
+            for (var i = line.Start; i < line.End; i++)
+            {
+                ref readonly var letter = ref letters[i];
+                var color = letter.Color is { } own ? own with { A = (byte)(own.A * plain.A / 255) } : plain;
+                if (letter.Kind == TextLayout.LetterKind.Glyph) AddGlyph(glyphs, letter, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
+                if (letter.Kind == TextLayout.LetterKind.Strike) AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
+                else if (letter.Advance > 0) before = x;
+                x += letter.Advance * builtScale;
+            }
+        }
+    }
+
+    private protected override bool WantsWholePixels => true;
+
+    private protected override bool IsBuiltFor(in Matrix4x4 place)
+    {
+        // Letters are drawn for one size in pixels. While it changes, stretched ones do, and are replaced when it rests.
+        var scale = PixelsPerUnit(place);
+        if (scale == builtScale) return true;
+        var rests = scale == seenScale;
+        seenScale = scale;
+        return !rests && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
+    }
+
+    private void AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, Vector2 pen, Color32 color, Span<Vertex> corners)
+    {
+        var quarters = (int)MathF.Round(pen.X * 4);
+        var image = glyphs.Find(new GlyphKey(letter.Face!, letter.Size * builtScale, letter.Glyph, Style, (byte)(quarters & 3)));
+        if (image.Texture is null) return;
+        atlas ??= image.Texture;
+        var slant = letter.IsItalic ? 0.2f : 0;
+        Fill(corners, new Rect(new Vector2(quarters >> 2, pen.Y) + image.Offset, image.Size), image.Uv, color, slant, pen.Y);
+    }
+
+    /// <summary>A dash, stretched over the letter before. Fonts draw the combining one at the width of none.</summary>
+    private void AddStrike(GlyphAtlas glyphs, float size, float from, float to, float baseline, Color32 color, Span<Vertex> corners)
+    {
+        var face = (Font ?? World.Get<Fonts>().Default).Regular;
+        var image = glyphs.Find(new GlyphKey(face, size * builtScale, face.Find('\u2014').Glyph, Style));
+        if (image.Texture is null || to <= from) return;
+        atlas ??= image.Texture;
+        var uv = image.Uv with { X = image.Uv.X + image.Uv.Width * 0.4f, Width = image.Uv.Width * 0.2f };
+        Fill(corners, new Rect(from, baseline + image.Offset.Y, to - from, image.Size.Y), uv, color, 0, 0);
+    }
+
+    private void Fill(Span<Vertex> corners, Rect pixels, Rect uv, Color32 color, float slant, float baseline)
+    {
+        var (top, bottom) = (slant * (pixels.YMax - baseline), slant * (pixels.YMin - baseline));
+        corners[0] = new Vertex(new Vector3(pixels.XMin + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMax));
+        corners[1] = new Vertex(new Vector3(pixels.XMax + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMax));
+        corners[2] = new Vertex(new Vector3(pixels.XMax + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMin));
+        corners[3] = new Vertex(new Vector3(pixels.XMin + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMin));
+    }
+
+    private float PixelsPerUnit(in Matrix4x4 place) =>
+        new Vector3(place.M21, place.M22, place.M23).Length() * (Around.Root?.PixelsPerWorldUnit ?? 1);
+
+    private float Top
+    {
+        get
+        {
+            var local = this.Rect.Local;
+            return local.YMax - (local.Height - layout.Size.Y) * ((int)Alignment / 3) * 0.5f;
+        }
+    }
+
+    private float LeftOf(in TextLayout.Line line)
+    {
+        var local = this.Rect.Local;
+        return local.XMin + (local.Width - line.Width) * ((int)Alignment % 3) * 0.5f;
+    }
+
+    /// <summary>Breaks the lines for the rectangle, at the largest size that fits.</summary>
+    private void Arrange()
+    {
+        var room = this.Rect.Size;
+        if (Try(Size) || SmallestSize <= 0 || SmallestSize >= Size) return;
+        var (fits, tooLarge) = (SmallestSize, Size);
+        while (tooLarge - fits > 0.25f)
+        {
+            var middle = (fits + tooLarge) / 2;
+            if (Try(middle)) fits = middle;
+            else tooLarge = middle;
+        }
+        Try(fits);
+
+        bool Try(float size)
+        {
+            Set(size);
+            layout.Break(Wraps ? room.X : float.MaxValue);
+            return layout.Size.X <= room.X + 0.05f && layout.Size.Y <= room.Y + 0.05f;
+        }
+    }
+
+    private void Set(float size) => layout.Set(Text, new TextStyle
+    {
+        Font = Font ?? World.Get<Fonts>().Default,
+        Size = size,
+        LineHeight = LineHeight,
+        Tracking = Tracking,
+        IsRich = IsRich,
+    });
+
+    private void MarkText()
+    {
+        MarkVertices();
+        MarkLayout();
+    }
+}

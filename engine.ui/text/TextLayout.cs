@@ -1,0 +1,204 @@
+using System.Numerics;
+using System.Text;
+
+namespace Engine.UI;
+
+/// <summary>How a text is set. Lengths are in units of the layout.</summary>
+internal record struct TextStyle
+{
+    public Font Font;
+    public float Size;
+
+    /// <summary>From one baseline to the next, as a part of the font size; 0 for what the font suggests.</summary>
+    public float LineHeight;
+
+    /// <summary>Added behind each letter, as a part of the font size.</summary>
+    public float Tracking;
+
+    public bool IsRich;
+}
+
+/// <summary>
+/// Finds the place of every character. The widths are measured once for each text; breaking it into lines for another
+/// width is cheap. All arrays are kept, so that a number that counts up allocates nothing.
+/// </summary>
+internal sealed class TextLayout
+{
+    private const char StrikeThrough = '\u0336';
+
+    private readonly List<RichText.Tag> open = [];
+    private Letter[] letters = [];
+    private GrowingArray<Line> lines = new(1);
+    private string text = "";
+    private TextStyle style;
+
+    /// <summary>One for each character of the text, tags and blanks included.</summary>
+    public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, text.Length);
+
+    public ReadOnlySpan<Line> Lines => lines.Items;
+
+    /// <summary>The width of the longest line, and the height of all.</summary>
+    public Vector2 Size { get; private set; }
+
+    public void Set(string newText, in TextStyle newStyle)
+    {
+        if (text == newText && style == newStyle) return;
+        (text, style) = (newText, newStyle);
+        if (letters.Length < text.Length) letters = new Letter[Math.Max(text.Length, letters.Length * 2)];
+        open.Clear();
+        var before = -1;
+        for (var i = 0; i < text.Length;)
+        {
+            if (style.IsRich && text[i] == '<' && RichText.TryRead(text.AsSpan(i), out var tag) && Follow(tag))
+            {
+                letters.AsSpan(i, tag.Length).Clear();
+                i += tag.Length;
+                continue;
+            }
+            Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length);
+            letters.AsSpan(i, length).Clear();
+            letters[i] = Measure(rune.Value);
+            if (before >= 0 && letters[before].Face is { } face && ReferenceEquals(face, letters[i].Face) && letters[before].Size == letters[i].Size)
+                letters[before].Advance += face.Kerning(letters[before].Character, letters[i].Character) * letters[i].Size;
+            if (letters[i].Kind != LetterKind.Strike) before = i;
+            i += length;
+        }
+    }
+
+    /// <summary>Breaks the text at blanks and hyphens, or within words that are wider than a line.</summary>
+    public void Break(float width)
+    {
+        lines.Clear();
+        var (start, lastBreak, widthToBreak, x, blank) = (0, -1, 0f, 0f, 0f);
+        for (var i = 0; i < text.Length; i++)
+        {
+            ref readonly var letter = ref letters[i];
+            if (letter.Kind == LetterKind.NewLine)
+            {
+                End(start, i + 1, x - blank);
+                (start, lastBreak, x, blank) = (i + 1, -1, 0, 0);
+                continue;
+            }
+            if (letter.Kind == LetterKind.Blank)
+            {
+                // Blanks hang over the edge, and the line ends before them.
+                x += letter.Advance;
+                blank += letter.Advance;
+                (lastBreak, widthToBreak) = (i + 1, x - blank);
+                continue;
+            }
+            if (letter.Advance > 0 && x + letter.Advance > width + 0.01f && i > start)
+            {
+                if (lastBreak <= start) (lastBreak, widthToBreak) = (i, x);
+                End(start, lastBreak, widthToBreak);
+                start = lastBreak;
+                (lastBreak, x, blank) = (-1, 0, 0);
+                i = start - 1;
+                continue;
+            }
+            if (letter.Advance > 0) blank = 0;
+            x += letter.Advance;
+            if (letter.Character is '-' or '/' or '\u200B' or >= 0x2E80 and < 0xD7B0) (lastBreak, widthToBreak) = (i + 1, x);
+        }
+        End(start, text.Length, x - blank);
+
+        var size = Vector2.Zero;
+        foreach (ref var line in lines.Items)
+        {
+            line.Top = size.Y;
+            size = new Vector2(Math.Max(size.X, line.Width), size.Y + line.Height);
+        }
+        Size = size;
+    }
+
+    private void End(int start, int end, float width)
+    {
+        var (largest, face) = (0f, style.Font.Regular);
+        for (var i = start; i < end; i++)
+            if (letters[i].Size > largest && letters[i].Face is { } found) (largest, face) = (letters[i].Size, found);
+        if (largest == 0) largest = style.Size;
+        var letterHeight = (face.Ascent + face.Descent) * largest;
+        var height = style.LineHeight > 0 ? style.LineHeight * largest : letterHeight;
+        lines.Add(new Line(start, end, width, height, (height - letterHeight) / 2 + face.Ascent * largest));
+    }
+
+    private Letter Measure(int character)
+    {
+        var (isBold, isItalic, size, color) = (false, false, style.Size, default(Color32?));
+        foreach (var tag in open)
+        {
+            switch (tag.Kind)
+            {
+                case RichText.TagKind.Bold: isBold = true; break;
+                case RichText.TagKind.Italic: isItalic = true; break;
+                case RichText.TagKind.Size: size = tag.Size; break;
+                case RichText.TagKind.Color: color = tag.Color; break;
+            }
+        }
+        if (character == '\n') return new Letter { Kind = LetterKind.NewLine, Character = character };
+        if (character is '\r' or '\u2060' or '\u200B') return new Letter { Character = character };
+        if (character == StrikeThrough) return new Letter { Kind = LetterKind.Strike, Character = character, Size = size, Color = color };
+        if (character == '\t') character = ' ';
+
+        var face = style.Font.FaceFor(character, isBold);
+        var (glyph, advance) = face.Find(character);
+        return new Letter
+        {
+            Kind = character == ' ' ? LetterKind.Blank : LetterKind.Glyph,
+            Character = character,
+            Face = face,
+            Glyph = glyph,
+            Size = size,
+            Advance = (advance + style.Tracking) * size,
+            Color = color,
+            IsItalic = isItalic,
+        };
+    }
+
+    /// <summary>False for an end without a beginning, which then stays in the text.</summary>
+    private bool Follow(RichText.Tag tag)
+    {
+        if (!tag.Closes)
+        {
+            open.Add(tag);
+            return true;
+        }
+        for (var i = open.Count - 1; i >= 0; i--)
+        {
+            if (open[i].Kind != tag.Kind) continue;
+            open.RemoveAt(i);
+            return true;
+        }
+        return false;
+    }
+
+    internal enum LetterKind : byte
+    {
+        /// <summary>A tag, or the second half of a pair: nothing to see and no room taken.</summary>
+        None,
+        Glyph,
+        Blank,
+        NewLine,
+
+        /// <summary>A line through the letter before.</summary>
+        Strike,
+    }
+
+    internal struct Letter
+    {
+        public FontFace? Face;
+        public int Character;
+        public float Size, Advance;
+        public Color32? Color;
+        public ushort Glyph;
+        public LetterKind Kind;
+        public bool IsItalic;
+    }
+
+    /// <param name="Baseline">From the top of the line.</param>
+    internal record struct Line(int Start, int End, float Width, float Height, float Baseline)
+    {
+        /// <summary>From the top of the text.</summary>
+        public float Top { get; set; }
+    }
+}

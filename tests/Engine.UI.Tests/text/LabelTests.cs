@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine.UI;
+using static Engine.UI.Rects;
+
+namespace Texts;
+
+public class LabelTests
+{
+    [Fact]
+    public void EveryCharacterOwnsFourCornersTagsAndBlanksIncluded()
+    {
+        const string text = "a <b>fi</b>";
+        using var page = new Page(new SceneObject("Text") { Components = [new Label(text) { Color = Color.Green }, new RedLetter(text.IndexOf('i'))] });
+        page.Step();
+        var corners = page.Renderer.List!.Vertices;
+        corners.Length.ShouldBe(4 * text.Length);
+        corners.ToArray().Index().Where(it => it.Item.Color == new Color32(255, 0, 0)).Select(it => it.Index).ShouldBe([24, 25, 26, 27]);
+        // Upper left, upper right, lower right, lower left.
+        var (first, second, third) = (corners[0].Position, corners[1].Position, corners[2].Position);
+        (first.X < second.X && first.Y == second.Y && third.X == second.X && third.Y < second.Y).ShouldBeTrue();
+        corners[4].Position.ShouldBe(corners[6].Position); // the blank
+    }
+
+    [Theory]
+    [InlineData("<size=30>big</size> small", "big small", 30)]
+    [InlineData("<color=#f80>a<i>b</color>c</i>", "abc", 20)]
+    [InlineData("1 < 2 <c> </b> <size=x>", "1 < 2 <c> </b> <size=x>", 20)]
+    [InlineData("A\u00A0B", "A\u00A0B", 20)]
+    public void OnlyTagsThatAreMeantAsSuchVanish(string text, string plain, float height)
+    {
+        using var page = new Page();
+        var (rich, bare) = (Add(page, text), Add(page, plain));
+        bare.IsRich = false;
+        rich.PreferredHeight.ShouldBe(bare.PreferredHeight * height / 20, 0.01f);
+        if (height == 20) rich.PreferredWidth.ShouldBe(bare.PreferredWidth, 0.05f);
+    }
+
+    [Fact]
+    public void ANameCannotBringItsOwnTags()
+    {
+        using var page = new Page();
+        var name = Add(page, RichText.Escape("<size=90>me"));
+        name.PreferredWidth.ShouldBe(Add(page, "<size=90>me", isRich: false).PreferredWidth, 1);
+        name.PreferredHeight.ShouldBe(Add(page, "me").PreferredHeight);
+    }
+
+    [Fact]
+    public void LinesBreakAtBlanksAndShrinkWhereTheyMay()
+    {
+        using var page = new Page();
+        var label = Add(page, "one two\u00A0three four");
+        var line = label.PreferredHeight;
+        var longest = Add(page, "two\u00A0three");
+        label.Object.Rect.Width = longest.PreferredWidth;
+        longest.Object.DestroyNow();
+        label.PreferredHeight.ShouldBe(3 * line, 0.01f);
+        label.IndexAt(new Vector2(-1000, 50 - 1.5f * line)).ShouldBe(4); // the second line starts at "two"
+
+        label.Object.Rect.Size = new Vector2(100, line);
+        label.SmallestSize = 5;
+        page.Step();
+        var left = label.Object.Rect.Center.X - 51;
+        page.Renderer.Quads().ShouldAllBe(quad => quad.Height < line * 0.8f && (quad.X >= left || quad.Width == 0));
+    }
+
+    private static Label Add(Page page, string text, bool isRich = true) =>
+        page.Root.Add(new SceneObject(text) { Rect = Center(1000, 100) }).Add(new Label(text) { IsRich = isRich });
+
+    private sealed class RedLetter(int place) : MeshEffect
+    {
+        protected override void Modify(Mesh mesh)
+        {
+            foreach (ref var corner in mesh.Vertices.Slice(4 * place, 4)) corner.Color = new Color32(255, 0, 0);
+        }
+    }
+}
