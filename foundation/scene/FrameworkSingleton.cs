@@ -15,5 +15,8 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 
     protected override void OnDestroyed() => Slot.applicationIsQuitting = true;
 
-    protected override void OnApplicationQuits() => SceneSearch.DisableAllBut(component => false);
+    protected override void OnApplicationQuits()
+    {
+        foreach (var component in World.FindAll<Component>()) component.IsEnabled = false;
+    }
 }

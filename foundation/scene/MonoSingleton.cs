@@ -23,7 +23,10 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 
     protected override void OnDestroyed() => Slot.applicationIsQuitting = true;
 
-    /// <summary>Silences the scenes, so that nothing goes on working with services that are about to go.</summary>
-    protected override void OnApplicationQuits() =>
-        SceneSearch.DisableAllBut(component => component.GetType().IsDefined(typeof(ExcludeFromBruteForceDisableAttribute), inherit: false));
+    /// <summary>Silences the scenes, so that nothing works on with services that are about to go.</summary>
+    protected override void OnApplicationQuits()
+    {
+        foreach (var component in World.FindAll<Component>())
+            if (!component.GetType().IsDefined(typeof(ExcludeFromBruteForceDisableAttribute), inherit: false)) component.IsEnabled = false;
+    }
 }

@@ -28,8 +28,8 @@ internal sealed class SingletonSlot<T> where T : Component
     private T? Find(string severalFound)
     {
         if (_instance != null) return _instance;
-        var found = SceneSearch.Active<T>().Take(2).ToArray();
-        if (found.Length > 1) World.Current.Log.Write(LogType.Error, severalFound);
+        var found = World.Current.FindAll<T>();
+        if (found.Count > 1) World.Current.Log.Write(LogType.Error, severalFound);
         return _instance = found.FirstOrDefault();
     }
 

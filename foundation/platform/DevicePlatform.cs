@@ -1,0 +1,65 @@
+namespace Tarvel;
+
+/// <summary>
+/// What the game asks of the device it runs on, answered for a desktop. Every question has an answer here, since the
+/// client waits for them when it starts. A phone, or a test, puts its own into the world:
+/// <c>world.Set&lt;DevicePlatform&gt;(new ScriptedPlatform())</c>.
+/// </summary>
+public class DevicePlatform
+{
+    private static readonly string[] FoldersOfApplications = ["/usr/share/applications", "/usr/local/share/applications", "~/.local/share/applications"];
+
+    /// <summary>A link that the player gives to others. A desktop has no dialog for it: whoever listens puts it where it can be pasted.</summary>
+    public event Action<string, string, string>? LinkShared;
+
+    public static DevicePlatform Current => World.Current.Get<DevicePlatform>();
+
+    /// <summary>The name of the binary interface. Scanning is offered on "arm" only, and our vision engine works on every desktop.</summary>
+    public virtual string GetAbi() => "arm64";
+
+    public virtual string GetDeviceId() => DeviceId.GetDeviceId(0);
+
+    /// <summary>Whether some program has registered for links of this kind.</summary>
+    public virtual bool CanOpenUrl(string url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var target)) return false;
+        if (target.Scheme is "http" or "https") return true;
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return FoldersOfApplications
+            .Select(folder => Path.Combine(folder.Replace("~", home), "mimeinfo.cache"))
+            .Where(File.Exists)
+            .SelectMany(File.ReadLines)
+            .Any(line => line.StartsWith($"x-scheme-handler/{target.Scheme}=", StringComparison.Ordinal));
+    }
+
+    public virtual void ShareUrl(string dialogTitle, string explanationText, string url) => LinkShared?.Invoke(dialogTitle, explanationText, url);
+
+    public virtual bool HasPermission(string permission) => true;
+
+    public virtual bool ShouldShowPermissionRationale(string permission) => false;
+
+    /// <summary>False when the system will not even ask the player.</summary>
+    public virtual bool RequestPermission(string permission) => false;
+
+    public virtual bool IsWaitingForUserResponse() => false;
+
+    /// <summary>The link with which the program was called, until somebody has acted on it.</summary>
+    public Uri? PendingLink { get; private set; }
+
+    /// <summary>Keeps a link that the system handed to the program, as its argument for example. Anything but a link is refused.</summary>
+    public bool ReceiveLink(string url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var link)) return false;
+        PendingLink = link;
+        return true;
+    }
+
+    public void ClearLink() => PendingLink = null;
+
+    public virtual bool HasPlayServices => false;
+
+    public virtual bool ArePlayServicesAvailable() => false;
+
+    /// <summary>May call back on another thread.</summary>
+    public virtual void MakePlayServicesAvailable(Action<bool> onComplete) => onComplete(false);
+}

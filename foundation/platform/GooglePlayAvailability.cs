@@ -1,0 +1,37 @@
+namespace Tarvel;
+
+public static class GooglePlayAvailability
+{
+    public static bool IsGooglePlaySupportedOnThisPlatform => DevicePlatform.Current.HasPlayServices;
+
+    /// <summary>False also when the system cannot tell.</summary>
+    public static bool IsGooglePlayServicesAvailable
+    {
+        get
+        {
+            try
+            {
+                return DevicePlatform.Current.ArePlayServicesAvailable();
+            }
+            catch (Exception fault)
+            {
+                World.Current.Log.Exception(fault);
+                return false;
+            }
+        }
+    }
+
+    /// <summary>Calls back once, on whichever thread the system answers.</summary>
+    public static void MakeGooglePlayServicesAvailable(Action<bool> onComplete)
+    {
+        try
+        {
+            DevicePlatform.Current.MakePlayServicesAvailable(onComplete);
+        }
+        catch (Exception fault)
+        {
+            World.Current.Log.Exception(fault);
+            onComplete(false);
+        }
+    }
+}

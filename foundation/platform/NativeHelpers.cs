@@ -1,0 +1,28 @@
+namespace Tarvel;
+
+public enum NativeArchitecture
+{
+    ARM,
+    X86,
+    OTHER,
+}
+
+public sealed class NativeHelpers : MonoSingleton<NativeHelpers>
+{
+    public NativeArchitecture GetNativeArchitecture()
+    {
+        var abi = DevicePlatform.Current.GetAbi();
+        return abi.StartsWith("arm", StringComparison.Ordinal) ? NativeArchitecture.ARM
+            : abi.StartsWith("x86", StringComparison.Ordinal) ? NativeArchitecture.X86
+            : NativeArchitecture.OTHER;
+    }
+
+    public bool CanOpenURL(string url) => DevicePlatform.Current.CanOpenUrl(url);
+
+    public string GetDeviceID() => DevicePlatform.Current.GetDeviceId();
+
+    /// <summary>Whether the program's big files come apart from it. Ours never do.</summary>
+    public bool UseAndroidExpansionFiles() => false;
+
+    public void ShareUrl(string dialogTitle, string explanationText, string url) => DevicePlatform.Current.ShareUrl(dialogTitle, explanationText, url);
+}

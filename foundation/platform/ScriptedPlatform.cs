@@ -1,0 +1,49 @@
+namespace Tarvel;
+
+/// <summary>A device that answers as it is told: for tests, and to try on a desktop what a phone would do.</summary>
+public sealed class ScriptedPlatform : DevicePlatform
+{
+    public string Abi { get; set; } = "arm64-v8a";
+
+    /// <summary>The permissions that the player has granted.</summary>
+    public HashSet<string> Granted { get; } = [];
+
+    public bool AdvisesToExplain { get; set; }
+
+    /// <summary>The permission that the system is asking the player for just now.</summary>
+    public string? Asking { get; private set; }
+
+    /// <summary>None stands for a platform without them, false for services that must be installed first.</summary>
+    public bool? PlayServices { get; set; }
+
+    public override bool HasPlayServices => PlayServices is not null;
+
+    public override string GetAbi() => Abi;
+
+    public override bool HasPermission(string permission) => Granted.Contains(permission);
+
+    public override bool ShouldShowPermissionRationale(string permission) => AdvisesToExplain;
+
+    public override bool RequestPermission(string permission)
+    {
+        Asking = permission;
+        return true;
+    }
+
+    public override bool IsWaitingForUserResponse() => Asking is not null;
+
+    /// <summary>The player answers the system's question.</summary>
+    public void Answer(bool grants)
+    {
+        if (grants && Asking is not null) Granted.Add(Asking);
+        Asking = null;
+    }
+
+    public override bool ArePlayServicesAvailable() => PlayServices == true;
+
+    public override void MakePlayServicesAvailable(Action<bool> onComplete)
+    {
+        PlayServices = true;
+        onComplete(true);
+    }
+}
