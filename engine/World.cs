@@ -34,6 +34,7 @@ public sealed class World : IDisposable
         Workers = new Workers(this);
         Scenes = new Scenes(this);
         Application = new Application(this);
+        Web = new Web(this);
         settleThreads = Workers.Settle;
     }
 
@@ -47,6 +48,15 @@ public sealed class World : IDisposable
     public Scenes Scenes { get; }
 
     public Application Application { get; }
+
+    public Web Web { get; }
+
+    /// <summary>The authored assets. Worlds may share them: tests that start many worlds then read each file once.</summary>
+    public Resources Resources
+    {
+        get => field ??= new Resources(Application.ContentFolder);
+        set;
+    }
 
     internal Lifecycle Lifecycle { get; }
 
@@ -162,6 +172,7 @@ public sealed class World : IDisposable
         Application.EndIfAsked();
         foreach (var scene in Scenes.Loaded.ToArray())
             foreach (var root in scene.Roots.ToArray()) Lifecycle.DestroyNow(root);
+        Web.Dispose();
         Workers.StopAll();
     }
 

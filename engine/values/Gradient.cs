@@ -16,6 +16,7 @@ public sealed class Gradient
     /// <summary>White throughout.</summary>
     public Gradient() : this([new ColorKey(0, Color.White)]) { }
 
+    [Newtonsoft.Json.JsonConstructor]
     public Gradient(IEnumerable<ColorKey> colors, IEnumerable<AlphaKey>? alphas = null)
     {
         this.colors = [.. colors.OrderBy(static key => key.Time)];

@@ -19,7 +19,8 @@ public sealed class Studio : IDisposable
         thread = new Thread(() =>
         {
             foreach (var action in work.GetConsumingEnumerable()) action();
-        }) { Name = "Studio", IsBackground = true };
+        })
+        { Name = "Studio", IsBackground = true };
         thread.Start();
     }
 

@@ -1,0 +1,78 @@
+using Newtonsoft.Json;
+
+namespace Engine;
+
+/// <summary>
+/// The authored assets, from the JSON files of the content folder. A file bears the name of the class that it holds, and
+/// lies in any folder: an object is the one asset of that class, a list is a table of named ones. Several worlds may
+/// share one instance, and any thread may ask; the first to ask for a class reads its file.
+/// </summary>
+public sealed class Resources(string folder)
+{
+    private readonly object gate = new(); // entered again while an asset that refers to others is read
+    private readonly Dictionary<Type, List<object>> tables = [];
+    private readonly Dictionary<(Type Class, string Name), object> named = [];
+    private readonly HashSet<Type> reading = [];
+
+    /// <summary>The one asset of a class, or null. What is missing is looked for again at the next call.</summary>
+    public T? Get<T>() where T : class => Table(typeof(T)) is [T one, ..] ? one : null;
+
+    public T? Get<T>(string name) where T : class => (T?)Get(typeof(T), name);
+
+    public object? Get(Type assetClass, string name)
+    {
+        lock (gate)
+        {
+            if (!named.ContainsKey((assetClass, name))) Table(assetClass);
+            return named.GetValueOrDefault((assetClass, name));
+        }
+    }
+
+    /// <summary>Every asset of a class, in the order of its file.</summary>
+    public IReadOnlyList<T> GetAll<T>() where T : class => [.. Table(typeof(T)).Cast<T>()];
+
+    /// <summary>Puts in place what is made by code, such as a template, or stands in for a file in a test.</summary>
+    public void Add<T>(T asset, string name = "") where T : class
+    {
+        lock (gate) Keep(typeof(T), asset, name);
+    }
+
+    internal void Keep(Type assetClass, object asset, string name)
+    {
+        if (name.Length > 0 && !named.TryAdd((assetClass, name), asset)) throw new JsonSerializationException($"there are two of the name '{name}'");
+        if (!tables.TryGetValue(assetClass, out var table)) tables[assetClass] = table = [];
+        table.Add(asset);
+    }
+
+    private List<object> Table(Type assetClass)
+    {
+        lock (gate)
+        {
+            if (tables.TryGetValue(assetClass, out var table)) return table;
+            var file = Directory.Exists(folder) ? Directory.EnumerateFiles(folder, assetClass.Name + ".json", SearchOption.AllDirectories).FirstOrDefault() : null;
+            if (file is null) return [];
+            if (!reading.Add(assetClass)) throw new JsonSerializationException($"{assetClass.Name} is still being read: assets that refer to each other in a ring cannot be built");
+            try
+            {
+                new AssetReader(this).Read(assetClass, file);
+            }
+            catch (Exception fault)
+            {
+                Forget(assetClass);
+                if (fault is not JsonException) throw;
+                throw new InvalidDataException($"{Path.GetRelativePath(folder, file)}: {fault.Message}", fault);
+            }
+            finally
+            {
+                reading.Remove(assetClass);
+            }
+            return tables.GetValueOrDefault(assetClass) ?? [];
+        }
+    }
+
+    private void Forget(Type assetClass)
+    {
+        tables.Remove(assetClass);
+        foreach (var key in named.Keys.Where(key => key.Class == assetClass).ToArray()) named.Remove(key);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Net;
+
+namespace Engine;
+
+/// <summary>HTTP requests of a world, and local files by their file URLs.</summary>
+public sealed class Web : IDisposable
+{
+    private readonly World world;
+    private readonly CancellationTokenSource ended = new();
+    private HttpClient client;
+
+    internal Web(World world)
+    {
+        this.world = world;
+        client = Over(new SocketsHttpHandler());
+    }
+
+    /// <summary>What carries the requests. Tests put answers of their own in its place.</summary>
+    public HttpMessageHandler Handler
+    {
+        set
+        {
+            client.Dispose();
+            client = Over(value);
+        }
+    }
+
+    /// <param name="limit">Seconds after which it ends with a network error.</param>
+    public WebCall Get(string url, double limit = double.PositiveInfinity) => Send(HttpMethod.Get, url, null, limit);
+
+    /// <param name="content">Such as <see cref="StringContent"/> or <see cref="FormUrlEncodedContent"/>.</param>
+    public WebCall Post(string url, HttpContent content, double limit = double.PositiveInfinity) => Send(HttpMethod.Post, url, content, limit);
+
+    public void Dispose()
+    {
+        ended.Cancel();
+        client.Dispose();
+    }
+
+    private static HttpClient Over(HttpMessageHandler handler) => new(handler) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private WebCall Send(HttpMethod method, string url, HttpContent? content, double limit)
+    {
+        var request = new WebCall(url);
+        using (world.Enter()) _ = Run(request, method, content, limit);
+        return request;
+    }
+
+    private async Task Run(WebCall request, HttpMethod method, HttpContent? content, double limit)
+    {
+        using var timeUp = new CancellationTokenSource();
+        using var timer = double.IsPositiveInfinity(limit) ? null
+            : world.Clock.CreateTimer(static source => ((CancellationTokenSource)source!).Cancel(), timeUp, TimeSpan.FromSeconds(limit), Timeout.InfiniteTimeSpan);
+        using var stop = CancellationTokenSource.CreateLinkedTokenSource(timeUp.Token, request.Aborted, ended.Token);
+        WebAnswer answer;
+        try
+        {
+            answer = request.Url.StartsWith("file://", StringComparison.OrdinalIgnoreCase)
+                ? new WebAnswer(HttpStatusCode.OK, await File.ReadAllBytesAsync(LocalPath(request.Url), stop.Token))
+                : await Fetch(request, new HttpRequestMessage(method, request.Url) { Content = content }, stop.Token);
+        }
+        catch (Exception fault)
+        {
+            answer = new WebAnswer(0, [], timeUp.IsCancellationRequested ? "Request timeout" : request.Aborted.IsCancellationRequested ? "Request aborted" : Reason(fault));
+        }
+        world.Post(() => request.Complete(answer));
+    }
+
+    private async Task<WebAnswer> Fetch(WebCall request, HttpRequestMessage message, CancellationToken stop)
+    {
+        using var response = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop);
+        await using var body = await response.Content.ReadAsStreamAsync(stop);
+        using var received = new MemoryStream();
+        var part = new byte[16 * 1024];
+        while (await body.ReadAsync(part, stop) is var count and > 0)
+        {
+            received.Write(part, 0, count);
+            if (response.Content.Headers.ContentLength is { } length and > 0) request.Advance((float)received.Length / length);
+        }
+        var error = (int)response.StatusCode < 400 ? "" : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
+        return new WebAnswer(response.StatusCode, received.ToArray(), error);
+    }
+
+    private string Reason(Exception fault) => fault switch
+    {
+        HttpRequestException when !world.Application.HasInternet => "No Internet Connection",
+        HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
+        HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
+        _ => fault.Message.Length > 0 ? fault.Message : "Unknown Error",
+    };
+
+    // Callers put "file:///" before any absolute path, which may begin with a slash of its own. Nothing in it is escaped.
+    private static string LocalPath(string url)
+    {
+        var path = url["file://".Length..].TrimStart('/');
+        return path.Length > 1 && path[1] == ':' ? path : "/" + path;
+    }
+}

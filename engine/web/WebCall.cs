@@ -1,0 +1,70 @@
+using System.Net;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// A request on its way. It completes on the main thread, early in a frame; a routine can wait on it. What went wrong
+/// on the way is a network error; an answer that says no is an HTTP error.
+/// </summary>
+public sealed class WebCall : PolledWait
+{
+    private readonly CancellationTokenSource aborted = new();
+    private volatile float progress;
+    private Action<WebCall>? completed;
+
+    internal WebCall(string url) => Url = url;
+
+    public string Url { get; }
+
+    public override bool IsDone => HasEnded;
+
+    /// <summary>The part of the answer that has arrived, 0 to 1; 0 while its length is unknown.</summary>
+    public float Progress => progress;
+
+    /// <summary>200 and so on; 0 when no answer came.</summary>
+    public HttpStatusCode Status { get; private set; }
+
+    public bool HasNetworkError { get; private set; }
+
+    public bool HasHttpError => (int)Status >= 400;
+
+    public bool HasSucceeded => HasEnded && !HasNetworkError && !HasHttpError;
+
+    /// <summary>The reason in words, empty after a success.</summary>
+    public string Error { get; private set; } = "";
+
+    public byte[] Bytes { get; private set; } = [];
+
+    public string Text => Encoding.UTF8.GetString(Bytes);
+
+    /// <summary>Raised on the main thread; whoever comes late is called at once.</summary>
+    public event Action<WebCall> Completed
+    {
+        add
+        {
+            if (HasEnded) value(this);
+            else completed += value;
+        }
+        remove => completed -= value;
+    }
+
+    internal CancellationToken Aborted => aborted.Token;
+
+    private bool HasEnded { get; set; }
+
+    /// <summary>Gives up waiting; it then ends with a network error.</summary>
+    public void Abort() => aborted.Cancel();
+
+    internal void Advance(float part) => progress = part;
+
+    internal void Complete(in WebAnswer answer)
+    {
+        (Status, Bytes, Error, HasNetworkError) = (answer.Status, answer.Bytes, answer.Error, answer.Status == 0 && answer.Error.Length > 0);
+        if (!HasNetworkError) progress = 1;
+        HasEnded = true;
+        completed?.Invoke(this);
+    }
+}
+
+internal readonly record struct WebAnswer(HttpStatusCode Status, byte[] Bytes, string Error = "");

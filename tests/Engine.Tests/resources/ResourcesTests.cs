@@ -1,0 +1,88 @@
+public sealed class ResourcesTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("content").FullName;
+    private readonly Resources resources;
+
+    public ResourcesTests() => resources = new Resources(folder);
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private enum Rank { Low, High }
+
+    private sealed class Coin : Asset
+    {
+        public Rank m_Rank { get; init; }
+        public int Worth { get; init; }
+        public int Double { get; private set; }
+        public int Triple => Worth * 3;
+
+        protected override void OnLoaded() => Double = Worth * 2;
+    }
+
+    private sealed class Shop : Asset
+    {
+        public Coin? Currency { get; init; }
+        public Coin[] Others { get; init; } = [];
+        public Color Paint { get; init; }
+        public Curve? Prices { get; init; }
+        public Gradient? Sky { get; init; }
+    }
+
+    private void Write(string file, string json)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "money"));
+        File.WriteAllText(Path.Combine(folder, "money", file + ".json"), json);
+    }
+
+    [Fact]
+    public void AssetsReferToEachOtherByNameAndExistOnce()
+    {
+        Write("Coin", """[{ "name": "gold", "rank": "High", "worth": 10 }, { "name": "tin", "worth": 1 }]""");
+        Write("Shop", """
+            {
+                "currency": "gold", "others": ["tin", { "name": "one-off", "worth": 4 }], "paint": "#FF0000",
+                "prices": { "keys": [{ "time": 0, "value": 2 }, { "time": 1, "value": 4 }] },
+                "sky": { "colors": [{ "time": 0, "color": "#000000" }, { "time": 1, "color": "#FFFFFF" }] }
+            }
+            """);
+        var shop = resources.Get<Shop>()!;
+        var gold = resources.Get<Coin>("gold")!;
+        shop.Currency.ShouldBeSameAs(gold);
+        gold.m_Rank.ShouldBe(Rank.High);
+        shop.Others.Select(coin => coin.Double).ShouldBe([2, 8]);
+        shop.Paint.ShouldBe(Color.Red);
+        shop.Prices!.At(0.5f).ShouldBe(3);
+        shop.Sky!.At(0.5f).ShouldBe(new Color(0.5f, 0.5f, 0.5f));
+        resources.Get<Shop>().ShouldBeSameAs(shop);
+        resources.GetAll<Coin>().Select(coin => coin.Name).ShouldBe(["gold", "tin"]);
+    }
+
+    [Fact]
+    public void WhatIsMissingIsAbsentUntilItIsThere()
+    {
+        resources.Get<Shop>().ShouldBeNull();
+        resources.Get<Coin>("gold").ShouldBeNull();
+        resources.GetAll<Coin>().ShouldBeEmpty();
+        Write("Coin", """[{ "name": "gold" }]""");
+        resources.Get<Coin>("gold").ShouldNotBeNull();
+        resources.Get<Coin>("silver").ShouldBeNull();
+    }
+
+    [Theory]
+    [InlineData("""[{ "name": "gold", "wroth": 10 }]""", "wroth")]
+    [InlineData("""[{ "name": "gold", "rank": "Middle" }]""", "Middle")]
+    [InlineData("""[{ "name": "gold" }, { "name": "gold" }]""", "two of the name 'gold'")]
+    [InlineData("""[{ "name": "gold" """, "Unexpected end")]
+    [InlineData("""["gold"]""", "a Coin is an object")]
+    public void ASlipIsNamedWithItsFile(string json, string reason)
+    {
+        Write("Coin", json);
+        var fault = Should.Throw<InvalidDataException>(() => resources.Get<Coin>("gold"));
+        fault.Message.ShouldStartWith(Path.Combine("money", "Coin.json"));
+        fault.Message.ShouldContain(reason);
+
+        Write("Shop", """{ "currency": "gold" }""");
+        Write("Coin", """[{ "name": "tin" }]""");
+        Should.Throw<InvalidDataException>(() => resources.Get<Shop>()).Message.ShouldContain("currency: there is no Coin 'gold'");
+    }
+}
