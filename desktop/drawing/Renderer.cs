@@ -5,35 +5,60 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Draws the engine's draw lists with OpenGL. The picture of the screen is drawn into a texture of its own only when
-/// its size is not that of the window.
+/// Draws the engine's draw lists with OpenGL. A picture of the window's own size is drawn right into the window, any
+/// other into a texture first.
 /// </summary>
 public sealed class Renderer : IRenderer, IDisposable
 {
+    /// <summary>A window that was covered may have lost its picture, and no system tells us.</summary>
+    private const double SecondsBetweenStillPictures = 1;
+
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, bool ForMask), GpuProgram?> programs = [];
-    private RenderTexture? behind;
+    private readonly Enlarger enlarger = new();
+    private RenderTexture? behind, reduced;
     private (Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) set;
     private (DrawList? List, long Version) uploaded;
+    private double nextStillPicture;
+    private bool isSkipping;
 
-    /// <summary>The size in pixels of the window's own frame buffer.</summary>
+    /// <summary>In pixels of the window's own frame buffer.</summary>
     public Vector2 WindowSize { get; set; }
 
-    /// <summary>Where the picture of the screen goes; the window itself when absent.</summary>
-    public RenderTexture? ScreenTarget { get; set; }
+    /// <summary>What the world's screen measures.</summary>
+    public Vector2 PictureSize { get; set; }
+
+    /// <summary>Takes the picture in place of the window, which then stays as it is.</summary>
+    public RenderTexture? Capture { get; set; }
+
+    /// <summary>How many pictures the window has shown.</summary>
+    public long ShownPictures { get; private set; }
+
+    private RenderTexture? ScreenTarget => Capture ?? (PictureSize == WindowSize ? null : reduced);
 
     public void Begin(DrawList list)
     {
+        var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
+        isSkipping = list.IsStill && Capture is null && uploaded == (list, list.Version) && now < nextStillPicture;
+        if (isSkipping) return;
+        nextStillPicture = now + SecondsBetweenStillPictures;
+
         textures.FreeForgotten();
         textures.ForgetBindings();
+        if (PictureSize != WindowSize && (reduced is null || PictureSize != new Vector2(reduced.Width, reduced.Height)))
+            reduced = new RenderTexture((int)PictureSize.X, (int)PictureSize.Y);
         if (uploaded == (list, list.Version)) return;
         geometry.Upload(list);
         uploaded = (list, list.Version);
     }
 
+    /// <summary>Has the next picture drawn even if nothing in it has changed.</summary>
+    public void Refresh() => nextStillPicture = 0;
+
     public void Draw(DrawList list, in CameraPass pass)
     {
+        if (isSkipping) return;
         var target = pass.Target ?? ScreenTarget;
         var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
         Rlgl.EnableFramebuffer(target is null ? 0 : textures.Find(target).Frame);
@@ -43,8 +68,7 @@ public sealed class Renderer : IRenderer, IDisposable
 
         var view = pass.View * ToOpenGLDepth;
         var seconds = (float)(World.CurrentOrNull?.Clock.Time ?? 0);
-        set = (Blend.Over, false, MaskUse.Inside, 0, null);
-        Apply(set);
+        Apply((Blend.Over, false, MaskUse.Inside, 0, null));
         GpuProgram? program = null;
         Material? material = null;
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
@@ -75,7 +99,20 @@ public sealed class Renderer : IRenderer, IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    public void End(DrawList list) => Rlgl.DisableFramebuffer();
+    public void End(DrawList list)
+    {
+        Rlgl.DisableFramebuffer();
+        if (isSkipping || Capture is not null) return;
+        if (ScreenTarget is { } picture)
+        {
+            Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
+            Apply((Blend.Replace, false, MaskUse.Inside, 0, null));
+            textures.Bind(picture, GpuProgram.PictureSlot);
+            enlarger.Draw();
+        }
+        Raylib.SwapScreenBuffer();
+        ShownPictures++;
+    }
 
     public void Copy(RenderTexture from, PixelTexture into)
     {
@@ -86,35 +123,24 @@ public sealed class Renderer : IRenderer, IDisposable
         into.ReleasePixels(); // they are no longer what the picture shows
     }
 
-    public void Read(RenderTexture from, Span<Color32> into)
+    public unsafe void Read(RenderTexture from, Span<Color32> into)
     {
         if (into.Length < from.Width * from.Height) throw new ArgumentException($"{into.Length} pixels are too few for {from}", nameof(into));
         Rlgl.EnableFramebuffer(textures.Find(from).Frame);
-        Read(from.Width, from.Height, into);
-    }
-
-    /// <summary>What the window will show next, the lowest row first.</summary>
-    public void ReadWindow(Span<Color32> into)
-    {
-        Rlgl.DisableFramebuffer();
-        Read((int)WindowSize.X, (int)WindowSize.Y, into);
+        GL.PixelStore(GL.PackAlignment, 1);
+        fixed (Color32* first = into) GL.ReadPixels(0, 0, from.Width, from.Height, GL.Rgba, GL.UnsignedByte, first);
     }
 
     public void Dispose()
     {
         foreach (var program in programs.Values) program?.Unload();
         geometry.Unload();
+        enlarger.Unload();
         textures.Unload();
     }
 
     // The engine's depth goes from 0 to 1, OpenGL's from -1 to 1.
     private static Matrix4x4 ToOpenGLDepth => Matrix4x4.Identity with { M33 = 2, M43 = -1 };
-
-    private static unsafe void Read(int width, int height, Span<Color32> into)
-    {
-        GL.PixelStore(GL.PackAlignment, 1);
-        fixed (Color32* first = into) GL.ReadPixels(0, 0, width, height, GL.Rgba, GL.UnsignedByte, first);
-    }
 
     private static void Clear(in CameraPass pass)
     {

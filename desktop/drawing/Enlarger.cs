@@ -1,0 +1,51 @@
+using System.Text;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>Stretches a picture over the whole window.</summary>
+internal sealed unsafe class Enlarger
+{
+    // One triangle that reaches beyond the window covers it without any vertices.
+    private const string Corners = """
+        #version 330
+        out vec2 place;
+        void main()
+        {
+            place = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    private const string Pixels = """
+        #version 330
+        in vec2 place;
+        out vec4 pixel;
+        uniform sampler2D picture;
+        void main() { pixel = vec4(texture(picture, place).rgb, 1.0); }
+        """;
+
+    private readonly uint program, noVertices;
+
+    public Enlarger()
+    {
+        fixed (byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'), pixels = Encoding.UTF8.GetBytes(Pixels + '\0'))
+            program = Rlgl.LoadShaderCode((sbyte*)corners, (sbyte*)pixels);
+        noVertices = Rlgl.LoadVertexArray();
+    }
+
+    /// <summary>Draws what is bound to the first slot.</summary>
+    public void Draw()
+    {
+        Rlgl.EnableShader(program);
+        Rlgl.EnableVertexArray(noVertices);
+        Rlgl.DrawVertexArray(0, 3);
+        Rlgl.DisableVertexArray();
+    }
+
+    public void Unload()
+    {
+        Rlgl.UnloadShaderProgram(program);
+        Rlgl.UnloadVertexArray(noVertices);
+    }
+}
