@@ -19,6 +19,7 @@ internal sealed unsafe class Speaker : IDisposable
 
     public Speaker(Mixer mixer)
     {
+        SilenceAlsa();
         RaylibLog.Collect(Raylib.InitAudioDevice);
         if (!Raylib.IsAudioDeviceReady()) return;
         playing = mixer;
@@ -35,6 +36,17 @@ internal sealed unsafe class Speaker : IDisposable
         Raylib.CloseAudioDevice();
         playing = null;
     }
+
+    /// <summary>Linux's sound library tells the terminal at length, in some forty lines, that there is no sound card.</summary>
+    private static void SilenceAlsa()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
+        var setHandler = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)NativeLibrary.GetExport(library, "snd_lib_error_set_handler");
+        setHandler(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* samples, uint frames)

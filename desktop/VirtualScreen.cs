@@ -33,13 +33,14 @@ public static partial class VirtualScreen
         server.BeginErrorReadLine();
         var number = server.StandardOutput.ReadLine() ?? throw new WindowException("The virtual screen did not start");
 
-        SetNative("DISPLAY", ":" + number);
-        SetNative("LIBGL_ALWAYS_SOFTWARE", "1");
+        Set("DISPLAY", ":" + number);
+        Set("LIBGL_ALWAYS_SOFTWARE", "1");
     }
 
-    // .NET keeps its environment to itself; native libraries read the process's own.
-    private static void SetNative(string name, string value)
+    // .NET keeps a copy of the environment for itself and for the processes that it starts; native libraries read the true one.
+    private static void Set(string name, string value)
     {
+        Environment.SetEnvironmentVariable(name, value);
         if (SetEnvironment(name, value, 1) != 0) throw new WindowException($"Could not set {name}");
     }
 
