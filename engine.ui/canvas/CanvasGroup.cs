@@ -8,7 +8,16 @@ public sealed class CanvasGroup : Component, ISurroundings
     public float Alpha { get; set; } = 1;
 
     /// <summary>Controls below react to the player.</summary>
-    public bool IsInteractable { get; set; } = true;
+    public bool IsInteractable
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (HasObject) RefreshControls(Object);
+        }
+    } = true;
 
     /// <summary>Graphics below stand in the pointer's way.</summary>
     public bool BlocksPointer { get; set; } = true;
@@ -37,6 +46,16 @@ public sealed class CanvasGroup : Component, ISurroundings
             if (group.IgnoresOuterGroups) return true;
         }
         return true;
+    }
+
+    protected override void OnEnabled() => RefreshControls(Object);
+
+    protected override void OnDisabled() => RefreshControls(Object);
+
+    private static void RefreshControls(SceneObject it)
+    {
+        for (var i = 0; i < it.Components.Count; i++) (it.Components[i] as Control)?.Refresh();
+        for (var i = 0; i < it.Children.Count; i++) RefreshControls(it.Children[i]);
     }
 
     void ISurroundings.Apply(ref Surroundings around) => (outer, around.Group) = (around.Group, this);

@@ -36,6 +36,14 @@ public sealed class RectMask : Component, ISurroundings
         }
     }
 
+    internal bool Contains(Vector2 pixel, Camera? camera)
+    {
+        if (!this.Rect.TryGetPoint(pixel, camera, out var point)) return false;
+        var local = this.Rect.Local;
+        return point.X >= local.XMin - Margin.Left && point.X < local.XMax + Margin.Right
+            && point.Y >= local.YMin - Margin.Bottom && point.Y < local.YMax + Margin.Top;
+    }
+
     /// <summary>The same in pixels of a target.</summary>
     internal Rect? ClipFor(in Matrix4x4 view, Vector2 target)
     {

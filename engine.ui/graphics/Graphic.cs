@@ -66,6 +66,40 @@ public abstract class Graphic : Drawable
         return true;
     }
 
+    /// <summary>Whether the pointer meets it there: on its shape, inside all masks, and with no group against it.</summary>
+    internal bool IsHit(Vector2 pixel, Camera? camera)
+    {
+        if (!ReceivesPointer || !IsLive || Around.Canvas is { IsShown: false }) return false;
+        if (camera is null && !IsWithin(new Bounds(pixel, pixel))) return false; // the quick answer for nearly all
+        var rect = this.Rect;
+        if (!rect.TryGetPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point)) return false;
+
+        if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer)) return false;
+        // A canvas with an order of its own leaves the masks around it behind.
+        for (SceneObject? above = Object; above is not null; above = ReferenceEquals(above, Around.Ordering?.Object) ? null : above.Parent)
+            if (!FiltersLet(above, pixel, camera)) return false;
+        return true;
+    }
+
+    private bool FiltersLet(SceneObject above, Vector2 pixel, Camera? camera)
+    {
+        var components = above.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (!components[i].IsEnabled) continue;
+            switch (components[i])
+            {
+                case RectMask mask when !mask.Contains(pixel, camera):
+                case IHitFilter filter when !filter.Lets(pixel, camera):
+                    return false;
+                case ShapeMask when above.Get<Graphic>() is { } shape && !ReferenceEquals(shape, this):
+                    if (!above.Rect.TryGetPoint(pixel, camera, out var point) || !above.Rect.Local.Contains(point) || !shape.Covers(point)) return false;
+                    break;
+            }
+        }
+        return true;
+    }
+
     private protected override bool IsWithin(in Bounds visible)
     {
         var local = this.Rect.Local;

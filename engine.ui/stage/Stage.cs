@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.UI;
 
 /// <summary>
@@ -44,6 +46,7 @@ public sealed class Stage
             Layout.Mark(changed);
             if (changed.Parent is { } parent) Layout.Mark(parent);
         };
+        world.Get<Pointers>().Join(world, this);
         world.During(FramePhase.Layout, Arrange);
         world.During(FramePhase.Draw, Draw);
     }
@@ -70,6 +73,25 @@ public sealed class Stage
             list.Passes[i].Camera?.RaiseDrawn(renderer);
         }
         renderer.End(list);
+    }
+
+    /// <summary>All graphics under a point of the screen that receive the pointer, from front to back.</summary>
+    internal void Cast(Vector2 pixel, List<Hit> into, bool firstOnly = false)
+    {
+        order.Refresh(world, Layout);
+        for (var i = order.Passes.Count - 1; i >= 0; i--)
+        {
+            var pass = order.Passes[i];
+            if (pass.Camera is { Target: not null } or { IsLive: false }) continue;
+            var steps = pass.Steps.Items;
+            for (var j = steps.Length - 1; j >= 0; j--)
+            {
+                if (steps[j].Mask != MaskUse.Inside || steps[j].Drawable is not Graphic graphic || !graphic.IsHit(pixel, pass.Camera)) continue;
+                graphic.Object.Rect.TryGetPlace(pixel, pass.Camera, out var place);
+                into.Add(new Hit(graphic.Object, graphic, pass.Camera, place));
+                if (firstOnly) return;
+            }
+        }
     }
 
     /// <summary>Brings the draw list up to date.</summary>

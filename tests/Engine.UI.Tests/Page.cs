@@ -26,7 +26,50 @@ public sealed class Page : IDisposable
 
     public List<string> Faults { get; } = [];
 
+    public Input Input => World.Get<Input>();
+
     public void Step(double seconds = 0.02) => World.Step(seconds);
+
+    /// <summary>The middle of an element in pixels.</summary>
+    public static Vector2 At(SceneObject it) => new(it.Rect.Center.X, it.Rect.Center.Y);
+
+    public void Press(Vector2 at)
+    {
+        Input.PressPointer(at);
+        Step();
+    }
+
+    public void Release(Vector2 at)
+    {
+        Input.ReleasePointer(at);
+        Step();
+    }
+
+    public void Click(SceneObject it)
+    {
+        Press(At(it));
+        Release(At(it));
+    }
+
+    /// <summary>Presses, moves there in some steps, and lets go unless told to hold on.</summary>
+    public void Drag(Vector2 from, Vector2 to, int steps = 4, bool letGo = true)
+    {
+        Press(from);
+        for (var i = 1; i <= steps; i++)
+        {
+            Input.MovePointer(Vector2.Lerp(from, to, (float)i / steps));
+            Step();
+        }
+        if (letGo) Release(to);
+    }
+
+    public void Type(string text, params Key[] then)
+    {
+        Input.Type(text);
+        foreach (var key in then) Input.PressKey(key);
+        Step();
+        foreach (var key in then) Input.ReleaseKey(key);
+    }
 
     /// <summary>For a look at the page while a test is written.</summary>
     public void SavePng(string path)

@@ -1,0 +1,117 @@
+namespace Engine.UI;
+
+public enum ControlState
+{
+    Normal,
+    Hovered,
+    Pressed,
+    Disabled,
+}
+
+/// <summary>The tints of a control in each of its states, and the seconds from one to another.</summary>
+public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, Color Disabled, float FadeTime = 0.08f)
+{
+    public static readonly ControlColors Usual = new(Color.White, new Color(0.96f, 0.96f, 0.96f), new Color(0.78f, 0.78f, 0.78f), new Color(0.78f, 0.78f, 0.78f, 0.5f));
+
+    public Color this[ControlState state] => state switch
+    {
+        ControlState.Hovered => Hovered,
+        ControlState.Pressed => Pressed,
+        ControlState.Disabled => Disabled,
+        _ => Normal,
+    };
+}
+
+/// <summary>What the player can press. It tints its graphic by its state.</summary>
+public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+{
+    private bool isHeld, isUnderPointer;
+    private Routine? fading;
+
+    public bool IsInteractable
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Refresh();
+        }
+    } = true;
+
+    /// <summary>It is live, and neither itself nor a group around it forbids.</summary>
+    public bool Reacts => IsLive && IsInteractable && CanvasGroup.AllAgree(Object, static group => group.IsInteractable);
+
+    /// <summary>Pressed, with the pointer still on it.</summary>
+    public bool IsPressed => isHeld && isUnderPointer && Reacts;
+
+    /// <summary>Absent for no tints at all.</summary>
+    public ControlColors? Colors { get; set { field = value; Refresh(); } } = ControlColors.Usual;
+
+    /// <summary>What is tinted. Unless another is chosen, the graphic on the same object.</summary>
+    public Graphic? Target { get => field != null ? field : HasObject ? Object.Get<Graphic>() : null; set; }
+
+    public ControlState State { get; private set; }
+
+    /// <summary>For looks beyond a tint, such as a button that sinks.</summary>
+    public event Action<ControlState>? StateChanged;
+
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary) return;
+        isHeld = true;
+        Refresh();
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary) return;
+        isHeld = false;
+        Refresh();
+    }
+
+    public virtual void OnPointerEnter(PointerEvent pointer)
+    {
+        isUnderPointer = true;
+        Refresh();
+    }
+
+    public virtual void OnPointerExit(PointerEvent pointer)
+    {
+        isUnderPointer = false;
+        Refresh();
+    }
+
+    protected override void OnEnabled()
+    {
+        State = ControlState.Normal;
+        Refresh();
+        if (Colors is { } colors && Target is { } target) target.Tint = colors[State];
+    }
+
+    protected override void OnDisabled() => (isHeld, isUnderPointer) = (false, false);
+
+    internal void Refresh()
+    {
+        if (!HasObject || !IsLive) return;
+        var state = !Reacts ? ControlState.Disabled : IsPressed ? ControlState.Pressed : isUnderPointer || isHeld ? ControlState.Hovered : ControlState.Normal;
+        if (state == State) return;
+        State = state;
+        StateChanged?.Invoke(state);
+        if (Colors is not { } colors || Target is not { } target) return;
+        fading?.Stop();
+        if (colors.FadeTime > 0) fading = Run(Fade(target, colors[state], colors.FadeTime));
+        else target.Tint = colors[state];
+    }
+
+    private IEnumerator<Wait?> Fade(Graphic target, Color to, float time)
+    {
+        var from = target.Tint;
+        for (var passed = 0f; passed < time; passed += Clock.UnscaledStep)
+        {
+            target.Tint = Color.Lerp(from, to, passed / time);
+            yield return null;
+        }
+        target.Tint = to;
+    }
+}

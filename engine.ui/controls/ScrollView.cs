@@ -1,0 +1,247 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>How a scroll view treats the ends of its content.</summary>
+public enum ScrollEnds
+{
+    /// <summary>Can be pulled beyond them and springs back.</summary>
+    Elastic,
+    Firm,
+
+    /// <summary>There are none.</summary>
+    Open,
+}
+
+/// <summary>
+/// Moves its content behind a window. Its drag handlers are open, so that a card in a list can hand a drag on that was
+/// meant for the list.
+/// </summary>
+public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    private const float Slowest = 1; // units a second, below which it stands still
+
+    private Vector2 pointerStart, contentStart, seenPosition;
+    private bool hasSeen;
+
+    /// <summary>The object that moves.</summary>
+    public required SceneObject Content { get; set; }
+
+    /// <summary>The window; absent for the view's own rectangle.</summary>
+    public SceneObject? Viewport { get; set; }
+
+    public bool IsHorizontal { get; set; }
+
+    public bool IsVertical { get; set; } = true;
+
+    public ScrollEnds Ends { get; set; }
+
+    /// <summary>Seconds in which it springs back.</summary>
+    public float Elasticity { get; set; } = 0.1f;
+
+    public bool HasInertia { get; set; } = true;
+
+    /// <summary>The part of its speed that it keeps in a second.</summary>
+    public float DecelerationRate { get; set; } = 0.135f;
+
+    /// <summary>Units for one line of the wheel.</summary>
+    public float WheelStep { get; set; } = 40;
+
+    /// <summary>Units a second.</summary>
+    public Vector2 Velocity { get; set; }
+
+    public bool IsDragging { get; private set; }
+
+    /// <summary>The content moved, whoever moved it. The argument is the normalised position.</summary>
+    public event Action<Vector2>? Scrolled;
+
+    /// <summary>From 0 at the left and lower end to 1 at the right and upper.</summary>
+    public Vector2 NormalisedPosition
+    {
+        get => new(GetNormalised(Axes.X), GetNormalised(Axes.Y));
+        set
+        {
+            SetNormalised(Axes.X, value.X);
+            SetNormalised(Axes.Y, value.Y);
+        }
+    }
+
+    public float HorizontalPosition { get => GetNormalised(Axes.X); set => SetNormalised(Axes.X, value); }
+
+    /// <summary>1 shows the top of the content, 0 its end.</summary>
+    public float VerticalPosition { get => GetNormalised(Axes.Y); set => SetNormalised(Axes.Y, value); }
+
+    public RectPlacement Window => (Viewport ?? Object).Rect;
+
+    public void StopMovement() => Velocity = Vector2.Zero;
+
+    public void OnDragMayBegin(PointerEvent pointer)
+    {
+        if (pointer.IsPrimary) StopMovement();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out pointerStart)) return;
+        contentStart = Content.Rect.AnchoredPosition;
+        IsDragging = true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out var point)) return;
+        var position = contentStart + point - pointerStart;
+        var beyond = Beyond(position - Content.Rect.AnchoredPosition);
+        position += beyond;
+        if (Ends == ScrollEnds.Elastic) position -= new Vector2(Pull(beyond.X, Window.Width), Pull(beyond.Y, Window.Height));
+        MoveTo(position);
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (pointer.IsPrimary) IsDragging = false;
+    }
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        if (!IsLive) return;
+        var lines = pointer.Scrolling;
+        // A wheel turns one way only: it moves what there is to move.
+        if (!IsVertical && lines.X == 0) lines = new Vector2(lines.Y, 0);
+        var position = Content.Rect.AnchoredPosition - lines * WheelStep;
+        if (Ends != ScrollEnds.Open) position += Beyond(position - Content.Rect.AnchoredPosition);
+        MoveTo(position);
+        StopMovement();
+    }
+
+    protected override void OnDisabled()
+    {
+        IsDragging = false;
+        StopMovement();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var step = Clock.UnscaledStep;
+        var position = Content.Rect.AnchoredPosition;
+        if (!hasSeen) (hasSeen, seenPosition) = (true, position);
+        if (step > 0)
+        {
+            if (!IsDragging) Coast(step);
+            else if (HasInertia) Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
+        }
+        position = Content.Rect.AnchoredPosition;
+        if (position == seenPosition) return;
+        seenPosition = position;
+        Scrolled?.Invoke(NormalisedPosition);
+    }
+
+    private void Coast(float step)
+    {
+        var beyond = Ends == ScrollEnds.Open ? Vector2.Zero : Beyond(Vector2.Zero);
+        if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
+        var position = Content.Rect.AnchoredPosition;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var speed = Velocity[axis];
+            if (Ends == ScrollEnds.Elastic && beyond[axis] != 0)
+            {
+                position = position.With(axis, Spring(position[axis], position[axis] + beyond[axis], ref speed, Elasticity, step));
+            }
+            else if (HasInertia)
+            {
+                speed *= MathF.Pow(DecelerationRate, step);
+                if (MathF.Abs(speed) < Slowest) speed = 0;
+                position = position.With(axis, position[axis] + speed * step);
+            }
+            else
+            {
+                speed = 0;
+            }
+            Velocity = Velocity.With(axis, MathF.Abs(speed) < Slowest ? 0 : speed);
+        }
+        if (Ends == ScrollEnds.Firm) position += Beyond(position - Content.Rect.AnchoredPosition);
+        MoveTo(position);
+    }
+
+    /// <summary>A damped spring: reaches its goal without swinging, in about the given time.</summary>
+    private static float Spring(float from, float to, ref float speed, float time, float step)
+    {
+        var omega = 2 / Math.Max(time, 0.0001f);
+        var x = omega * step;
+        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+        var change = from - to;
+        var push = (speed + omega * change) * step;
+        speed = (speed - omega * push) * decay;
+        var reached = to + (change + push) * decay;
+        if (to - from > 0 != reached > to && MathF.Abs(to - reached) > 0.01f) return reached;
+        speed = 0;
+        return to;
+    }
+
+    /// <summary>What it gives way when pulled: less and less, and never more than the window.</summary>
+    private static float Pull(float beyond, float window) =>
+        window <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * 0.55f / window + 1)) * window * MathF.Sign(beyond);
+
+    private void MoveTo(Vector2 position)
+    {
+        var rect = Content.Rect;
+        rect.AnchoredPosition = new Vector2(IsHorizontal ? position.X : rect.AnchoredPosition.X, IsVertical ? position.Y : rect.AnchoredPosition.Y);
+    }
+
+    /// <summary>The content in the space of the window.</summary>
+    private (Vector2 Min, Vector2 Max) ContentBounds()
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Content.Rect.GetCorners(corners);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var local = Window.PointToLocal(corner);
+            (min, max) = (Vector2.Min(min, new Vector2(local.X, local.Y)), Vector2.Max(max, new Vector2(local.X, local.Y)));
+        }
+        return (min, max);
+    }
+
+    /// <summary>What would bring the content back between its ends if it moved by so much.</summary>
+    private Vector2 Beyond(Vector2 movement)
+    {
+        if (Ends == ScrollEnds.Open) return Vector2.Zero;
+        var (min, max) = ContentBounds();
+        (min, max) = (min + movement, max + movement);
+        var window = Window.Local;
+        return new Vector2(
+            IsHorizontal ? Back(min.X, max.X, window.XMin, window.XMax, startsAtMax: false) : 0,
+            IsVertical ? Back(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0);
+
+        // Content smaller than the window rests at its beginning: the left, or the top.
+        static float Back(float min, float max, float windowMin, float windowMax, bool startsAtMax)
+        {
+            if (max - min <= windowMax - windowMin) return Settled(startsAtMax ? windowMax - max : windowMin - min);
+            return Settled(min > windowMin ? windowMin - min : max < windowMax ? windowMax - max : 0);
+        }
+
+        static float Settled(float distance) => MathF.Abs(distance) < 0.001f ? 0 : distance;
+    }
+
+    private float GetNormalised(int axis)
+    {
+        var (min, max) = ContentBounds();
+        var window = Window.Local;
+        var hidden = max[axis] - min[axis] - window.Size[axis];
+        return hidden <= 0.001f ? (window.Position[axis] > min[axis] + 0.001f ? 1 : 0) : (window.Position[axis] - min[axis]) / hidden;
+    }
+
+    private void SetNormalised(int axis, float value)
+    {
+        if (float.IsNaN(value)) return;
+        var (min, max) = ContentBounds();
+        var window = Window.Local;
+        var hidden = max[axis] - min[axis] - window.Size[axis];
+        var change = window.Position[axis] - value * hidden - min[axis];
+        if (MathF.Abs(change) < 0.001f) return;
+        var rect = Content.Rect;
+        rect.AnchoredPosition = rect.AnchoredPosition.With(axis, rect.AnchoredPosition[axis] + change);
+        Velocity = Velocity.With(axis, 0);
+    }
+}

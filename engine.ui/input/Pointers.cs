@@ -1,0 +1,214 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>
+/// Brings pointer events to the objects that they are for: to the nearest one upwards, from what lies under the pointer,
+/// that has a handler. On letting go: up, then a click or the drop on what lies below, then the end of the drag.
+/// </summary>
+public sealed class Pointers
+{
+    private readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
+    private readonly Dictionary<int, PointerEvent> hovering = [];
+    private readonly List<Hit> hits = [];
+    private World world = null!;
+    private Stage stage = null!;
+    private Input input = null!;
+    private long seenPicture = -1;
+    private int firstFinger = Input.Mouse;
+
+    /// <summary>Pixels that a pointer moves before it drags.</summary>
+    public float DragThreshold { get; set; } = 10;
+
+    /// <summary>Who hears the keyboard. A press elsewhere takes it away.</summary>
+    public SceneObject? Focused { get; set; }
+
+    internal void Join(World joined, Stage itsStage)
+    {
+        (world, stage, input) = (joined, itsStage, joined.Get<Input>());
+        world.During(FramePhase.Input, Follow);
+    }
+
+    /// <summary>All graphics under a point of the screen that receive the pointer, from front to back.</summary>
+    public void Cast(Vector2 position, List<Hit> into) => stage.Cast(position, into);
+
+    /// <summary>Has an object act as if it had been clicked. The event may be one that another object received.</summary>
+    public void Click(SceneObject target, PointerEvent? pointer = null) =>
+        Tell<IPointerClick>(target, pointer ?? new PointerEvent(), static (handler, it) => handler.OnPointerClick(it));
+
+    /// <summary>Calls the handlers of one kind on an object. A fault in one is logged and stops no other.</summary>
+    public void Tell<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    {
+        if (target == null) return;
+        var components = target!.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not T handler || !components[i].IsLive) continue;
+            try
+            {
+                call(handler, pointer);
+            }
+            catch (Exception fault)
+            {
+                world.Log.Exception(fault, handler);
+            }
+        }
+    }
+
+    /// <summary>The object itself or the nearest above it that has a live handler.</summary>
+    public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
+    {
+        for (var above = from; above is not null; above = above.Parent)
+        {
+            var components = above.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is T && components[i].IsLive) return above;
+        }
+        return null;
+    }
+
+    private void Follow()
+    {
+        var events = input.Take(world.Clock.UnscaledTime);
+        while (events.TryDequeue(out var it))
+        {
+            // Of several moves in a row only the last matters.
+            if (it.Kind == InputKind.Move && events.TryPeek(out var next) && next.Kind == InputKind.Move && next.Pointer == it.Pointer) continue;
+            if (!Heeds(it)) continue;
+            switch (it.Kind)
+            {
+                case InputKind.Move: Move(it); break;
+                case InputKind.Press: Press(it); break;
+                case InputKind.Release: Release(it, HitAt(it.Position)); break;
+                case InputKind.Cancel: Release(it with { Position = LastPosition(it.Pointer) }, default); break;
+                case InputKind.Scroll: Scroll(it.Position); break;
+            }
+        }
+        // Things move under a pointer that rests.
+        if (hovering.TryGetValue(Input.Mouse, out var mouse) && seenPicture != stage.DrawList.Version) Hover(mouse, HitAt(mouse.Position));
+        seenPicture = stage.DrawList.Version;
+    }
+
+    /// <summary>Without multi-touch, whoever touches first keeps the screen until letting go.</summary>
+    private bool Heeds(in InputEvent it)
+    {
+        if (it.Kind >= InputKind.Scroll || it.Pointer == Input.Mouse || input.AllowsMultiTouch) return true;
+        if (it.Kind == InputKind.Press && firstFinger == Input.Mouse) firstFinger = it.Pointer;
+        if (it.Pointer != firstFinger) return false;
+        if (it.Kind is InputKind.Release or InputKind.Cancel) firstFinger = Input.Mouse;
+        return true;
+    }
+
+    private Hit HitAt(Vector2 position)
+    {
+        hits.Clear();
+        stage.Cast(position, hits, firstOnly: true);
+        return hits.Count > 0 ? hits[0] : default;
+    }
+
+    private Vector2 LastPosition(int pointer) => hovering.TryGetValue(pointer, out var it) ? it.Position : default;
+
+    private void Press(in InputEvent it)
+    {
+        var hit = HitAt(it.Position);
+        Hover(HoverOf(it), hit);
+        var press = new PointerEvent
+        {
+            Pointer = it.Pointer, Button = it.Button, Position = it.Position, PressPosition = it.Position, Hit = hit, PressHit = hit,
+        };
+        presses[(it.Pointer, it.Button)] = press;
+        if (Focused != null && (hit.Object is null || !IsWithin(hit.Object, Focused!))) Focused = null;
+
+        press.ClickTarget = FindHandler<IPointerClick>(hit.Object);
+        press.Pressed = FindHandler<IPointerDown>(hit.Object) ?? press.ClickTarget;
+        press.Dragged = FindHandler<IDrag>(hit.Object);
+        Tell<IPointerDown>(press.Pressed, press, static (handler, pointer) => handler.OnPointerDown(pointer));
+        Tell<IDragMayBegin>(press.Dragged, press, static (handler, pointer) => handler.OnDragMayBegin(pointer));
+    }
+
+    private void Move(in InputEvent it)
+    {
+        var hit = HitAt(it.Position);
+        Hover(HoverOf(it), hit);
+        foreach (var press in presses.Values)
+        {
+            if (press.Pointer != it.Pointer) continue;
+            (press.Movement, press.Position, press.Hit) = (it.Position - press.Position, it.Position, hit);
+            if (press.Dragged == null) continue;
+            if (!press.IsDragging)
+            {
+                if (press.WaitsForThreshold && Vector2.Distance(press.Position, press.PressPosition) < DragThreshold) continue;
+                press.IsDragging = true;
+                press.ClickTarget = null;
+                Tell<IBeginDrag>(press.Dragged, press, static (handler, pointer) => handler.OnBeginDrag(pointer));
+                if (!ReferenceEquals(press.Pressed, press.Dragged))
+                {
+                    // The finger meant to scroll the list, not to press the button on which it began.
+                    var pressed = press.Pressed;
+                    press.Pressed = null;
+                    Tell<IPointerUp>(pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+                }
+            }
+            Tell<IDrag>(press.Dragged, press, static (handler, pointer) => handler.OnDrag(pointer));
+        }
+    }
+
+    private void Release(in InputEvent it, Hit hit)
+    {
+        if (presses.Remove((it.Pointer, it.Button), out var press))
+        {
+            (press.Movement, press.Position, press.Hit) = (it.Position - press.Position, it.Position, hit);
+            Tell<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+            if (press.IsDragging)
+            {
+                Tell<IDrop>(FindHandler<IDrop>(hit.Object), press, static (handler, pointer) => handler.OnDrop(pointer));
+                Tell<IEndDrag>(press.Dragged, press, static (handler, pointer) => handler.OnEndDrag(pointer));
+                press.IsDragging = false;
+            }
+            else if (press.ClickTarget is { } target && ReferenceEquals(target, FindHandler<IPointerClick>(hit.Object)))
+            {
+                Tell<IPointerClick>(target, press, static (handler, pointer) => handler.OnPointerClick(pointer));
+            }
+        }
+        if (it.Pointer == Input.Mouse)
+        {
+            Hover(HoverOf(it), hit);
+            return;
+        }
+        if (hovering.TryGetValue(it.Pointer, out var finger)) Hover(finger, default); // a finger that left hovers over nothing
+        hovering.Remove(it.Pointer);
+    }
+
+    private void Scroll(Vector2 lines)
+    {
+        var hit = HitAt(input.PointerPosition);
+        var pointer = new PointerEvent { Position = input.PointerPosition, Hit = hit, Scrolling = lines };
+        Tell<IScroll>(FindHandler<IScroll>(hit.Object), pointer, static (handler, it) => handler.OnScroll(it));
+    }
+
+    private PointerEvent HoverOf(in InputEvent it)
+    {
+        if (!hovering.TryGetValue(it.Pointer, out var hover)) hovering[it.Pointer] = hover = new PointerEvent { Pointer = it.Pointer, Position = it.Position };
+        (hover.Movement, hover.Position) = (it.Position - hover.Position, it.Position);
+        return hover;
+    }
+
+    /// <summary>Every object that the pointer left hears it, and every one that it came to, but none that holds both.</summary>
+    private void Hover(PointerEvent hover, Hit hit)
+    {
+        var (before, now) = (hover.Hit.Object, hit.Object);
+        hover.Hit = hit;
+        if (ReferenceEquals(before, now)) return;
+        for (var left = before; left is not null && (now is null || !IsWithin(now, left)); left = left.Parent)
+            Tell<IPointerExit>(left, hover, static (handler, pointer) => handler.OnPointerExit(pointer));
+        for (var entered = now; entered is not null && (before is null || !IsWithin(before, entered)); entered = entered.Parent)
+            Tell<IPointerEnter>(entered, hover, static (handler, pointer) => handler.OnPointerEnter(pointer));
+    }
+
+    private static bool IsWithin(SceneObject it, SceneObject around)
+    {
+        for (SceneObject? above = it; above is not null; above = above.Parent)
+            if (ReferenceEquals(above, around)) return true;
+        return false;
+    }
+}

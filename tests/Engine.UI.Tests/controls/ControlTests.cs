@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine.UI;
+using static Engine.UI.Rects;
+
+namespace Controls;
+
+public class ControlTests
+{
+    [Fact]
+    public void AButtonKeepsWhatItWasDeclaredWith()
+    {
+        var heard = new List<string>();
+        var button = new Button { OnClick = () => heard.Add("declared") };
+        using var page = new Page(new SceneObject("Group") { Components = [new CanvasGroup()], Children = [new("Play") { Rect = Center(80, 30), Components = [new Image(), button] }] });
+        button.Clicked += () => heard.Add("added");
+        page.Step();
+        page.Click(button.Object);
+        button.RemoveListeners();
+        page.Click(button.Object);
+        heard.ShouldBe(["declared", "added", "declared"]);
+
+        page.Root.Children[0].Get<CanvasGroup>()!.IsInteractable = false;
+        button.State.ShouldBe(ControlState.Disabled);
+        page.Click(button.Object);
+        button.Click();
+        heard.Count.ShouldBe(4);
+    }
+
+    [Fact]
+    public void OfATabBarOneIsLitAndTappingItSaysSoAgain()
+    {
+        var heard = new List<string>();
+        var group = new ToggleGroup();
+        Toggle Tab(string name) => new() { Group = group, OnChange = isOn => heard.Add($"{name} {isOn}") };
+        Toggle first = Tab("first"), second = Tab("second");
+        using var page = new Page(
+            new("Tabs") { Components = [group] },
+            new("First") { Rect = At(0, 0, 20, 20), Components = [new Image(), first] },
+            new("Second") { Rect = At(0, 0, 20, 20, 30), Components = [new Image(), second] });
+        page.Step();
+        page.Click(first.Object);
+        page.Click(second.Object);
+        page.Click(second.Object);
+        second.IsOn = true;
+        heard.ShouldBe(["first True", "first False", "second True", "second True"]);
+        group.AllowsNone = true;
+        page.Click(second.Object);
+        group.Selected.ShouldBeNull();
+    }
+
+    [Fact]
+    public void ASliderTellsOnlyOfRealChanges()
+    {
+        var heard = new List<float>();
+        SceneObject fill;
+        var slider = new Slider { Maximum = 10, HasWholeSteps = true, OnChange = heard.Add };
+        using var page = new Page(new SceneObject("Volume")
+        {
+            Rect = At(0, 0, 100, 20),
+            Components = [new Image(), slider],
+            Children = [fill = new("Fill") { Components = [new Image()] }],
+        });
+        slider.Fill = fill;
+        page.Step();
+        page.Drag(new Vector2(31, 10), new Vector2(34, 10));
+        page.Drag(new Vector2(31, 10), new Vector2(900, 10), steps: 1);
+        slider.Value = 10;
+        slider.Value = float.NaN;
+        heard.ShouldBe([3, 10]);
+        fill.Rect.Width.ShouldBe(100);
+    }
+
+    [Fact]
+    public void AListFollowsTheFingerGlidesOnAndSpringsBack()
+    {
+        SceneObject content;
+        ScrollView view;
+        using var page = new Page(new SceneObject("List")
+        {
+            Rect = At(0, 0, 100, 100),
+            Components = [new Image(), new RectMask(), view = new ScrollView { Content = content = new("Content") { Rect = Top(300) } }],
+            Children = [content],
+        });
+        page.Step();
+        view.VerticalPosition.ShouldBe(1, 0.001f);
+        page.Drag(new Vector2(50, 10), new Vector2(50, 60), steps: 5, letGo: false);
+        content.Rect.AnchoredPosition.Y.ShouldBe(-150 + 40, 0.01f);
+        view.Velocity.Y.ShouldBeGreaterThan(100);
+        page.Release(new Vector2(50, 60));
+        page.Step(0.1);
+        var glided = view.VerticalPosition;
+        glided.ShouldBeLessThan(0.74f);
+
+        page.Drag(new Vector2(50, 90), new Vector2(50, -900));
+        view.VerticalPosition.ShouldBeGreaterThan(1);
+        for (var i = 0; i < 60; i++) page.Step();
+        view.VerticalPosition.ShouldBe(1, 0.001f);
+        view.VerticalPosition = 0.25f;
+        content.Rect.AnchoredPosition.Y.ShouldBe(-150 + 150, 0.01f);
+    }
+
+    [Fact]
+    public void ATextFieldTakesWhatFitsAndTellsHowItEnded()
+    {
+        var ends = new List<string>();
+        TextField field;
+        Label label;
+        using var page = new Page(new SceneObject("Name")
+        {
+            Rect = Center(100, 30),
+            Components = [new Image(), field = new TextField { Label = label = new Label(), Limit = 6, Kind = TextKind.LettersAndDigits }],
+            Children = [new("Text") { Components = [label] }],
+        });
+        field.Committed += text => ends.Add($"{text} {field.WasCancelled}");
+        page.Step();
+        page.Click(field.Object);
+        page.Type("Ma rr<ow");
+        page.Type("", Key.Left);
+        page.Type("", Key.Backspace);
+        page.Type("xyz", Key.Return);
+        page.Click(field.Object);
+        page.Type("other", Key.Escape);
+        ends.ShouldBe(["Marrxw False", "Marrxw True"]);
+        label.Text.ShouldBe("Marrxw");
+    }
+}

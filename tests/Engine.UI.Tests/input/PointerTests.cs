@@ -1,0 +1,122 @@
+using System.Numerics;
+using Engine.UI;
+using static Engine.UI.Rects;
+
+namespace Pointing;
+
+public class PointerTests
+{
+    /// <summary>Writes down every event that reaches it.</summary>
+    private sealed class Listener(List<string> heard, string name) : Component,
+        IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IDrop
+    {
+        public void OnPointerDown(PointerEvent pointer) => heard.Add(name + " down");
+        public void OnPointerUp(PointerEvent pointer) => heard.Add(name + " up");
+        public void OnPointerEnter(PointerEvent pointer) => heard.Add(name + " enter");
+        public void OnPointerExit(PointerEvent pointer) => heard.Add(name + " exit");
+        public void OnDragMayBegin(PointerEvent pointer) => heard.Add(name + " may drag");
+        public void OnBeginDrag(PointerEvent pointer) => heard.Add(name + " begin " + (pointer.Position - pointer.PressPosition).Length());
+        public void OnDrag(PointerEvent pointer) => heard.Add(name + " drag");
+        public void OnEndDrag(PointerEvent pointer) => heard.Add(name + " end");
+        public void OnDrop(PointerEvent pointer) => heard.Add($"{name} takes {pointer.Dragged?.Name} from {pointer.Hit.Object?.Name}");
+    }
+
+    private sealed class Clickable(List<string> heard) : Component, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent pointer) => heard.Add(Object.Name + " click");
+    }
+
+    [Fact]
+    public void LettingGoGivesUpThenDropThenEndOfTheDrag()
+    {
+        var heard = new List<string>();
+        using var page = new Page(
+            new("Lane") { Rect = At(0, 1, 200, 100), Components = [new Listener(heard, "lane")], Children = [new("Slot") { Rect = Fill(10), Components = [new Image()] }] },
+            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(heard, "card"), new Clickable(heard)] });
+        page.World.Get<Pointers>().DragThreshold = 5;
+        page.Step();
+        page.Drag(new Vector2(20, 20), new Vector2(20, 250), steps: 2);
+        heard.ShouldBe([
+            "card enter", "card down", "card may drag",
+            "card exit", "card begin 115", "card drag",
+            "lane enter", "card drag",
+            "card up", "lane takes Card from Slot", "card end",
+        ]);
+
+        heard.Clear();
+        page.Drag(new Vector2(20, 20), new Vector2(22, 20), steps: 1);
+        heard[^2..].ShouldBe(["card up", "Card click"]);
+    }
+
+    [Fact]
+    public void ACastFindsTurnedScaledAndMaskedRectanglesFromFrontToBack()
+    {
+        SceneObject turned, masked;
+        using var page = new Page(
+            new("Back") { Components = [new Image()] },
+            turned = new("Turned") { Rect = Center(100, 10), Components = [new Image()] },
+            new("Window") { Rect = Center(40, 40), Components = [new RectMask()], Children = [masked = new("Masked") { Rect = Center(300, 300), Components = [new Image()] }] },
+            new("Ghost") { Components = [new CanvasGroup { BlocksPointer = false }, new Image()] },
+            new("Decoration") { Components = [new Image { ReceivesPointer = false }] });
+        turned.Rect.LocalRotation = System.Numerics.Quaternion.FromEuler(0, 0, 90);
+        turned.Rect.LocalScale = new Vector3(2, 1, 1);
+        page.Step();
+
+        string[] At(float x, float y)
+        {
+            var hits = new List<Hit>();
+            page.World.Get<Pointers>().Cast(new Vector2(x, y), hits);
+            return [.. hits.Select(hit => hit.Object!.Name)];
+        }
+        At(200, 150).ShouldBe(["Masked", "Turned", "Back"]);
+        At(200, 245).ShouldBe(["Turned", "Back"]);
+        At(230, 150).ShouldBe(["Back"]);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACanvasSeenByACameraFillsItsView(bool isOrthographic)
+    {
+        using var page = new Page();
+        var camera = new Camera { IsOrthographic = isOrthographic, HalfHeight = 3 };
+        var eye = page.World.Add(new SceneObject("Camera") { Components = [camera] });
+        eye.Placement.Position = new Vector3(5, 6, 7);
+        eye.Placement.Rotation = System.Numerics.Quaternion.FromEuler(10, 20, 30);
+        SceneObject box;
+        page.World.Add(new SceneObject("Far canvas")
+        {
+            Components = [new Engine.UI.Canvas { Mode = CanvasMode.Camera, Camera = camera, PlaneDistance = 40 }],
+            Children = [box = new("Box") { Rect = At(0, 0, 100, 50), Components = [new Image()] }],
+        });
+        page.Step();
+        box.Rect.TryGetPoint(new Vector2(10, 20), camera, out var point).ShouldBeTrue();
+        Vector2.Distance(point - box.Rect.Local.Position, new Vector2(10, 20)).ShouldBeLessThan(0.01f);
+        Vector2.Distance(ScreenPoints.ToScreen(camera, box.Rect.Position), Vector2.Zero).ShouldBeLessThan(0.01f);
+        var hits = new List<Hit>();
+        page.World.Get<Pointers>().Cast(new Vector2(99, 49), hits);
+        page.World.Get<Pointers>().Cast(new Vector2(101, 49), hits);
+        hits.Single().Object.ShouldBe(box);
+    }
+
+    [Fact]
+    public void FingersCountTheirTapsAndWaitForEachOther()
+    {
+        using var page = new Page();
+        var input = page.Input;
+        input.PressPointer(new Vector2(5, 5), pointer: 0);
+        input.ReleasePointer(new Vector2(5, 5), pointer: 0);
+        page.Step();
+        input.PressPointer(new Vector2(6, 5), pointer: 0);
+        page.Step();
+        input.Touches.Single().ShouldBe(new Touch(0, new Vector2(6, 5), default, TouchPhase.Began, 2));
+        input.IsPointerHeld.ShouldBeTrue();
+
+        input.PressKey(Key.RightBracket);
+        page.Step();
+        (input.IsPressed(Key.RightBracket), input.IsHeld(Key.RightBracket)).ShouldBe((true, true));
+        input.ReleaseKey(Key.RightBracket);
+        page.Step();
+        (input.IsReleased(Key.RightBracket), input.IsHeld(Key.RightBracket)).ShouldBe((true, false));
+    }
+}
