@@ -13,9 +13,18 @@ public static class RichText
 
     private static readonly Dictionary<string, Color32> Names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["black"] = new(0, 0, 0), ["white"] = new(255, 255, 255), ["grey"] = new(128, 128, 128), ["silver"] = new(192, 192, 192),
-        ["red"] = new(255, 0, 0), ["green"] = new(0, 128, 0), ["blue"] = new(0, 0, 255), ["yellow"] = new(255, 255, 0),
-        ["orange"] = new(255, 165, 0), ["cyan"] = new(0, 255, 255), ["magenta"] = new(255, 0, 255), ["lime"] = new(0, 255, 0),
+        ["black"] = new(0, 0, 0),
+        ["white"] = new(255, 255, 255),
+        ["grey"] = new(128, 128, 128),
+        ["silver"] = new(192, 192, 192),
+        ["red"] = new(255, 0, 0),
+        ["green"] = new(0, 128, 0),
+        ["blue"] = new(0, 0, 255),
+        ["yellow"] = new(255, 255, 0),
+        ["orange"] = new(255, 165, 0),
+        ["cyan"] = new(0, 255, 255),
+        ["magenta"] = new(255, 0, 255),
+        ["lime"] = new(0, 255, 0),
     };
 
     /// <summary>Makes a text from outside, such as a player's name, safe to stand between tags.</summary>

@@ -12,7 +12,7 @@ public abstract class Component : EngineObject
     internal const int UpdateSlot = 0, LateUpdateSlot = 1, FixedStepSlot = 2, SlotCount = 3;
 
     internal CallbackSlots Slots = new();
-    internal bool IsCreated, IsStarted, HearsEnabled;
+    internal bool IsCreated, IsStarted, HearsEnabled, HeardDestroyed;
     internal List<Routine>? Routines;
     private SceneObject? sceneObject;
     private bool enabled = true;
@@ -74,11 +74,10 @@ public abstract class Component : EngineObject
 
     public void StopRoutines()
     {
-        if (Routines is null) return;
-        for (var i = Routines.Count - 1; i >= 0 && Routines.Count > 0; i--)
-            if (i < Routines.Count) Routines[i].Stop();
+        while (Routines is [.., var last]) last.Stop();
     }
 
+    /// <summary>Takes it off its object at the end of the frame.</summary>
     public void Destroy() => World.Lifecycle.DestroyLater(this);
 
     public void DestroyNow() => World.Lifecycle.DestroyNow(this);
@@ -94,7 +93,7 @@ public abstract class Component : EngineObject
     private static bool IsOverridden(Type type, string name) =>
         type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, Type.EmptyTypes)!.DeclaringType != typeof(Component);
 
-    /// <summary>The component's place in each callback list, or -1.</summary>
+    /// <summary>The component's place in each callback list, counted from one, or 0.</summary>
     [System.Runtime.CompilerServices.InlineArray(SlotCount)]
     internal struct CallbackSlots
     {

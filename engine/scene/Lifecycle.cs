@@ -30,7 +30,7 @@ internal sealed class Lifecycle(World world)
     public void RefreshActive(SceneObject root)
     {
         var before = root.IsActiveInScene;
-        var now = root.IsActive && (root.ParentOrNull?.IsActiveInScene ?? true);
+        var now = root.IsActive && !root.IsEnding && (root.ParentOrNull?.IsActiveInScene ?? true);
         if (before == now) return;
         if (now)
         {
@@ -44,8 +44,9 @@ internal sealed class Lifecycle(World world)
         SetActiveInScene(root, false);
         foreach (var component in components)
         {
+            // A callback of one before may have switched the object on again.
+            if (!component.Object.IsActiveInScene) component.StopRoutines();
             Refresh(component);
-            component.StopRoutines();
         }
         Return(components);
         world.ActivityChanged(root);
@@ -107,7 +108,8 @@ internal sealed class Lifecycle(World world)
 
     public void DestroyNow(SceneObject root)
     {
-        if (root.IsDestroyed) return;
+        if (root.IsDestroyed || root.IsEnding) return;
+        root.IsEnding = true;
         var components = Rent(root);
         SetActiveInScene(root, false);
         foreach (var component in components) Refresh(component);
@@ -124,6 +126,7 @@ internal sealed class Lifecycle(World world)
         End(component);
         component.MarkDestroyed();
         component.Object.Forget(component);
+        world.HierarchyChanged(component.Object);
     }
 
     public void TellAll(Action<Component> call)
@@ -140,9 +143,10 @@ internal sealed class Lifecycle(World world)
 
     private void End(Component component)
     {
-        if (component.IsDestroyed) return;
         component.StopRoutines();
-        if (component.IsCreated) Guard(component, static it => it.OnDestroyed());
+        if (!component.IsCreated || component.HeardDestroyed) return;
+        component.HeardDestroyed = true;
+        Guard(component, static it => it.OnDestroyed());
     }
 
     private void Wake(SceneObject root)
@@ -176,12 +180,13 @@ internal sealed class Lifecycle(World world)
 
     private static void SetActiveInScene(SceneObject root, bool parentIsActive)
     {
-        root.IsActiveInScene = parentIsActive && root.IsActive && !root.IsDestroyed;
+        root.IsActiveInScene = parentIsActive && root.IsActive && !root.IsEnding;
         for (var i = 0; i < root.Children.Count; i++) SetActiveInScene(root.Children[i], root.IsActiveInScene);
     }
 
     private void Guard(Component component, Action<Component> call)
     {
+        using var current = world.Enter();
         try
         {
             call(component);

@@ -44,6 +44,13 @@ public class Placement
         set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
     }
 
+    /// <summary>In the world, along the object's own axes; exact as long as no ancestor is both turned and stretched.</summary>
+    public Vector3 Scale
+    {
+        get => Parent is { } parent ? parent.Scale * LocalScale : LocalScale;
+        set => LocalScale = Parent is { } parent ? Divide(value, parent.Scale) : value;
+    }
+
     public Matrix4x4 ToWorld
     {
         get
@@ -78,6 +85,10 @@ public class Placement
 
     internal void Attach(SceneObject owner) =>
         Object = Object is null || ReferenceEquals(Object, owner) ? owner : throw new InvalidOperationException($"{Object.Name} has this placement already");
+
+    // Nothing shows below a parent of scale zero, whatever its own scale: it keeps the one that it had.
+    private static Vector3 Divide(Vector3 scale, Vector3 by) =>
+        new(by.X == 0 ? scale.X : scale.X / by.X, by.Y == 0 ? scale.Y : scale.Y / by.Y, by.Z == 0 ? scale.Z : scale.Z / by.Z);
 
     /// <summary>The object has another parent, or its parent another placement.</summary>
     protected internal virtual void ParentChanged() => Changed();

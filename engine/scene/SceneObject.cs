@@ -83,6 +83,9 @@ public sealed class SceneObject : EngineObject
 
     public bool IsActiveInScene { get; internal set; }
 
+    /// <summary>Its destruction has begun: whatever its last callbacks do, it comes to life no more.</summary>
+    internal bool IsEnding { get; set; }
+
     internal SceneObject? ParentOrNull { get; private set; }
 
     public SceneObject? Parent
@@ -132,20 +135,22 @@ public sealed class SceneObject : EngineObject
     public void SetParent(SceneObject? parent, bool keepWorldPlacement)
     {
         if (ReferenceEquals(parent, ParentOrNull)) return;
+        if (parent is { IsDestroyed: true }) throw new InvalidOperationException($"{Name} cannot move below {parent.Name}, which is destroyed");
+        if (parent?.World is { } target && World is { } own && target != own) throw new InvalidOperationException($"{Name} cannot move into another world");
         for (var above = parent; above is not null; above = above.ParentOrNull)
             if (ReferenceEquals(above, this)) throw new InvalidOperationException($"{Name} cannot move below itself");
 
         var world = parent?.World ?? World;
         var scene = Scene;
         var before = ParentOrNull;
-        var (position, rotation) = keepWorldPlacement ? (placement.Position, placement.Rotation) : default;
+        var (position, rotation, scale) = keepWorldPlacement ? (placement.Position, placement.Rotation, placement.Scale) : default;
         Siblings?.Remove(this);
         ParentOrNull = parent;
         OwnScene = null;
         if (parent is not null) parent.children.Add(this);
         else if (world is not null) (scene ?? world.Scenes.Active).Adopt(this);
         placement.ParentChanged();
-        if (keepWorldPlacement) (placement.Position, placement.Rotation) = (position, rotation);
+        if (keepWorldPlacement) (placement.Scale, placement.Rotation, placement.Position) = (scale, rotation, position);
 
         if (world is null) return;
         if (World is null) world.Lifecycle.Enter(this);
@@ -156,6 +161,7 @@ public sealed class SceneObject : EngineObject
 
     public T Add<T>(T component) where T : Component
     {
+        if (IsDestroyed) throw new InvalidOperationException($"{Name} is destroyed and takes no {component.GetType().Name}");
         if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} is on an object already");
         component.Attach(this);
         components.Add(component);
@@ -248,11 +254,16 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Destroys the object with all below it at the end of the frame.</summary>
-    public void Destroy() => World?.Lifecycle.DestroyLater(this);
+    public void Destroy()
+    {
+        if (World is { } world) world.Lifecycle.DestroyLater(this);
+        else MarkDestroyed();
+    }
 
     public void DestroyNow()
     {
         if (World is { } world) world.Lifecycle.DestroyNow(this);
+        else MarkDestroyed();
     }
 
     internal void Forget(Component component) => components.Remove(component);

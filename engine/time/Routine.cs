@@ -10,7 +10,8 @@ public sealed class Routine : Wait
     internal Wait? Awaited;
     internal long WaitsSinceFrame;
     internal double DueTime;
-    internal int ListPlace = -1;
+    internal RoutineList? List;
+    internal int ListPlace, OwnerPlace;
     internal List<Routine>? Waiters;
 
     internal Routine(Component owner, IEnumerator<Wait?> steps)
@@ -21,7 +22,10 @@ public sealed class Routine : Wait
 
     public bool HasEnded { get; internal set; }
 
-    /// <summary>Ends it together with the routine that it waits on. A routine may stop itself.</summary>
+    /// <summary>
+    /// Ends it together with the routine that it waits on. A routine may stop itself. Those that wait on it never go
+    /// on: whoever stops a part of a sequence stops the sequence.
+    /// </summary>
     public void Stop()
     {
         if (HasEnded) return;

@@ -8,14 +8,16 @@ internal sealed class Routines(World world)
     public Routine Start(Component owner, IEnumerator<Wait?> steps)
     {
         var routine = new Routine(owner, steps);
-        if (!owner.HasObject || !owner.Object.IsActiveInScene)
+        if (owner.IsDestroyed || !owner.Object.IsActiveInScene)
         {
             world.Log.Write(LogType.Error, $"A routine of {owner.GetType().Name} was not started: its object is inactive", owner);
             routine.HasEnded = true;
             return routine;
         }
-        (owner.Routines ??= []).Add(routine);
-        Advance(routine);
+        owner.Routines ??= [];
+        routine.OwnerPlace = owner.Routines.Count;
+        owner.Routines.Add(routine);
+        using (world.Enter()) Advance(routine);
         return routine;
     }
 
@@ -29,9 +31,10 @@ internal sealed class Routines(World world)
     {
         if (routine.HasEnded) return;
         routine.HasEnded = true;
-        routine.Owner.Routines?.Remove(routine);
-        ListOf(routine.Awaited).Remove(routine);
-        if (routine.Awaited is Routine awaited) awaited.Waiters?.Remove(routine);
+        RoutineList.Release(routine);
+        LeaveOwner(routine);
+        (routine.Awaited as Routine)?.Waiters?.Remove(routine);
+        RunFinally(routine);
         if (!resumeWaiters || routine.Waiters is not { } waiters) return;
         routine.Waiters = null;
         foreach (var waiter in waiters)
@@ -40,113 +43,105 @@ internal sealed class Routines(World world)
 
     private void Step(RoutineList list)
     {
-        var end = list.Count;
+        var end = list.Count; // what joins during the walk had its step
         for (var i = 0; i < end; i++)
-            if (list[i] is { } routine && IsDue(routine)) Advance(routine);
-        list.Close();
+            if (list[i] is { } routine && (list != frame || IsDue(routine))) Advance(routine);
+        list.CloseHoles();
     }
 
     private bool IsDue(Routine routine)
     {
-        switch (routine.Awaited)
-        {
-            case null: return routine.WaitsSinceFrame != world.Clock.Frame;
-            case SecondsWait wait: return routine.WaitsSinceFrame != world.Clock.Frame && (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) >= routine.DueTime;
-            case PolledWait wait:
-                try
-                {
-                    return routine.WaitsSinceFrame != world.Clock.Frame && wait.IsDone;
-                }
-                catch (Exception fault)
-                {
-                    world.Log.Exception(fault, routine.Owner);
-                    End(routine, resumeWaiters: true);
-                    return false;
-                }
-            default: return true;
-        }
+        if (routine.WaitsSinceFrame == world.Clock.Frame) return false;
+        if (routine.Awaited is null) return true;
+        if (routine.Awaited is SecondsWait seconds) return Now(seconds) >= routine.DueTime;
+        return routine.Awaited is not PolledWait polled || IsDone(routine, polled);
     }
 
+    private double Now(SecondsWait wait) => (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) + Clock.Hair;
+
+    /// <summary>Runs a routine up to its next wait that is not over already.</summary>
     private void Advance(Routine routine)
     {
-        while (true)
+        Wait? next;
+        do
         {
-            Wait? next;
-            try
-            {
-                if (!routine.Steps.MoveNext())
-                {
-                    End(routine, resumeWaiters: true);
-                    return;
-                }
-                next = routine.Steps.Current;
-                if (routine.HasEnded) return; // it stopped itself
-                if (next is Routine { HasEnded: true } or PolledWait { IsDone: true }) continue;
-            }
-            catch (Exception fault)
-            {
-                world.Log.Exception(fault, routine.Owner);
-                End(routine, resumeWaiters: true);
-                return;
-            }
+            if (!MoveNext(routine)) return;
+            next = routine.Steps.Current;
+        }
+        while (next is Routine { HasEnded: true } || (next is PolledWait polled && IsDone(routine, polled)));
+        if (routine.HasEnded) return; // a fault in what it waits for
 
-            var list = ListOf(next);
-            if (!ReferenceEquals(list, ListOf(routine.Awaited)) || routine.ListPlace < 0)
-            {
-                ListOf(routine.Awaited).Remove(routine);
-                if (next is not Routine) list.Add(routine);
-            }
-            routine.Awaited = next;
-            routine.WaitsSinceFrame = world.Clock.Frame;
-            if (next is SecondsWait wait) routine.DueTime = (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) + wait.Duration;
-            if (next is Routine awaited)
-            {
-                ListOf(null).Remove(routine);
-                (awaited.Waiters ??= []).Add(routine);
-            }
-            return;
+        routine.Awaited = next;
+        routine.WaitsSinceFrame = world.Clock.Frame;
+        if (next is null)
+        {
+            frame.Take(routine);
+        }
+        else if (next is Routine awaited)
+        {
+            RoutineList.Release(routine);
+            (awaited.Waiters ??= []).Add(routine);
+        }
+        else
+        {
+            if (next is SecondsWait seconds) routine.DueTime = Now(seconds) - Clock.Hair + seconds.Duration;
+            (next == Wait.EndOfFrame ? endOfFrame : next == Wait.FixedStep ? fixedStep : frame).Take(routine);
         }
     }
 
-    private RoutineList ListOf(Wait? wait) =>
-        ReferenceEquals(wait, Wait.EndOfFrame) ? endOfFrame : ReferenceEquals(wait, Wait.FixedStep) ? fixedStep : frame;
-
-    private sealed class RoutineList
+    /// <summary>False when the routine is over: at its end, by a fault, or since it stopped itself.</summary>
+    private bool MoveNext(Routine routine)
     {
-        private Routine?[] items = new Routine?[32];
-        private int holes;
-
-        public int Count { get; private set; }
-
-        public Routine? this[int index] => items[index];
-
-        public void Add(Routine routine)
+        try
         {
-            if (Count == items.Length) Array.Resize(ref items, Count * 2);
-            routine.ListPlace = Count;
-            items[Count++] = routine;
-        }
-
-        public void Remove(Routine routine)
-        {
-            if (routine.ListPlace < 0 || !ReferenceEquals(items[routine.ListPlace], routine)) return;
-            items[routine.ListPlace] = null;
-            routine.ListPlace = -1;
-            holes++;
-        }
-
-        public void Close()
-        {
-            if (holes == 0) return;
-            var kept = 0;
-            for (var i = 0; i < Count; i++)
+            if (routine.Steps.MoveNext())
             {
-                if (items[i] is not { } routine) continue;
-                routine.ListPlace = kept;
-                items[kept++] = routine;
+                if (!routine.HasEnded) return true;
+                RunFinally(routine);
+                return false;
             }
-            Array.Clear(items, kept, Count - kept);
-            (Count, holes) = (kept, 0);
         }
+        catch (Exception fault)
+        {
+            world.Log.Exception(fault, routine.Owner);
+        }
+        End(routine, resumeWaiters: true);
+        return false;
+    }
+
+    private bool IsDone(Routine routine, PolledWait wait)
+    {
+        try
+        {
+            return wait.IsDone;
+        }
+        catch (Exception fault)
+        {
+            world.Log.Exception(fault, routine.Owner);
+            End(routine, resumeWaiters: true);
+            return false;
+        }
+    }
+
+    /// <summary>A stopped routine still runs what its code promised to do at the end; while one runs, this waits for its next step.</summary>
+    private void RunFinally(Routine routine)
+    {
+        try
+        {
+            routine.Steps.Dispose();
+        }
+        catch (Exception fault)
+        {
+            world.Log.Exception(fault, routine.Owner);
+        }
+    }
+
+    private static void LeaveOwner(Routine routine)
+    {
+        var siblings = routine.Owner.Routines!;
+        var last = siblings[^1];
+        siblings[routine.OwnerPlace] = last;
+        last.OwnerPlace = routine.OwnerPlace;
+        siblings.RemoveAt(siblings.Count - 1);
     }
 }

@@ -13,7 +13,11 @@ public class RendererTests(Studio studio)
         sketch.Quad(new Rect(10, 10, 300, 30), new Color32(202, 160, 90, 128));
         Write(sketch, "Kilnmaw deals 4 damage", 12, 70, 28, new GlyphStyle
         {
-            OutlineWidth = 0.06f, OutlineColor = new Color32(42, 15, 24), ShadowOffset = new Vector2(0, -0.07f), ShadowBlur = 0.03f, ShadowColor = new Color32(0, 0, 0, 200),
+            OutlineWidth = 0.06f,
+            OutlineColor = new Color32(42, 15, 24),
+            ShadowOffset = new Vector2(0, -0.07f),
+            ShadowBlur = 0.03f,
+            ShadowColor = new Color32(0, 0, 0, 200),
         });
         Write(sketch, "At the start of your turn, turn this card.", 14, 20, 14, default);
         return sketch.Draw(window, new Color(0.16f, 0.06f, 0.1f));

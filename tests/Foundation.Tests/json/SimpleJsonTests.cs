@@ -68,8 +68,14 @@ public class SimpleJsonTests : WorldTest
         var friend = new PlayerState { Name = "Zoë \"the\" 龍\n\u0001", Rating = 16777217.3f, Luck = 0.1 + 0.2, Joined = new(2017, 5, 1, 10, 0, 0, 500, DateTimeKind.Utc) };
         var player = new PlayerState
         {
-            Rating = 1e7f, Luck = 1e-5, Joined = new(2017, 5, 1), League = League.Silver, Tag = new(0xFFFF_FFFF_FFFF),
-            History = [2, 0.1f, -0f, float.NaN], Friends = { [League.Silver] = friend }, Decks = { [7] = "Ember" },
+            Rating = 1e7f,
+            Luck = 1e-5,
+            Joined = new(2017, 5, 1),
+            League = League.Silver,
+            Tag = new(0xFFFF_FFFF_FFFF),
+            History = [2, 0.1f, -0f, float.NaN],
+            Friends = { [League.Silver] = friend },
+            Decks = { [7] = "Ember" },
         };
 
         var saved = Save(player);

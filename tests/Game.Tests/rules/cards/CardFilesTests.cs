@@ -74,7 +74,9 @@ public class CardFilesTests
 
         static CardAsset Card(int id, string legend) => new()
         {
-            id = id, frontFacingName = $"Card {id}", type = CardAsset.Type.Attack,
+            id = id,
+            frontFacingName = $"Card {id}",
+            type = CardAsset.Type.Attack,
             m_CardBehaviour = new CardBehaviour { m_Effects = [new CardEffectContainer { m_Effects = [new CardEffect { m_Type = EffectType.Damage, m_UIDialogLegend = legend }] }] },
         };
     }

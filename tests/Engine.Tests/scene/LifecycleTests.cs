@@ -1,0 +1,192 @@
+public class LifecycleTests
+{
+    private readonly List<string> heard = [];
+    private readonly World world = new();
+
+    public LifecycleTests() => world.Log.Written += (type, text, _) => heard.Add($"{type} {text.Split('\n')[0]}");
+
+    private string Heard
+    {
+        get
+        {
+            var all = string.Join(", ", heard);
+            heard.Clear();
+            return all;
+        }
+    }
+
+    /// <summary>Tells what it hears, and then does what the test wants done at that moment.</summary>
+    private class Actor(LifecycleTests test, string name) : Component
+    {
+        public Dictionary<string, Action<Actor>> On { get; } = [];
+
+        protected override void OnCreated() => Hear("created");
+        protected override void OnEnabled() => Hear("enabled");
+        protected override void OnStarted() => Hear("started");
+        protected override void OnUpdate() => Hear("update");
+        protected override void OnLateUpdate() { if (On.ContainsKey("late")) Hear("late"); }
+        protected override void OnDisabled() => Hear("disabled");
+        protected override void OnDestroyed() => Hear("destroyed");
+
+        private void Hear(string what)
+        {
+            test.heard.Add($"{name} {what}");
+            if (On.TryGetValue(what, out var act)) act(this);
+        }
+    }
+
+    private Actor New(string name) => new(this, name);
+
+    [Fact]
+    public void ATreeIsWholeBeforeAnythingInItIsCreated()
+    {
+        Actor parent = New("parent"), child = New("child");
+        parent.On["created"] = it => it.Object.GetInChildren<Actor>().ShouldBe(it);
+        child.On["created"] = it => it.Object.GetInParents<Actor>().ShouldBe(it);
+        world.Add(new SceneObject("Parent") { Components = [parent], Children = [new("Child") { Components = [child] }] });
+        Heard.ShouldBe("parent created, child created, parent enabled, child enabled");
+        world.Step(0.01);
+        Heard.ShouldBe("parent started, child started, parent update, child update");
+    }
+
+    [Fact]
+    public void WhatIsAuthoredInactiveIsCreatedAtItsFirstActivation()
+    {
+        var shown = world.Add(new SceneObject { IsActive = false, Components = [New("a")], Children = [new() { Components = [New("b")] }] });
+        shown.Add(New("c"));
+        world.Step(0.01);
+        Heard.ShouldBe("");
+        shown.IsActive = true;
+        Heard.ShouldBe("a created, c created, b created, a enabled, c enabled, b enabled");
+        shown.IsActive = false;
+        shown.IsActive = true;
+        Heard.ShouldBe("a disabled, c disabled, b disabled, a enabled, c enabled, b enabled");
+        world.Step(0.01);
+        Heard.ShouldBe("a started, c started, b started, a update, c update, b update");
+    }
+
+    [Fact]
+    public void ADisabledComponentIsCreatedAndHearsNothingElse()
+    {
+        var quiet = New("a");
+        quiet.IsEnabled = false;
+        var root = world.Add(new SceneObject { Components = [quiet] });
+        world.Step(0.01);
+        Heard.ShouldBe("a created");
+        quiet.IsEnabled = true;
+        world.Step(0.01);
+        Heard.ShouldBe("a enabled, a started, a update");
+        quiet.IsEnabled = false;
+        root.IsActive = false;
+        root.DestroyNow();
+        Heard.ShouldBe("a disabled, a destroyed");
+    }
+
+    [Fact]
+    public void CallbacksMayAddRemoveAndSwitchWhateverTheyLike()
+    {
+        Actor first = New("first"), second = New("second"), third = New("third");
+        var root = world.Add(new SceneObject { Components = [first, second, third] });
+        world.Step(0.01);
+        heard.Clear();
+
+        first.On["update"] = it =>
+        {
+            it.On.Clear();
+            second.IsEnabled = false;
+            third.DestroyNow();
+            it.Object.Add(New("fourth"));
+            it.DestroyNow();
+        };
+        world.Step(0.01);
+        Heard.ShouldBe("first update, second disabled, third disabled, third destroyed, fourth created, fourth enabled, first disabled, first destroyed");
+        root.Components.Count.ShouldBe(2);
+        world.Step(0.01);
+        Heard.ShouldBe("fourth started, fourth update");
+    }
+
+    [Theory]
+    [InlineData("created", "a created, Exception System.Exception: a, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
+    [InlineData("enabled", "a created, b created, a enabled, Exception System.Exception: a, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
+    [InlineData("started", "a created, b created, a enabled, b enabled, a started, Exception System.Exception: a, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
+    [InlineData("update", "a created, b created, a enabled, b enabled, a started, b started, a update, Exception System.Exception: a, b update, a disabled, b disabled, a destroyed, b destroyed")]
+    [InlineData("disabled", "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, Exception System.Exception: a, b disabled, a destroyed, b destroyed")]
+    [InlineData("destroyed", "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, Exception System.Exception: a, b destroyed")]
+    public void AFaultStopsNoOther(string callback, string expected)
+    {
+        var faulty = New("a");
+        faulty.On[callback] = _ => throw new Exception("a");
+        var root = world.Add(new SceneObject { Components = [faulty, New("b")] });
+        world.Step(0.01);
+        root.DestroyNow();
+        Heard.ShouldBe(expected);
+    }
+
+    [Fact]
+    public void AnObjectThatEndsComesToLifeNoMore()
+    {
+        Actor stubborn = New("a"), other = New("b");
+        stubborn.On["disabled"] = it =>
+        {
+            it.Object.IsActive = false;
+            it.Object.IsActive = true;
+            it.Object.DestroyNow();
+            it.Object.Add(New("late"));
+            other.Object.DestroyNow();
+        };
+        var root = world.Add(new SceneObject { Components = [other], Children = [new("Child") { Components = [stubborn] }] });
+        heard.Clear();
+        stubborn.Object.DestroyNow();
+        Heard.ShouldBe("a disabled, b disabled, b destroyed, a destroyed");
+        (root == null).ShouldBeTrue();
+        (stubborn == null).ShouldBeTrue();
+        Should.Throw<InvalidOperationException>(() => new SceneObject("Late").Parent = root);
+        Should.Throw<InvalidOperationException>(() => root!.Add(New("late")));
+        world.Step(0.01);
+        Heard.ShouldBe("");
+    }
+
+    [Fact]
+    public void SiblingsStillWorkWhileOneIsDisabledBeforeItsEnd()
+    {
+        Actor seat = New("seat"), entity = New("entity");
+        seat.On["disabled"] = it => it.Object.Get<Actor>().ShouldBe(seat);
+        entity.On["disabled"] = _ => (seat != null).ShouldBeTrue();
+        var root = world.Add(new SceneObject { Components = [seat, entity] });
+        heard.Clear();
+        root.Destroy();
+        Heard.ShouldBe("");
+        world.Step(0.01);
+        Heard.ShouldBe("seat started, entity started, seat update, entity update, seat disabled, entity disabled, seat destroyed, entity destroyed");
+    }
+
+    [Fact]
+    public void ReparentingWakesAndSilencesAndKeepsWhatItIsToldTo()
+    {
+        var shelf = world.Add(new SceneObject("Shelf") { IsActive = false, Placement = { LocalPosition = new(10, 0, 0), LocalScale = new(2, 2, 2) } });
+        var card = world.Add(new SceneObject("Card") { Components = [New("card")], Placement = { LocalPosition = new(1, 0, 0) } });
+        heard.Clear();
+        card.Parent = shelf;
+        Heard.ShouldBe("card disabled");
+        card.Placement.Position.ShouldBe(new(1, 0, 0));
+        card.Placement.LocalPosition.ShouldBe(new(-4.5f, 0, 0));
+        card.Placement.LocalScale.ShouldBe(new(0.5f, 0.5f, 0.5f));
+        card.Parent = null;
+        Heard.ShouldBe("card enabled");
+        card.Placement.LocalScale.ShouldBe(new(1, 1, 1));
+        shelf.Add(card);
+        card.Placement.Position.ShouldBe(new(12, 0, 0));
+        Should.Throw<InvalidOperationException>(() => shelf.Parent = card);
+    }
+
+    [Fact]
+    public void SiblingsKeepTheOrderThatTheyAreGiven()
+    {
+        var hand = world.Add(new SceneObject { Children = [new("a"), new("b"), new("c")] });
+        hand.Children[2].MoveToFirst();
+        hand.Children[1].MoveToLast();
+        hand.Children[0].Place = 1;
+        hand.Children.Select(child => child.Name).ShouldBe(["b", "c", "a"]);
+        hand.Children.Select(child => child.Place).ShouldBe([0, 1, 2]);
+    }
+}
