@@ -1,0 +1,27 @@
+using System.Reflection;
+
+namespace Tarvel;
+
+/// <summary>
+/// The types that are found by looking through the code: records by their id, converters, profile blocks. .NET loads an
+/// assembly when one of its types is first touched, so asking the loaded ones would miss what nobody has used yet.
+/// </summary>
+public static class KnownTypes
+{
+    // Nothing that draws is among them: a server must not load it.
+    private static readonly string[] rooms = ["Foundation", "Net", "Services", "Game"];
+    private static readonly Lazy<Type[]> all = new(() => [.. Assemblies().Distinct().SelectMany(assembly => assembly.GetTypes())]);
+
+    public static IReadOnlyList<Type> All => all.Value;
+
+    /// <summary>The classes and structures that are a T and can be made.</summary>
+    public static IEnumerable<Type> ThatAre<T>() =>
+        all.Value.Where(static type => type is { IsAbstract: false, IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(typeof(T)));
+
+    private static IEnumerable<Assembly> Assemblies()
+    {
+        foreach (var room in rooms)
+            if (File.Exists(Path.Combine(AppContext.BaseDirectory, room + ".dll"))) yield return Assembly.Load(room);
+        if (Assembly.GetEntryAssembly() is { } program) yield return program; // a test's own types
+    }
+}

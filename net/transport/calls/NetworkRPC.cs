@@ -1,0 +1,109 @@
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Tarvel;
+
+/// <summary>
+/// Lets the other side call a method by its name. With an Action&lt;T&gt; as its last parameter it answers when it calls
+/// that; a method with a result answers with it; any other sends no answer.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class NetworkRPCAttribute : Attribute;
+
+/// <summary>How often something was called.</summary>
+public sealed class RPCStat
+{
+    public int callCount;
+}
+
+/// <summary>One method that the other side may call.</summary>
+public sealed class NetworkRPC
+{
+    private delegate void Invoker(object instance, NetworkReader reader, Action<object?, Type>? reply);
+
+    private static readonly ConcurrentDictionary<MethodInfo, Invoker> invokers = new();
+
+    private readonly object invokeInstance;
+    private readonly MethodInfo method;
+    private readonly ParameterInfo[] parameters;
+    private Invoker? invoker;
+
+    public NetworkRPC(string rpcName, object invokeInstance, MethodInfo method, ParameterInfo[] parameters)
+    {
+        MethodHash = StringHash.Of(rpcName);
+        this.invokeInstance = invokeInstance;
+        this.method = method;
+        this.parameters = parameters;
+        HasAsyncResponse = parameters is [.., { ParameterType: { IsGenericType: true } last }] && last.GetGenericTypeDefinition() == typeof(Action<>);
+    }
+
+    public int MethodHash { get; }
+
+    public string MethodName => method.Name;
+
+    /// <summary>The last parameter is a callback that sends the answer.</summary>
+    public bool HasAsyncResponse { get; }
+
+    internal bool Replies => HasAsyncResponse || method.ReturnType != typeof(void);
+
+    public RPCStat Statistics { get; } = new();
+
+    /// <summary>Those that are read from the message.</summary>
+    public IEnumerable<ParameterInfo> Parameters => HasAsyncResponse ? parameters.SkipLast(1) : parameters;
+
+    public string BehaviourName => invokeInstance.GetType().FullName!;
+
+    /// <summary>Reads the arguments and calls the method. A fault in either is logged and sends no answer.</summary>
+    public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback)
+    {
+        try
+        {
+            invoker ??= invokers.GetOrAdd(method, static (_, rpc) => rpc.Compile(), this);
+            invoker(invokeInstance, reader, replyCallback);
+        }
+        catch (Exception fault)
+        {
+            World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{fault}");
+        }
+    }
+
+    /// <summary>Calls the method without the network. An answer goes nowhere.</summary>
+    public void InvokeDirect(params object?[] invokeParams)
+    {
+        if (HasAsyncResponse) invokeParams = [.. invokeParams, CreateNothing(parameters[^1].ParameterType)];
+        method.Invoke(invokeInstance, BindingFlags.DoNotWrapExceptions, null, invokeParams, null);
+    }
+
+    /// <summary>A callback that hands its value on together with the type that the handler declared.</summary>
+    public static Action<T> CreateAction<T>(Action<object?, Type>? innerAction) => value => innerAction?.Invoke(value, typeof(T));
+
+    private static Delegate CreateNothing(Type callback) =>
+        typeof(NetworkRPC).GetMethod(nameof(CreateAction))!.MakeGenericMethod(callback.GetGenericArguments()).CreateDelegate<Func<Action<object?, Type>?, Delegate>>()(null);
+
+    /// <summary>Reflection for every message would cost more than the message: the call is compiled once.</summary>
+    private Invoker Compile()
+    {
+        var instance = Expression.Parameter(typeof(object));
+        var reader = Expression.Parameter(typeof(NetworkReader));
+        var reply = Expression.Parameter(typeof(Action<object?, Type>));
+
+        var arguments = Parameters.Select(parameter => Read(parameter.ParameterType)).ToList();
+        var hasResult = method.ReturnType != typeof(void);
+        if (HasAsyncResponse)
+            arguments.Add(Expression.Call(typeof(NetworkRPC), nameof(CreateAction), parameters[^1].ParameterType.GetGenericArguments(), hasResult ? Expression.Constant(null, reply.Type) : reply));
+
+        Expression call = Expression.Call(Expression.Convert(instance, method.DeclaringType!), method, arguments);
+        if (hasResult) call = Expression.Call(typeof(NetworkRPC), nameof(Answer), [method.ReturnType], call, reply);
+        return Expression.Lambda<Invoker>(call, instance, reader, reply).Compile();
+
+        Expression Read(Type type)
+        {
+            var codec = typeof(ValueCodec<>).MakeGenericType(type);
+            return Expression.Call(Expression.Constant(ValueCodec.Of(type), codec), codec.GetMethod(nameof(ValueCodec<int>.Read))!, reader);
+        }
+    }
+
+    // With the declared type, not the result's own: a derived record has to say what it is.
+    private static void Answer<T>(T result, Action<object?, Type>? reply) => reply?.Invoke(result, typeof(T));
+}

@@ -1,0 +1,88 @@
+namespace Tarvel;
+
+/// <summary>An awaited reply, whatever its type.</summary>
+public interface IRPCReply
+{
+    string RPCName { get; }
+
+    /// <summary>The caller no longer wants it.</summary>
+    void Cancel();
+
+    void SetError();
+
+    void SetReply(NetworkReader reader);
+}
+
+/// <summary>
+/// The reply to a remote call. Hand it what to do with <see cref="HandleReply(Action{T}, Action?)"/>, or wait for it in a
+/// routine. It has no time-out of its own: who needs one cancels it.
+/// </summary>
+public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
+{
+    private Action<T>? replyHandler;
+    private Action? errorHandler;
+    private bool hasFailed;
+
+    public string RPCName => rpcName;
+
+    public T Reply { get; private set; } = default!;
+
+    /// <summary>A reply has arrived, even if it could not be read.</summary>
+    public bool GotReply { get; private set; }
+
+    public bool Cancelled { get; private set; }
+
+    /// <summary>A routine goes on when the reply has come. After a failure it never comes.</summary>
+    public override bool IsDone => GotReply;
+
+    /// <summary>One of the two runs: at once if the call has ended already.</summary>
+    public void HandleReply(Action<T> replyHandler, Action? onError = null)
+    {
+        this.replyHandler = replyHandler;
+        errorHandler = onError;
+        if (Cancelled || hasFailed) SetError();
+        else if (GotReply) Guard("Error handling reply. Rpc: ", () => replyHandler(Reply));
+    }
+
+    /// <summary>A call that fails gives the default value.</summary>
+    public void HandleReply(Action<T> replyHandler, T defaultValue) => HandleReply(replyHandler, () => replyHandler(defaultValue));
+
+    /// <inheritdoc cref="HandleReply(Action{T}, T)"/>
+    public void HandleReply(Action<T> replyHandler, Func<T> defaultValue) => HandleReply(replyHandler, () => replyHandler(defaultValue()));
+
+    public void Cancel()
+    {
+        Cancelled = true;
+        SetError();
+    }
+
+    public void SetError()
+    {
+        hasFailed = true; // a call may fail before its caller gets hold of this object
+        if (errorHandler is not null) Guard("Error setting error in RPCReply: ", errorHandler);
+    }
+
+    public void SetReply(NetworkReader reader)
+    {
+        if (Cancelled) return;
+        GotReply = true;
+        Guard("Error handling reply. Rpc: ", () =>
+        {
+            Reply = Codec<T>.Value.Read(reader)!;
+            replyHandler?.Invoke(Reply);
+        });
+    }
+
+    private void Guard(string complaint, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception fault)
+        {
+            NetworkEntity.logger.LogError(complaint + rpcName);
+            NetworkEntity.logger.LogException(fault);
+        }
+    }
+}

@@ -1,0 +1,170 @@
+namespace Tarvel;
+
+/// <content>The containers of a behaviour, and its state on the wire.</content>
+public abstract partial class NetworkBehaviour
+{
+    private const int EndOfContainers = -1;
+
+    // A message holds a few numbers around a piece.
+    private const int MaxPieceSize = Packets.NETWORK_RECEIVE_BUFFER_SIZE - 32;
+    private const int MaxUnseenChanges = 30000;
+
+    private readonly Dictionary<int, AutoSyncable> containersById = [];
+    private List<AutoSyncable>? containers;
+
+    /// <summary>The containers in the order in which they are written.</summary>
+    public IReadOnlyList<AutoSyncable> AutoSyncableFields => Containers;
+
+    // Found at first use, when constructors and initialisers have filled the fields.
+    private List<AutoSyncable> Containers
+    {
+        get
+        {
+            if (containers is not null) return containers;
+            containers = [];
+            Discover(this);
+            return containers;
+        }
+    }
+
+    /// <summary>Takes in the containers that another object holds as fields.</summary>
+    public void RegisterAutoSyncables(object container)
+    {
+        _ = Containers;
+        Discover(container);
+    }
+
+    public void RegisterAutoSyncable(string syncId, AutoSyncable container)
+    {
+        _ = Containers;
+        Register(container, new AutoSyncableInfo(StringHash.Of(syncId), syncId, GetType().Name, NetworkSyncTarget.OwnerAndOthers));
+    }
+
+    /// <summary>An array for a field of this behaviour, which records changes on the server's half.</summary>
+    public SyncArray<T> CreateSyncArray<T>(int initialSize = 0) =>
+        new(IsServer, NetworkTypeNameHandling.Auto, initialSize, disableElementCallbacksOnInitialSync: false);
+
+    /// <summary>Writes what an audience gets: everything at first, later what has changed.</summary>
+    public void SerialiseAll(NetworkWriter writer, bool isInitial, NetworkSyncTarget syncTarget)
+    {
+        if (isInitial) Logger.Log($"Writing initial state for {GetType().FullName} {Clock.Frame}");
+        foreach (var container in Containers)
+        {
+            if (!IsFor(container, syncTarget, isInitial)) continue;
+            writer.Write(container.syncableInfo.syncIdHash);
+            container.SerialiseState(writer, isInitial);
+        }
+        writer.Write(EndOfContainers);
+        SerialiseOwnState(writer, isInitial);
+    }
+
+    /// <summary>
+    /// Writes the same in pieces that each fit into a message and are applied one after the other. As a rule it is one.
+    /// </summary>
+    internal List<PooledNetworkWriter> SerialisePieces(bool isInitial, NetworkSyncTarget syncTarget)
+    {
+        if (Containers.TrueForAll(container => container.CountRecords(isInitial) <= short.MaxValue))
+        {
+            var whole = PooledNetworkWriter.Get();
+            SerialiseAll(whole, isInitial, syncTarget);
+            if (whole.Position <= MaxPieceSize) return [whole];
+            whole.Release();
+        }
+        return Cut(isInitial, syncTarget);
+    }
+
+    /// <summary>Cuts a great state between its containers, and a container between its elements or changes.</summary>
+    private List<PooledNetworkWriter> Cut(bool isInitial, NetworkSyncTarget syncTarget)
+    {
+        var pieces = new List<PooledNetworkWriter>();
+        foreach (var container in Containers)
+            if (IsFor(container, syncTarget, isInitial)) Halve(container, 0, container.CountRecords(isInitial));
+        TryAdd(1, piece =>
+        {
+            piece.Write(EndOfContainers);
+            SerialiseOwnState(piece, isInitial);
+        });
+        return pieces;
+
+        void Halve(AutoSyncable container, int from, int count)
+        {
+            var fits = TryAdd(count, piece =>
+            {
+                piece.Write(container.syncableInfo.syncIdHash);
+                container.SerialiseRecords(piece, isInitial, from, count);
+                piece.Write(EndOfContainers);
+                piece.Write(false);
+            });
+            if (fits) return;
+            Halve(container, from, count / 2);
+            Halve(container, from + count / 2, count - count / 2);
+        }
+
+        bool TryAdd(int records, Action<NetworkWriter> write)
+        {
+            if (records > short.MaxValue) return false;
+            var piece = PooledNetworkWriter.Get();
+            write(piece);
+            var size = piece.Position;
+            if (size <= MaxPieceSize)
+            {
+                pieces.Add(piece);
+                return true;
+            }
+            piece.Release();
+            if (records > 1) return false;
+            throw new StateTooLargeException($"Failed to write syncable state update for behaviour {SyncId} as it is too large ({size} > {MaxPieceSize})");
+        }
+    }
+
+    /// <summary>Commits what nobody has seen before its changes outgrow what one list can count.</summary>
+    internal void CommitUnseen()
+    {
+        foreach (var container in Containers)
+            if (container.CountRecords(isInitial: false) > MaxUnseenChanges) container.IsDirty = false;
+    }
+
+    /// <summary>Reads and applies what <see cref="SerialiseAll"/> wrote.</summary>
+    public void DeserialiseAll(NetworkReader reader)
+    {
+        _ = Containers;
+        while (reader.ReadInt32() is var id and not EndOfContainers)
+        {
+            Logger.Log($"{GetType().Name}: Reading AutoSyncable {id}");
+            // Nothing tells how long a state is, so behind an unknown one all would be misread.
+            if (!containersById.TryGetValue(id, out var container))
+                throw new InvalidDataException($"Could not find AutoSyncable. NetworkBehaviour: {GetType().Name}. AutoSyncable Id: {id} Not deserialising.");
+            container.DeserialiseState(reader);
+        }
+        if (reader.ReadBoolean()) DeserialiseState(reader);
+    }
+
+    private void SerialiseOwnState(NetworkWriter writer, bool isInitial)
+    {
+        var isPresent = isInitial || IsManualStateDirty;
+        writer.Write(isPresent);
+        if (isPresent) SerialiseState(writer, isInitial);
+    }
+
+    private static bool IsFor(AutoSyncable container, NetworkSyncTarget audience, bool isInitial) =>
+        (container.syncableInfo.syncTarget & audience) != 0 && (isInitial || container.IsDirty);
+
+    private void Discover(object holder)
+    {
+        foreach (var (field, info) in ContainerFields.Of(holder.GetType()))
+        {
+            if (field.GetValue(holder) is AutoSyncable container) Register(container, info);
+            else Logger.LogError($"AutoSyncable '{field.Name}' registration failed as field is null.");
+        }
+    }
+
+    private void Register(AutoSyncable container, AutoSyncableInfo info)
+    {
+        container.syncableInfo = info;
+        containersById.Add(info.syncIdHash, container);
+        Containers.Add(container);
+    }
+}
+
+/// <summary>A single change that no message can carry.</summary>
+internal sealed class StateTooLargeException(string message) : Exception(message);

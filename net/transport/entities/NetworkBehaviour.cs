@@ -1,0 +1,155 @@
+using System.Reflection;
+
+namespace Tarvel;
+
+/// <summary>
+/// Half a feature: the server's half owns the state, the client's half on its copy of the entity mirrors it. State flows
+/// down by itself, through the containers that a half holds as fields; calls flow both ways, by the name of a method
+/// marked <see cref="NetworkRPCAttribute"/>.
+/// </summary>
+public abstract partial class NetworkBehaviour : Component
+{
+    internal const string OwnStateWriter = nameof(SerialiseState);
+
+    private readonly BehaviourLayout layout;
+    private NetworkEntity? _networkEntity;
+    private List<NetworkRPC>? rpcMessageHandlers;
+    private Action? onNextSyncCallback;
+
+    protected NetworkBehaviour() => layout = BehaviourLayout.Of(GetType());
+
+    /// <summary>The entity on this object or the nearest one above. Null only once it is gone.</summary>
+    public NetworkEntity NetworkEntity
+    {
+        get
+        {
+            if (_networkEntity == null && this != null && HasObject) _networkEntity = Object.GetInParents<NetworkEntity>(includeInactive: true);
+            return _networkEntity!;
+        }
+    }
+
+    public Logger Logger => layout.Logger;
+
+    /// <summary>Both halves have the same.</summary>
+    public int SyncId => layout.SyncId;
+
+    public NetworkSyncTarget SyncTarget => layout.SyncTarget;
+
+    public bool HasSyncableState => layout.HasOwnState || Containers.Count > 0;
+
+    public bool IsServer => NetworkEntity is not { } entity || entity.IsServer;
+
+    public bool IsClient => NetworkEntity is { IsClient: true };
+
+    /// <summary>The state that the class writes itself has changed.</summary>
+    public virtual bool IsManualStateDirty { get; set; }
+
+    /// <summary>Something is to be sent. Writing false commits it and runs what waited for it to be sent.</summary>
+    public bool IsDirty
+    {
+        get
+        {
+            if (IsManualStateDirty) return true;
+            foreach (var container in Containers)
+                if (container.IsDirty) return true;
+            return false;
+        }
+        set
+        {
+            if (value) return;
+            foreach (var container in Containers) container.IsDirty = false;
+            IsManualStateDirty = false;
+            if (onNextSyncCallback is not { } callback) return;
+            onNextSyncCallback = null; // what a callback adds waits for the next state, not for this one
+            try
+            {
+                callback();
+            }
+            catch (Exception fault)
+            {
+                Logger.LogException(fault);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Runs something once the state as it is now is on its way. A call that changes state answers like this, so that the
+    /// new state arrives before the answer.
+    /// </summary>
+    public void AfterNextSync(Action callback)
+    {
+        IsManualStateDirty = true;
+        onNextSyncCallback += callback;
+    }
+
+    public void AfterNextSync<T>(Action<T> callback, T value) => AfterNextSync(() => callback(value));
+
+    /// <summary>Once, when the entity has its identity, before any state is written or read.</summary>
+    protected virtual void NetworkInitialise() { }
+
+    internal void Initialise() => NetworkInitialise();
+
+    /// <summary>Writes what the containers do not hold.</summary>
+    protected virtual void SerialiseState(NetworkWriter writer, bool isInitial) { }
+
+    protected virtual void DeserialiseState(NetworkReader reader) { }
+
+    /// <summary>The behaviour's settings were edited: everything is sent once more.</summary>
+    protected virtual void OnValidate()
+    {
+        foreach (var container in containers ?? []) container.DirtyForFullResync();
+    }
+
+    /// <summary>The behaviour's methods that the other side may call.</summary>
+    public IReadOnlyList<NetworkRPC> ListRPCs() =>
+        rpcMessageHandlers ??= [.. layout.RPCMethods.Select(method => new NetworkRPC(method.Name, this, method, method.GetParameters()))];
+
+    public static IReadOnlyList<MethodInfo> GetRPCMethods(Type type) => BehaviourLayout.Of(type).RPCMethods;
+
+    public IReadOnlyList<MethodInfo> GetRPCMethods() => layout.RPCMethods;
+
+    /// <summary>Calls a method of the other half by its name.</summary>
+    public void NetworkRPC(string rpcName, params object?[] parameters) => NetworkRPC(rpcName, Arguments.Of(parameters));
+
+    public void NetworkRPC<T1>(string rpcName, T1 first) => NetworkRPC(rpcName, Arguments.Of(first));
+
+    public void NetworkRPC<T1, T2>(string rpcName, T1 first, T2 second) => NetworkRPC(rpcName, Arguments.Of(first, second));
+
+    public void NetworkRPC<T1, T2, T3>(string rpcName, T1 first, T2 second, T3 third) => NetworkRPC(rpcName, Arguments.Of(first, second, third));
+
+    public void NetworkRPC(string rpcName, Arguments parameters)
+    {
+        if (HasEntity("send NetworkRPC")) NetworkEntity.NetworkRPC(rpcName, parameters);
+    }
+
+    /// <summary>Calls a method of the other half that answers.</summary>
+    public RPCReply<T> NetworkRPCWithReply<T>(string rpcName, params object?[] parameters)
+    {
+        if (HasEntity("send NetworkRPCWithReply")) return NetworkEntity.NetworkRPCWithReply<T>(rpcName, parameters);
+        var reply = new RPCReply<T>(rpcName);
+        reply.SetError();
+        return reply;
+    }
+
+    public void SendNotification(MessageBody msgBody)
+    {
+        if (HasEntity("send notification")) NetworkEntity.SendNotification(msgBody);
+    }
+
+    public void SendRequest<T>(MessageBody msgBody, Action<T> onReply) where T : MessageBody, new()
+    {
+        if (HasEntity("send request")) NetworkEntity.SendRequest(msgBody, onReply);
+    }
+
+    public void RegisterMessageHandler<T>(Action<T> msgHandler) where T : MessageBody, new()
+    {
+        if (HasEntity("register message handler")) NetworkEntity.RegisterMessageHandler(msgHandler);
+    }
+
+    private bool HasEntity(string wish)
+    {
+        if (NetworkEntity != null) return true;
+        Logger.LogWarning($"Cannot {wish} as NetworkEntity no longer exists");
+        return false;
+    }
+}

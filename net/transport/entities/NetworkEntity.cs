@@ -1,0 +1,179 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarvel;
+
+public enum NetworkAuthority
+{
+    Server = 0,
+    Client = 1,
+}
+
+/// <summary>Which template others make their copy from.</summary>
+public enum NetworkEntityType
+{
+    /// <summary>The owner and the others each get one of their own.</summary>
+    Server = 1,
+    Client = 2,
+    ServerAndClient = 3,
+}
+
+public enum NetworkEntityDataSyncMode
+{
+    AS_OBSERVER_REBUILD = 0,
+    EVERY_UPDATE = 1,
+}
+
+/// <summary>Who receives a state.</summary>
+[Flags]
+public enum NetworkSyncTarget
+{
+    /// <summary>The player whose entity it is.</summary>
+    Owner = 1,
+
+    /// <summary>Everyone else who sees the entity.</summary>
+    Others = 2,
+    OwnerAndOthers = 3,
+}
+
+/// <summary>
+/// Makes a scene object exist on the server and on the clients that see it. Each player has one, and all calls of a
+/// connection enter through it. Its behaviours hold the state and answer the calls.
+/// </summary>
+public partial class NetworkEntity : Component
+{
+    internal static readonly Logger logger = Logging.GetLogger(typeof(NetworkEntity));
+
+    public NetworkEntityType entityType = NetworkEntityType.ServerAndClient;
+
+    /// <summary>The template that receivers make their copy from.</summary>
+    public string networkTypeId = "";
+
+    /// <summary>For an entity of type Server: the owner's template.</summary>
+    public string clientNetworkTypeId = "";
+
+    /// <summary>For an entity of type Server: the template of the others.</summary>
+    public string clientProxyNetworkTypeId = "";
+
+    /// <summary>How often a second it is decided anew who sees the entity; 0 leaves it to the server.</summary>
+    public float rebuildObserverFrequency;
+
+    public NetworkEntityDataSyncMode dataSyncMode;
+
+    private readonly Dictionary<int, NetworkBehaviour> netBehaviours = [];
+    private readonly List<NetworkBehaviour> netBehavioursInSyncOrder = [];
+    private NetworkConnection? _connection;
+    private NetworkVisibilityChecker? visibilityChecker;
+    private double nextObserverRebuildTime;
+    private long frameOfObserverRebuild;
+
+    public int networkId { get; internal set; }
+
+    public NetworkEntity? parentEntity { get; internal set; }
+
+    public NetworkAuthority Authority { get; set; }
+
+    internal float defaultRebuildObserverFrequency { get; set; }
+
+    /// <summary>Its own, or that of the nearest entity above.</summary>
+    public NetworkConnection? Connection
+    {
+        get => _connection ?? parentEntity?.Connection;
+        internal set => _connection = value;
+    }
+
+    /// <summary>Also true without any connection: an entity that nobody owns is the server's.</summary>
+    public bool IsServer => Connection is not { } connection || connection.IsServer;
+
+    public bool IsClient => Connection is { IsClient: true };
+
+    public bool IsConnected => Connection is { IsConnected: true };
+
+    public IReadOnlyCollection<NetworkBehaviour> AllNetBehaviours => netBehaviours.Values;
+
+    public IReadOnlyList<NetworkBehaviour> AllNetBehavioursInSyncOrder => netBehavioursInSyncOrder;
+
+    public bool TryGetNetworkBehaviour(int syncId, [NotNullWhen(true)] out NetworkBehaviour? behaviour) => netBehaviours.TryGetValue(syncId, out behaviour);
+
+    /// <summary>Adds a behaviour to a live entity. The other side adds its half by itself.</summary>
+    public T AddNetworkBehaviour<T>() where T : NetworkBehaviour, new()
+    {
+        var behaviour = Object.Add<T>();
+        Register(behaviour);
+        SortBySyncOrder();
+        return behaviour;
+    }
+
+    public void DestroyNetworkBehaviour(NetworkBehaviour behaviour)
+    {
+        netBehaviours.Remove(behaviour.SyncId);
+        netBehavioursInSyncOrder.Remove(behaviour);
+        foreach (var rpc in behaviour.ListRPCs()) rpcMessageHandlers.Remove(rpc.MethodHash);
+        behaviour.Destroy();
+    }
+
+    /// <summary>Its own, or that of the nearest entity above.</summary>
+    public NetworkVisibilityChecker? GetVisibilityChecker()
+    {
+        if (visibilityChecker == null) visibilityChecker = Object.Get<NetworkVisibilityChecker>();
+        return visibilityChecker ?? parentEntity?.GetVisibilityChecker();
+    }
+
+    /// <summary>
+    /// Whether the server decides now who sees the entity. Asked once a frame, parents first: the entities below follow
+    /// their parent.
+    /// </summary>
+    internal bool RequiresObserverRebuild()
+    {
+        if (parentEntity is { } parent)
+        {
+            if (parent.frameOfObserverRebuild != Clock.Frame) return false;
+        }
+        else
+        {
+            if (Clock.UnscaledTime <= nextObserverRebuildTime) return false;
+            nextObserverRebuildTime = Clock.UnscaledTime + 1 / (rebuildObserverFrequency == 0 ? defaultRebuildObserverFrequency : rebuildObserverFrequency);
+        }
+        frameOfObserverRebuild = Clock.Frame;
+        return true;
+    }
+
+    internal bool RequiresDataSync(bool observersRebuiltThisFrame) =>
+        observersRebuiltThisFrame || (parentEntity?.RequiresDataSync(false) ?? dataSyncMode == NetworkEntityDataSyncMode.EVERY_UPDATE);
+
+    /// <summary>The template that a receiver makes its copy from.</summary>
+    internal string TypeIdFor(NetworkSyncTarget audience) =>
+        entityType != NetworkEntityType.Server ? networkTypeId : audience == NetworkSyncTarget.Owner ? clientNetworkTypeId : clientProxyNetworkTypeId;
+
+    /// <summary>Complains about a message that its receiver cannot join. It is on its way all the same.</summary>
+    public void ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType eventType, string description, int dataSize)
+    {
+        if (dataSize > Packets.NETWORK_RECEIVE_BUFFER_SIZE) logger.LogError($"Sent oversized message\nEventType: {eventType}\nName: {description}\nSize: {dataSize}");
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var behaviour in Object.GetAllInChildren<NetworkBehaviour>()) Register(behaviour);
+        SortBySyncOrder();
+    }
+
+    protected override void OnDestroyed()
+    {
+        IRPCReply?[] pending = [.. rpcCallbacks.Values, .. bufferedRpcs.Select(call => call.rpcReply)];
+        foreach (var reply in pending) reply?.SetError();
+    }
+
+    private void Register(NetworkBehaviour behaviour)
+    {
+        netBehaviours.Add(behaviour.SyncId, behaviour);
+        netBehavioursInSyncOrder.Add(behaviour);
+        foreach (var rpc in behaviour.ListRPCs()) rpcMessageHandlers.Add(rpc.MethodHash, rpc);
+    }
+
+    private void SortBySyncOrder()
+    {
+        var order = World.Get<NetworkBehaviourSyncOrder>();
+        var sorted = netBehavioursInSyncOrder.OrderBy(order.Of).ToArray();
+        netBehavioursInSyncOrder.Clear();
+        netBehavioursInSyncOrder.AddRange(sorted);
+    }
+}

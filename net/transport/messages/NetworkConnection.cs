@@ -1,0 +1,178 @@
+namespace Tarvel;
+
+/// <summary>Why a connection is dropped. It is logged and never sent.</summary>
+public enum DisconnectReason
+{
+    TIMEOUT = 0,
+    OUTGOING_QUEUE_FULL = 2,
+    EDITOR_DISCONNECT_BUTTON = 3,
+    EDITOR_DESTROY_BUTTON = 4,
+    DISCONNECT_ALL = 5,
+    CLIENT_LOGOUT = 6,
+    LOGIN_FAILED = 7,
+    CROSS_SERVER_CONNECTION_FAILED = 8,
+
+    /// <summary>It sent what no client of ours sends, or its copy of the state can no longer be right.</summary>
+    PROTOCOL_ERROR = 9,
+}
+
+/// <summary>A host that sends bytes for its connections.</summary>
+public interface NetworkMessageSender
+{
+    /// <summary>Sends one message at once, in packets if need be; false when the transport has no room for it now.</summary>
+    bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length);
+}
+
+/// <summary>
+/// One peer of a host. Messages wait in its queue until the host flushes it after the frame. Sending never blocks: a
+/// full queue refuses, and its owner drops the connection rather than wait for a peer that cannot keep up.
+/// </summary>
+public sealed class NetworkConnection(
+    NetworkEventListener listener, NetworkMessageSender sender, int connectionId, string ipAddress, int port, int maxSendQueueSize)
+{
+    private readonly Queue<PooledNetworkWriter> queuedSends = new();
+    private int msgSequenceIdGenerator;
+
+    public NetworkEventListener NetListener => listener;
+
+    public NetworkMessageSender NetSender => sender;
+
+    public int ConnectionId => connectionId;
+
+    public string IpAddress => ipAddress;
+
+    public int Port => port;
+
+    /// <summary>The player's entity, once there is one.</summary>
+    public NetworkEntity? networkEntity { get; private set; }
+
+    public int TotalMessagesReceived { get; private set; }
+
+    public int TotalBytesReceived { get; private set; }
+
+    public int TotalMessagesSent { get; private set; }
+
+    public int TotalBytesSent { get; private set; }
+
+    public int MaxMessageSizeSent { get; private set; }
+
+    public int MaxMessageSizeReceived { get; private set; }
+
+    public int MaxSendQueueSizeSeen { get; private set; }
+
+    /// <summary>Until the host drops the connection.</summary>
+    public bool IsConnected { get; internal set; } = true;
+
+    public bool IsServer => listener.IsServer;
+
+    public bool IsClient => listener.IsClient;
+
+    public int NextMsgSequenceId => msgSequenceIdGenerator++;
+
+    public bool OnListener(NetworkEventListener other) => ReferenceEquals(listener, other);
+
+    public void LinkGameObject(NetworkEntity entity)
+    {
+        networkEntity = entity;
+        entity.Connection = this;
+    }
+
+    public void RecordMessageReceived(int length)
+    {
+        TotalMessagesReceived++;
+        TotalBytesReceived += length;
+        MaxMessageSizeReceived = Math.Max(MaxMessageSizeReceived, length);
+    }
+
+    public void RecordMessageSent(int length)
+    {
+        TotalMessagesSent++;
+        TotalBytesSent += length;
+        MaxMessageSizeSent = Math.Max(MaxMessageSizeSent, length);
+    }
+
+    /// <summary>Queues a finished message; false when the queue is full.</summary>
+    public bool SendNetworkMessage(PooledNetworkWriter writer)
+    {
+        if (queuedSends.Count >= maxSendQueueSize) return false;
+        writer.Retain();
+        queuedSends.Enqueue(writer);
+        MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
+        return true;
+    }
+
+    /// <summary>Queues a finished message, or drops the connection when it does not keep up.</summary>
+    internal bool SendOrDrop(PooledNetworkWriter writer)
+    {
+        if (SendNetworkMessage(writer)) return true;
+        Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+        return false;
+    }
+
+    /// <summary>Hands over as much of the queue as the transport takes; true when nothing is left.</summary>
+    public bool SendQueuedNetworkMessages()
+    {
+        while (queuedSends.TryPeek(out var writer))
+        {
+            if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position)) break;
+            queuedSends.Dequeue().Release();
+        }
+        return queuedSends.Count == 0;
+    }
+
+    public void Disconnect(DisconnectReason reason)
+    {
+        listener.Disconnect(this, reason);
+        while (queuedSends.TryDequeue(out var writer)) writer.Release();
+    }
+
+    /// <summary>Sends a typed message and returns its number, or -1 when the queue is full.</summary>
+    public int SendNetworkMessage(MessageBody body)
+    {
+        using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.GameMessage);
+        var sequenceId = NextMsgSequenceId;
+        writer.Write(sequenceId);
+        writer.Write(body.MsgTypeId);
+        body.Serialize(writer);
+        return SendNetworkMessage(writer) ? sequenceId : -1;
+    }
+
+    /// <summary>Sends a call and returns its number, by which a reply finds back, or -1 when the queue is full.</summary>
+    public int SendNetworkRPC(NetworkEntity sendingEntity, string rpcName, Arguments parameters)
+    {
+        using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.RPC);
+        var sequenceId = NextMsgSequenceId;
+        writer.Write(sequenceId);
+        writer.Write(StringHash.Of(rpcName));
+        parameters.Write(writer);
+        if (!SendNetworkMessage(writer)) return -1;
+        sendingEntity.ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType.RPC, rpcName, writer.Position);
+        return sequenceId;
+    }
+
+    public bool SendNetworkRPCReply(NetworkEntity sendingEntity, string rpcName, int msgSeqId, object? returnVal, Type returnType)
+    {
+        using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.RPCReply);
+        writer.Write(msgSeqId);
+        NetworkInternal.SerialiseObject(returnVal, writer, returnType, NetworkTypeNameHandling.Auto);
+        if (!SendNetworkMessage(writer)) return false;
+        sendingEntity.ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType.RPCReply, rpcName, writer.Position);
+        return true;
+    }
+
+    /// <summary>Answers a typed message.</summary>
+    internal void SendMessageReply(int requestSequenceId, MessageBody body)
+    {
+        using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.GameMessageReply);
+        writer.Write(NextMsgSequenceId);
+        writer.Write(requestSequenceId);
+        body.Serialize(writer);
+        SendOrDrop(writer);
+    }
+
+    public void HandleRPC(NetworkReader reader) => networkEntity?.RouteRPC(reader.ReadInt32(), reader);
+
+    public void HandleRPCReply(NetworkReader reader) => networkEntity?.RouteRPCReply(reader);
+
+    public void HandleMessage(NetworkMessage message) => networkEntity?.RouteMessage(message);
+}

@@ -1,0 +1,112 @@
+namespace Tarvel;
+
+/// <summary>A host that hears what happens at its socket.</summary>
+public interface NetworkEventListener
+{
+    string DebugName { get; }
+
+    bool IsServer { get; }
+
+    bool IsClient { get; }
+
+    void HandleConnectionEvent(int connectionId, NetworkError error);
+
+    void HandleDataError(int connectionId, NetworkError error);
+
+    /// <summary>A whole message. The array is used again once this returns.</summary>
+    void HandleDataEvent(int connectionId, int channelId, byte[] data, int dataSize);
+
+    void HandleDisconnectionEvent(int connectionId, NetworkError error);
+
+    /// <summary>Drops a connection from this side.</summary>
+    void Disconnect(NetworkConnection connection, DisconnectReason reason);
+}
+
+/// <summary>
+/// Takes the transport's events on the main thread, joins the packets of long messages and hands all to the hosts. A
+/// fault in one event costs that event only.
+/// </summary>
+public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
+{
+    /// <summary>Bounds what one frame may spend on receiving; the rest waits for the next.</summary>
+    private const int MaxReceivedPacketsPerFrame = 1000;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(NetworkEventReceiver));
+
+    private readonly Dictionary<int, Socket> netEventListeners = [];
+    private readonly byte[] inBuffer = new byte[Packets.NETWORK_MESSAGE_MTU];
+
+    private sealed record Socket(NetworkEventListener Listener, ConnectionConfig Config)
+    {
+        public Dictionary<int, Packets.Joiner> SplitMessageBuilders { get; } = [];
+    }
+
+    public void RegisterNetworkEventListener(int socketId, NetworkEventListener listener, ConnectionConfig config) =>
+        netEventListeners.Add(socketId, new Socket(listener, config));
+
+    public void UnregisterNetworkEventListener(int socketId, NetworkEventListener listener)
+    {
+        if (netEventListeners.TryGetValue(socketId, out var socket) && socket.Listener == listener) netEventListeners.Remove(socketId);
+    }
+
+    public void Receive(int socketId)
+    {
+        var transport = World.Get<NetworkTransport>().Wire;
+        for (var taken = 0; taken < MaxReceivedPacketsPerFrame; taken++)
+        {
+            var happened = transport.Receive(socketId, inBuffer);
+            if (happened.Type == NetworkEventType.Nothing) return;
+            if (happened.Error == NetworkError.MessageToLong)
+            {
+                // Only an encrypted login is that large. One a frame is enough.
+                var large = new byte[happened.Size];
+                happened = transport.Receive(socketId, large);
+                logger.LogWarning($"Received unexpected large packet {happened.Size}");
+                Handle(socketId, happened, large);
+                return;
+            }
+            Handle(socketId, happened, inBuffer);
+        }
+        logger.LogError($"Got more than {MaxReceivedPacketsPerFrame} packets this frame - breaking out");
+    }
+
+    private void Handle(int socketId, NetworkEvent happened, byte[] data)
+    {
+        if (!netEventListeners.TryGetValue(socketId, out var socket)) return;
+        try
+        {
+            Handle(socket, socketId, happened, data);
+        }
+        catch (Exception fault)
+        {
+            logger.LogException(fault);
+        }
+    }
+
+    private static void Handle(Socket socket, int socketId, NetworkEvent happened, byte[] data)
+    {
+        var (listener, id) = (socket.Listener, happened.ConnectionId);
+        logger.Log($"NetworkEventReceiver: {listener.DebugName} received network event {happened.Type}\n Socket: {socketId}\n Connection: {id}\n Channel: {happened.ChannelId}\n ErrorCode: {happened.Error}");
+        switch (happened.Type)
+        {
+            case NetworkEventType.ConnectEvent:
+                listener.HandleConnectionEvent(id, happened.Error);
+                break;
+            case NetworkEventType.DisconnectEvent:
+                socket.SplitMessageBuilders.Remove(id);
+                listener.HandleDisconnectionEvent(id, happened.Error);
+                break;
+            case NetworkEventType.DataEvent when happened.Error != NetworkError.Ok:
+                listener.HandleDataError(id, happened.Error);
+                break;
+            // The transport itself cuts and joins what goes through its other channel.
+            case NetworkEventType.DataEvent when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented:
+                listener.HandleDataEvent(id, happened.ChannelId, data, happened.Size);
+                break;
+            case NetworkEventType.DataEvent:
+                if (!socket.SplitMessageBuilders.TryGetValue(id, out var joiner)) socket.SplitMessageBuilders.Add(id, joiner = new Packets.Joiner());
+                if (joiner.Add(data, happened.Size) is var (message, size)) listener.HandleDataEvent(id, happened.ChannelId, message, size);
+                break;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using Newtonsoft.Json.Linq;
+
+namespace Tarvel;
+
+public sealed class ClientNetworkConfig : NetworkConfig
+{
+    public const string configFilename = "clientNetworkConfig.json";
+
+    /// <summary>The scene that the client role loads.</summary>
+    public string? clientScenePath = "";
+
+    /// <summary>The game server when no load balancer tells one.</summary>
+    public string? staticConnectAddress = "127.0.0.1";
+
+    public int staticConnectPort = 8888;
+
+    /// <summary>The process takes the client role.</summary>
+    public bool isAvailable;
+
+    public bool randomiseClientIds;
+
+    /// <summary>-1 counts the ids up from 1.</summary>
+    public int clientIdOverride = -1;
+
+    /// <summary>The file of the server's key for logins, beside this one.</summary>
+    public string? publicKeyName = "";
+
+    /// <summary>In development builds: makes the network as bad as the values below say, in milliseconds and percent.</summary>
+    public bool useSimulator;
+
+    public int minInDelay, maxInDelay, minOutDelay, maxOutDelay;
+    public float packetLossPercentage;
+
+    /// <summary>Where players nearby are heard.</summary>
+    public int discoveryListenPort = 8889;
+
+    public ClientNetworkConfig() => version = 0;
+
+    public static ClientNetworkConfig Instance => InstanceOf<ClientNetworkConfig>();
+
+    public static string changeInProductionPath => Folder("Client");
+
+    public string ClientScene => SceneIn(clientScenePath);
+
+    internal SimulatorConfig? Simulator => useSimulator ? new SimulatorConfig(minOutDelay, maxOutDelay, minInDelay, maxInDelay, packetLossPercentage) : null;
+
+    private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
+
+    private protected override void Read(JObject file)
+    {
+        version = file.Required<int>(nameof(version));
+        clientScenePath = file.Text(nameof(clientScenePath));
+        staticConnectAddress = file.Text(nameof(staticConnectAddress));
+        staticConnectPort = file.Required<int>(nameof(staticConnectPort));
+        isAvailable = file.Required<bool>(nameof(isAvailable));
+        randomiseClientIds = file.Required<bool>(nameof(randomiseClientIds));
+        clientIdOverride = file.Optional(nameof(clientIdOverride), clientIdOverride);
+        publicKeyName = file.Text(nameof(publicKeyName));
+        useSimulator = file.Required<bool>(nameof(useSimulator));
+        minInDelay = file.Required<int>(nameof(minInDelay));
+        maxInDelay = file.Required<int>(nameof(maxInDelay));
+        minOutDelay = file.Required<int>(nameof(minOutDelay));
+        maxOutDelay = file.Required<int>(nameof(maxOutDelay));
+        packetLossPercentage = file.Required<float>(nameof(packetLossPercentage));
+        discoveryListenPort = file.Optional(nameof(discoveryListenPort), discoveryListenPort);
+    }
+}

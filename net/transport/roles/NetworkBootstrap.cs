@@ -1,0 +1,110 @@
+namespace Tarvel;
+
+/// <summary>
+/// Brings up the roles that the configuration gives to this process: the server first, then the client. Whoever waits for
+/// a role is called when it is up, or at once if it is.
+/// </summary>
+public sealed class NetworkBootstrap : Component
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(NetworkBootstrap));
+
+    private Action<bool>? onClientEnabled;
+    private Action? onServerEnabled, onInitialised;
+    private bool autoLoginClient;
+
+    private sealed class Slot
+    {
+        public NetworkBootstrap? Instance;
+    }
+
+    /// <summary>Null before <see cref="BootstrapNetwork"/>.</summary>
+    public static NetworkBootstrap? Instance => World.Current.Get<Slot>().Instance;
+
+    public bool IsClientEnabled { get; private set; }
+
+    public bool IsServerEnabled { get; private set; }
+
+    public bool IsInitialised { get; private set; }
+
+    /// <summary>Tells whether the client is to log in by itself.</summary>
+    public event Action<bool> OnClientEnabled
+    {
+        add
+        {
+            onClientEnabled += value;
+            if (IsClientEnabled) value(autoLoginClient);
+        }
+        remove => onClientEnabled -= value;
+    }
+
+    public event Action OnServerEnabled
+    {
+        add
+        {
+            onServerEnabled += value;
+            if (IsServerEnabled) value();
+        }
+        remove => onServerEnabled -= value;
+    }
+
+    /// <summary>All roles of this process are up.</summary>
+    public event Action OnInitialised
+    {
+        add
+        {
+            onInitialised += value;
+            if (IsInitialised) value();
+        }
+        remove => onInitialised -= value;
+    }
+
+    /// <summary>The bootstrap, made if there is none. Its first caller decides about the login.</summary>
+    public static NetworkBootstrap BootstrapNetwork(bool autoLoginClient)
+    {
+        if (Instance is { IsDestroyed: false } existing) return existing;
+        var bootstrap = new NetworkBootstrap { autoLoginClient = autoLoginClient };
+        World.Current.Add(new SceneObject("Network") { SurvivesSceneChange = true, Components = [new NetworkEventReceiver(), bootstrap] });
+        return bootstrap;
+    }
+
+    public static void WhenClientEnabled(Action<bool> handler) => BootstrapNetwork(autoLoginClient: false).OnClientEnabled += handler;
+
+    public void WhenServerEnabled(Action handler) => OnServerEnabled += handler;
+
+    protected override void OnCreated() => World.Get<Slot>().Instance = this;
+
+    protected override void OnStarted() => Run(BringUp());
+
+    private IEnumerator<Wait?> BringUp()
+    {
+        var (server, client, shared) = (ServerNetworkConfig.Instance, ClientNetworkConfig.Instance, SharedNetworkConfig.Instance);
+        yield return Wait.Until(() => server.IsInitialised && client.IsInitialised && shared.IsInitialised);
+
+        if (server.isAvailable)
+        {
+            yield return Run(Adopt("server", server.serverScenePath, server.ServerScene));
+            IsServerEnabled = true;
+            logger.Raise(onServerEnabled);
+        }
+        if (client.isAvailable)
+        {
+            yield return Run(Adopt("client", client.clientScenePath, client.ClientScene));
+            IsClientEnabled = true;
+            logger.Raise(onClientEnabled, autoLoginClient);
+        }
+        IsInitialised = true;
+        logger.Raise(onInitialised);
+    }
+
+    /// <summary>Loads the scene of a role and takes its objects over, so that they outlive every scene.</summary>
+    private IEnumerator<Wait?> Adopt(string role, string? path, string name)
+    {
+        if (path is null || World.Scenes.IsLoaded(name)) yield break;
+        var loading = World.Scenes.LoadBeside(name);
+        if (loading.Scene is not { } scene) throw new InvalidOperationException($"Invalid {role} scene: {path}");
+        yield return loading;
+        foreach (var root in scene.Roots.ToArray()) root.SetParent(Object, keepWorldPlacement: false);
+        logger.Log($"Loaded {role} scene");
+        World.Scenes.Unload(name);
+    }
+}

@@ -1,0 +1,38 @@
+using Newtonsoft.Json.Linq;
+
+namespace Tarvel;
+
+/// <summary>How connections behave, on both sides.</summary>
+public sealed class SharedNetworkConfig : NetworkConfig
+{
+    public const string configFilename = "sharedNetworkConfig.json";
+    public const string sharedStreamingAssetsDirectoryName = "Shared";
+
+    /// <summary>Milliseconds without a sign of life after which a connection is lost.</summary>
+    public uint disconnectTimeout = 10000;
+
+    /// <summary>Milliseconds between signs of life.</summary>
+    public uint pingTimeout = 500;
+
+    /// <summary>Read for the file's sake: the transport adapts its sending by itself.</summary>
+    public byte networkDropThreshold = 20, overflowDropThreshold = 20;
+
+    public static SharedNetworkConfig Instance => InstanceOf<SharedNetworkConfig>();
+
+    public static string changeInProductionPath => Folder(sharedStreamingAssetsDirectoryName);
+
+    public static string keepInProductionPath => Folder(sharedStreamingAssetsDirectoryName, "KeepInProduction");
+
+    private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
+
+    private protected override bool ErrorIfMissing => true;
+
+    private protected override void Read(JObject file)
+    {
+        version = file.Required<int>(nameof(version));
+        disconnectTimeout = file.Required<uint>(nameof(disconnectTimeout));
+        pingTimeout = file.Required<uint>(nameof(pingTimeout));
+        networkDropThreshold = file.Required<byte>(nameof(networkDropThreshold));
+        overflowDropThreshold = file.Required<byte>(nameof(overflowDropThreshold));
+    }
+}

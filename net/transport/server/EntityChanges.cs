@@ -1,0 +1,54 @@
+namespace Tarvel;
+
+/// <summary>What has changed on one entity: written once for each audience, however many receive it.</summary>
+internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
+{
+    private readonly List<NetworkBehaviour> dirty = [.. entity.AllNetBehavioursInSyncOrder.Where(IsDirty)];
+    private readonly Dictionary<NetworkSyncTarget, List<(NetworkBehaviour Behaviour, PooledNetworkWriter State)>> written = [];
+
+    public static bool AreThereAny(NetworkEntity entity)
+    {
+        var behaviours = entity.AllNetBehavioursInSyncOrder;
+        for (var i = 0; i < behaviours.Count; i++)
+            if (IsDirty(behaviours[i])) return true;
+        return false;
+    }
+
+    /// <summary>Those whose changes someone gets.</summary>
+    public HashSet<NetworkBehaviour> Sent { get; } = [];
+
+    public IEnumerable<NetworkBehaviour> Unseen => dirty.Where(behaviour => !Sent.Contains(behaviour));
+
+    public void AddTo(RecordBatch updates, NetworkSyncTarget audience)
+    {
+        if (!written.TryGetValue(audience, out var states)) written.Add(audience, states = Write(audience));
+        foreach (var (behaviour, state) in states) updates.AddState(entity.networkId, behaviour.SyncId, state.AsSpan());
+    }
+
+    public void Dispose()
+    {
+        foreach (var states in written.Values)
+            foreach (var (_, state) in states) state.Release();
+    }
+
+    private List<(NetworkBehaviour, PooledNetworkWriter)> Write(NetworkSyncTarget audience)
+    {
+        var states = new List<(NetworkBehaviour, PooledNetworkWriter)>();
+        foreach (var behaviour in dirty)
+        {
+            if ((behaviour.SyncTarget & audience) == 0) continue;
+            Sent.Add(behaviour);
+            try
+            {
+                foreach (var piece in behaviour.SerialisePieces(isInitial: false, audience)) states.Add((behaviour, piece));
+            }
+            catch (Exception fault) when (fault is not StateTooLargeException)
+            {
+                behaviour.Logger.LogException(fault);
+            }
+        }
+        return states;
+    }
+
+    private static bool IsDirty(NetworkBehaviour behaviour) => behaviour.HasSyncableState && behaviour.IsDirty;
+}

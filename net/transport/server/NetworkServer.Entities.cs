@@ -1,0 +1,229 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarvel;
+
+/// <content>The table of entities: how they come, who gets them, and how they go.</content>
+public sealed partial class NetworkServer
+{
+    private const int NoParent = -1;
+    private const int EndOfList = -1;
+
+    private readonly OrderedNetworkWrapperCollection networkEntities = [];
+    private int nextNetworkId;
+
+    /// <summary>In the order in which they came.</summary>
+    public IReadOnlyList<NetworkEntityWrapper> NetEntities => networkEntities;
+
+    public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity)
+    {
+        entity = networkEntities.TryGetValue(networkId, out var wrapper) ? wrapper.networkEntity : null;
+        return entity is not null;
+    }
+
+    public IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class
+    {
+        foreach (var wrapper in networkEntities)
+            if (wrapper.networkEntity.Object.Get<T>() is { } component) yield return component;
+    }
+
+    public void RunOnNetworkBehaviour<T>(Action<T> action) where T : class
+    {
+        foreach (var component in GetNetworkEntitiesOfType<T>()) action(component);
+    }
+
+    /// <summary>
+    /// Makes the entity of a player and sends it. Null when the initialiser fails or the connection does not take it. For
+    /// a connection that has closed meanwhile it lives until the end of the frame, so that its maker can save from it.
+    /// </summary>
+    /// <param name="initialiser">Sets the first state, before anyone receives it.</param>
+    public NetworkEntity? CreateNetworkEntityForPlayer(NetworkConnection connection, Action<NetworkEntity>? initialiser)
+    {
+        var player = (userPrefab ?? throw new InvalidOperationException("The server has no template for players")).Instantiate(userContainer ?? Object);
+        player.Name = $"ServerUser{connection.ConnectionId}";
+        var entity = player.Get<NetworkEntity>()!;
+        GiveIdentity(entity, NetworkAuthority.Client);
+        EnsureVisible(entity);
+        if (!TryInitialise(entity, initialiser))
+        {
+            player.DestroyNow();
+            return null;
+        }
+
+        connection.LinkGameObject(entity);
+        if (!connection.IsConnected)
+        {
+            player.Destroy();
+            return entity;
+        }
+
+        // Each step may drop the connection, and that destroys the player.
+        SendPlayer(connection, entity);
+        if (connection.IsConnected) logger.Raise(OnPlayerCreated, entity);
+        if (connection.IsConnected) SendOtherEntities(connection);
+        if (!connection.IsConnected) return null;
+        var wrapper = Enter(entity);
+        wrapper.networkVisibility.Add(connection);
+        Announce(wrapper);
+        entity.BufferRPCs = false;
+        return connection.IsConnected ? entity : null;
+    }
+
+    /// <summary>Makes an entity that belongs to the server.</summary>
+    public NetworkEntity? NetworkSpawnFromPrefab(Template template, Action<NetworkEntity>? initialiser = null) =>
+        NetworkSpawn(template.Instantiate(serverAuthorityEntityContainer ?? Object), initialiser);
+
+    /// <summary>Makes an existing object the server's entity. Null when the initialiser fails; the object then stays.</summary>
+    public NetworkEntity? NetworkSpawn(SceneObject networkObject, Action<NetworkEntity>? initialiser = null)
+    {
+        if (networkObject.Get<NetworkEntity>() is not { } entity) throw new InvalidOperationException("Tried to network spawn non-network object");
+        GiveIdentity(entity, NetworkAuthority.Server);
+        EnsureVisible(entity);
+        if (!TryInitialise(entity, initialiser))
+        {
+            entity.DestroyNow();
+            return null;
+        }
+        Commit(entity);
+        Announce(Enter(entity));
+        return entity;
+    }
+
+    /// <summary>Makes an entity below another one, for all who see that.</summary>
+    public NetworkEntity? AddChildNetworkEntity(Template template, NetworkEntity parent, Action<NetworkEntity>? initialiser = null)
+    {
+        var child = template.Instantiate(parent.Object);
+        child.Name = template.Name + parent.Connection?.ConnectionId;
+        var entity = child.Get<NetworkEntity>()!;
+        entity.parentEntity = parent;
+        GiveIdentity(entity, NetworkAuthority.Client);
+        if (!TryInitialise(entity, initialiser))
+        {
+            child.DestroyNow();
+            return null;
+        }
+        Commit(entity);
+        var wrapper = Enter(entity);
+
+        // The parent's changes go first: the child may speak of them.
+        using var changes = new EntityChanges(parent);
+        foreach (var connection in AllConnectionsSafeDisconnect)
+        {
+            if (parent.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
+            using var updates = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+            changes.AddTo(updates, AudienceOf(parent, connection));
+            if (!updates.IsEmpty) SendOrDrop(updates, connection);
+        }
+        Announce(wrapper);
+        foreach (var behaviour in changes.Sent) behaviour.IsDirty = false;
+        return entity.IsDestroyed ? null : entity;
+    }
+
+    /// <summary>Destroys an object here and on all clients, the entities below it first.</summary>
+    public void NetworkDestroy(SceneObject networkObject)
+    {
+        if (networkObject.Get<NetworkEntity>() is not { } entity) throw new InvalidOperationException("Tried to network destroy non-network object");
+        foreach (var below in networkObject.Children.SelectMany(child => child.GetAllInChildren<NetworkEntity>(includeInactive: true)).Reverse().ToArray()) DestroyAlone(below);
+        DestroyAlone(entity);
+    }
+
+    private void DestroyAlone(NetworkEntity entity)
+    {
+        if (entity.IsDestroyed) return;
+        networkEntities.Remove(entity.networkId);
+        using var destroyed = new RecordBatch(NetworkInternal.InternalMessageType.DestroyNetworkEntity);
+        destroyed.Add(entity.networkId);
+        if (entity.GetVisibilityChecker() is { } checker)
+            foreach (var connection in AllConnectionsSafeDisconnect)
+                if (checker.IsVisibleTo(connection)) SendOrDrop(destroyed, connection);
+        entity.Object.DestroyNow();
+    }
+
+    private NetworkEntityWrapper Enter(NetworkEntity entity)
+    {
+        var wrapper = new NetworkEntityWrapper(entity);
+        networkEntities.Add(wrapper);
+        return wrapper;
+    }
+
+    private void GiveIdentity(NetworkEntity entity, NetworkAuthority authority)
+    {
+        entity.Authority = authority;
+        entity.networkId = ++nextNetworkId;
+        entity.defaultRebuildObserverFrequency = defaultRebuildObserverFrequency;
+    }
+
+    private static void EnsureVisible(NetworkEntity entity)
+    {
+        if (entity.GetVisibilityChecker() is null) entity.Object.Add<NetworkVisibleToAll>();
+    }
+
+    private static bool TryInitialise(NetworkEntity entity, Action<NetworkEntity>? initialiser)
+    {
+        try
+        {
+            foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray()) behaviour.Initialise();
+            initialiser?.Invoke(entity);
+            return true;
+        }
+        catch (Exception fault)
+        {
+            logger.LogException(fault);
+            return false;
+        }
+    }
+
+    /// <summary>A whole state holds what was committed, so this comes before the first one.</summary>
+    private static void Commit(NetworkEntity entity)
+    {
+        foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray())
+            if (behaviour.HasSyncableState) behaviour.IsDirty = false;
+    }
+
+    private static void SendPlayer(NetworkConnection connection, NetworkEntity entity)
+    {
+        Commit(entity);
+        using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+        using var message = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.CreatePlayer);
+        message.Write(entity.networkId);
+        WriteWholeState(entity, NetworkSyncTarget.Owner, message, rest);
+        if (connection.SendOrDrop(message) && !rest.IsEmpty) SendOrDrop(rest, connection);
+    }
+
+    /// <summary>Gives a new player all that it may see.</summary>
+    private void SendOtherEntities(NetworkConnection connection)
+    {
+        using var creations = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
+        using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+        foreach (var wrapper in networkEntities)
+        {
+            if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
+            AddCreation(wrapper.networkEntity, NetworkSyncTarget.Others, creations, rest);
+            wrapper.networkVisibility.Add(connection);
+        }
+        if (SendOrDrop(creations, connection) && !rest.IsEmpty) SendOrDrop(rest, connection);
+    }
+
+    /// <summary>Gives a new entity to all who may see it and do not have it.</summary>
+    private void Announce(NetworkEntityWrapper wrapper)
+    {
+        var (entity, observers) = (wrapper.networkEntity, wrapper.networkVisibility);
+        foreach (var audience in (NetworkSyncTarget[])[NetworkSyncTarget.Owner, NetworkSyncTarget.Others])
+        {
+            using var creation = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
+            using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+            foreach (var connection in AllConnectionsSafeDisconnect)
+            {
+                if (observers.Contains(connection) || AudienceOf(entity, connection) != audience || entity.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
+                if (creation.IsEmpty) AddCreation(entity, audience, creation, rest);
+                if (SendOrDrop(creation, connection) && (rest.IsEmpty || SendOrDrop(rest, connection))) observers.Add(connection);
+            }
+        }
+    }
+
+    private static bool SendOrDrop(RecordBatch batch, NetworkConnection connection)
+    {
+        if (batch.TrySendTo(connection)) return true;
+        connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+        return false;
+    }
+}

@@ -1,0 +1,131 @@
+namespace Tarvel;
+
+/// <content>What every frame sends: who no longer sees an entity, who sees it now, and what has changed.</content>
+public sealed partial class NetworkServer
+{
+    // The message around a record takes a few bytes more.
+    private const int LargestRecord = Packets.NETWORK_RECEIVE_BUFFER_SIZE - 16;
+
+    private readonly BatchPerConnection destroyMessagesPerConnection = new(NetworkInternal.InternalMessageType.DestroyNetworkEntity);
+    private readonly BatchPerConnection createMessagesPerConnection = new(NetworkInternal.InternalMessageType.CreateNetworkEntity);
+    private readonly BatchPerConnection updateMessagesPerConnection = new(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+    private readonly List<NetworkBehaviour> sentBehaviours = [];
+    private readonly Dictionary<NetworkConnection, DisconnectReason> lostConnections = [];
+    private HashSet<NetworkConnection> rebuiltObserverSet = [];
+
+    private void Synchronise()
+    {
+        for (var i = 0; i < networkEntities.Count; i++)
+        {
+            var wrapper = networkEntities[i];
+            if (wrapper.networkEntity.IsDestroyed)
+            {
+                // Someone destroyed the object itself. The clients hear of it all the same.
+                foreach (var connection in wrapper.networkVisibility) destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
+                networkEntities.Remove(wrapper.networkEntity.networkId);
+                i--;
+                continue;
+            }
+            var isRebuilt = wrapper.networkEntity.RequiresObserverRebuild();
+            if (isRebuilt) RebuildObservers(wrapper);
+            if (wrapper.networkEntity.RequiresDataSync(isRebuilt) && EntityChanges.AreThereAny(wrapper.networkEntity)) AddChanges(wrapper);
+        }
+
+        destroyMessagesPerConnection.SendAll(lostConnections);
+        createMessagesPerConnection.SendAll(lostConnections);
+        updateMessagesPerConnection.SendAll(lostConnections);
+
+        // Not before: dropping a connection destroys its player on the others, and no update of it may follow that.
+        foreach (var (connection, reason) in lostConnections) connection.Disconnect(reason);
+        lostConnections.Clear();
+
+        // Once for each behaviour: a callback may ask for the next state, which is not on its way yet.
+        foreach (var behaviour in sentBehaviours) behaviour.IsDirty = false;
+        sentBehaviours.Clear();
+    }
+
+    private void RebuildObservers(NetworkEntityWrapper wrapper)
+    {
+        rebuiltObserverSet.Clear();
+        if (wrapper.networkEntity.GetVisibilityChecker() is not { } checker || !checker.RebuildObserverVisibility(rebuiltObserverSet)) return;
+        var before = wrapper.networkVisibility;
+        (wrapper.networkVisibility, rebuiltObserverSet) = (rebuiltObserverSet, before);
+
+        var (entity, owner) = (wrapper.networkEntity, wrapper.networkEntity.Connection);
+        foreach (var connection in before)
+            if (connection != owner && !wrapper.networkVisibility.Contains(connection)) destroyMessagesPerConnection[connection].Add(entity.networkId);
+        foreach (var connection in wrapper.networkVisibility)
+            if (connection != owner && !before.Contains(connection)) AddCreation(entity, NetworkSyncTarget.Others, createMessagesPerConnection[connection], updateMessagesPerConnection[connection]);
+    }
+
+    private void AddChanges(NetworkEntityWrapper wrapper)
+    {
+        using var changes = new EntityChanges(wrapper.networkEntity);
+        foreach (var connection in wrapper.networkVisibility)
+        {
+            try
+            {
+                changes.AddTo(updateMessagesPerConnection[connection], AudienceOf(wrapper.networkEntity, connection));
+            }
+            catch (StateTooLargeException fault)
+            {
+                // It can never be right again, and a new connection starts from the whole.
+                logger.LogError(fault.Message);
+                lostConnections.TryAdd(connection, DisconnectReason.PROTOCOL_ERROR);
+            }
+        }
+        sentBehaviours.AddRange(changes.Sent);
+        foreach (var behaviour in changes.Unseen) behaviour.CommitUnseen();
+    }
+
+    /// <summary>Adds an entity's record with its whole state. What one message cannot hold follows as updates.</summary>
+    private static void AddCreation(NetworkEntity entity, NetworkSyncTarget audience, RecordBatch creations, RecordBatch updates)
+    {
+        using var record = PooledNetworkWriter.Get();
+        record.Write(entity.networkId);
+        record.Write(entity.parentEntity?.networkId ?? NoParent);
+        record.Write(entity.TypeIdFor(audience));
+        WriteWholeState(entity, audience, record, updates);
+        creations.Add(record.AsSpan());
+    }
+
+    private static void WriteWholeState(NetworkEntity entity, NetworkSyncTarget audience, NetworkWriter record, RecordBatch updates)
+    {
+        var isFull = false;
+        foreach (var behaviour in entity.AllNetBehavioursInSyncOrder)
+        {
+            if (!behaviour.HasSyncableState || (behaviour.SyncTarget & audience) == 0) continue;
+            foreach (var piece in TrySerialise(behaviour))
+            {
+                isFull |= record.Position + piece.Position > LargestRecord;
+                if (isFull)
+                {
+                    updates.AddState(entity.networkId, behaviour.SyncId, piece.AsSpan());
+                }
+                else
+                {
+                    record.Write(behaviour.SyncId);
+                    record.Write(piece.AsSpan());
+                }
+                piece.Release();
+            }
+        }
+        record.Write(EndOfList);
+
+        List<PooledNetworkWriter> TrySerialise(NetworkBehaviour behaviour)
+        {
+            try
+            {
+                return behaviour.SerialisePieces(isInitial: true, audience);
+            }
+            catch (Exception fault)
+            {
+                behaviour.Logger.LogException(fault);
+                return [];
+            }
+        }
+    }
+
+    private static NetworkSyncTarget AudienceOf(NetworkEntity entity, NetworkConnection connection) =>
+        connection == entity.Connection ? NetworkSyncTarget.Owner : NetworkSyncTarget.Others;
+}

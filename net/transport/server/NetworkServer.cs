@@ -1,0 +1,255 @@
+namespace Tarvel;
+
+/// <summary>
+/// The game server's end of the protocol. One frame of it is a promise that the features rely on: receive, close what was
+/// dropped, decide who sees what, send all changes, then run what waited for them to be sent.
+/// </summary>
+public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, NetworkEventListener, NetworkMessageSender, NetworkEntityContainer
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(NetworkServer));
+
+    /// <summary>Decides about logins. Without one every client gets a player as soon as it connects.</summary>
+    public NetworkLoginHandler? netLoginHandler;
+
+    /// <summary>Where the players' entities go, and what they are made from.</summary>
+    public SceneObject? userContainer;
+
+    public Template? userPrefab;
+
+    /// <summary>Where the server's own entities go.</summary>
+    public SceneObject? serverAuthorityEntityContainer;
+
+    /// <summary>How often a second it is decided anew who sees an entity. With 0 nothing is ever sent.</summary>
+    public float defaultRebuildObserverFrequency;
+
+    private readonly Dictionary<int, NetworkConnection> currentConnections = [];
+    private readonly List<NetworkConnection> currentConnectionsOrdered = [];
+    private readonly HashSet<NetworkConnection> connectionsToDrop = [];
+    private PacketSender? packetSender;
+    private int unencryptedChannelId, encryptedChannelId;
+    private int lastSendConnectionIndex;
+
+    public event Action? OnServerStarted;
+
+    public event Action<NetworkConnection>? OnClientConnected;
+
+    /// <summary>A player's entity exists and is on its way to the player.</summary>
+    public event Action<NetworkEntity>? OnPlayerCreated;
+
+    public event Action<NetworkEntity>? OnPlayerDestroyed;
+
+    public event Action<NetworkConnection>? OnClientDisconnected;
+
+    public ConnectionConfig NetworkConfig { get; set; } = new();
+
+    public int SocketId { get; private set; } = -1;
+
+    public string DebugName => Object.Name;
+
+    public bool IsServer => true;
+
+    public bool IsClient => false;
+
+    public string NetworkAddress => ServerNetworkConfig.Instance.listenAddress;
+
+    public int NetworkPort => ServerNetworkConfig.Instance.listenPort;
+
+    public int NumConnections => currentConnectionsOrdered.Count;
+
+    /// <summary>In the order of arrival.</summary>
+    public IReadOnlyList<NetworkConnection> AllConnections => currentConnectionsOrdered;
+
+    /// <summary>From the last to the first: the one that is being visited may drop.</summary>
+    public IEnumerable<NetworkConnection> AllConnectionsSafeDisconnect
+    {
+        get
+        {
+            for (var i = currentConnectionsOrdered.Count - 1; i >= 0; i--)
+                if (i < currentConnectionsOrdered.Count) yield return currentConnectionsOrdered[i];
+        }
+    }
+
+    private ITransport Transport => World.Get<NetworkTransport>().Wire;
+
+    public void DisconnectAll()
+    {
+        foreach (var connection in currentConnectionsOrdered.ToArray()) connection.Disconnect(DisconnectReason.DISCONNECT_ALL);
+    }
+
+    protected override void OnCreated()
+    {
+        if (defaultRebuildObserverFrequency == 0) logger.LogWarning("defaultRebuildObserverFrequency in NetworkServer is 0 - no network updates will be sent!");
+        LoadPrivateKey();
+    }
+
+    protected override void OnStarted()
+    {
+        var (server, shared) = (ServerNetworkConfig.Instance, SharedNetworkConfig.Instance);
+        NetworkConfig = new ConnectionConfig
+        {
+            MaxSentMessageQueueSize = server.maxSentMessageQueueSize,
+            DisconnectTimeout = (int)shared.disconnectTimeout,
+            PingTimeout = (int)shared.pingTimeout,
+        };
+        unencryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableSequenced);
+        encryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableFragmented);
+
+        SocketId = Transport.AddHost(NetworkConfig, server.maxConnections, NetworkPort, NetworkAddress == "0.0.0.0" ? null : NetworkAddress);
+        if (SocketId == -1)
+        {
+            logger.LogError("Server failed to listen");
+            return;
+        }
+        packetSender = new PacketSender(Transport, SocketId, unencryptedChannelId);
+        NetworkEventReceiver.Instance.RegisterNetworkEventListener(SocketId, this, NetworkConfig);
+        logger.Log($"Server listening with socket id {SocketId} on {NetworkAddress}:{NetworkPort}");
+        logger.Log($"Reliable unencrypted channel created with id {unencryptedChannelId}");
+        logger.Log($"Reliable encrypted channel created with id {encryptedChannelId}");
+        logger.Raise(OnServerStarted);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (SocketId != -1) NetworkEventReceiver.Instance.Receive(SocketId);
+        TakeDecryptedLogins();
+        CloseDropped();
+        Synchronise();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (SocketId == -1) return;
+        if (lastSendConnectionIndex >= NumConnections) lastSendConnectionIndex = 0;
+        // Each frame starts one connection further, so that none is always the last when the room runs out.
+        for (var i = 0; i < NumConnections; i++)
+            if (!currentConnectionsOrdered[(lastSendConnectionIndex + i) % NumConnections].SendQueuedNetworkMessages()) break;
+        lastSendConnectionIndex++;
+        Transport.Flush(SocketId);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (SocketId == -1) return;
+        if (NetworkEventReceiver.IsInstantiated) NetworkEventReceiver.Instance.UnregisterNetworkEventListener(SocketId, this);
+        Transport.RemoveHost(SocketId);
+    }
+
+    public void HandleConnectionEvent(int connectionId, NetworkError error)
+    {
+        if (error != NetworkError.Ok)
+        {
+            logger.Log($"({connectionId}) Connection error from client: {error}");
+            return;
+        }
+        var (address, port) = Transport.GetPeer(SocketId, connectionId);
+        var connection = new NetworkConnection(this, this, connectionId, address, port, ServerNetworkConfig.Instance.maxPerConnectionSentMessageQueueSize);
+        currentConnections.Add(connectionId, connection);
+        currentConnectionsOrdered.Add(connection);
+        logger.Log($"({connectionId}) Connection received from client {address}:{port}");
+        logger.Raise(OnClientConnected, connection);
+        if (netLoginHandler is null && connection.IsConnected) CreateNetworkEntityForPlayer(connection, null);
+    }
+
+    public void HandleDataError(int connectionId, NetworkError error)
+    {
+        if (currentConnections.TryGetValue(connectionId, out var connection)) logger.LogError($"({connectionId}) Data error from client: {error} (IP: {connection.IpAddress})");
+        else logger.LogError($"({connectionId}) Received data event error for missing connection: {error}");
+    }
+
+    public void HandleDataEvent(int connectionId, int channelId, byte[] data, int dataSize)
+    {
+        if (!currentConnections.TryGetValue(connectionId, out var connection))
+        {
+            logger.LogError($"({connectionId}) Received data event for missing connection.");
+            return;
+        }
+        connection.RecordMessageReceived(dataSize);
+        if (channelId == encryptedChannelId) QueueDecryption(connection, data.AsSpan(0, dataSize));
+        else Dispatch(connection, data, dataSize, isDecrypted: false);
+    }
+
+    public bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length)
+    {
+        if (packetSender is null || !currentConnections.ContainsKey(connection.ConnectionId) || !Transport.HasRoom(SocketId, Packets.Count(length))) return false;
+        var error = packetSender.Send(connection.ConnectionId, data.AsSpan(0, length), out var isCutOff);
+        if (error != NetworkError.Ok)
+        {
+            logger.LogWarning($"Server Send to connection {connection.ConnectionId} on {connection.IpAddress} errored with code {error}");
+            if (isCutOff) connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+            return false;
+        }
+        connection.RecordMessageSent(length);
+        return true;
+    }
+
+    /// <summary>The connection and its player are gone when this returns; the transport hears of it later in the frame.</summary>
+    public void Disconnect(NetworkConnection connection, DisconnectReason reason)
+    {
+        if (!currentConnections.ContainsKey(connection.ConnectionId)) return;
+        logger.Log(reason == DisconnectReason.OUTGOING_QUEUE_FULL ? LogType.Warning : LogType.Log, $"({connection.ConnectionId}) Disconnect with reason {reason} on {connection.IpAddress}");
+        connectionsToDrop.Add(connection);
+        HandleDisconnectionEvent(connection.ConnectionId, NetworkError.Ok);
+    }
+
+    public void HandleDisconnectionEvent(int connectionId, NetworkError error)
+    {
+        if (!currentConnections.Remove(connectionId, out var connection)) return;
+        currentConnectionsOrdered.Remove(connection);
+        logger.Log($"({connectionId}) Handling disconnection event from {connection.IpAddress}");
+        try
+        {
+            logger.Raise(OnClientDisconnected, connection);
+            if (connection.networkEntity is not { IsDestroyed: false } player) return;
+            logger.Raise(OnPlayerDestroyed, player);
+            NetworkDestroy(player.Object);
+        }
+        finally
+        {
+            connection.IsConnected = false;
+            foreach (var wrapper in networkEntities) wrapper.networkVisibility.Remove(connection);
+        }
+    }
+
+    private void CloseDropped()
+    {
+        foreach (var connection in connectionsToDrop)
+        {
+            var error = Transport.Disconnect(SocketId, connection.ConnectionId);
+            if (error != NetworkError.Ok) logger.Log($"({connection.ConnectionId}) Disconnect errored with code {error} on {connection.IpAddress}");
+        }
+        connectionsToDrop.Clear();
+    }
+
+    /// <summary>What one client sends must cost another nothing: a fault ends its connection and nothing else.</summary>
+    private void Dispatch(NetworkConnection connection, byte[] data, int dataSize, bool isDecrypted)
+    {
+        try
+        {
+            var reader = new NetworkReader(data, dataSize) { NetworkEntityContext = this };
+            var type = (NetworkInternal.InternalMessageType)reader.ReadByte();
+            logger.Log($"({connection.ConnectionId}): Received data of type {type} from {connection.IpAddress}:{connection.Port}");
+            if (isDecrypted != (type == NetworkInternal.InternalMessageType.Login)) throw new InvalidDataException($"A message of type {type} came the wrong way");
+            switch (type)
+            {
+                case NetworkInternal.InternalMessageType.Login:
+                    HandleLogin(connection, reader);
+                    break;
+                case NetworkInternal.InternalMessageType.RPC:
+                    connection.HandleRPC(reader);
+                    break;
+                case NetworkInternal.InternalMessageType.RPCReply:
+                    connection.HandleRPCReply(reader);
+                    break;
+                case NetworkInternal.InternalMessageType.GameMessage:
+                    connection.HandleMessage(new NetworkMessage(reader, connection.SendMessageReply));
+                    break;
+            }
+        }
+        catch (Exception fault)
+        {
+            logger.LogException(fault);
+            connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+        }
+    }
+}

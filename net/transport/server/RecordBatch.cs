@@ -1,0 +1,101 @@
+namespace Tarvel;
+
+/// <summary>
+/// Records about entities, in as few messages as they fit into: a message ends where the next record would make it too
+/// large for its receiver.
+/// </summary>
+internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : IDisposable
+{
+    private const int End = -1;
+    private const int NoEntity = -1;
+
+    private readonly List<PooledNetworkWriter> messages = [];
+    private int openEntity = NoEntity;
+    private bool isFinished;
+
+    public bool IsEmpty => messages.Count == 0;
+
+    /// <summary>Adds a whole record.</summary>
+    public void Add(ReadOnlySpan<byte> record) => WriterWithRoomFor(record.Length).Write(record);
+
+    /// <summary>Adds a record that is an id only.</summary>
+    public void Add(int networkId) => WriterWithRoomFor(sizeof(int)).Write(networkId);
+
+    /// <summary>Adds a behaviour's state to the record of its entity, or to a new one.</summary>
+    public void AddState(int networkId, int syncId, ReadOnlySpan<byte> state)
+    {
+        var size = sizeof(int) + state.Length + sizeof(int);
+        if (openEntity != networkId || !HasRoomFor(size))
+        {
+            CloseEntity();
+            WriterWithRoomFor(sizeof(int) + size).Write(networkId);
+            openEntity = networkId;
+        }
+        messages[^1].Write(syncId);
+        messages[^1].Write(state);
+    }
+
+    /// <summary>Queues all messages on a connection; false when it does not keep up. An empty batch is a message, too.</summary>
+    public bool TrySendTo(NetworkConnection connection)
+    {
+        Finish();
+        return messages.TrueForAll(connection.SendNetworkMessage);
+    }
+
+    public void Dispose()
+    {
+        foreach (var message in messages) message.Release();
+        messages.Clear();
+    }
+
+    private void Finish()
+    {
+        if (isFinished) return;
+        isFinished = true;
+        CloseEntity();
+        if (IsEmpty) messages.Add(PooledNetworkWriter.Get(type));
+        messages[^1].Write(End);
+    }
+
+    private void CloseEntity()
+    {
+        if (openEntity != NoEntity) messages[^1].Write(End);
+        openEntity = NoEntity;
+    }
+
+    private PooledNetworkWriter WriterWithRoomFor(int size)
+    {
+        if (!IsEmpty && HasRoomFor(size)) return messages[^1];
+        if (!IsEmpty) messages[^1].Write(End);
+        messages.Add(PooledNetworkWriter.Get(type));
+        return messages[^1];
+    }
+
+    private bool HasRoomFor(int size) => messages[^1].Position + size + sizeof(int) <= Packets.NETWORK_RECEIVE_BUFFER_SIZE;
+}
+
+/// <summary>The records of one kind that each connection gets this frame.</summary>
+internal sealed class BatchPerConnection(NetworkInternal.InternalMessageType type)
+{
+    private readonly Dictionary<NetworkConnection, RecordBatch> batches = [];
+
+    public RecordBatch this[NetworkConnection connection]
+    {
+        get
+        {
+            if (!batches.TryGetValue(connection, out var batch)) batches.Add(connection, batch = new RecordBatch(type));
+            return batch;
+        }
+    }
+
+    /// <summary>Queues all batches and notes which connections do not keep up.</summary>
+    public void SendAll(Dictionary<NetworkConnection, DisconnectReason> lost)
+    {
+        foreach (var (connection, batch) in batches)
+        {
+            if (!batch.TrySendTo(connection)) lost.TryAdd(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
+            batch.Dispose();
+        }
+        batches.Clear();
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tarvel;
+
+/// <summary>
+/// Gives authored assets the numbers by which they travel. The numbers follow from the order of registration, so both
+/// sides register the same groups, each in the same order, when they start.
+/// </summary>
+public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScriptableObjectRegistry>
+{
+    private const int BitsOfPlace = 24;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(NetworkScriptableObjectRegistry));
+
+    private readonly Dictionary<int, IDataAsset> networkIdToScriptableObject = [];
+    private readonly Dictionary<IDataAsset, int> scriptableObjectToNetworkId = new(ReferenceEqualityComparer.Instance);
+    private int networkTypeIdCtr = 1;
+
+    /// <summary>Registers a group. Assets that are known already keep their number.</summary>
+    public void RegisterScriptableObjects<T>(IEnumerable<T> scriptableObjectsToRegister) where T : IDataAsset
+    {
+        var place = 0;
+        foreach (var asset in scriptableObjectsToRegister)
+        {
+            var networkId = networkTypeIdCtr << BitsOfPlace | place;
+            if (!scriptableObjectToNetworkId.TryAdd(asset, networkId)) continue;
+            networkIdToScriptableObject.Add(networkId, asset);
+            place++;
+        }
+        networkTypeIdCtr++;
+    }
+
+    /// <summary>0, which stands for none, when the asset is not registered.</summary>
+    public int GetScriptableObjectNetworkId(IDataAsset asset)
+    {
+        if (scriptableObjectToNetworkId.TryGetValue(asset, out var networkId)) return networkId;
+        logger.LogError($"Error getting ScriptableObject NetworkId for {asset.GetType().Name}:{asset.Name}");
+        return 0;
+    }
+
+    public IDataAsset? GetScriptableObject(int networkId) => networkId == 0 ? null : networkIdToScriptableObject[networkId];
+}

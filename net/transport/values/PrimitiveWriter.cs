@@ -1,0 +1,157 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Text;
+
+namespace Tarvel.EnginePort;
+
+/// <summary>
+/// Writes plain values: little-endian, unaligned and without tags. Writer and reader agree on the sequence by code.
+/// </summary>
+public class NetworkWriter
+{
+    /// <summary>The largest block of raw bytes that one write accepts.</summary>
+    public const int MAX_BUFFER_SIZE = 128 * 1024;
+
+    /// <summary>A string has fewer bytes than this.</summary>
+    public const int MAX_STRING_SIZE = 32 * 1024;
+
+    private readonly NetBuffer m_Buffer = new();
+
+    /// <summary>The number of bytes written.</summary>
+    public int Position => m_Buffer.Position;
+
+    internal int Capacity => m_Buffer.Capacity;
+
+    /// <summary>A copy of exactly the bytes written.</summary>
+    public byte[] ToArray() => m_Buffer.AsSpan().ToArray();
+
+    /// <summary>The writer's own array: the first <see cref="Position"/> bytes are the content, the rest is stale.</summary>
+    public byte[] AsArray() => m_Buffer.AsArray();
+
+    public ReadOnlySpan<byte> AsSpan() => m_Buffer.AsSpan();
+
+    public void SeekZero() => m_Buffer.SeekZero();
+
+    /// <summary>Takes back what was written behind a position.</summary>
+    internal void CutAt(int position) => m_Buffer.CutAt(position);
+
+    public void Write(byte value) => m_Buffer.Take(1)[0] = value;
+
+    public void Write(sbyte value) => Write((byte)value);
+
+    public void Write(bool value) => Write(value ? (byte)1 : (byte)0);
+
+    /// <summary>Only the low 8 bits travel.</summary>
+    public void Write(char value) => Write((byte)value);
+
+    public void Write(short value) => BinaryPrimitives.WriteInt16LittleEndian(m_Buffer.Take(2), value);
+
+    public void Write(ushort value) => BinaryPrimitives.WriteUInt16LittleEndian(m_Buffer.Take(2), value);
+
+    public void Write(int value) => BinaryPrimitives.WriteInt32LittleEndian(m_Buffer.Take(4), value);
+
+    public void Write(uint value) => BinaryPrimitives.WriteUInt32LittleEndian(m_Buffer.Take(4), value);
+
+    public void Write(long value) => BinaryPrimitives.WriteInt64LittleEndian(m_Buffer.Take(8), value);
+
+    public void Write(ulong value) => BinaryPrimitives.WriteUInt64LittleEndian(m_Buffer.Take(8), value);
+
+    public void Write(float value) => BinaryPrimitives.WriteSingleLittleEndian(m_Buffer.Take(4), value);
+
+    public void Write(double value) => BinaryPrimitives.WriteDoubleLittleEndian(m_Buffer.Take(8), value);
+
+    /// <summary>Null and the empty string look the same and arrive as the empty string.</summary>
+    public void Write(string? value)
+    {
+        var size = value is null ? 0 : Encoding.UTF8.GetByteCount(value);
+        if (size >= MAX_STRING_SIZE) throw new IndexOutOfRangeException($"Serialize(string) too long: {value!.Length}");
+        Write((ushort)size);
+        Encoding.UTF8.GetBytes(value, m_Buffer.Take(size));
+    }
+
+    /// <summary>The first bytes of an array, without a count.</summary>
+    public void Write(byte[] bytes, int count) => Write(bytes.AsSpan(0, count));
+
+    public void Write(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.Length > MAX_BUFFER_SIZE)
+            World.Current.Log.Write(LogType.Error, $"NetworkWriter Write: buffer is too large ({bytes.Length}) bytes. The maximum buffer size is {MAX_BUFFER_SIZE} bytes.");
+        else
+            bytes.CopyTo(m_Buffer.Take(bytes.Length));
+    }
+
+    /// <summary>A 16-bit count and the bytes.</summary>
+    public void WriteBytesFull(byte[]? bytes)
+    {
+        var count = bytes?.Length ?? 0;
+        if (count > ushort.MaxValue)
+        {
+            World.Current.Log.Write(LogType.Error, $"NetworkWriter WriteBytes: buffer is too large ({count}) bytes. The maximum buffer size is 64K bytes.");
+            return;
+        }
+        Write((ushort)count);
+        Write(bytes.AsSpan());
+    }
+
+    public void Write(Vector2 value) => WriteFloats([value.X, value.Y]);
+
+    public void Write(Vector3 value) => WriteFloats([value.X, value.Y, value.Z]);
+
+    public void Write(Vector4 value) => WriteFloats([value.X, value.Y, value.Z, value.W]);
+
+    public void Write(Quaternion value) => WriteFloats([value.X, value.Y, value.Z, value.W]);
+
+    public void Write(Color value) => WriteFloats([value.R, value.G, value.B, value.A]);
+
+    public void Write(Color32 value) => Write([value.R, value.G, value.B, value.A]);
+
+    public void Write(Rect value) => WriteFloats([value.X, value.Y, value.Width, value.Height]);
+
+    public void Write(Plane value) => WriteFloats([value.Normal.X, value.Normal.Y, value.Normal.Z, value.D]);
+
+    public void Write(Ray value)
+    {
+        Write(value.Origin);
+        Write(value.Direction);
+    }
+
+    /// <summary>Row by row.</summary>
+    public void Write(Matrix4x4 value)
+    {
+        for (var row = 0; row < 4; row++) Write(value[row]);
+    }
+
+    /// <summary>The first byte tells the length: small numbers take one.</summary>
+    public void WritePackedUInt32(uint value) => WritePackedUInt64(value);
+
+    /// <inheritdoc cref="WritePackedUInt32"/>
+    public void WritePackedUInt64(ulong value)
+    {
+        switch (value)
+        {
+            case <= 240:
+                Write((byte)value);
+                break;
+            case <= 2287:
+                Write((byte)(((value - 240) >> 8) + 241));
+                Write((byte)(value - 240));
+                break;
+            case <= 67823:
+                Write((byte)249);
+                Write((byte)((value - 2288) >> 8));
+                Write((byte)(value - 2288));
+                break;
+            default:
+                var size = (71 - BitOperations.LeadingZeroCount(value)) / 8;
+                Write((byte)(247 + size));
+                for (var i = 0; i < size; i++) Write((byte)(value >> (8 * i)));
+                break;
+        }
+    }
+
+    private void WriteFloats(ReadOnlySpan<float> values)
+    {
+        var bytes = m_Buffer.Take(values.Length * 4);
+        for (var i = 0; i < values.Length; i++) BinaryPrimitives.WriteSingleLittleEndian(bytes[(i * 4)..], values[i]);
+    }
+}

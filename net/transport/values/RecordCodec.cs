@@ -1,0 +1,79 @@
+using System.Linq.Expressions;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Tarvel;
+
+internal interface IRecordCodec
+{
+    /// <summary>A new record that has read itself, without the bytes before it that tell presence and type.</summary>
+    object ReadFields(NetworkReader reader);
+}
+
+internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec where T : NetworkSerialisable
+{
+    private static readonly int typeId = StringHash.Of(typeof(T).FullName!);
+    private static readonly Lazy<Func<T>> create = new(FindConstructor);
+
+    public override bool HasNone => true;
+
+    public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling)
+    {
+        var hasTypeId = handling == NetworkTypeNameHandling.Auto ? typeof(T) != declaredType : handling != NetworkTypeNameHandling.None;
+        writer.Write(true);
+        writer.Write(hasTypeId);
+        if (hasTypeId) writer.Write(typeId);
+        value.Serialise(writer);
+    }
+
+    public override T? Read(NetworkReader reader)
+    {
+        if (!reader.ReadBoolean()) return default;
+        // Records may hold records: a message must not nest them until the stack ends, which nothing can catch.
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        if (reader.ReadBoolean() && reader.ReadInt32() is var id && id != typeId) return (T)RecordTypes.Find(id, typeof(T)).ReadFields(reader);
+        return ReadFields(reader);
+    }
+
+    object IRecordCodec.ReadFields(NetworkReader reader) => ReadFields(reader);
+
+    private static T ReadFields(NetworkReader reader)
+    {
+        var record = create.Value();
+        record.Deserialise(reader);
+        return record;
+    }
+
+    private static Func<T> FindConstructor()
+    {
+        if (typeof(T).IsValueType) return static () => default!;
+        var constructor = typeof(T).IsAbstract ? null : typeof(T).GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        if (constructor is null) throw new MissingMethodException($"{typeof(T).FullName} arrived, but has no constructor without arguments");
+        return Expression.Lambda<Func<T>>(Expression.New(constructor)).Compile();
+    }
+}
+
+/// <summary>The record types by the hash of their full name.</summary>
+internal static class RecordTypes
+{
+    private static readonly Lazy<Dictionary<int, Type>> byId = new(() =>
+    {
+        var types = new Dictionary<int, Type>();
+        foreach (var type in KnownTypes.ThatAre<NetworkSerialisable>()) types.TryAdd(StringHash.Of(type.FullName!), type);
+        return types;
+    });
+
+    /// <summary>The sender names the type, but only one that the receiver can take in that place.</summary>
+    public static IRecordCodec Find(int id, Type expected) =>
+        byId.Value.TryGetValue(id, out var type) && type.IsAssignableTo(expected)
+            ? (IRecordCodec)ValueCodec.Of(type)
+            : throw new InvalidDataException($"No {expected.FullName} has the type id {id}");
+
+    /// <summary>Reads new content into a record, so that a changed element stays the same object on the mirror.</summary>
+    public static T ReadInto<T>(T? record, NetworkReader reader)
+    {
+        if (record is not NetworkSerialisable present) return (T)((IRecordCodec)Codec<T>.Value).ReadFields(reader);
+        present.Deserialise(reader);
+        return (T)present;
+    }
+}

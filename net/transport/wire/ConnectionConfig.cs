@@ -1,0 +1,50 @@
+namespace Tarvel;
+
+public enum QosType
+{
+    /// <summary>All that arrives does so in order and once; packets of at most 1024 bytes.</summary>
+    ReliableSequenced,
+
+    /// <summary>The same for larger messages, which the transport cuts itself.</summary>
+    ReliableFragmented,
+}
+
+/// <summary>How the connections of a host behave.</summary>
+public sealed class ConnectionConfig
+{
+    public const int MaxPacketSize = 1024;
+    public const int MaxFragmentedSize = 5000;
+
+    private readonly List<QosType> channels = [];
+
+    public int MaxConnectionAttempts { get; set; } = 10;
+
+    /// <summary>Milliseconds without a sign of life after which a peer counts as gone.</summary>
+    public int DisconnectTimeout { get; set; } = 10000;
+
+    /// <summary>Milliseconds between signs of life.</summary>
+    public int PingTimeout { get; set; } = 500;
+
+    /// <summary>Packets that may wait to leave the host.</summary>
+    public int MaxSentMessageQueueSize { get; set; } = 128;
+
+    public IReadOnlyList<QosType> Channels => channels;
+
+    /// <summary>Adds a channel and returns its id.</summary>
+    public int AddChannel(QosType type)
+    {
+        channels.Add(type);
+        return channels.Count - 1;
+    }
+
+    /// <summary>What every transport checks before it sends.</summary>
+    internal NetworkError Check(int channelId, int packetSize)
+    {
+        if (channelId < 0 || channelId >= channels.Count) return NetworkError.WrongChannel;
+        var limit = channels[channelId] == QosType.ReliableSequenced ? MaxPacketSize : MaxFragmentedSize;
+        return packetSize > limit ? NetworkError.MessageToLong : NetworkError.Ok;
+    }
+}
+
+/// <summary>A worse network than the real one: delays in milliseconds, and the share of packets lost.</summary>
+public sealed record SimulatorConfig(int MinOutDelay, int MaxOutDelay, int MinInDelay, int MaxInDelay, float PacketLossPercentage);

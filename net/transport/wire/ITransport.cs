@@ -1,0 +1,80 @@
+namespace Tarvel;
+
+/// <summary>What a transport answers. The client reports two of them itself: NoResources and DNSFailure.</summary>
+public enum NetworkError : byte
+{
+    Ok,
+    WrongHost,
+    WrongConnection,
+    WrongChannel,
+    NoResources,
+    BadMessage,
+    Timeout,
+    MessageToLong,
+    WrongOperation,
+    VersionMismatch,
+    CRCMismatch,
+    DNSFailure,
+    UsageError,
+}
+
+public enum NetworkEventType
+{
+    DataEvent,
+    ConnectEvent,
+    DisconnectEvent,
+    Nothing,
+}
+
+/// <summary>One thing that happened at a host.</summary>
+public readonly record struct NetworkEvent(
+    NetworkEventType Type, int ConnectionId = -1, int ChannelId = -1, int Size = 0, NetworkError Error = NetworkError.Ok);
+
+/// <summary>
+/// Carries packets between hosts, in order and without loss, and tells when a peer comes and goes. It calls nobody:
+/// whoever owns a host takes its events on the main thread, when it suits. Sending never blocks.
+/// </summary>
+public interface ITransport
+{
+    /// <summary>Opens a host and returns its id, or -1. Port 0 is any free one, no address is every interface.</summary>
+    int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null);
+
+    void RemoveHost(int hostId);
+
+    /// <summary>False once a host's socket has failed.</summary>
+    bool IsHostRunning(int hostId);
+
+    /// <summary>Returns the id of the attempt at once; a connect or disconnect event with that id tells how it went.</summary>
+    int Connect(int hostId, string address, int port, SimulatorConfig? simulator, out NetworkError error);
+
+    NetworkError Disconnect(int hostId, int connectionId);
+
+    (string Address, int Port) GetPeer(int hostId, int connectionId);
+
+    /// <summary>Copies the packet. One beyond the size of its channel is refused.</summary>
+    NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet);
+
+    /// <summary>
+    /// Whether so many packets more may wait to leave the host. When nothing waits any number may, or a message that is
+    /// larger than the whole queue would never leave.
+    /// </summary>
+    bool HasRoom(int hostId, int packets);
+
+    /// <summary>Lets what was sent leave now, not at the transport's next beat.</summary>
+    void Flush(int hostId);
+
+    /// <summary>
+    /// Takes the next event and copies its packet. A packet larger than the buffer gives MessageToLong and waits to be
+    /// taken with a larger one.
+    /// </summary>
+    NetworkEvent Receive(int hostId, Span<byte> buffer);
+
+    /// <summary>Milliseconds there and back, or -1.</summary>
+    int GetRoundTripTime(int hostId, int connectionId);
+}
+
+/// <summary>The world's transport: UDP, unless a test or a program with both roles puts another in place.</summary>
+public sealed class NetworkTransport
+{
+    public ITransport Wire { get; set; } = new UdpTransport();
+}

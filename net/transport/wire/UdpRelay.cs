@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tarvel;
+
+/// <summary>
+/// Stands between a client and its server and makes the way worse: datagrams are late, lost, and overtake each other.
+/// </summary>
+public sealed class UdpRelay : IDisposable
+{
+    private const int LongestWait = 20; // milliseconds until it notices that it was disposed
+
+    private readonly Socket toClient = Open(), toServer = Open();
+    private readonly IPEndPoint server;
+    private readonly SimulatorConfig simulator;
+    private readonly Random random;
+    private readonly PriorityQueue<(byte[] Datagram, bool GoesOut), long> waiting = new();
+    private readonly byte[] buffer = new byte[65536];
+    private readonly Thread thread;
+    private volatile bool isDisposed;
+    private EndPoint? client;
+
+    public UdpRelay(IPEndPoint server, SimulatorConfig simulator, int seed = 1)
+    {
+        this.server = server;
+        this.simulator = simulator;
+        random = new Random(seed);
+        thread = new Thread(Run) { IsBackground = true, Name = "UDP relay" };
+        thread.Start();
+    }
+
+    /// <summary>Where the client connects in place of the server.</summary>
+    public IPEndPoint EndPoint => (IPEndPoint)toClient.LocalEndPoint!;
+
+    /// <summary>Nothing gets through while this is set.</summary>
+    public bool IsSilent { get; set; }
+
+    public void Dispose()
+    {
+        isDisposed = true;
+        thread.Join();
+        toClient.Dispose();
+        toServer.Dispose();
+    }
+
+    private void Run()
+    {
+        var readable = new List<Socket>(2);
+        while (!isDisposed)
+        {
+            readable.AddRange([toClient, toServer]);
+            Socket.Select(readable, null, null, 1000 * MillisecondsToNext());
+            foreach (var socket in readable) Take(socket);
+            readable.Clear();
+            while (waiting.TryPeek(out var next, out var due) && due <= Now())
+            {
+                waiting.Dequeue();
+                Pass(next.Datagram, next.GoesOut);
+            }
+        }
+    }
+
+    private int MillisecondsToNext() => waiting.TryPeek(out _, out var due) ? (int)Math.Clamp(due - Now(), 0, LongestWait) : LongestWait;
+
+    private void Take(Socket socket)
+    {
+        EndPoint sender = new IPEndPoint(IPAddress.Any, 0);
+        int size;
+        try
+        {
+            size = socket.ReceiveFrom(buffer, ref sender);
+        }
+        catch (SocketException)
+        {
+            return; // nobody listens at the other end yet, or any more
+        }
+        var goesOut = socket == toClient;
+        if (goesOut) client = sender;
+        if (IsSilent || random.NextDouble() * 100 < simulator.PacketLossPercentage) return;
+        var delay = goesOut ? random.Next(simulator.MinOutDelay, simulator.MaxOutDelay + 1) : random.Next(simulator.MinInDelay, simulator.MaxInDelay + 1);
+        waiting.Enqueue((buffer[..size], goesOut), Now() + delay);
+    }
+
+    private void Pass(byte[] datagram, bool goesOut)
+    {
+        try
+        {
+            if (goesOut) toServer.SendTo(datagram, server);
+            else if (client is not null) toClient.SendTo(datagram, client);
+        }
+        catch (SocketException)
+        {
+            // a datagram that cannot go is one more that is lost
+        }
+    }
+
+    private static long Now() => Stopwatch.GetTimestamp() * 1000 / Stopwatch.Frequency;
+
+    private static Socket Open()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return socket;
+    }
+}

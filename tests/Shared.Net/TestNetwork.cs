@@ -1,0 +1,162 @@
+/// <summary>
+/// A game server and any number of clients, each in a world of its own, over a wire in memory. Nothing moves until
+/// <see cref="Step"/>:
+/// <code>
+/// using var network = new TestNetwork(() => [new ScoreServer()], () => [new ScoreClient()]);
+/// var ada = network.Join();
+/// ada.Do&lt;ScoreClient&gt;(score => score.Add(3));
+/// network.Step(2);
+/// ada.Get&lt;ScoreClient&gt;().Points.ShouldBe(3);
+/// </code>
+/// </summary>
+public sealed class TestNetwork : IDisposable
+{
+    private readonly Func<NetworkBehaviour[]> clientHalves;
+    private readonly List<TestClient> clients = [];
+
+    /// <param name="serverHalves">Makes the behaviours that the server puts on each player's entity.</param>
+    /// <param name="clientHalves">Makes those of the player's own client.</param>
+    public TestNetwork(Func<NetworkBehaviour[]> serverHalves, Func<NetworkBehaviour[]> clientHalves, NetworkLoginHandler? loginHandler = null)
+    {
+        this.clientHalves = clientHalves;
+        World = MakeWorld();
+        Server = new NetworkServer
+        {
+            userPrefab = new Template("Player", () => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, .. serverHalves()] }),
+            defaultRebuildObserverFrequency = 1000,
+            netLoginHandler = loginHandler,
+        };
+        World.Add(new SceneObject("Server") { Components = loginHandler is null ? [Server] : [loginHandler, Server] });
+        Step();
+    }
+
+    /// <summary>The server's world.</summary>
+    public World World { get; }
+
+    public NetworkServer Server { get; }
+
+    /// <summary>Make it slow, lossy or silent as you like.</summary>
+    public MemoryTransport Wire { get; } = new();
+
+    public IReadOnlyList<TestClient> Clients => clients;
+
+    /// <summary>What any of the worlds has logged as an error.</summary>
+    public List<string> Errors { get; } = [];
+
+    /// <summary>One frame of the server, then one of every client. What one sends in a frame, the others have in their next.</summary>
+    public void Step(int frames = 1, double seconds = 1 / 60.0)
+    {
+        for (; frames > 0; frames--)
+        {
+            World.Step(seconds);
+            Wire.Step(seconds);
+            foreach (var client in clients) client.World.Step(seconds);
+        }
+    }
+
+    /// <summary>Steps until something holds. After 1,000 frames it gives up.</summary>
+    public void StepUntil(Func<bool> condition)
+    {
+        for (var frame = 0; !condition(); frame++)
+        {
+            if (frame == 1000) throw new TimeoutException($"Not after {frame} frames. Errors: {string.Join("\n", Errors)}");
+            Step();
+        }
+    }
+
+    /// <summary>A client that is connected, but has no player yet.</summary>
+    public TestClient Connect()
+    {
+        var client = new TestClient(this, MakeWorld(), clientHalves);
+        clients.Add(client);
+        StepUntil(() => client.Client.IsConnected);
+        return client;
+    }
+
+    /// <summary>A client with its player. Only for a server that asks for no login.</summary>
+    public TestClient Join()
+    {
+        var client = Connect();
+        StepUntil(() => client.Client.PlayerNetworkEntity != null);
+        return client;
+    }
+
+    public void Dispose()
+    {
+        foreach (var client in clients) client.World.Dispose();
+        World.Dispose();
+    }
+
+    private World MakeWorld()
+    {
+        var world = new World(randomSeed: 1);
+        world.Log.Written += (type, text, _) =>
+        {
+            if (type is LogType.Error or LogType.Assert or LogType.Exception) Errors.Add(text);
+        };
+        world.Get<NetworkTransport>().Wire = Wire;
+        world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, privateKeyName = null });
+        world.Set(new ClientNetworkConfig { IsInitialised = true, isAvailable = true, publicKeyName = null });
+        world.Set(new SharedNetworkConfig { IsInitialised = true });
+        return world;
+    }
+}
+
+/// <summary>One player's machine.</summary>
+public sealed class TestClient
+{
+    private readonly TestNetwork network;
+
+    internal TestClient(TestNetwork network, World world, Func<NetworkBehaviour[]> halves)
+    {
+        this.network = network;
+        World = world;
+        var factory = new NetworkClientFactory
+        {
+            clientPrefab = new Template("Client", () => new("Client")
+            {
+                Components = [new NetworkClient
+                {
+                    playerPrefab = new Template("Player", () => new("Player") { Components = [new NetworkEntity(), .. halves()] }),
+                    proxyPlayerPrefab = new Template("OtherPlayer", () => new("OtherPlayer") { Components = [new NetworkEntity { networkTypeId = "Player" }, .. halves()] }),
+                }],
+            }),
+        };
+        World.Add(new SceneObject("Clients") { Components = [factory] });
+        using var _ = World.Enter();
+        Client = factory.CreateNetworkClient()!;
+        Client.Connect("127.0.0.1", network.Server.NetworkPort, (_, _) => { });
+    }
+
+    public World World { get; }
+
+    public NetworkClient Client { get; }
+
+    /// <summary>The server's end of this client's connection.</summary>
+    public NetworkConnection OnServer => network.Server.AllConnections.Single(connection => connection.networkEntity?.networkId == Client.PlayerNetworkEntity?.networkId);
+
+    /// <summary>A half of the player's feature on this client. To call it, use <see cref="Do"/>.</summary>
+    public T Get<T>() where T : class => Client.PlayerNetworkEntity?.Object.Get<T>() ?? throw new InvalidOperationException($"The player has no {typeof(T).Name}");
+
+    /// <summary>The server's half.</summary>
+    public T GetOnServer<T>() where T : class => OnServer.networkEntity!.Object.Get<T>() ?? throw new InvalidOperationException($"The server has no {typeof(T).Name}");
+
+    /// <summary>Does something on this client, as if in its frame.</summary>
+    public void Do<T>(Action<T> action) where T : class
+    {
+        using var _ = World.Enter();
+        action(Get<T>());
+    }
+
+    /// <summary>Does something on the server for this player.</summary>
+    public void DoOnServer<T>(Action<T> action) where T : class
+    {
+        using var _ = network.World.Enter();
+        action(GetOnServer<T>());
+    }
+
+    /// <summary>How another player's feature looks from here.</summary>
+    public T See<T>(TestClient other) where T : class =>
+        Client.TryGetNetworkEntityById(other.Client.PlayerNetworkEntity!.networkId, out var entity) && entity.Object.Get<T>() is { } half
+            ? half : throw new InvalidOperationException("The other player is not visible here");
+}
