@@ -66,7 +66,8 @@ public static class RandomNumber
         public readonly RandomEntry[] m_RandomEntries = [new(), new()];
     }
 
-    private static RandomEntry Entry(Section section) => World.Current.Get<Sections>().m_RandomEntries[(int)section];
+    /// <summary>One of the streams, for those who keep it for a whole match.</summary>
+    public static RandomEntry Entry(Section section = Section.Generic) => World.Current.Get<Sections>().m_RandomEntries[(int)section];
 
     /// <summary>Makes sure that the streams exist; never seeds them again.</summary>
     public static void Init() => Entry(Section.Generic);

@@ -2,7 +2,7 @@
 /// What is printed on a card, and what it does. Written by authors, read once, never changed: matches on several
 /// threads share it.
 /// </summary>
-public sealed class CardAsset
+public sealed partial class CardAsset
 {
     private static readonly Logger Log = Logging.GetLogger(typeof(CardAsset));
 
@@ -130,6 +130,9 @@ public sealed class CardAsset
     public int NumCorners => corners.Length;
 
     public bool HasCorners => corners.Length > 0;
+
+    /// <summary>Everything that the card is made of, or costs, as one set.</summary>
+    internal ElementBits Elements => Known.Elements;
 
     /// <summary>Effects of the card and of all its corners: what it may ever answer while it stands in play.</summary>
     internal EffectIndex Standing => Known.Standing;

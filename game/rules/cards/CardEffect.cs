@@ -43,7 +43,7 @@ public sealed class CardEffect
 }
 
 /// <summary>What must happen for a container to run.</summary>
-public sealed class CardTrigger
+public sealed partial class CardTrigger
 {
     private ArgumentBytes values;
 
@@ -55,7 +55,7 @@ public sealed class CardTrigger
 }
 
 /// <summary>What must hold for a container to run.</summary>
-public sealed class CardCondition
+public sealed partial class CardCondition
 {
     private ArgumentBytes values;
 

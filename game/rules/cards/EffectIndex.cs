@@ -24,6 +24,11 @@ internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte 
     public static ulong BitOf(EffectType effect, BespokeEffectType bespoke = BespokeEffectType.None) =>
         1ul << (bespoke == BespokeEffectType.MimickingMagmites ? MimicryBit : (int)effect);
 
+    /// <summary>Whether a container of these can run in the pass. False is certain; true is worth a look.</summary>
+    public bool MayAnswer(in SpecificEffectInfo pass) =>
+        (Triggers & pass.m_TriggerTypes) != 0 && (Moments & 1 << (int)pass.m_Flags) != 0
+        && (pass.m_SpecificEffectType == EffectType.None || (Effects & BitOf(pass.m_SpecificEffectType, pass.m_SpecificBespokeType)) != 0);
+
     public static EffectIndex operator |(EffectIndex one, EffectIndex other) =>
         new(one.Triggers | other.Triggers, one.Effects | other.Effects, (byte)(one.Moments | other.Moments));
 }

@@ -1,0 +1,159 @@
+/// <summary>A match from its deal to its results.</summary>
+public sealed partial class Board
+{
+    private const int initialDrawCount = 4, maximumDrawCount = 7;
+
+    /// <summary>How long a seat of a hosted match may keep all the others waiting, in seconds.</summary>
+    private const double Patience = 60;
+
+    private bool isShutDown;
+    private Worker? turnThread;
+
+    /// <summary>Decks that count instead of the seats' own.</summary>
+    public IDeck?[] decks { get; set; } = [];
+
+    /// <summary>Sides that start in the middle of a match.</summary>
+    public PlayerStateAsset?[] initialState { get; set; } = [];
+
+    /// <summary>Without it a match never ends, which only tests want.</summary>
+    public bool endOfGameCheck { get; set; } = true;
+
+    /// <summary>Cards that a tutorial deals to seat 0, and the second hero's health.</summary>
+    public (int InitialDrawCount, int AIHealth)? TutorialDeal { get; set; }
+
+    public IBoardHost? Host { get; init; }
+
+    public bool GameEnded { get; private set; }
+
+    public GameResults? Results { get; private set; }
+
+    public event Action? onGameEnded;
+
+    /// <summary>
+    /// The whole match as a routine of the main thread. Each turn runs on a thread of its own, unless all seats are
+    /// scripted: then nothing here ever waits.
+    /// </summary>
+    public IEnumerator<Wait?> Play(MatchmakingType matchType = MatchmakingType.None, int tutorialID = 0, IActiveMatch? activeMatch = null, int minLevel = 0)
+    {
+        (MatchType, TutorialID, IsTutorial, ActiveMatch) = (matchType, tutorialID - 1, tutorialID != 0, activeMatch);
+        EventLog.SetOwningBoard(this);
+        players = new Player[controllers.Count];
+        for (var i = 0; i < players.Length; i++) players[i] = new Player(this, i);
+        GameConfig = new GameConfig(players.Length, matchType, tutorialID)
+        {
+            PlayerNames = [.. controllers.Select(static seat => seat.Name)],
+            Playmats = [.. controllers.Select(static seat => seat.Playmat)],
+            CardBacks = [.. controllers.Select(static seat => seat.CardBack)],
+            MinLevel = minLevel,
+        };
+        for (var i = 0; i < players.Length; i++) controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
+        while (!controllers.TrueForAll(static seat => seat.Ready))
+        {
+            yield return null;
+            ReplaceThoseWhoLeft(null);
+        }
+
+        SetDecks();
+        var states = GetAllPlayerState();
+        for (var step = RunAll((seat, done) => seat.Initialise(states, done)); step.MoveNext();) yield return step.Current;
+        foreach (var seat in controllers) seat.BeginGame(EventLog);
+
+        for (var seat = 0; !HasGameEnded(); seat = (seat + 1) % players.Length)
+        {
+            var place = seat;
+            ActivePlayerIndex = place;
+            for (var step = RunAll((seat, done) => seat.SetActivePlayer(place, done)); step.MoveNext();) yield return step.Current;
+            if (IsScripted)
+            {
+                players[place].PlayTurn();
+                continue;
+            }
+            turnThread = World.Current.StartThread($"Turn of player {place + 1}", players[place].TurnThread);
+            while (!turnThread.HasEnded) yield return Wait.EndOfFrame;
+        }
+        for (var step = End(); step.MoveNext();) yield return step.Current;
+    }
+
+    /// <summary>Plays a match among scripted seats at once.</summary>
+    public GameResults PlayToEnd(MatchmakingType matchType = MatchmakingType.None)
+    {
+        if (Play(matchType).MoveNext()) throw new InvalidOperationException("Only a match among scripted seats can be played in one go");
+        return Results!;
+    }
+
+    /// <summary>A seat's player has given up.</summary>
+    public void OnForfeit()
+    {
+        NoteForfeits();
+        forfeitEvent.Set();
+    }
+
+    /// <summary>Whoever gave up first in seat order loses; else the match ends when no player is active any more.</summary>
+    public bool HasGameEnded()
+    {
+        if (!endOfGameCheck) return false;
+        NoteForfeits();
+        if (forfeits != 0)
+        {
+            var loser = System.Numerics.BitOperations.TrailingZeroCount(forfeits);
+            foreach (var player in players) player.state.GameStatus = player.ID == loser ? PlayerGameStatus.Loser : PlayerGameStatus.Winner;
+        }
+        foreach (var player in players)
+            if (player.state.GameStatus == PlayerGameStatus.Active) return false;
+        return true;
+    }
+
+    public List<PlayerState> GetAllPlayerState() => [.. players.Select(static player => player.state)];
+
+    /// <summary>Stops the match where it stands. Its thread ends without another rule being run.</summary>
+    public void ShutDown()
+    {
+        isShutDown = true;
+        turnThread?.Stop();
+    }
+
+    private void SetDecks()
+    {
+        foreach (var player in players)
+        {
+            if (initialState.ElementAtOrDefault(player.ID) is { } start)
+            {
+                player.NewGame(start);
+                if (start.shuffleAndDeal && player.HandSize == 0) Deal(player);
+                continue;
+            }
+            player.NewGame(decks.ElementAtOrDefault(player.ID) ?? controllers[player.ID].Deck ?? throw new InvalidOperationException($"Seat {player.ID} has no deck"));
+            if (TutorialDeal is { } tutorial) player.DrawCards(Math.Min(player.ID + tutorial.InitialDrawCount, maximumDrawCount), false, false);
+            else Deal(player);
+        }
+        if (TutorialDeal is { } authored) players[1].state.health = authored.AIHealth;
+    }
+
+    /// <summary>Who moves later gets more cards.</summary>
+    private static void Deal(Player player)
+    {
+        player.ShuffleDeck(true);
+        player.DrawCards((player.state.hero.StartWithExtraCardInHand ? 1 : 0) + Math.Min(player.ID + initialDrawCount, maximumDrawCount), false, false);
+    }
+
+    private IEnumerator<Wait?> End()
+    {
+        for (var step = RunAll(static (seat, done) => seat.Wait(done)); step.MoveNext();) yield return step.Current;
+        if (Find(static player => player.state.GameStatus == PlayerGameStatus.Loser) is { } loser) EventLog.Log(Events.EventType.Death, loser.ID, loser.state.hero);
+        var events = EventLog.Flush();
+        for (var step = RunAll((seat, done) => seat.ProcessEvents(events, done)); step.MoveNext();) yield return step.Current;
+
+        foreach (var player in players)
+        {
+            var stats = controllers[player.ID].Stats;
+            if (player.state.GameStatus == PlayerGameStatus.Winner) stats.VictoryPoints += 2;
+            stats.SetEndGameState(player.state);
+        }
+        Results = new GameResults([.. controllers.Select(static seat => new GameResults.Entry(seat.ID, seat.Stats)).OrderByDescending(static entry => entry.VictoryPoints)]);
+        onGameEnded?.Invoke();
+        GameEnded = true;
+        for (var step = RunAll(static (seat, done) => seat.EndGame(done)); step.MoveNext();) yield return step.Current;
+        if (Host is null) yield break;
+        for (var step = Host.CancelReconnections(); step.MoveNext();) yield return step.Current;
+    }
+}

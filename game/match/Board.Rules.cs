@@ -1,0 +1,184 @@
+/// <summary>What the rules ask of the match as a whole: who is meant, in which order cards react, and who has won.</summary>
+public sealed partial class Board
+{
+    private bool m_ProcessingDormancy;
+    private int dormancyVersion = -1;
+
+    /// <summary>The player in the next seat: whom attacks go to.</summary>
+    public Player GetTarget(Player player) => After(player, 1);
+
+    /// <summary>The player in the seat before. With two seats it is the same one.</summary>
+    public Player GetEnemy(Player player) => After(player, players.Length - 1);
+
+    public PlayerList OtherPlayers(Player me)
+    {
+        var list = new PlayerList();
+        GetOtherHeroes(me, ref list, false);
+        return list;
+    }
+
+    public void GetOtherHeroes(Player Me, ref PlayerList TargetList, bool IncludeMe)
+    {
+        for (var i = IncludeMe ? 0 : 1; i < players.Length; i++) TargetList.Add(After(Me, i));
+    }
+
+    public void GetHeroesWithMostHealth(Player Me, ref PlayerList TargetList)
+    {
+        var most = 1;
+        foreach (var player in players) most = Math.Max(most, player.state.health);
+        for (var i = 0; i < players.Length; i++)
+            if (After(Me, i) is var player && player.state.health == most) TargetList.Add(player);
+    }
+
+    /// <summary>The players that a card's word for them means. A card without a recipient gives an absent one.</summary>
+    public PlayerList Targets(Player ActingPlayer, CardInPlay _CardInPlay, TargetType _TargetType, Player? Attacker)
+    {
+        var list = new PlayerList();
+        SetTargetList(ActingPlayer, _CardInPlay, _TargetType, ref list, Attacker);
+        return list;
+    }
+
+    public void SetTargetList(Player ActingPlayer, CardInPlay _CardInPlay, TargetType _TargetType, ref PlayerList TargetList, Player? Attacker)
+    {
+        switch (_TargetType)
+        {
+            case TargetType.Target: TargetList.Add(GetTarget(ActingPlayer)); break;
+            case TargetType.Enemy: TargetList.Add(GetEnemy(ActingPlayer)); break;
+            case TargetType.Self: TargetList.Add(ActingPlayer); break;
+            case TargetType.Recipient: TargetList.Add(_CardInPlay.AttackRecipient); break;
+            case TargetType.Others: GetOtherHeroes(ActingPlayer, ref TargetList, false); break;
+            case TargetType.HeroesWithMostHealth: GetHeroesWithMostHealth(ActingPlayer, ref TargetList); break;
+            case TargetType.Attacker: TargetList.Add(Attacker); break;
+            case TargetType.AllOrAnyone: GetOtherHeroes(ActingPlayer, ref TargetList, true); break;
+            case TargetType.RestrictionRecipient: TargetList.Add(_CardInPlay.RestrictionRecipient); break;
+            case TargetType.RecipientList:
+                foreach (var recipient in _CardInPlay.RecipientList) TargetList.Add(recipient);
+                break;
+            case TargetType.DO_NOT_USE: Errors.LogError($"Invalid target type in {_CardInPlay.Name}"); break;
+        }
+    }
+
+    /// <summary>Answers to a question about several players' buffs, in seat order from one player on, one for each.</summary>
+    public List<SyncableSelection> Reorder(Player player, List<SyncableSelection> items)
+    {
+        var ordered = new List<SyncableSelection>();
+        for (var i = 0; i < players.Length; i++)
+            if (items.Find(item => item.PlayerID == After(player, i).ID) is { } selection) ordered.Add(selection);
+        return ordered;
+    }
+
+    /// <summary>Offers a pass to the cards of all living players, from the triggering player on, or from the next one.</summary>
+    public void ProcessAllPlayersCards(ref SpecificEffectInfo _SpecificEffectInfo, bool ProcessTriggeringPlayer)
+    {
+        using var indent = EventLog.Indent();
+        var triggering = _SpecificEffectInfo.m_TriggeringPlayer ?? throw new InvalidOperationException("A pass over all players starts with the one who set it off");
+        for (var i = ProcessTriggeringPlayer ? 0 : 1; i < players.Length; i++)
+            if (After(triggering, i) is { state.IsDead: false } player) player.ProcessDiscardPileHeroItemsAndBuffs(ref _SpecificEffectInfo, triggering);
+    }
+
+    public void ResetOtherPlayersTurnInfo(Player ThisPlayer)
+    {
+        foreach (var player in players)
+            if (player != ThisPlayer) player.state.m_TurnInfo.ResetOutOfTurn();
+    }
+
+    /// <summary>Every reduction before every increase, the given player's cards first.</summary>
+    public void CalcComboCostModifications(Player _Player)
+    {
+        foreach (var player in players) player.state.ClearComboCostMods();
+        Ask(_Player, EffectType.ReduceComboCost);
+        Ask(_Player, EffectType.IncreaseComboCost);
+    }
+
+    /// <summary>
+    /// Works out anew which cards sleep, which buffs cannot turn, and what mimics what. Everybody calls it before they
+    /// look, so it ends at once when no card has come, gone or changed hands and none in play has a say in it.
+    /// </summary>
+    public void UpdateDormancyAndRotatability()
+    {
+        if (m_ProcessingDormancy) return;
+        var version = 0;
+        var effects = 0ul;
+        foreach (var player in players)
+        {
+            version += player.state.m_Items.Version + player.state.m_BuffsInPlay.Version;
+            effects |= player.state.Standing.Effects;
+        }
+        var sayers = EffectIndex.BitOf(EffectType.Dormancy) | EffectIndex.BitOf(EffectType.BuffsDontRotate) | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
+        var anyoneHasASay = (effects & sayers) != 0;
+        if (version == dormancyVersion && !anyoneHasASay) return;
+
+        using var unrecorded = EventLog.Pause();
+        m_ProcessingDormancy = true;
+        try
+        {
+            foreach (var player in players) player.state.ResetDormancy();
+            if (anyoneHasASay) AskWhatSleeps();
+        }
+        finally
+        {
+            m_ProcessingDormancy = false;
+        }
+        dormancyVersion = anyoneHasASay ? -1 : version;
+    }
+
+    public void HandleMimicking()
+    {
+        using var unrecorded = EventLog.Pause();
+        Ask(players[ActivePlayerIndex], EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
+    }
+
+    /// <summary>
+    /// Marks at most one dead player as loser, from the active player on or from the next one, and with two players the
+    /// other as winner. When both die at once it is the player after the active one who loses.
+    /// </summary>
+    public void HandleWinnerLoser(bool StartFromActivePlayer)
+    {
+        var active = players.Count(static player => player.state.GameStatus == PlayerGameStatus.Active);
+        for (var i = StartFromActivePlayer ? 0 : 1; i < players.Length + 1; i++)
+        {
+            if (After(players[ActivePlayerIndex], i).state is not { GameStatus: PlayerGameStatus.Active, IsDead: true } loser) continue;
+            loser.GameStatus = PlayerGameStatus.Loser;
+            if (active != 2) return;
+            foreach (var player in players)
+            {
+                if (player.state.GameStatus != PlayerGameStatus.Active) continue;
+                player.state.GameStatus = PlayerGameStatus.Winner;
+                player.Log($"Hero: {player.state.hero.Name} is the winner!");
+            }
+            return;
+        }
+    }
+
+    /// <summary>Lets the cards in play say what they have to say about one thing, the given player's first.</summary>
+    internal void Ask(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
+    {
+        var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
+        ProcessAllPlayersCards(ref pass, true);
+    }
+
+    private void AskWhatSleeps()
+    {
+        var active = players[ActivePlayerIndex];
+        var pass = new SpecificEffectInfo(EffectType.Dormancy);
+        foreach (var player in players)
+        {
+            var scope = new IteratorScope(player.state.m_BuffsInPlay);
+            while (!scope.Finished)
+                while (scope.Next(out var buff))
+                {
+                    if (!buff.HasMadeBuffsDormant) continue;
+                    if (buff.IsDormant) buff.HasMadeBuffsDormant = false;
+                    else CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
+                }
+        }
+        Ask(active, EffectType.Dormancy);
+        foreach (var player in players)
+            foreach (var buff in player.state.m_BuffsInPlay)
+                if (buff.DormantByBuff) buff.DormantList.RemoveAll(static source => source.IsDormant);
+        Ask(active, EffectType.BuffsDontRotate);
+        HandleMimicking();
+    }
+
+    private Player After(Player player, int seats) => players[(player.ID + seats) % players.Length];
+}

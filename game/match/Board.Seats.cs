@@ -1,0 +1,178 @@
+/// <summary>What all seats are asked together, and what happens when their players leave.</summary>
+public sealed partial class Board
+{
+    internal readonly Signal forfeitEvent = new(), disconnectEvent = new();
+    private readonly Queue<int> leaving = [];
+    private uint forfeits;
+    private int timeout = 100;
+
+    /// <summary>Fixes the time limit, whatever the kind of match.</summary>
+    public bool overrideTimeout { get; init; }
+
+    /// <summary>Seconds that a question may take, -1 without limit. A value stays until the next one is set.</summary>
+    public int Timeout
+    {
+        get => overrideTimeout || MatchType != MatchmakingType.None ? timeout : -1;
+        set
+        {
+            if (!overrideTimeout) timeout = value;
+        }
+    }
+
+    /// <summary>All seats answer inside the call: nothing needs another thread.</summary>
+    public bool IsScripted => controllers.TrueForAll(static seat => seat is IScriptedSeat);
+
+    /// <summary>The player of a seat has left. Another takes the place as soon as the question under way is settled.</summary>
+    public void PlayerLeft(int playerID)
+    {
+        lock (leaving)
+        {
+            if (leaving.Contains(playerID)) return;
+            leaving.Enqueue(playerID);
+            disconnectEvent.Set();
+        }
+    }
+
+    internal bool IsLeaving(IController seat)
+    {
+        lock (leaving) return leaving.Contains(seat.ID);
+    }
+
+    /// <summary>On the match's thread: lets the main thread hand over every seat whose player has left.</summary>
+    internal void ProcessDisconnections()
+    {
+        lock (leaving)
+            if (leaving.Count == 0) return;
+        OnMainThreadNow(() => ReplaceThoseWhoLeft(null));
+    }
+
+    /// <summary>Does work on the main thread, early in its next frame. None is done for a match that was stopped.</summary>
+    internal void OnMainThread(Action work) => World.Current.Post(() =>
+    {
+        if (!isShutDown) work();
+    });
+
+    /// <summary>The same, and waits for it.</summary>
+    internal void OnMainThreadNow(Action work)
+    {
+        var done = new Signal();
+        OnMainThread(() =>
+        {
+            try
+            {
+                work();
+            }
+            finally
+            {
+                done.Set();
+            }
+        });
+        World.Current.Clock.Wait(done);
+    }
+
+    /// <summary>On the match's thread: asks all seats and waits until each is done or has been withdrawn.</summary>
+    internal void AskAll(Func<IController, Action, object?> question, double limit)
+    {
+        if (IsScripted)
+        {
+            foreach (var seat in controllers) question(seat, static () => { });
+            return;
+        }
+        var clock = World.Current.Clock;
+        var asked = controllers.ToArray();
+        var handles = new object?[asked.Length];
+        var done = new bool[asked.Length];
+        var allDone = new Signal();
+        OnMainThread(() =>
+        {
+            for (var i = 0; i < asked.Length; i++)
+            {
+                var place = i;
+                handles[i] = question(asked[i], () => Finish(place));
+            }
+        });
+        while (true)
+        {
+            var what = clock.WaitAny(limit, allDone, forfeitEvent, disconnectEvent);
+            if (what <= 0) return; // done, or out of time: whoever still shows something catches up by himself
+            if (what == 1) forfeitEvent.Reset();
+            else disconnectEvent.Reset();
+            OnMainThread(() =>
+            {
+                for (var i = 0; i < asked.Length; i++)
+                {
+                    if (done[i] || what == 2 && !IsLeaving(asked[i])) continue;
+                    asked[i].CancelMessage(handles[i]);
+                    Finish(i);
+                }
+            });
+        }
+
+        void Finish(int place)
+        {
+            done[place] = true;
+            if (Array.TrueForAll(done, static isDone => isDone)) allDone.Set();
+        }
+    }
+
+    /// <summary>On the main thread: the same as a routine. A seat that is replaced meanwhile counts as done.</summary>
+    private IEnumerator<Wait?> RunAll(Action<IController, Action> action)
+    {
+        if (Host is not null)
+        {
+            var isReady = false;
+            Host.UpdateReconnections(() => isReady = true);
+            while (!isReady)
+            {
+                yield return Wait.EndOfFrame;
+                ReplaceThoseWhoLeft(null);
+            }
+        }
+        if (IsScripted)
+        {
+            foreach (var seat in controllers) action(seat, static () => { });
+            yield break;
+        }
+        var done = new bool[controllers.Count];
+        for (var i = 0; i < done.Length; i++)
+        {
+            var place = i;
+            action(controllers[i], () => done[place] = true);
+        }
+        var clock = World.Current.Clock;
+        var limit = ActiveMatch is null ? double.PositiveInfinity : clock.RealTime + Patience;
+        while (!Array.TrueForAll(done, static isDone => isDone))
+        {
+            yield return Wait.EndOfFrame;
+            ReplaceThoseWhoLeft(done);
+            if (clock.RealTime < limit) continue;
+            Errors.LogWarning($"Seats {string.Join(", ", Enumerable.Range(0, done.Length).Where(i => !done[i]))} do not answer: the match goes on without them");
+            yield break;
+        }
+    }
+
+    /// <summary>On the main thread.</summary>
+    private void ReplaceThoseWhoLeft(bool[]? done)
+    {
+        while (true)
+        {
+            int id;
+            lock (leaving)
+            {
+                if (!leaving.TryDequeue(out id)) return;
+                disconnectEvent.Reset();
+            }
+            NoteForfeits();
+            if (Host is null) continue;
+            controllers[id] = Host.Disconnect(controllers[id]);
+            if (done is not null) done[id] = true;
+        }
+    }
+
+    /// <summary>Remembers who gave up: the seat itself may be gone before anyone asks.</summary>
+    private void NoteForfeits()
+    {
+        for (var i = 0; i < controllers.Count; i++)
+            if (controllers[i].Forfeited) forfeits |= 1u << i;
+    }
+}

@@ -1,0 +1,52 @@
+/// <summary>
+/// One match: its seats, its players, and what they share. The rules run on one thread at a time; while they wait for a
+/// seat the main thread may look at the match.
+/// </summary>
+public sealed partial class Board
+{
+    public const int maxHealth = PlayerState.MaxHealth, firstActionTime = 60, nextActionTime = 30;
+
+    internal static readonly Logger Errors = Logging.GetLogger(typeof(Board));
+
+    private readonly List<IController> controllers = [];
+
+    /// <summary>In seat order, which is the order of turns.</summary>
+    public Player[] players = [];
+
+    public EventLog EventLog { get; } = new();
+
+    /// <summary>The match's own dice. Matches of one world share theirs unless a simulation brings its own.</summary>
+    public RandomEntry Dice { get => field ??= RandomNumber.Entry(); init; }
+
+    /// <summary>Answers where a seat does not.</summary>
+    public ISeatRules SeatRules { get; set; } = new FirstLegalChoice();
+
+    /// <summary>An AI tries moves on the live match.</summary>
+    public bool IsAITestingCards { get; set; }
+
+    public MatchmakingType MatchType { get; private set; }
+
+    public IActiveMatch? ActiveMatch { get; private set; }
+
+    public GameConfig? GameConfig { get; private set; }
+
+    public bool IsTutorial { get; private set; }
+
+    /// <summary>The tutorial's number less 1; -1 when the match is none.</summary>
+    public int TutorialID { get; private set; } = -1;
+
+    public int ActivePlayerIndex { get; private set; }
+
+    public List<IController> Controllers => controllers;
+
+    /// <summary>How many effects run inside each other now.</summary>
+    internal int EffectNesting { get; set; }
+
+    public Player GetPlayer(int playerID) => players[playerID];
+
+    public IController GetController(Player player) => controllers[player.ID];
+
+    public bool IsActivePlayer(Player _Player) => players[ActivePlayerIndex] == _Player;
+
+    public Player? Find(Predicate<Player> match) => Array.Find(players, match);
+}

@@ -1,0 +1,12 @@
+/// <summary>What a match asks of the place where it runs, when players leave it and come back.</summary>
+public interface IBoardHost
+{
+    /// <summary>Puts another seat in the place of one whose player has left, and returns it.</summary>
+    IController Disconnect(IController disconnect);
+
+    /// <summary>Puts at most one player who is back into his place.</summary>
+    void UpdateReconnections(Action reply);
+
+    /// <summary>Ends the match for those who were on their way back.</summary>
+    IEnumerator<Wait?> CancelReconnections();
+}

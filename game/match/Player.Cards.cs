@@ -1,0 +1,259 @@
+/// <summary>What moves a player's cards between its zones, and lets the rules answer.</summary>
+public sealed partial class Player
+{
+    private readonly CardList m_ShuffleDeck = new(PlayerState.MaxHealth);
+
+    public void NewGame(IDeck deck) => state.Initialise(deck);
+
+    public void NewGame(PlayerStateAsset definedState) => state.Initialise(definedState);
+
+    /// <summary>Takes one value of the match's dice for each card.</summary>
+    public void ShuffleDeck(bool initialShuffle)
+    {
+        var deck = state.m_Deck;
+        var cards = deck.Count;
+        m_ShuffleDeck.Clear();
+        while (deck.Count > 0)
+        {
+            var index = board.Dice.Range(0, deck.Count - 1);
+            m_ShuffleDeck.Add(deck[index]);
+            deck.RemoveAt(index);
+        }
+        deck.CopyFrom(m_ShuffleDeck);
+        if (!initialShuffle) board.EventLog.LogShuffleEvent(this, cards);
+    }
+
+    public void DiscardDeckCard(bool ByEffect)
+    {
+        if (state.m_Deck.Count == 0) return;
+        var card = state.m_Deck[0];
+        Log($"{this} discarded {card.Name} from deck");
+        card.Location = CardLocation.Deck;
+        state.m_Deck.RemoveAt(0);
+        state.Discard(card, ByEffect);
+    }
+
+    public void DrawCards(int NumCards, bool TriggerEffects, bool FaceUp)
+    {
+        state.m_LastDrawnCard = null;
+        if (TriggerEffects && state.CheckForRestriction(RestrictionType.CannotDrawCards))
+        {
+            Log($"{this} - cannot draw cards", EventLog.VerboseLevel.Full);
+            return;
+        }
+        for (; NumCards > 0 && state.m_Deck.Count > 0; NumCards--) DrawCard(TriggerEffects, FaceUp);
+    }
+
+    /// <summary>Whether playing the card now would be its best case.</summary>
+    public bool IsCardOptimal(CardInPlay _Card)
+    {
+        SetAttackRecipient(_Card);
+        return _Card.MimickedAsset.HasOptimumCondition && state.CanPlayCard(_Card, _Card.AttackRecipient, false)
+            && (IsOptimal(CardEffectContainerFlags.None) || IsOptimal(CardEffectContainerFlags.WhenThisCardEntersPlay));
+
+        bool IsOptimal(CardEffectContainerFlags moment)
+        {
+            var pass = new SpecificEffectInfo(moment);
+            foreach (var container in _Card.EffectContainers)
+                if (CardEffectProcessor.IsOptimumConditionActive(this, _Card, container, this, ref pass)) return true;
+            return false;
+        }
+    }
+
+    public void SetupAndPlayCard(CardInPlay _Card, bool CountsAsAction)
+    {
+        SetAttackRecipient(_Card);
+        PlayCard(_Card, CountsAsAction);
+    }
+
+    /// <summary>Plays a card as the turn's action, or because an effect says so.</summary>
+    public void PlayCard(CardInPlay _CardInPlay, bool CountsAsAction)
+    {
+        var card = _CardInPlay;
+        card.Reset();
+        card.ActionedCategory = card.Asset.GetCardCategory();
+        card.Location = CardLocation.Unknown;
+        if (!CountsAsAction) state.m_TurnInfo.DecrementElementUsage(card);
+        else if (!card.IsCombo) state.m_TurnInfo.PlayCard(card);
+        else if (PayForCombo(card)) state.m_TurnInfo.PlayCombo();
+        else return;
+
+        board.EventLog.LogPlayCardEvent(ID, card, CountsAsAction ? UICardLocation.Hand : UICardLocation.Deck, state.m_TurnInfo);
+        state.RemoveCardFromHandIfExists(card);
+        state.m_CardsPlayedThisTurn.Add(card);
+        card.SetRecipientList(state.m_BuffRemoversSinceLastTurn);
+        Log($"{this} played {card.Name}");
+        if (card.ActionedCategory == CardCategory.Attack) card.AttackRecipient?.state.AddAttacker(this);
+
+        var before = new SpecificEffectInfo(CardEffectContainerFlags.BeforeThisCardIsPlayed);
+        CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref before);
+        var played = WithCategoryTriggers(new SpecificEffectInfo(card, TriggerType.PlayedCard, 0) { m_TriggeringPlayer = this }, card);
+        board.ProcessAllPlayersCards(ref played, true);
+        if (card.HasBeenCancelled)
+        {
+            state.Discard(card, false);
+            board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.DiscardPile);
+        }
+        else
+        {
+            ProcessNewCard(card, true);
+            if (!state.m_DiscardPile.Contains(card) && !card.HasBeenStored && !card.IsBuff && !card.Asset.IsItem)
+                board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.Hand);
+        }
+        if (card.IsCombo) ReturnPayment();
+    }
+
+    /// <summary>False when the seat declines, or offers what does not pay.</summary>
+    public bool PayForCombo(CardInPlay ComboCard)
+    {
+        state.m_ComboPaymentCards.Clear();
+        board.CalcComboCostModifications(this);
+        var cost = ComboCard.Asset.CostList(state, true);
+        if (cost.Count <= state.ComboCostWildcards) return true;
+        var cards = new CardList(state.m_Hand);
+        cards.Remove(ComboCard);
+        var payment = SelectComboPayment(ComboCard, cost, cards, state.ComboCostWildcards, state.SetComboFlags(ComboCard), out var cancelled);
+        if (cancelled) return false;
+        foreach (var paid in payment)
+        {
+            state.RemoveCardFromHand(paid);
+            state.m_ComboPaymentCards.Add(paid);
+        }
+        return true;
+    }
+
+    /// <summary>Resolves a card that enters play, by hand or by an effect.</summary>
+    public void ProcessNewCard(CardInPlay _CardInPlay, bool ManualPlay)
+    {
+        var card = _CardInPlay;
+        state.HealCardJustPlayed = state.CardJustPlayed = card;
+        using (board.EventLog.Indent())
+        {
+            var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
+            if (card.Asset.IsLingering) CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref entering);
+            state.HandleNewCardDormancy(card);
+            if (card.Asset.IsLingering) Place(card, ManualPlay);
+            var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
+            if (!card.IsDormant) CardEffectProcessor.ProcessInPlay(this, card, this, ref own);
+            if (!card.Asset.IsLingering) Resolve(card);
+            var after = new SpecificEffectInfo(card, TriggerType.PostPlayedCard, 0) { m_TriggeringPlayer = this };
+            board.ProcessAllPlayersCards(ref after, true);
+        }
+        state.HealCardJustPlayed = state.CardJustPlayed = null;
+    }
+
+    public ComboFlags SetElementAccessComboFlags()
+    {
+        var flags = ComboFlags.None;
+        for (var element = Element.Astral_Gravity; element <= Element.Tech_Time; element++)
+            if (state.HasAccessToElement(element)) flags |= (ComboFlags)element.ToElementBits();
+        return flags;
+    }
+
+    public bool DidCardLeaveHand(CardList PreviousHand)
+    {
+        foreach (var card in PreviousHand)
+            if (!state.m_Hand.Contains(card)) return true;
+        return false;
+    }
+
+    /// <summary>The player's matching cards of one zone or two, each in its order.</summary>
+    public CardList FilterCards(MoveFrom _From, CardCategory _Category, CardType _CardType, Element _Element, CardInPlay? Store)
+    {
+        var found = new CardList();
+        if (_From is MoveFrom.Hand or MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard) Filter(state.m_Hand);
+        if (_From is MoveFrom.Deck or MoveFrom.HandOrDeck or MoveFrom.DeckOrDiscard) Filter(state.m_Deck);
+        if (_From is MoveFrom.Discard or MoveFrom.LastDiscarded or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
+            _FilterDiscardCards(_Category, _CardType, _Element, found);
+        if (_From == MoveFrom.Store) Filter(Store!.CardStore);
+        if (_From == MoveFrom.PlayedThisTurn)
+        {
+            Filter(state.m_CardsPlayedThisTurn);
+            if (state.LastPlayedCardThisTurn is { } last) found.Remove(last);
+        }
+        return found;
+
+        void Filter(CardList zone)
+        {
+            foreach (var card in zone)
+                if (card.Asset.CategoryMatches(_Category) && card.Asset.TypeMatches(_CardType) && card.Asset.ElementMatches(_Element)) found.Add(card);
+        }
+    }
+
+    public void _FilterDiscardCards(CardCategory _Category, CardType _CardType, Element _Element, CardList found)
+    {
+        state.UpdateTopOfDiscardCountsAsAnyElement();
+        foreach (var card in state.m_DiscardPile)
+            if (card.Asset.CategoryMatches(_Category) && card.Asset.TypeMatches(_CardType)
+                && (card.Asset.ElementMatches(_Element) || state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard)) found.Add(card);
+    }
+
+    /// <summary>Attacks go to the next player, all else to oneself.</summary>
+    private void SetAttackRecipient(CardInPlay card) => card.AttackRecipient = card.IsAttack ? board.GetTarget(this) : this;
+
+    private void DrawCard(bool triggerEffects, bool faceUp)
+    {
+        state.ShowedLastDrawnCard = false;
+        var card = state.m_LastDrawnCard = state.m_Deck[0];
+        state.m_Deck.RemoveAt(0);
+        state.AddDrawnCardToHand(card, !triggerEffects, faceUp);
+        var emptiedDeck = state.m_Deck.Count == 0;
+        state.m_TurnInfo.CardsDrawnThisTurn++;
+        if (!triggerEffects) return;
+
+        var own = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardIsDrawn) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
+        CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref own);
+        state.m_LastDrawnCard = card;
+        var drawn = new SpecificEffectInfo(card, TriggerType.OnCardDrawn, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
+        drawn.AddTriggerType(TriggerType.CardsDrawnThisTurn);
+        board.ProcessAllPlayersCards(ref drawn, true);
+        state.m_LastDrawnCard = card;
+        if (!emptiedDeck) return;
+        var empty = new SpecificEffectInfo(card, TriggerType.OnEmptyDeck, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
+        board.ProcessAllPlayersCards(ref empty, true);
+    }
+
+    /// <summary>Attacks and defences are heard of as such too.</summary>
+    private static SpecificEffectInfo WithCategoryTriggers(SpecificEffectInfo pass, CardInPlay card)
+    {
+        if (card.ActionedCategory == CardCategory.Defend) pass.AddTriggerType(TriggerType.Defended);
+        if (card.ActionedCategory != CardCategory.Attack) return pass;
+        pass.AddTriggerType(TriggerType.Attacked);
+        pass.AddTriggerType(TriggerType.AttackReceived);
+        return pass;
+    }
+
+    private void Place(CardInPlay card, bool manualPlay)
+    {
+        if (card.Asset.IsBuff) state.AddBuff(state.m_BuffsInPlay, card);
+        else
+        {
+            state.AddItem(state.m_Items, card);
+            CardEffectProcessor.DiscardItemsUntilAllowanceMet(this, card);
+            state.ItemPlayed(card);
+        }
+        if (manualPlay) board.EventLog.LogPlayedCardEvent(ID, card, card.Asset.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero);
+    }
+
+    private void Resolve(CardInPlay card)
+    {
+        var resolved = new SpecificEffectInfo(card, TriggerType.OnCardResolved, 0);
+        CardEffectProcessor.ProcessResolvedCardOrExpiringBuff(this, card, ref resolved, this);
+        ProcessDiscardPileHeroItemsAndBuffs(ref resolved, this);
+        if (!state.m_Hand.Contains(card)) state.Discard(card, false);
+    }
+
+    /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
+    private void ReturnPayment()
+    {
+        if (state.m_ComboPaymentCards.Count == 0) return;
+        foreach (var card in state.m_ComboPaymentCards)
+        {
+            state.AddCardToDeck(card, MoveTo.Deck, -1);
+            card.Location = CardLocation.Hand;
+            board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, false, false);
+        }
+        state.m_ComboPaymentCards.Clear();
+        if (!board.IsTutorial) ShuffleDeck(false);
+    }
+}

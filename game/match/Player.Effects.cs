@@ -1,0 +1,151 @@
+/// <summary>What a player's standing cards hear, and their abilities.</summary>
+public sealed partial class Player
+{
+    /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>
+    public void ProcessDiscardPileHeroItemsAndBuffs(ref SpecificEffectInfo _SpecificEffectInfo, Player Attacker)
+    {
+        using var indent = board.EventLog.Indent();
+        if (state.Standing.MayAnswer(in _SpecificEffectInfo))
+        {
+            if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
+                CardEffectProcessor.ProcessContainers(this, top, top.EffectContainers, top.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
+            CardEffectProcessor.ProcessContainers(this, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
+
+            var items = new IteratorScope(state.m_Items);
+            while (!items.Finished)
+            {
+                board.UpdateDormancyAndRotatability();
+                while (items.Next(out var item))
+                    if (!item.IsDormant) CardEffectProcessor.ProcessContainers(this, item, item.EffectContainers, item.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
+            }
+            var buffs = new IteratorScope(state.m_BuffsInPlay);
+            while (!buffs.Finished)
+            {
+                board.UpdateDormancyAndRotatability();
+                while (buffs.Next(out var buff))
+                    if (buff.IsBuffValid) CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
+            }
+        }
+        HandleExpiredBuffs();
+    }
+
+    /// <summary>Takes the buffs that have turned past their last corner out of play.</summary>
+    public void HandleExpiredBuffs()
+    {
+        var anyone = false;
+        foreach (var buff in state.m_BuffsInPlay) anyone |= buff.HasExpired();
+        if (!anyone) return;
+
+        var before = new CardList(state.m_BuffsInPlay);
+        var expired = new CardList();
+        foreach (var buff in before)
+            if (buff.HasExpired()) expired.Add(buff);
+        foreach (var buff in expired) state.RemoveBuff(state.m_BuffsInPlay, buff, null);
+        foreach (var buff in expired)
+        {
+            state.m_PreExpiryBuffs.CopyFrom(before);
+            buff.Location = CardLocation.BuffLane;
+            if (CardEffectProcessor.ExpireBuff(this, buff)) state.Discard(buff, false);
+            before.Remove(buff);
+        }
+    }
+
+    /// <summary>Uses an ability as the turn's action, if the rules let it.</summary>
+    public bool CheckCardAbility(CardInPlay _Card, int AbilityIndex, bool ShowFeedback)
+    {
+        PrepareAbilityCheck(_Card);
+        if (_Card.NumUsableAbilities < 1 || !state.CanUseAbility(_Card, AbilityIndex, ShowFeedback)) return false;
+        state.m_TurnInfo.UseAbility(_Card);
+        state.RemoveHeroBuff(HeroBuffType.ExtraAbilityThisTurn);
+        ProcessAbility(_Card, AbilityIndex, false);
+        return true;
+    }
+
+    public bool CanUseAnyAbilityOnCard(CardInPlay _Card)
+    {
+        PrepareAbilityCheck(_Card);
+        return _Card.NumUsableAbilities > 0 && (state.CanUseAbility(_Card, 0, false) || state.CanUseAbility(_Card, 1, false));
+    }
+
+    public void ProcessAbility(CardInPlay _CardInPlay, int AbilityIndex, bool FromEffect)
+    {
+        var card = _CardInPlay;
+        Log($"{this} using ability {card.Name}");
+        board.EventLog.LogAbilityEvent(ID, card, card.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero, state.m_TurnInfo);
+        card.CancelFurtherProcessing = card.HasBeenCancelled = false;
+        card.ActionedCategory = card.GetAbilityType(AbilityIndex);
+        card.AttackRecipient = this;
+        if (card.ActionedCategory == CardCategory.Attack)
+        {
+            card.AttackRecipient = board.GetTarget(this);
+            card.AttackRecipient.state.AddAttacker(this);
+        }
+        state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Add(new AbilityUseInfo(card, card.ActionedCategory, FromEffect));
+
+        var status = new CardStatus(card, state);
+        var used = WithCategoryTriggers(new SpecificEffectInfo(card, TriggerType.UsedAbility, 0) { m_TriggeringPlayer = this }, card);
+        board.ProcessAllPlayersCards(ref used, true);
+        if (status.StatusValid(card, state))
+        {
+            var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
+            // A cancelled ability still turns a clunky buff, which is its price.
+            if (card.HasBeenCancelled) own.SetSpecificEffectType(EffectType.RotateClunkyBuff, BespokeEffectType.None);
+            _ProcessAbilityEffects(card, AbilityIndex, card.HasBeenCancelled ? "Processing ABILITY card effects (following CANCELLATION)" : "Processing ABILITY card effects", ref own);
+        }
+        else Log($"{card.Name} status changed - cancelling any further effects");
+        if (FromEffect) return;
+
+        var isInLane = state.m_BuffsInPlay.Contains(card) && !card.HasBeenStored;
+        board.EventLog.LogUsedAbilityEvent(ID, card, !card.IsBuff ? UICardLocation.Hero : isInLane ? UICardLocation.Bufflane : UICardLocation.Unknown);
+    }
+
+    public void _ProcessAbilityEffects(CardInPlay _CardInPlay, int AbilityIndex, string LogMessage, ref SpecificEffectInfo _SpecificEffectInfo)
+    {
+        if (_CardInPlay.AbilityEffectContainer(AbilityIndex) is not { } containers) return;
+        Log(LogMessage, EventLog.VerboseLevel.Full);
+        foreach (var container in containers) CardEffectProcessor.ProcessCardEffectList(this, _CardInPlay, container, this, ref _SpecificEffectInfo);
+    }
+
+    /// <summary>Lets an effect use the player's matching abilities, at no action.</summary>
+    public void ProcessAbilitiesOnHeroItemsAndBuffs(AbilityType type, ElementBits elements, AbilityTriggers triggers)
+    {
+        using (board.EventLog.Indent())
+        {
+            if ((triggers & AbilityTriggers.Hero) != 0) Trigger(state.hero);
+            if ((triggers & AbilityTriggers.Items) != 0) TriggerAll(state.m_Items);
+            if ((triggers & AbilityTriggers.Buffs) != 0) TriggerAll(state.m_BuffsInPlay);
+        }
+        HandleExpiredBuffs();
+
+        void TriggerAll(CardList cards)
+        {
+            var scope = new IteratorScope(cards);
+            while (!scope.Finished)
+            {
+                board.UpdateDormancyAndRotatability();
+                while (scope.Next(out var card)) Trigger(card);
+            }
+        }
+
+        void Trigger(CardInPlay card)
+        {
+            if (!card.Asset.ElementMatches(elements)) return;
+            var indices = new List<int>();
+            card.MatchingAbilities(type, indices);
+            _TriggerAbilityList(card, indices);
+        }
+    }
+
+    public void _TriggerAbilityList(CardInPlay _Card, List<int> AbilityIndices)
+    {
+        foreach (var index in AbilityIndices)
+            if (state.CanTriggerAbility(_Card, index)) ProcessAbility(_Card, index, true);
+    }
+
+    private void PrepareAbilityCheck(CardInPlay card)
+    {
+        board.UpdateDormancyAndRotatability();
+        state.UpdateRestrictionsAndHeroBuffs(false);
+        card.AttackRecipient = board.GetTarget(this);
+    }
+}

@@ -1,0 +1,290 @@
+/// <summary>One turn, phase by phase.</summary>
+public sealed partial class Player
+{
+    /// <summary>Seats whose actions all come to nothing may not hold a timed match for ever.</summary>
+    private const int MostActions = 100;
+
+    private const float PauseAfterTurn = 0.1f;
+    private const double TimeToShowEvents = 60;
+
+    private static readonly Logger Errors = Logging.GetLogger(typeof(Player));
+    private readonly CardList handBefore = [];
+
+    /// <summary>The body of the turn's own thread. A fault costs the rest of the turn, never the match.</summary>
+    public void TurnThread()
+    {
+        try
+        {
+            PlayTurn();
+        }
+        catch (Exception fault) when (fault is not OperationCanceledException)
+        {
+            Errors.LogException(fault);
+        }
+        World.Current.Clock.Sleep(PauseAfterTurn);
+        Log("Ended turn");
+    }
+
+    public void PlayTurn()
+    {
+        StartTurnPhase();
+        BuffPhase();
+        ActionPhase();
+        DrawPhase();
+        EndTurnPhase();
+    }
+
+    public void StartTurnPhase()
+    {
+        state.CurrentPhase = Phase.StartTurn;
+        Log("[Start Turn Phase]");
+        WaitUntilReady();
+        state.SetupTurnInfo();
+        board.ResetOtherPlayersTurnInfo(this);
+        state.UpdateRestrictionsAndHeroBuffs(true);
+        state.ForgetLastTurn();
+        UpdateBoardState();
+        Offer(CardEffectContainerFlags.AtStartOfTurn);
+    }
+
+    public void BuffPhase()
+    {
+        Log("[Buff Phase]");
+        state.CurrentPhase = Phase.Buff;
+        if (state.m_BuffsInPlay.Count > 0) board.EventLog.Log(Events.EventType.BeginBuffPhase, ID);
+        board.UpdateDormancyAndRotatability();
+        ClearOverrides();
+        Offer(CardEffectContainerFlags.PreAutoRotate);
+        if (AutoRotate()) board.EventLog.Log(Events.EventType.PostBuffRotate, ID);
+        ClearOverrides();
+        HandleExpiredBuffs();
+        Offer(CardEffectContainerFlags.None);
+        board.EventLog.Log(Events.EventType.EndBuffPhase, ID);
+        FlushEvents();
+        UpdateBoardState();
+    }
+
+    /// <summary>The buff phase as an AI looks ahead to it.</summary>
+    public void CheckBuffPhaseForAI()
+    {
+        state.CurrentPhase = Phase.Buff;
+        board.UpdateDormancyAndRotatability();
+        AutoRotate();
+        HandleExpiredBuffs();
+        Offer(CardEffectContainerFlags.None);
+    }
+
+    public void ActionPhase()
+    {
+        if (state.IsDead || board.HasGameEnded()) return;
+        state.CurrentPhase = Phase.Action;
+        BeginActionPhase();
+        board.Timeout = Board.firstActionTime;
+        for (var actions = 0; state.m_TurnInfo.RemainingActions > 0; actions++)
+        {
+            var action = board.Timeout >= 0 && actions == MostActions ? ActionType.Draw : TakeAction();
+            if (IsActionPhaseOver(action)) break;
+            board.Timeout = Board.nextActionTime;
+        }
+        EndActionPhase();
+    }
+
+    public void DrawPhase()
+    {
+        if (state.IsDead || board.HasGameEnded()) return;
+        state.CurrentPhase = Phase.Draw;
+        var count = NumCardsDrawable(true);
+        Log($"[Draw Phase] Drawing {count} card(s)");
+        DrawCards(count, true, false);
+        FlushEvents();
+    }
+
+    public void EndTurnPhase()
+    {
+        if (board.HasGameEnded()) return;
+        state.CurrentPhase = Phase.EndTurn;
+        if (!state.IsDead)
+        {
+            Offer(CardEffectContainerFlags.AtEndOfTurn);
+            if (state.m_Deck.Count == 0 && !state.CardHasLeftHandThisTurn) PayForEmptyDeck();
+        }
+        if (state.IsDead) board.HandleWinnerLoser(false);
+        state.m_AttackersSinceLastTurn.Clear();
+        state.m_BuffRemoversSinceLastTurn.Clear();
+        state.m_TurnInfo.LargestDamageReceivedSinceLastTurn = state.m_TurnInfo.TotalDamageReceivedSinceLastTurn = 0;
+        state.CurrentPhase = Phase.None;
+        state.TurnsPlayed++;
+        FlushEvents();
+    }
+
+    /// <summary>How many cards the draw phase would draw now.</summary>
+    public int NumCardsDrawable(bool ClearAllHeroBuffs)
+    {
+        board.UpdateDormancyAndRotatability();
+        state.UpdateRestrictionsAndHeroBuffs(ClearAllHeroBuffs);
+        var count = !state.IsRestricted(RestrictionType.OnlyOneActionPerTurn) ? state.m_TurnInfo.RemainingActions : state.HasPlayedACardThisTurn ? 0 : 1;
+        if (state.m_TurnInfo.ComboPlayedThisTurn && !state.IsRestricted(RestrictionType.DoNotDrawCardAfterPlayingCombo)) count++;
+        return Math.Min(count, DeckSize);
+    }
+
+    /// <summary>Shows every seat how the match stands.</summary>
+    public void UpdateBoardState()
+    {
+        if (board.IsScripted) return;
+        board.OnMainThreadNow(() =>
+        {
+            var states = board.GetAllPlayerState();
+            foreach (var seat in board.Controllers) seat.UpdateState(states);
+        });
+    }
+
+    /// <summary>Sends what has happened since the last time to every seat, and waits until all have shown it.</summary>
+    public void FlushEvents()
+    {
+        if (!board.EventLog.HasEvents || board.IsAITestingCards) return;
+        var events = board.EventLog.Flush();
+        board.AskAll((seat, done) => seat.ProcessEvents(events, done), TimeToShowEvents);
+        board.ProcessDisconnections();
+    }
+
+    public void WaitUntilReady() => Tell(static (seat, reply) => seat.Wait(reply));
+
+    public void BeginActionPhase() => Tell(static (seat, reply) => seat.BeginActionPhase(reply));
+
+    public void EndActionPhase() => Tell(static (seat, reply) => seat.EndActionPhase(reply));
+
+    /// <summary>Tells all seats what this player may still do.</summary>
+    public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)
+    {
+        if (board.IsScripted) return;
+        List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];
+        Tell(Notice);
+        foreach (var other in board.OtherPlayers(this)) other!.Tell(Notice);
+
+        object? Notice(IController seat, Action reply) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, reply);
+    }
+
+    /// <summary>The seat's next action. Without an answer the turn goes on to its draw phase.</summary>
+    public ActionType RequestAction(out CardInPlay? card)
+    {
+        var (action, value) = board.GetController(this) is IScriptedSeat script ? script.Act(this) : Ask();
+        card = state.Find(value);
+        return action;
+
+        (ActionType, int) Ask()
+        {
+            var limit = board.Timeout;
+            var isAnswered = new SeatRequest<(ActionType, int)>(this).Run((seat, reply) => seat.GetAction(limit, (action, card) => reply((action, card))), limit, out var answer);
+            board.ProcessDisconnections();
+            return isAnswered ? answer : (ActionType.Draw, 0);
+        }
+    }
+
+    private void Offer(CardEffectContainerFlags moment)
+    {
+        var pass = new SpecificEffectInfo(moment);
+        ProcessDiscardPileHeroItemsAndBuffs(ref pass, this);
+    }
+
+    private void ClearOverrides()
+    {
+        foreach (var buff in state.m_BuffsInPlay) buff.OverrideClunkyCornerRotation = false;
+    }
+
+    private bool AutoRotate()
+    {
+        var anyone = false;
+        foreach (var buff in state.m_BuffsInPlay)
+        {
+            if (!buff.AutoRotate()) continue;
+            board.EventLog.LogRotateEvent(ID, buff);
+            anyone = true;
+        }
+        return anyone;
+    }
+
+    private ActionType TakeAction()
+    {
+        handBefore.CopyFrom(state.m_Hand);
+        foreach (var card in handBefore)
+        {
+            card.IsPlayable = state.CanPlayCard(card, null, false);
+            card.IsOptimal = IsCardOptimal(card);
+        }
+        ShowRemainingActions();
+        board.GetController(this).AIActionPhase();
+        var action = Carry(RequestAction(out var chosen), chosen);
+
+        if (DidCardLeaveHand(handBefore)) state.CardHasLeftHandThisTurn = true;
+        FlushEvents();
+        UpdateBoardState();
+        state.RemoveHeroBuff(HeroBuffType.ReduceDamageBy2);
+        if (state.IsDead) board.HandleWinnerLoser(false);
+        return action;
+    }
+
+    private void ShowRemainingActions()
+    {
+        var turn = state.m_TurnInfo;
+        var count = NumCardsDrawable(false);
+        var (restricted, unrestricted) = (turn.m_RemainingRestrictedActions, turn.m_RemainingUnrestrictedActions);
+        if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn)) (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
+        SetRemainingActions(restricted, unrestricted, count);
+        turn.Log(this);
+        Log($"Damage : (This turn {turn.LargestDamageReceivedThisTurn}, {turn.TotalDamageReceivedThisTurn}) (Since last turn {turn.LargestDamageReceivedSinceLastTurn}, {turn.TotalDamageReceivedSinceLastTurn})");
+        Log("Requesting user action");
+    }
+
+    /// <summary>Does what the seat asked for, if it may be done with that card where it lies.</summary>
+    private ActionType Carry(ActionType action, CardInPlay? card)
+    {
+        switch (action)
+        {
+            case ActionType.Play when card is not null && state.m_Hand.Contains(card):
+                SetAttackRecipient(card);
+                if (state.CanPlayCard(card, card.AttackRecipient, true)) PlayCard(card, true);
+                return action;
+            case ActionType.UseAbility1 or ActionType.UseAbility2 when card is not null && (card == state.hero || state.m_Items.Contains(card) || state.m_BuffsInPlay.Contains(card)):
+                CheckCardAbility(card, action - ActionType.UseAbility1, false);
+                return action;
+            case ActionType.Draw or ActionType.Forfeit:
+                return action;
+            default:
+                return ActionType.None;
+        }
+    }
+
+    private bool IsActionPhaseOver(ActionType action) =>
+        state.HasPlayedACardThisTurn && state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn)
+        || state.m_TurnInfo is { ComboPlayedThisTurn: true, RemainingActions: 0 }
+        || board.HasGameEnded() || state.IsDead || action is ActionType.Draw or ActionType.Forfeit;
+
+    /// <summary>Who has no deck left, and got no card out of hand this turn, gives up one card.</summary>
+    private void PayForEmptyDeck()
+    {
+        state.UnplayableFeedback(this, null, "Your deck is empty!", "You must discard a card from your hand or remove an item or buff.");
+        CardList[] zones = [state.m_Hand, state.m_Items, state.m_BuffsInPlay];
+        var mask = 0;
+        for (var zone = 0; zone < zones.Length; zone++)
+            if (zones[zone].Count > 0) mask |= 1 << zone;
+        var request = new MultiCardSelectionRequest(state.hero, 1, [CustomDialogButton.Hand, CustomDialogButton.Item, CustomDialogButton.Buff, CustomDialogButton.OK], mask, CardSelectionType.EmptyDeck);
+        request.SetCards(zones);
+        if (MoveCards(this, request, out var from) is not [var card, ..]) return;
+        switch (from)
+        {
+            case AbilityType.Custom3:
+                CardEffectProcessor.EmptyDeckDiscardBuff(this, card);
+                return;
+            case AbilityType.Custom2:
+                state.RemoveItem(state.m_Items, card);
+                card.Location = CardLocation.Hero;
+                break;
+            default:
+                state.RemoveCardFromHand(card);
+                card.Location = CardLocation.Hand;
+                break;
+        }
+        state.MoveToDiscard(card, false);
+        Log($"Empty Deck: {this} discarded {card.Name} from their {(from == AbilityType.Custom2 ? "items in play" : "hand")}.");
+    }
+}

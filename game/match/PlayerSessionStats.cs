@@ -1,0 +1,70 @@
+using System.Collections;
+
+/// <summary>What one seat did in a match, whoever sat in it.</summary>
+public class PlayerSessionStats
+{
+    public int ActionsPerformed { get; set; }
+
+    public int VictoryPoints { get; set; }
+
+    public int Damage { get; set; }
+
+    public int Healing { get; set; }
+
+    public int Health { get; set; }
+
+    public int HandCount { get; set; }
+
+    public int BuffCount { get; set; }
+
+    public int DeckCount { get; set; }
+
+    public int DiscardCount { get; set; }
+
+    /// <summary>By card id.</summary>
+    public Dictionary<int, int> CardsPlayed { get; set; } = [];
+
+    public void PlayCard(int cardID)
+    {
+        if (CardsAsset.FindCard(cardID) is null) return;
+        CardsPlayed[cardID] = CardsPlayed.GetValueOrDefault(cardID) + 1;
+        ActionsPerformed++;
+    }
+
+    public void UseAbility() => ActionsPerformed++;
+
+    /// <summary>Takes a change of health: healing is positive.</summary>
+    public void UpdateHealth(int health)
+    {
+        if (health > 0) Healing += health;
+        else Damage -= health;
+    }
+
+    public void SetEndGameState(PlayerState state)
+    {
+        Health = state.health;
+        HandCount = state.m_Hand.Count;
+        BuffCount = state.m_BuffsInPlay.Count;
+        DeckCount = state.m_Deck.Count;
+        DiscardCount = state.m_DiscardPile.Count;
+    }
+}
+
+/// <summary>How a match ended, the winner first.</summary>
+public sealed class GameResults(List<GameResults.Entry> r) : IEnumerable<GameResults.Entry>
+{
+    public IEnumerator<Entry> GetEnumerator() => r.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public sealed class Entry : PlayerSessionStats
+    {
+        public Entry(int playerID, PlayerSessionStats stats)
+        {
+            PlayerID = playerID;
+            (ActionsPerformed, VictoryPoints, Damage, Healing, CardsPlayed) = (stats.ActionsPerformed, stats.VictoryPoints, stats.Damage, stats.Healing, stats.CardsPlayed);
+        }
+
+        public int PlayerID { get; }
+    }
+}

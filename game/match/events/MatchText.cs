@@ -1,0 +1,23 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+
+/// <summary>The text of an interpolated line of the match log. While nobody reads the log none of its parts is built.</summary>
+[InterpolatedStringHandler]
+public ref struct MatchText
+{
+    private DefaultInterpolatedStringHandler text;
+
+    public MatchText(int literalLength, int formattedCount, Player player, out bool isWanted)
+    {
+        IsWanted = isWanted = player.board.EventLog.WritesText;
+        if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
+    }
+
+    internal bool IsWanted { get; }
+
+    public void AppendLiteral(string part) => text.AppendLiteral(part);
+
+    public void AppendFormatted<T>(T value) => text.AppendFormatted(value);
+
+    internal string Build() => text.ToStringAndClear();
+}

@@ -1,0 +1,38 @@
+/// <summary>Picks buffs in play, of one player or of several.</summary>
+public sealed partial class BuffSelectionRequest
+{
+    public BuffSelectionRequest() { }
+
+    public BuffSelectionRequest(ICard card, IReadOnlyList<int> targets, int numToSelect, bool isOptional, bool isAmountOptional, bool isMultiSelect, CardSelectionType type, int numSteps)
+    {
+        (Card, Targets, TargetValue, IsOptional) = (card, targets, numToSelect, isOptional);
+        (IsAmountOptional, IsMultiSelect, m_CardSelectionType, m_NumSteps) = (isAmountOptional, isMultiSelect, type, numSteps);
+    }
+
+    /// <summary>The card that asks.</summary>
+    public ICard Card { get; set; } = null!;
+
+    /// <summary>The players whose buffs are offered.</summary>
+    public IReadOnlyList<int> Targets { get; set; } = [];
+
+    /// <summary>The buffs offered, a list for each of those players.</summary>
+    public IReadOnlyList<IReadOnlyList<ICard>> Cards { get; set; } = [];
+
+    public int TargetValue { get; set; }
+
+    /// <summary>Nothing need be picked.</summary>
+    public bool IsOptional { get; set; }
+
+    /// <summary>Fewer than asked for may be picked.</summary>
+    public bool IsAmountOptional { get; set; }
+
+    /// <summary>The pick may spread over several players.</summary>
+    public bool IsMultiSelect { get; set; }
+
+    /// <summary>How many buffs of an element may be picked, for each of the players. Absent when nothing limits it.</summary>
+    public IReadOnlyList<IReadOnlyDictionary<Element, int>>? ElementLimit { get; set; }
+
+    public CardSelectionType m_CardSelectionType { get; set; }
+
+    public int m_NumSteps { get; set; }
+}

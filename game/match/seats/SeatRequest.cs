@@ -1,0 +1,66 @@
+/// <summary>
+/// A question on its way to a seat. The match's thread waits for the answer while the main thread serves the seat. When
+/// the time runs out, somebody gives up or the asked player leaves, the question is withdrawn and a late answer ignored.
+/// </summary>
+internal sealed class SeatRequest<T>
+{
+    private const double Grace = 1;
+
+    private readonly Signal answered = new();
+    private readonly Board board;
+    private readonly Player asked;
+    private object? handle;
+    private volatile bool isWithdrawn;
+    private T? answer;
+
+    public SeatRequest(Player asked) => (this.asked, board) = (asked, asked.board);
+
+    /// <summary>False when the question was withdrawn.</summary>
+    public bool Run(Func<IController, Action<T>, object?> question, int timeout, out T? answer)
+    {
+        var seat = board.GetController(asked);
+        if (seat is IScriptedSeat)
+        {
+            question(seat, Reply);
+            answer = this.answer;
+            return answered.IsSet;
+        }
+
+        var clock = World.Current.Clock;
+        var limit = timeout < 0 ? double.PositiveInfinity : timeout + Grace;
+        board.OnMainThread(() => handle = question(seat, Reply));
+        while (true)
+        {
+            var what = clock.WaitAny(limit, answered, board.forfeitEvent, board.disconnectEvent);
+            if (what == 0)
+            {
+                answer = this.answer;
+                return true;
+            }
+            if (what == 1) board.forfeitEvent.Reset();
+            if (what == 2)
+            {
+                board.disconnectEvent.Reset();
+                if (!board.IsLeaving(seat)) continue; // somebody else left: the question stands, with its full time
+            }
+            break;
+        }
+        isWithdrawn = true;
+        var withdrawn = new Signal();
+        board.OnMainThread(() =>
+        {
+            seat.CancelMessage(handle);
+            withdrawn.Set();
+        });
+        clock.Wait(withdrawn);
+        answer = default;
+        return false;
+    }
+
+    private void Reply(T given)
+    {
+        if (isWithdrawn || answered.IsSet) return;
+        answer = given;
+        answered.Set();
+    }
+}

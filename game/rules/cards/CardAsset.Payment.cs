@@ -1,0 +1,145 @@
+/// <summary>How hand cards pay for a combo: each takes the first entry of the cost that it fits.</summary>
+public sealed partial class CardAsset
+{
+    /// <summary>Lets this card pay what it can. A wild card stands for an entry paid without naming which.</summary>
+    public void ReduceCostList(CardAsset combo, List<ElementBits> cost, ref int wildCards, Player.ComboFlags flags)
+    {
+        if (IsCombo)
+        {
+            foreach (var own in this.cost)
+                if (FirstMatch(cost, own.ToElementBits()) is var paid and >= 0)
+                {
+                    if (IsCrossOrderCombo && !combo.IsCrossOrderCombo) wildCards++;
+                    else cost.RemoveAt(paid);
+                }
+            return;
+        }
+        if (CountsAsAnyElementForCombo && (flags & Player.ComboFlags.HasAccessTo_Storm_Air) != 0)
+        {
+            wildCards++;
+            return;
+        }
+
+        var bits = element.ToElementBits();
+        if (((ElementBits)(flags & Player.ComboFlags.AllAccess) & bits) == 0 && (bits & ElementBits.Unaligned) == 0) return;
+        if (element == Element.Unaligned && (flags & Player.ComboFlags.CanUseUnaligned) != 0)
+        {
+            if (FirstMatch(cost, ElementBits.Storm_Any) is not (var storm and >= 0)) return;
+            if ((cost[storm] & ElementBits.Storm_Any) == ElementBits.Storm_Any) cost.RemoveAt(storm);
+            else wildCards++;
+        }
+        else if (FirstMatch(cost, bits) is var match and >= 0) cost.RemoveAt(match);
+    }
+
+    /// <summary>Keeps those of the offered cards that pay something, the one offered last trying first.</summary>
+    public static List<ICard> OptimiseComboPayment(ICard combo, List<ElementBits> cost, IReadOnlyList<ICard> payment, ref int wildCards, Player.ComboFlags flags)
+    {
+        var played = Of(combo);
+        var kept = new List<ICard>();
+        for (var i = payment.Count - 1; i >= 0; i--)
+        {
+            var before = cost.Count - wildCards;
+            Of(payment[i]).ReduceCostList(played, cost, ref wildCards, flags);
+            if (cost.Count - wildCards != before) kept.Insert(0, payment[i]);
+            if (cost.Count - wildCards < 1) break;
+        }
+        return kept;
+    }
+
+    internal static CardAsset Of(ICard card) => card is CardInPlay live ? live.Asset : CardsAsset.FindCard(card.AssetID)!;
+
+    private static int FirstMatch(List<ElementBits> cost, ElementBits bits)
+    {
+        for (var i = 0; i < cost.Count; i++)
+            if ((cost[i] & bits) != 0) return i;
+        return -1;
+    }
+}
+
+public static class CardAssetServerExtensions
+{
+    /// <summary>What a combo costs a player now. It uses up the reductions that it takes, so they must be worked out anew before.</summary>
+    public static List<ElementBits> CostList(this CardAsset combo, PlayerState state, bool log)
+    {
+        var cost = new List<ElementBits>(8);
+        combo.CostList(state, log, cost);
+        return cost;
+    }
+
+    internal static void CostList(this CardAsset combo, PlayerState state, bool log, List<ElementBits> cost)
+    {
+        using var indent = state.Owner.board.EventLog.Indent();
+        if (log) state.Owner.Log($"Calculating combo cost for {combo}");
+        var cheaper = state.m_ComboCostReductions[combo.ComboCost - 2];
+        var dearer = state.m_ComboCostIncrease;
+        cost.Clear();
+        foreach (var element in combo.cost) cost.Add(element.ToElementBits());
+
+        var category = (int)combo.GetCardCategory();
+        var change = dearer.Generic + dearer.m_ByCategory[category] - cheaper.Generic - cheaper.m_ByCategory[category] - ByOrders(cost, dearer, cheaper);
+        state.ComboCostWildcards = 0;
+        if (change > 0)
+        {
+            if (log) state.Owner.Log($"Payment increased by {change}");
+            cost.AddRange(Enumerable.Repeat(AnyOfItsOrders(combo), change));
+        }
+        else if (change < 0)
+        {
+            if (log) state.Owner.Log($"Payment reduced by {-change}");
+            state.ComboCostWildcards = TakeOff(combo, cost, cheaper, -change);
+        }
+        if (log) LogPayment(state, cost);
+    }
+
+    /// <summary>A reduction for an order takes one card off for each entry of that order, an increase counts once in full.</summary>
+    private static int ByOrders(List<ElementBits> cost, ComboCostMods dearer, ComboCostMods cheaper)
+    {
+        Span<int> reductions = stackalloc int[7], increases = stackalloc int[7];
+        cheaper.m_ByOrder.CopyTo(reductions);
+        dearer.m_ByOrder.CopyTo(increases);
+        var less = 0;
+        foreach (var entry in cost)
+        {
+            var order = (int)entry.ToOrder();
+            if (reductions[order] >= 1)
+            {
+                reductions[order]--;
+                less++;
+            }
+            less -= Math.Max(0, increases[order]);
+            increases[order] = 0;
+        }
+        return less;
+    }
+
+    private static ElementBits AnyOfItsOrders(CardAsset combo)
+    {
+        if (!combo.IsCrossOrderCombo) return combo.cost[0].ToOrder().ToAnyElementBits();
+        var bits = ElementBits.None;
+        foreach (var element in combo.cost) bits |= element.ToOrder().ToAnyElementBits();
+        return bits;
+    }
+
+    /// <summary>Takes the reduction off from the last entry on and returns the wild cards that are left of it.</summary>
+    private static int TakeOff(CardAsset combo, List<ElementBits> cost, ComboCostMods cheaper, int amount)
+    {
+        var wildCards = 0;
+        for (var i = cost.Count - 1; i >= 0 && amount > 0; i--)
+        {
+            var order = (int)cost[i].ToOrder();
+            if (cheaper.m_ByOrder[order] < 1) continue;
+            cheaper.m_ByOrder[order]--;
+            amount--;
+            if (combo.IsCrossOrderCombo) cost.Remove(cost[i]);
+            else wildCards++;
+        }
+        return wildCards + amount;
+    }
+
+    private static void LogPayment(PlayerState state, List<ElementBits> cost)
+    {
+        if (cost.Count > state.ComboCostWildcards)
+            state.Owner.Log($"Payment required : | {string.Concat(cost.Select(static entry => $"{entry} | "))} Num wild cards: {state.ComboCostWildcards}", EventLog.VerboseLevel.Full);
+        else state.Owner.Log("Paid in full");
+    }
+}

@@ -1,0 +1,68 @@
+public static partial class CardEffectProcessor
+{
+    /// <summary>What one calculation of damage or healing is about, and how far it has come.</summary>
+    private ref struct Calculation
+    {
+        public required Player Owner;
+        public required CardInPlay Source;
+        public required Player? Attacker;
+        public required int Amount;
+        public EffectType HealType;
+        public int Cap, Bypass;
+        public bool ForAttacker, IgnoreIncreases, IgnoreReductions;
+
+        /// <summary>The damage is another player's, or nobody's.</summary>
+        public readonly bool IsNotSelf => Owner != Attacker;
+    }
+
+    private delegate void Modifier(ref Calculation calculation, CardInPlay card, CardEffectContainer container);
+
+    /// <summary>Lets every card that stands in play change an amount, in the order in which passes reach them.</summary>
+    private static void Modify(ref Calculation calculation, ulong effects, Modifier modify)
+    {
+        var player = calculation.Owner;
+        var state = player.state;
+        if ((state.Standing.Effects & effects) == 0) return;
+        if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
+        Each(ref calculation, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index);
+
+        var items = new IteratorScope(state.m_Items);
+        while (!items.Finished)
+        {
+            player.board.UpdateDormancyAndRotatability();
+            while (items.Next(out var item))
+                if (!item.IsDormant) Each(ref calculation, item, item.EffectContainers, item.Behaviour.Index);
+        }
+        var buffs = new IteratorScope(state.m_BuffsInPlay);
+        while (!buffs.Finished)
+        {
+            player.board.UpdateDormancyAndRotatability();
+            while (buffs.Next(out var buff))
+            {
+                if (!buff.IsBuffValid) continue;
+                Each(ref calculation, buff, buff.EffectContainers, buff.Behaviour.Index);
+                if (buff.IsBuffWithCorners && buff.IsBuffValid) Each(ref calculation, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index);
+            }
+        }
+
+        void Each(ref Calculation calculation, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index)
+        {
+            if ((index.Effects & effects) == 0) return;
+            foreach (var container in containers) modify(ref calculation, card, container);
+        }
+    }
+
+    /// <summary>Modifiers ask their conditions with the card in view that deals or heals.</summary>
+    private static bool ModifierHolds(in Calculation calculation, CardInPlay card, CardEffectContainer container)
+    {
+        var pass = new SpecificEffectInfo(CardEffectContainerFlags.None) { m_TriggeringCard = calculation.Source };
+        return ConditionsMet(calculation.Owner, card, container, CardEffectContainerFlags.None, calculation.Attacker, in pass);
+    }
+
+    /// <summary>Tells the modifying card itself that it has changed something.</summary>
+    private static void Tell(in Calculation calculation, CardInPlay card, TriggerType trigger, CardInPlay? triggeringCard)
+    {
+        var pass = new SpecificEffectInfo(trigger) { m_TriggeringCard = triggeringCard };
+        ProcessSingleBuff(calculation.Owner, card, ref pass, calculation.Attacker ?? calculation.Owner);
+    }
+}

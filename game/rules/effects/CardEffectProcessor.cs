@@ -1,0 +1,185 @@
+/// <summary>What an effect does. It answers through the info, which the effects behind it share, and through the pass.</summary>
+/// <param name="player">The owner of the card.</param>
+/// <param name="effect">The effect as written; <paramref name="info"/> holds its arguments.</param>
+/// <param name="attacker">Whose action set the pass off.</param>
+public delegate void ProcessCardEffect(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass);
+
+/// <summary>
+/// Resolves what cards do. Somebody raises a pass, every card that stands in play is offered it, and the handlers of
+/// those that answer may raise passes of their own and ask players before they return.
+/// </summary>
+public static partial class CardEffectProcessor
+{
+    /// <summary>Two cards that answer each other without end must not take the process with them.</summary>
+    private const int DeepestNesting = 64;
+
+    private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
+
+    /// <summary>Offers a pass to some of a card's containers, in order.</summary>
+    internal static void ProcessContainers(Player player, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index, Player attacker, ref SpecificEffectInfo pass)
+    {
+        pass.m_EffectIndex = 0;
+        if (!index.MayAnswer(in pass)) return;
+        foreach (var container in containers) ProcessCardEffectList(player, card, container, attacker, ref pass);
+    }
+
+    /// <summary>Offers a pass to a card in play, and if it is a buff to the corner that it shows.</summary>
+    internal static void ProcessInPlay(Player player, CardInPlay card, Player attacker, ref SpecificEffectInfo pass)
+    {
+        ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
+        if (card.IsBuffWithCorners && card.IsBuffValid) ProcessContainers(player, card, card.CornerEffectContainers, card.CurrentCorner.Index, attacker, ref pass);
+    }
+
+    public static void ProcessCardEffectList(Player player, CardInPlay card, CardEffectContainer container, Player attacker, ref SpecificEffectInfo pass)
+    {
+        if (card.CancelFurtherProcessing) return;
+        var board = player.board;
+        using var indent = board.EventLog.Indent(2);
+        pass.m_EffectIndex++;
+        if (!container.m_Trigger.TriggerMatches(card, player, in pass) || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)) return;
+        if (!IsHandled(container, in pass, out var isFramed)) return;
+        if (board.EffectNesting == DeepestNesting)
+        {
+            Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: dropped");
+            return;
+        }
+
+        Worker.ThrowIfStopped();
+        var status = new CardStatus(card, player.state);
+        isFramed &= status.m_Location == CardLocation.BuffLane;
+        if (isFramed) board.EventLog.LogActiveEvent(player, card, true);
+        board.EffectNesting++;
+        try
+        {
+            Run(player, card, container, in status, attacker, ref pass);
+        }
+        finally
+        {
+            board.EffectNesting--;
+        }
+        if (isFramed) board.EventLog.LogActiveEvent(player, card, false);
+    }
+
+    /// <summary>The effects of a card that resolves, or of a buff that leaves play. Corners have no say any more.</summary>
+    public static void ProcessResolvedCardOrExpiringBuff(Player player, CardInPlay card, ref SpecificEffectInfo pass, Player attacker)
+    {
+        if (card.EffectContainers.Length == 0) return;
+        player.Log($"Processing {card.Name}'s MAIN effects", EventLog.VerboseLevel.Full);
+        ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
+    }
+
+    /// <summary>Offers a pass to one buff only.</summary>
+    public static void ProcessSingleBuff(Player player, CardInPlay buff, ref SpecificEffectInfo pass, Player attacker)
+    {
+        player.board.UpdateDormancyAndRotatability();
+        buff.CancelFurtherProcessing = false;
+        if (!buff.IsBuffValid) return;
+        ProcessInPlay(player, buff, attacker, ref pass);
+        player.HandleExpiredBuffs();
+    }
+
+    /// <summary>Lets all hear that a buff, already out of the lane, has expired. False when it found another place.</summary>
+    public static bool ExpireBuff(Player player, CardInPlay buff)
+    {
+        player.board.EventLog.LogLimboEvent(player, buff, true);
+        var anyBuff = new SpecificEffectInfo(buff, TriggerType.AnyBuffExpired, 0) { m_OwningPlayer = player };
+        anyBuff.AddTriggerType(TriggerType.AnyBuffLeavesPlay);
+        anyBuff.AddBuff(buff);
+        player.ProcessDiscardPileHeroItemsAndBuffs(ref anyBuff, player);
+        var thisBuff = new SpecificEffectInfo(buff, TriggerType.ThisBuffExpired, 0);
+        thisBuff.AddTriggerType(TriggerType.ThisBuffLeavesPlay);
+        ProcessResolvedCardOrExpiringBuff(player, buff, ref thisBuff, player);
+        player.state.m_TurnInfo.m_BuffsExpiredThisTurn.Add(buff);
+        player.board.EventLog.LogLimboEvent(player, buff, false);
+        return !buff.HasBeenStored && !player.state.m_Hand.Contains(buff);
+    }
+
+    /// <summary>The price of an empty deck, paid with a buff.</summary>
+    public static void EmptyDeckDiscardBuff(Player player, CardInPlay buff)
+    {
+        player.board.EventLog.LogRemoveBuffEvent(player, buff, player.state.hero, true);
+        player.state.RemoveBuff(player.state.m_BuffsInPlay, buff, null);
+        var anyBuff = new SpecificEffectInfo(TriggerType.AnyBuffLeavesPlay) { m_OwningPlayer = player, m_TriggeringPlayer = player };
+        anyBuff.AddBuff(buff);
+        player.ProcessDiscardPileHeroItemsAndBuffs(ref anyBuff, player);
+        var thisBuff = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = player };
+        ProcessSingleBuff(player, buff, ref thisBuff, player);
+        buff.Location = CardLocation.BuffLane;
+        player.state.MoveToDiscard(buff, false);
+    }
+
+    /// <summary>Tells both sides that damage was done.</summary>
+    public static void ProcessDamageReceivedAndDealtTriggers(Player player, CardInPlay source, int damage, Player attacker)
+    {
+        var dealt = new SpecificEffectInfo(source, TriggerType.OnDamageDealt, damage) { m_TriggeringPlayer = player };
+        attacker.ProcessDiscardPileHeroItemsAndBuffs(ref dealt, attacker);
+        if (player.state is { IsDead: true, CurrentPhase: Phase.None }) return;
+        var received = new SpecificEffectInfo(source, TriggerType.DamageReceived, damage) { m_TriggeringPlayer = attacker };
+        player.ProcessDiscardPileHeroItemsAndBuffs(ref received, attacker);
+    }
+
+    /// <summary>Conditions may change what they look at, so none is asked once the answer is known.</summary>
+    public static bool ConditionsMet(Player player, CardInPlay card, CardEffectContainer container, CardEffectContainerFlags flags, Player? attacker, in SpecificEffectInfo pass)
+    {
+        if (flags != container.m_Flags) return false;
+        var conditions = container.m_Conditions;
+        if (conditions.Length == 0) return true;
+        var wantsAny = container.m_ConditionCheck == ConditionCheck.Any;
+        foreach (var condition in conditions)
+            if (condition.ConditionMet(player, card, attacker, in pass) == wantsAny) return wantsAny;
+        return !wantsAny;
+    }
+
+    /// <summary>Playing the card now would meet a condition that marks its best case.</summary>
+    public static bool IsOptimumConditionActive(Player player, CardInPlay card, CardEffectContainer container, Player attacker, ref SpecificEffectInfo pass)
+    {
+        pass.m_EffectIndex++;
+        return container.m_Trigger.TriggerMatches(card, player, in pass) && OptimumConditionMet(player, card, container, pass.m_Flags, attacker, in pass);
+    }
+
+    public static bool OptimumConditionMet(Player player, CardInPlay card, CardEffectContainer container, CardEffectContainerFlags flags, Player attacker, in SpecificEffectInfo pass)
+    {
+        if (flags != container.m_Flags) return false;
+        foreach (var condition in container.m_Conditions)
+            if (condition.ConditionMet(player, card, attacker, in pass) && condition.m_IsOptimumCondition) return true;
+        return false;
+    }
+
+    /// <summary>Asks a player to press a button under some cards.</summary>
+    public static AbilityType ShowCustomDialog(CardInPlay card, CardList cards, Player player, CustomDialogButton[] buttons, int buttonMask, BaseCardSelectionRequest.Label legends, CardSelectionType type)
+    {
+        var request = new CardSelectionRequest(card, 0, buttons, buttonMask, type) { Labels = legends };
+        request.SetCards(cards);
+        return player.SelectOption(request);
+    }
+
+    private static void Run(Player player, CardInPlay card, CardEffectContainer container, in CardStatus status, Player attacker, ref SpecificEffectInfo pass)
+    {
+        var info = new CardEffectInfo();
+        foreach (var effect in container.m_Effects)
+        {
+            if (!pass.Wants(effect)) continue;
+            if (!status.StatusValid(card, player.state) || player.board.HasGameEnded())
+            {
+                player.Log($"{card.Name} status changed - cancelling any further effects");
+                return;
+            }
+            effect.SetCardEffectInfo(player, card, ref info);
+            using var indent = player.board.EventLog.Indent();
+            m_CardEffects[(int)effect.m_Type]?.Invoke(player, card, effect, ref info, attacker, ref pass);
+        }
+    }
+
+    /// <summary>Containers that only damage and healing look into end here, before anything is set up for them.</summary>
+    private static bool IsHandled(CardEffectContainer container, in SpecificEffectInfo pass, out bool isFramed)
+    {
+        var isHandled = isFramed = false;
+        foreach (var effect in container.m_Effects)
+        {
+            if (!pass.Wants(effect) || m_CardEffects[(int)effect.m_Type] is null) continue;
+            isHandled = true;
+            isFramed |= effect.m_Type == EffectType.Bespoke ? m_BespokeEffectsToFrame.Contains(effect.m_BespokeEffectType) : m_EffectsToFrame.Contains(effect.m_Type);
+        }
+        return isHandled;
+    }
+}

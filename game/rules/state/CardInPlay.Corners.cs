@@ -1,0 +1,136 @@
+public sealed partial class CardInPlay
+{
+    private static readonly string[] CornerNames = ["1st", "2nd", "3rd", "4th"];
+
+    /// <summary>The card's own corner.</summary>
+    public sbyte Rotation => m_CornerRotation;
+
+    public sbyte CornerRotation => Effective.m_CornerRotation;
+
+    public byte CornerValue => MimickedAsset.CornerValue(CornerRotation);
+
+    public byte AssetCornerValue => m_CardAsset.CornerValue(m_CornerRotation);
+
+    /// <summary>The buff acts: it is awake, has not turned past its end, and shows no X.</summary>
+    public bool IsBuffValid =>
+        !IsDormant && (!MimickedAsset.HasCorners || CornerRotation < MimickedAsset.NumCorners && CornerValue != CardAsset.Corner.ShowX);
+
+    public int CornersRemaining => m_CardAsset.NumCorners - m_CornerRotation - 1;
+
+    public bool IsOn4thCorner => IsBuffWithCorners && IsBuffValid && m_CornerRotation == 3;
+
+    public bool IsCurrentCornerSmooth => m_CardAsset.AutoRotate(m_CornerRotation);
+
+    public bool ShouldAutoRotate =>
+        m_CardAsset.AutoRotate(m_CornerRotation) || CornerValue == CardAsset.Corner.ShowX || ClunkyCornersAutoRotate || OverrideClunkyCornerRotation;
+
+    public CardEffectContainer[] CornerEffectContainers => CurrentCorner.m_CornerEffects;
+
+    internal CardCorner CurrentCorner
+    {
+        get
+        {
+            var corners = Behaviour.m_CornerInfo.m_Corners;
+            if (CornerRotation < corners.Length) return corners[CornerRotation];
+            var fault = $"{(CornerRotation < CornerNames.Length ? CornerNames[CornerRotation] : $"{CornerRotation + 1}th")} corner not set up on {Name}";
+            Logging.GetLogger(typeof(CardInPlay)).LogError(fault);
+            throw new IndexOutOfRangeException(fault);
+        }
+    }
+
+    public int NumAbilities => Behaviour.m_Abilities.Length;
+
+    public CardAbilityContainer[] AbilityContainers => Behaviour.m_Abilities;
+
+    public int NumCornerAbilities => CurrentCorner.m_CornerAbilities.Length;
+
+    public CardAbilityContainer[] CornerAbilityContainers => CurrentCorner.m_CornerAbilities;
+
+    public int NumUsableAbilities => NumAbilities > 0 ? NumAbilities : IsBuffWithCorners && IsBuffValid ? NumCornerAbilities : 0;
+
+    public bool HasAbilityOnCurrentCorner => NumAbilities > 0 || HasCornerNow && NumCornerAbilities > 0;
+
+    public float CornerAIValue => MimickedAsset.HasCorners ? MimickedAsset.CornerAIValue(CornerRotation) : MimickedAsset.m_AIValue;
+
+    public float AIValue => !IsBuffWithCorners ? MimickedAsset.m_AIValue : HasExpired() ? 0 : CornerAIValue;
+
+    public float FirstCornerAIValue => MimickedAsset.CornerAIValue(0);
+
+    public float FirstAIValue => IsBuffWithCorners ? FirstCornerAIValue : MimickedAsset.m_AIValue;
+
+    public float AIAbility1Mult => IsBuffWithCorners ? MimickedAsset.CornerAIAbility1Mult(CornerRotation) : 1;
+
+    public float AIAbility2Mult => IsBuffWithCorners ? MimickedAsset.CornerAIAbility2Mult(CornerRotation) : 1;
+
+    /// <summary>An expired buff still answers its own expiry, when it stands past its last corner.</summary>
+    private bool HasCornerNow => IsBuffWithCorners && CornerRotation < MimickedAsset.NumCorners;
+
+    public bool HasExpired() => m_CardAsset.HasCorners && m_CornerRotation >= m_CardAsset.NumCorners;
+
+    /// <summary>The turn that a buff makes by itself. It may carry the buff past its last corner.</summary>
+    public bool AutoRotate()
+    {
+        if (!m_CardAsset.HasCorners || HasExpired() || IsDormant || CantBeRotated || !ShouldAutoRotate) return false;
+        m_CornerRotation++;
+        return true;
+    }
+
+    /// <summary>False when nothing turned, and when the turn carried the buff past its last corner.</summary>
+    public bool Rotate(BuffRotationType direction)
+    {
+        if (!m_CardAsset.HasCorners) return false;
+        if (direction != BuffRotationType.Backwards) return ++m_CornerRotation < m_CardAsset.NumCorners;
+        if (m_CornerRotation <= 0) return false;
+        m_CornerRotation--;
+        return true;
+    }
+
+    /// <summary>What the corner is worth, or -1 when it shows no number.</summary>
+    public int GetCornerValueWithNull(Player player, bool ApplyCornerIncreases)
+    {
+        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty) return -1;
+        return CornerValue + (ApplyCornerIncreases && !IncreasesCornerValues && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
+    }
+
+    /// <summary>The number of an effect: as written, or from the corner. A corner that is gone or shows a sign counts 0.</summary>
+    public int GetValue(Player player, CardValueType valueType, int NonCornerValue, bool ApplyCornerIncreases)
+    {
+        if (valueType == CardValueType.FixedValue) return NonCornerValue;
+        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty) return 0;
+        return CornerValue + (ApplyCornerIncreases && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
+    }
+
+    public CardEffectContainer[] AbilityEffectContainers(int index) => AbilityContainers[index].m_AbilityEffects;
+
+    public CardEffectContainer[] CornerAbilityEffectContainers(int index) => CornerAbilityContainers[index].m_AbilityEffects;
+
+    public CardAbilityContainer? AbilityContainer(int index)
+    {
+        var containers = NumAbilities > 0 ? AbilityContainers : HasCornerNow ? CornerAbilityContainers : [];
+        return index < containers.Length ? containers[index] : null;
+    }
+
+    public CardEffectContainer[]? AbilityEffectContainer(int index) =>
+        NumAbilities > 0 ? AbilityEffectContainers(index) : NumUsableAbilities > 0 ? CornerAbilityEffectContainers(index) : null;
+
+    public CardCategory GetAbilityType(int index) => AbilityContainer(index)!.m_AbilityType.Category();
+
+    /// <summary>Works out anew what the player may do with the card. It looks at the whole board and touches its state.</summary>
+    public void UpdateAbilityInfo(Player player)
+    {
+        player.board.UpdateDormancyAndRotatability();
+        player.state.UpdateRestrictionsAndHeroBuffs(false);
+        AttackRecipient = player.board.GetTarget(player);
+        var abilities = new List<AbilityInfo>();
+        for (var i = 0; i < 2 && AbilityContainer(i) is { } container; i++)
+            abilities.Add(new AbilityInfo(container.m_AbilityType, player.state.CanUseAbility(this, i, false)));
+        Abilities = abilities;
+    }
+
+    public void MatchingAbilities(AbilityType type, List<int> AbilityIndices)
+    {
+        AbilityIndices.Clear();
+        for (var i = 0; i < 2 && AbilityContainer(i) is { } container; i++)
+            if (type == AbilityType.All || type == container.m_AbilityType) AbilityIndices.Add(i);
+    }
+}

@@ -1,0 +1,303 @@
+/// <summary>
+/// One card of one match, from the deal to the end, in whatever zone it lies. Buffs may mimic another card: what they do
+/// and show is then the other's, what they are and how far they have turned stays their own.
+/// </summary>
+public sealed partial class CardInPlay : IBuffCard
+{
+    internal readonly CardAsset m_CardAsset;
+    internal sbyte m_CornerRotation;
+    internal CardInPlay? m_MimickedCard;
+    internal PlayerList m_WhoCanRemoveList, m_WhoCanReturnList;
+    private PlayerList m_RecipientList;
+    private CardList? m_DormantList, m_CardStore;
+
+    public CardInPlay(CardAsset asset, int id) => (m_CardAsset, ID) = (asset, id);
+
+    public CardInPlay(CardInPlay other, int id) : this(other.m_CardAsset, id) => m_CornerRotation = other.m_CornerRotation;
+
+    public int ID { get; }
+
+    public int AssetID => m_CardAsset.id;
+
+    public string Name => m_CardAsset.frontFacingName;
+
+    /// <summary>The card's own definition, also while it mimics another.</summary>
+    public CardAsset Asset => m_CardAsset;
+
+    public CardAsset MimickedAsset => Effective.m_CardAsset;
+
+    public CardBehaviour Behaviour => MimickedAsset.m_CardBehaviour;
+
+    private CardInPlay Effective => m_MimickedCard ?? this;
+
+    // What the damage and healing calculations did with the card. The AI reads it; the rules do not.
+    public int DamageIncreases { get; set; }
+    public int HealIncreases { get; set; }
+    public int DamageReductions { get; set; }
+    public int HealReductions { get; set; }
+    public bool DamageCapped { get; set; }
+    public bool DamageImmunised { get; set; }
+
+    /// <summary>A container that runs once in a buff phase has had its turn.</summary>
+    public bool BuffPhaseConditionProcessed { get; set; }
+
+    public Player? RestrictionRecipient { get; set; }
+
+    public Player? AttackRecipient { get; set; }
+
+    /// <summary>As what the card was last played, or its ability used.</summary>
+    public CardCategory ActionedCategory { get; set; }
+
+    public bool HasBeenCancelled { get; set; }
+
+    /// <summary>The card that this one lies under, or -1.</summary>
+    public int StoreID { get; set; } = -1;
+
+    public int PreviousStoreID { get; set; } = -1;
+
+    public bool NextOnly { get; set; }
+
+    public bool HasBeenDuplicated { get; set; }
+
+    public bool ReducedDamageThisTurn { get; set; }
+
+    /// <summary>Its owner cannot reach its element, or has an older copy of this unique card in play.</summary>
+    public bool DormantByNaturalMeans { get; set; }
+
+    public bool HasMadeBuffsDormant { get; set; }
+
+    public bool CantBeRotated { get; set; }
+
+    public bool IsPlayable { get; set; }
+
+    public bool IsOptimal { get; set; }
+
+    // The AI's notes from one judgement to the next.
+    public float ReturnScore { get; set; }
+    public float PlayWeightCap { get; set; }
+    public float PreviousAIValue { get; set; }
+
+    /// <summary>Where the card was last seen. A move event tells it as the card's origin.</summary>
+    public CardLocation Location { get; set; }
+
+    /// <summary>Stops all that the card still has to do.</summary>
+    public bool CancelFurtherProcessing { get; set; }
+
+    public bool OverrideClunkyCornerRotation { get; set; }
+
+    public IReadOnlyList<AbilityInfo> Abilities { get; set; } = [];
+
+    /// <summary>The players that were chosen when the card was played.</summary>
+    public ref PlayerList RecipientList => ref m_RecipientList;
+
+    /// <summary>The cards that make this one dormant.</summary>
+    public CardList DormantList => m_DormantList ?? CardList.None;
+
+    /// <summary>The cards that lie under this one.</summary>
+    public CardList CardStore => m_CardStore ?? CardList.None;
+
+    public IReadOnlyList<ICard> Store => [.. CardStore];
+
+    public bool HasBeenStored => StoreID != -1;
+
+    public bool DormantByBuff => DormantList.Count > 0;
+
+    public bool IsDormant => DormantByBuff || DormantByNaturalMeans;
+
+    public PlayableStatus Playability => !IsPlayable ? PlayableStatus.CannotPlay : IsOptimal ? PlayableStatus.Optimal : PlayableStatus.CanPlay;
+
+    public bool IsBuff => MimickedAsset.IsBuff;
+
+    public bool IsAttack => MimickedAsset.IsAttack;
+
+    public bool IsDefend => MimickedAsset.IsDefend;
+
+    public bool IsCombo => MimickedAsset.IsCombo;
+
+    public bool IsBuffWithCorners => MimickedAsset is { IsBuff: true, HasCorners: true };
+
+    public bool OnlyPlayableIfBuffsRemoved => Has(CardTags.OnlyPlayableIfBuffsRemoved);
+
+    public bool OnlyPlayableOnHeroWhoHasTakenDamageThisTurn => Has(CardTags.OnlyPlayableOnHeroWhoHasTakenDamageThisTurn);
+
+    public bool IsActiveOnTopOfDiscardPile => Has(CardTags.IsActiveWhenOnDiscardPile);
+
+    public bool IncreasesCornerValues => Has(CardTags.IncreasesCornerValues);
+
+    public bool StartWithExtraCardInHand => Has(CardTags.StartWithExtraCardInHand);
+
+    public bool MimicksCards => (m_CardAsset.m_CardBehaviour.m_Tags & CardTags.MimicksCards) != 0;
+
+    public bool IsBurnCard => Has(CardTags.Burn);
+
+    public bool IsUnique => Has(CardTags.Unique);
+
+    public bool OnlyPlayableIfComboBuffInPlay => Has(CardTags.OnlyPlayableIfComboBuffInPlay);
+
+    public bool CannotBeUsedIfDeckIsEmpty => Has(CardTags.CannotBeUsedIfDeckIsEmpty);
+
+    public bool ClunkyCornersAutoRotate => Has(CardTags.ClunkyCornersAutoRotate);
+
+    public bool CannotBeUsedOnFirstTurn => Has(CardTags.CannotBeUsedOnFirstTurn);
+
+    public bool HasAbility => Has(CardTags.CardHasAnAbility);
+
+    public bool HasAnOptimalCondition => Has(CardTags.CardHasOptimalCondition);
+
+    public bool IsAxius => Has(CardTags.Axius);
+
+    public bool IsAbyssHoarder => Has(CardTags.AbyssHoarder);
+
+    public bool IsShadeWhirler => Has(CardTags.ShadeWhirler);
+
+    public bool IsYikonaArchaeologist => Has(CardTags.YikonaArchaeologist);
+
+    public bool CornersCannotBeIncreased => Has(CardTags.CornersCannotBeIncreased);
+
+    public bool IsFlyingFortress => Has(CardTags.FlyingFortress);
+
+    /// <summary>True for a card without effects. The AI's judgement of items is tuned to it.</summary>
+    public bool HasEffects => m_CardAsset.m_CardBehaviour.m_Effects.Length == 0;
+
+    public CardEffectContainer[] EffectContainers => Behaviour.m_Effects;
+
+    /// <summary>Forgets what happened to the card; done whenever it changes between hand, deck, discard pile and play.</summary>
+    public void Reset()
+    {
+        CancelFurtherProcessing = HasBeenCancelled = HasBeenDuplicated = HasMadeBuffsDormant = CantBeRotated = false;
+        m_CornerRotation = 0;
+        PreviousStoreID = StoreID = -1;
+        ClearDormancy();
+        m_CardStore?.Clear();
+        m_WhoCanRemoveList.Clear();
+        m_WhoCanReturnList.Clear();
+        m_RecipientList.Clear();
+        m_MimickedCard = null;
+    }
+
+    public void Restart() => m_CornerRotation = 0;
+
+    public void ClearDamageHealMods()
+    {
+        DamageIncreases = HealIncreases = DamageReductions = HealReductions = 0;
+        DamageCapped = DamageImmunised = false;
+    }
+
+    /// <summary>Puts a card under this one. Taking it out of its zone is the caller's.</summary>
+    public void StoreCard(CardInPlay card, Player owner)
+    {
+        card.StoreID = ID;
+        (m_CardStore ??= []).Add(card);
+        Location = CardStatus.LocationOf(this, owner.state);
+        var source = card.PreviousStoreID == -1 ? card : owner.state.Find(card.PreviousStoreID);
+        owner.board.EventLog.LogMoveToCardStore(owner, card, source, this);
+        owner.Log($"{card.Name} stored under {Name}", EventLog.VerboseLevel.Full);
+        using var indent = owner.board.EventLog.Indent();
+        owner.Log($"Current store: | {string.Join(" | ", CardStore)}", EventLog.VerboseLevel.Full);
+    }
+
+    public void UnstoreCard()
+    {
+        if (HasBeenStored) (PreviousStoreID, StoreID) = (StoreID, -1);
+    }
+
+    /// <summary>The store keeps its entries, which are on their way somewhere else.</summary>
+    public void UnstoreAllCards()
+    {
+        UnstoreCard();
+        foreach (var card in CardStore) card.UnstoreCard();
+    }
+
+    public void AddToDormancyList(CardInPlay source)
+    {
+        if (!DormantList.Contains(source)) (m_DormantList ??= []).Add(source);
+    }
+
+    public void ClearDormancyByBuff() => m_DormantList?.Clear();
+
+    public void ClearDormancy()
+    {
+        ClearDormancyByBuff();
+        DormantByNaturalMeans = false;
+    }
+
+    public void SetRecipientList(in PlayerList players) => m_RecipientList = players;
+
+    public void ResetWhoCanRemoveAndReturnList(Player owner) =>
+        m_WhoCanRemoveList = m_WhoCanReturnList = owner.board.Targets(owner, this, TargetType.AllOrAnyone, null);
+
+    public void UpdateWhoCanRemoveList(Player player, TargetType type)
+    {
+        foreach (var target in player.board.Targets(player, this, type, null))
+            if (target is not null) m_WhoCanRemoveList.Remove(target);
+    }
+
+    public void UpdateWhoCanReturnList(Player player, TargetType type)
+    {
+        foreach (var target in player.board.Targets(player, this, type, null))
+            if (target is not null) m_WhoCanReturnList.Remove(target);
+    }
+
+    public bool CanBeRemoved(Player player) => m_WhoCanRemoveList.Contains(player);
+
+    public bool CanBeReturned(Player player) => m_WhoCanReturnList.Contains(player);
+
+    /// <summary>The card as it is now, with lists of its own. The cards and players in them are the live ones.</summary>
+    public CardInPlay DeepCopy()
+    {
+        var copy = (CardInPlay)MemberwiseClone();
+        copy.m_DormantList = m_DormantList is null ? null : new CardList(m_DormantList);
+        copy.m_CardStore = m_CardStore is null ? null : new CardList(m_CardStore);
+        return copy;
+    }
+
+    /// <summary>
+    /// Turns the card back to what a copy remembers. What the AI learned from a trial stays: its notes and the counters
+    /// of damage and healing (CardInPlayTests.ARestoreKeepsOnlyWhatATrialTaught).
+    /// </summary>
+    public void Copy(CardInPlay Source)
+    {
+        m_CornerRotation = Source.m_CornerRotation;
+        Abilities = Source.Abilities;
+        BuffPhaseConditionProcessed = Source.BuffPhaseConditionProcessed;
+        RestrictionRecipient = Source.RestrictionRecipient;
+        AttackRecipient = Source.AttackRecipient;
+        ActionedCategory = Source.ActionedCategory;
+        HasBeenCancelled = Source.HasBeenCancelled;
+        PreviousStoreID = Source.PreviousStoreID;
+        StoreID = Source.StoreID;
+        NextOnly = Source.NextOnly;
+        HasBeenDuplicated = Source.HasBeenDuplicated;
+        PreviousAIValue = Source.PreviousAIValue;
+        CancelFurtherProcessing = Source.CancelFurtherProcessing;
+        IsOptimal = Source.IsOptimal;
+        DormantByNaturalMeans = Source.DormantByNaturalMeans;
+        HasMadeBuffsDormant = Source.HasMadeBuffsDormant;
+        CantBeRotated = Source.CantBeRotated;
+        Location = Source.Location;
+        ReducedDamageThisTurn = Source.ReducedDamageThisTurn;
+        CopyList(ref m_DormantList, Source.m_DormantList);
+        CopyList(ref m_CardStore, Source.m_CardStore);
+        m_RecipientList = Source.m_RecipientList;
+        m_WhoCanRemoveList = Source.m_WhoCanRemoveList;
+        m_WhoCanReturnList = Source.m_WhoCanReturnList;
+        m_MimickedCard = Source.m_MimickedCard;
+    }
+
+    public override string ToString() => Name;
+
+    private static void CopyList(ref CardList? to, CardList? from)
+    {
+        if (from is { Count: > 0 }) (to ??= []).CopyFrom(from);
+        else to?.Clear();
+    }
+
+    private bool Has(CardTags tag) => (Behaviour.m_Tags & tag) != 0;
+}
+
+public static class CardInPlayExt
+{
+    public static bool IsNull(this CardInPlay? card) => card?.Asset is null;
+
+    public static bool IsNotNull(this CardInPlay? card) => !card.IsNull();
+}

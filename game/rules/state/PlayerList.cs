@@ -1,0 +1,72 @@
+using System.Collections;
+
+/// <summary>
+/// Players in an order, as a value that costs nothing to make or copy. An entry may be absent: a card that attacks
+/// nobody names nobody.
+/// </summary>
+public struct PlayerList : IEnumerable<Player?>
+{
+    /// <summary>Four bits for each entry (seat + 1, 0 for an absent one), and four for their number.</summary>
+    private const int Width = 4, CountShift = 60, Most = 15;
+
+    private Player[]? seats;
+    private ulong entries;
+
+    public readonly int Count => (int)(entries >> CountShift);
+
+    public readonly Player? this[int index] => Seat(index) is var seat and > 0 ? seats![seat - 1] : null;
+
+    /// <summary>The first entry, if there is one and it names a player.</summary>
+    public readonly Player? First => Count > 0 ? this[0] : null;
+
+    public void Add(Player? player)
+    {
+        if (Count == Most) throw new InvalidOperationException($"A match names at most {Most} players at a time");
+        if (player is not null)
+        {
+            seats ??= player.board.players;
+            entries |= (ulong)(player.ID + 1) << Width * Count;
+        }
+        entries += 1ul << CountShift;
+    }
+
+    public void Remove(Player player)
+    {
+        var kept = new PlayerList();
+        foreach (var other in this)
+            if (other != player) kept.Add(other);
+        this = kept;
+    }
+
+    public void Clear() => entries = 0;
+
+    public readonly bool Contains(Player player)
+    {
+        for (var i = 0; i < Count; i++)
+            if (Seat(i) == player.ID + 1) return true;
+        return false;
+    }
+
+    public readonly Enumerator GetEnumerator() => new(this);
+
+    readonly IEnumerator<Player?> IEnumerable<Player?>.GetEnumerator() => GetEnumerator();
+
+    readonly IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private readonly int Seat(int index) => (int)(entries >> Width * index) & Most;
+
+    public struct Enumerator(PlayerList list) : IEnumerator<Player?>
+    {
+        private int next;
+
+        public readonly Player? Current => list[next - 1];
+
+        readonly object? IEnumerator.Current => Current;
+
+        public bool MoveNext() => next++ < list.Count;
+
+        public void Reset() => next = 0;
+
+        public readonly void Dispose() { }
+    }
+}

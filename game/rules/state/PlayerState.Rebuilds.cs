@@ -1,0 +1,229 @@
+/// <summary>
+/// What follows from the cards in play: restrictions, hero buffs, costs, limits. None of it is current by itself; it is
+/// cleared and asked from the cards anew just before it is read, with the event log off.
+/// </summary>
+public sealed partial class PlayerState
+{
+    private const int ItemAllowance = 2;
+
+    /// <summary>Hero buffs that last until the next turn, even when the card that gave them has left play.</summary>
+    private const int LastingHeroBuffs =
+        1 << (int)HeroBuffType.ExtraAbilityThisTurn | 1 << (int)HeroBuffType.AttacksGrantHeals | 1 << (int)HeroBuffType.ReduceDamageBy2 |
+        1 << (int)HeroBuffType.CanUse1UnalignedCardForStormCombos;
+
+    private int m_Restrictions, m_HeroBuffs;
+    private bool m_UpdatingRestrictionsAndHeroBuffs, m_UpdatingTopOfDiscardCountsAsAnyElement, m_UpdatingBuffRemoveReturnInfo;
+    private EffectIndex standing;
+    private int standingVersion = -1;
+
+    /// <summary>By the number of cards that a combo costs, less 2.</summary>
+    public readonly ComboCostMods[] m_ComboCostReductions = [new(), new(), new()];
+
+    public readonly ComboCostMods m_ComboCostIncrease = new();
+
+    public readonly List<Order> m_OrderAccess = [];
+
+    /// <summary>How many more buffs of an element may be taken away this turn. Elements without an entry have no limit.</summary>
+    public readonly Dictionary<Element, int> m_BuffsRemovedOrReturnedLimit = [];
+
+    public int CornerIncreases { get; set; }
+
+    public bool TopOfDiscardCountsAsAnyElement { get; set; }
+
+    public int RemainingItemAllowance { get; set; }
+
+    public int DamageReductionBypass { get; set; }
+
+    public int ComboCostWildcards { get; set; }
+
+    /// <summary>What the player's cards in play may answer at all.</summary>
+    internal EffectIndex Standing
+    {
+        get
+        {
+            var version = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
+            if (version == standingVersion) return standing;
+            standing = hero.Asset.Standing;
+            foreach (var item in m_Items) standing |= item.Asset.Standing;
+            foreach (var buff in m_BuffsInPlay) standing |= buff.Asset.Standing;
+            if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) standing |= top.Asset.Standing;
+            standingVersion = version;
+            return standing;
+        }
+    }
+
+    public bool IsRestricted(RestrictionType restriction) => (m_Restrictions & 1 << (int)restriction) != 0;
+
+    public bool CheckForRestriction(RestrictionType restriction)
+    {
+        UpdateRestrictionsAndHeroBuffs(false);
+        return IsRestricted(restriction);
+    }
+
+    public void AddRestriction(RestrictionType restriction) => m_Restrictions |= 1 << (int)restriction;
+
+    public void ClearRestrictions() => m_Restrictions = 0;
+
+    public bool IsHeroBuffed(HeroBuffType buff) => (m_HeroBuffs & 1 << (int)buff) != 0;
+
+    public void AddHeroBuff(HeroBuffType buff) => m_HeroBuffs |= 1 << (int)buff;
+
+    public void RemoveHeroBuff(HeroBuffType buff) => m_HeroBuffs &= ~(1 << (int)buff);
+
+    public void ClearHeroBuffs(bool ClearAll) => m_HeroBuffs &= ClearAll ? 0 : LastingHeroBuffs;
+
+    public void UpdateRestrictionsAndHeroBuffs(bool ClearAll)
+    {
+        if (m_UpdatingRestrictionsAndHeroBuffs) return;
+        using var unrecorded = Board.EventLog.Pause();
+        Board.UpdateDormancyAndRotatability();
+        m_UpdatingRestrictionsAndHeroBuffs = true;
+        try
+        {
+            ClearRestrictions();
+            Board.Ask(owner, EffectType.RestrictHero);
+            ClearHeroBuffs(ClearAll);
+            Board.Ask(owner, EffectType.BuffHero);
+        }
+        finally
+        {
+            m_UpdatingRestrictionsAndHeroBuffs = false;
+        }
+    }
+
+    public void UpdateTopOfDiscardCountsAsAnyElement()
+    {
+        if (m_UpdatingTopOfDiscardCountsAsAnyElement) return;
+        using var unrecorded = Board.EventLog.Pause();
+        m_UpdatingTopOfDiscardCountsAsAnyElement = true;
+        try
+        {
+            TopOfDiscardCountsAsAnyElement = false;
+            Ask(EffectType.TopOfDiscardCountsAsAnyElement);
+        }
+        finally
+        {
+            m_UpdatingTopOfDiscardCountsAsAnyElement = false;
+        }
+    }
+
+    /// <summary>Who may take which buff of this lane away, and how many.</summary>
+    public void SetBuffRemoveReturnInfo()
+    {
+        if (m_UpdatingBuffRemoveReturnInfo) return;
+        using var unrecorded = Board.EventLog.Pause();
+        m_UpdatingBuffRemoveReturnInfo = true;
+        try
+        {
+            m_BuffsRemovedOrReturnedLimit.Clear();
+            foreach (var buff in m_BuffsInPlay) buff.ResetWhoCanRemoveAndReturnList(owner);
+            Ask(EffectType.BuffsCannotBeRemoved);
+            Ask(EffectType.BuffsCannotBeReturned);
+        }
+        finally
+        {
+            m_UpdatingBuffRemoveReturnInfo = false;
+        }
+    }
+
+    /// <summary>The smallest limit counts, but a used-up one gives way. All limits then pay for what was taken away this turn.</summary>
+    public void SetBuffRemoveReturnLimit(Element element, int Limit)
+    {
+        var limits = m_BuffsRemovedOrReturnedLimit;
+        if (limits.GetValueOrDefault(element) is var before && (before == 0 || Limit < before)) limits[element] = Limit;
+        foreach (var removed in m_TurnInfo.m_BuffsRemovedThisTurn)
+            foreach (var limited in limits.Keys.ToArray())
+                if (removed.Asset.ElementMatches(limited)) limits[limited] = Math.Max(0, limits[limited] - 1);
+    }
+
+    public void CalculateDamageReductionBypass()
+    {
+        using var unrecorded = Board.EventLog.Pause();
+        DamageReductionBypass = 0;
+        Ask(EffectType.BypassDamageReduction);
+    }
+
+    /// <summary>Below 0 when the items in play weigh too much.</summary>
+    public int CalculateRemainingItemAllowance()
+    {
+        using var unrecorded = Board.EventLog.Pause();
+        RemainingItemAllowance = ItemAllowance;
+        Ask(EffectType.IncreaseItemAllowance);
+        foreach (var item in m_Items) RemainingItemAllowance -= item.Asset.weight;
+        return RemainingItemAllowance;
+    }
+
+    /// <summary>What the player's cards add to every corner. Unlike the others it is recorded, as part of the effect that reads it.</summary>
+    internal int SumCornerIncreases()
+    {
+        CornerIncreases = 0;
+        Ask(EffectType.IncreaseCornerValues);
+        return CornerIncreases;
+    }
+
+    /// <summary>How many orders the hero and the items reach.</summary>
+    public int UpdateOrderAccess()
+    {
+        m_OrderAccess.Clear();
+        for (var order = Order.Astral; order <= Order.Tech; order++)
+            if (HeroHasAccessToElementOrOrder(Element.None, order) || ItemsHaveAccessToElementOrOrder(Element.None, order)) m_OrderAccess.Add(order);
+        return m_OrderAccess.Count;
+    }
+
+    public void ClearComboCostMods()
+    {
+        ComboCostWildcards = 0;
+        m_ComboCostIncrease.Clear();
+        foreach (var reductions in m_ComboCostReductions) reductions.Clear();
+    }
+
+    public void AddComboReduction(ComboCost _Cost, CardCategory _Category, Order _Order, int Amount)
+    {
+        for (var tier = (int)_Cost; tier < m_ComboCostReductions.Length; tier++) m_ComboCostReductions[tier].Add(_Category, _Order, Amount);
+    }
+
+    public void AddComboIncrease(CardCategory _Category, Order _Order, int Amount) => m_ComboCostIncrease.Add(_Category, _Order, Amount);
+
+    /// <summary>Wakes every card but those that sleep by themselves: out of their owner's reach, or a second copy of a unique buff.</summary>
+    internal void ResetDormancy()
+    {
+        foreach (var item in m_Items) item.ClearDormancy();
+        foreach (var buff in m_BuffsInPlay)
+        {
+            buff.m_MimickedCard = null;
+            buff.CantBeRotated = false;
+            buff.ClearDormancy();
+        }
+        for (var i = 0; i < m_BuffsInPlay.Count; i++)
+        {
+            var buff = m_BuffsInPlay[i];
+            buff.DormantByNaturalMeans = !HasAccessToElementOrOrder(buff) || buff.IsUnique && IsSecondCopy(i);
+        }
+    }
+
+    private bool IsSecondCopy(int place)
+    {
+        for (var i = 0; i < place; i++)
+            if (m_BuffsInPlay[i].Asset == m_BuffsInPlay[place].Asset) return true;
+        return false;
+    }
+
+    /// <summary>Lets the player's own cards say what they have to say about one thing.</summary>
+    private void Ask(EffectType type)
+    {
+        var pass = new SpecificEffectInfo(type);
+        owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
+    }
+
+    private void CopyRuleState(PlayerState source)
+    {
+        m_Restrictions = source.m_Restrictions;
+        m_HeroBuffs = source.m_HeroBuffs;
+        CornerIncreases = source.CornerIncreases;
+        TopOfDiscardCountsAsAnyElement = source.TopOfDiscardCountsAsAnyElement;
+        RemainingItemAllowance = source.RemainingItemAllowance;
+        DamageReductionBypass = source.DamageReductionBypass;
+        m_BuffsRemovedOrReturnedLimit.Clear();
+        foreach (var (element, limit) in source.m_BuffsRemovedOrReturnedLimit) m_BuffsRemovedOrReturnedLimit[element] = limit;
+    }
+}

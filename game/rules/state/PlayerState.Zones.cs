@@ -1,0 +1,112 @@
+public sealed partial class PlayerState
+{
+    public void AddDrawnCardToHand(CardInPlay card, bool initialDraw, bool FaceUp)
+    {
+        AddCardToHandNoAnim(card);
+        Board.EventLog.LogDrawCardEvent(owner, card, initialDraw, FaceUp);
+    }
+
+    public void AddCardToHandWithAnim(CardInPlay card, bool FaceUp)
+    {
+        AddCardToHandNoAnim(card);
+        Board.EventLog.LogMoveCard(owner, card, UICardLocation.Hand, FaceUp, false);
+    }
+
+    public void AddCardToHandNoAnim(CardInPlay card)
+    {
+        card.Reset();
+        m_Hand.Add(card);
+    }
+
+    public void RemoveCardFromHand(CardInPlay card)
+    {
+        m_Hand.Remove(card);
+        Board.EventLog.LogRemoveFromHand(owner.ID, card);
+    }
+
+    public void RemoveCardFromHandIfExists(CardInPlay card)
+    {
+        if (m_Hand.Contains(card)) RemoveCardFromHand(card);
+    }
+
+    /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
+    public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
+    {
+        card.Reset();
+        if (To == MoveTo.TopOfDeck) m_Deck.Insert(0, card);
+        else if (Position == -1) m_Deck.Add(card);
+        else m_Deck[Position] = card;
+    }
+
+    /// <summary>A discard with all that it sets off. The caller has taken the card out of its zone.</summary>
+    public void Discard(CardInPlay card, bool ByEffect)
+    {
+        card.UnstoreAllCards();
+        var pass = new SpecificEffectInfo(card, TriggerType.OnCardDiscarded, 0);
+        if (ByEffect) pass.AddTriggerType(TriggerType.OnCardDiscardedFromEffect);
+        owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
+
+        // What the triggers have found another place for stays there.
+        for (var i = card.CardStore.Count - 1; i >= 0; i--)
+            if (card.CardStore[i] is var stored && IsNowhere(stored)) MoveToDiscard(stored, false);
+        if (IsNowhere(card)) MoveToDiscard(card, false);
+    }
+
+    /// <summary>Puts a card onto the pile and sets nothing off.</summary>
+    public void MoveToDiscard(CardInPlay card, bool AtBottom)
+    {
+        card.ClearDormancy();
+        m_DiscardPile.Insert(AtBottom ? m_DiscardPile.Count : 0, card);
+        m_CardsDiscardedSinceLastTurn.Insert(0, card);
+        if (card.Location == CardLocation.Unknown) Board.EventLog.LogPlayedCardEvent(owner.ID, card, UICardLocation.DiscardPile);
+        else if (card.PreviousStoreID == -1) Board.EventLog.LogDiscard(owner.ID, card, AtBottom);
+        else Board.EventLog.LogMMoveFromCardStore(owner, card, Find(card.PreviousStoreID), UICardLocation.DiscardPile);
+        card.Reset();
+    }
+
+    public void AddBuff(CardList list, CardInPlay card) => list.Add(card);
+
+    public void AddItem(CardList list, CardInPlay card) => list.Add(card);
+
+    public void InsertBuff(CardList list, CardInPlay card, int Index) => list.Insert(Index, card);
+
+    public void RemoveBuff(CardList list, CardInPlay card, Player? Remover)
+    {
+        list.Remove(card);
+        AddBuffRemover(Remover);
+    }
+
+    public void RemoveItem(CardList list, CardInPlay card) => list.Remove(card);
+
+    public void AddBuffRemover(Player? remover)
+    {
+        if (remover is not null && remover != owner && !m_BuffRemoversSinceLastTurn.Contains(remover)) m_BuffRemoversSinceLastTurn.Add(remover);
+    }
+
+    public void AddAttacker(Player Attacker)
+    {
+        if (!m_AttackersSinceLastTurn.Contains(Attacker)) m_AttackersSinceLastTurn.Add(Attacker);
+    }
+
+    /// <summary>Finds out whether a card that enters play will be dormant there, by putting it there for a moment.</summary>
+    public void HandleNewCardDormancy(CardInPlay card)
+    {
+        card.ClearDormancy();
+        if (!card.Asset.IsLingering) return;
+        var zone = card.Asset.IsBuff ? m_BuffsInPlay : m_Items;
+        zone.Add(card);
+        Board.UpdateDormancyAndRotatability();
+        zone.Remove(card);
+        Board.UpdateDormancyAndRotatability();
+    }
+
+    public void ModifyHealth(Player Attacker, CardInPlay card, int Amount)
+    {
+        health = Math.Clamp(health + Amount, 0, MaxHealth);
+        Board.EventLog.LogHealthEvent(owner.ID, Attacker.ID, card, Amount, health);
+        foreach (var seat in Board.Controllers) seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
+    }
+
+    private bool IsNowhere(CardInPlay card) =>
+        !card.HasBeenStored && !m_DiscardPile.Contains(card) && !m_Deck.Contains(card) && !m_Hand.Contains(card) && !m_BuffsInPlay.Contains(card) && !m_Items.Contains(card);
+}

@@ -1,0 +1,210 @@
+/// <summary>
+/// One player's side of a match. Zones keep their order: a deck's top is its front, a discard pile's top the card
+/// discarded last, the buff lane runs from left to right. A card lies in one zone at a time, the hero in none.
+/// </summary>
+public sealed partial class PlayerState(Player owner)
+{
+    public const int MaxHealth = 35;
+
+    public readonly CardList m_Deck = new(MaxHealth);
+    public readonly CardList m_Hand = [];
+    public readonly CardList m_DiscardPile = [];
+    public readonly CardList m_Items = [];
+    public readonly CardList m_BuffsInPlay = [];
+
+    /// <summary>In the order of play.</summary>
+    public readonly CardList m_CardsPlayedThisTurn = [];
+
+    /// <summary>Cards that pay for the combo that is being played. They lie in no other zone.</summary>
+    public readonly CardList m_ComboPaymentCards = [];
+
+    /// <summary>The latest first.</summary>
+    public readonly CardList m_CardsDiscardedSinceLastTurn = [];
+
+    /// <summary>The lane as it was before the buff that expires now left it.</summary>
+    public readonly CardList m_PreExpiryBuffs = [];
+
+    public readonly PlayerTurnInfo m_TurnInfo = new();
+    public int health;
+    public CardInPlay hero = null!;
+    public CardInPlay? m_LastDrawnCard;
+    public PlayerList m_BuffRemoversSinceLastTurn, m_AttackersSinceLastTurn;
+    public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
+
+    /// <summary>Every card of the player by its number, wherever it is.</summary>
+    public readonly List<CardInPlay> cardLookup = new(MaxHealth + 1);
+
+    public Player Owner => owner;
+
+    public bool ShowedLastDrawnCard { get; set; }
+
+    public bool CardHasLeftHandThisTurn { get; set; }
+
+    public int TurnsPlayed { get; set; }
+
+    public PlayerGameStatus GameStatus { get; set; }
+
+    public Phase CurrentPhase { get; set; }
+
+    /// <summary>The card that is resolving, until its first heal on its own player.</summary>
+    public CardInPlay? HealCardJustPlayed { get; set; }
+
+    public CardInPlay? CardJustPlayed { get; set; }
+
+    /// <summary>Damage about to be taken, for effects that hand it back.</summary>
+    public int ReflectDamage { get; set; }
+
+    public AICardRotationChoice AIRotationChoice { get; set; }
+
+    public int AIRotationSteps { get; set; }
+
+    public bool m_AIAxiusUsedAbility { get; set; }
+
+    public bool HasNoCardsRemaining => m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0;
+
+    /// <summary>Without health, or in its own turn without any card left to use.</summary>
+    public bool IsDead => health < 1 || CurrentPhase != Phase.None && HasNoCardsRemaining;
+
+    public CardInPlay? LastDiscardedCard => m_DiscardPile.Count > 0 ? m_DiscardPile[0] : null;
+
+    public CardInPlay? LastPlayedCardThisTurn => m_CardsPlayedThisTurn.Count > 0 ? m_CardsPlayedThisTurn[^1] : null;
+
+    public int NumRemainingActions => m_TurnInfo.RemainingActions;
+
+    private Board Board => owner.board;
+
+    public void Initialise()
+    {
+        m_Deck.Clear();
+        m_Hand.Clear();
+        m_DiscardPile.Clear();
+        m_Items.Clear();
+        m_CardsPlayedThisTurn.Clear();
+        m_BuffsInPlay.Clear();
+        cardLookup.Clear();
+        CurrentPhase = Phase.None;
+        TurnsPlayed = 0;
+        GameStatus = PlayerGameStatus.Active;
+    }
+
+    public void Initialise(IDeck deck)
+    {
+        Initialise();
+        SetHero(deck.Hero, deck.Hero.health);
+        foreach (var card in deck.Deck) m_Deck.Add(CreateCard(card));
+    }
+
+    public void Initialise(PlayerStateAsset source)
+    {
+        Initialise();
+        SetHero(source.hero, source.health);
+        foreach (var card in source.deck) m_Deck.Add(CreateCard(card));
+        foreach (var card in source.hand) m_Hand.Add(CreateCard(card));
+        foreach (var card in source.discardPile) m_DiscardPile.Add(CreateCard(card));
+        foreach (var card in source.items) m_Items.Add(CreateCard(card));
+        foreach (var buff in source.buffs)
+        {
+            var card = CreateCard(buff.card);
+            card.m_CornerRotation = (sbyte)buff.rotation;
+            m_BuffsInPlay.Add(card);
+        }
+    }
+
+    /// <summary>At the start of the player's turn.</summary>
+    public void ForgetLastTurn()
+    {
+        m_LastDrawnCard = HealCardJustPlayed = CardJustPlayed = null;
+        m_CardsDiscardedSinceLastTurn.Clear();
+        m_CardsPlayedThisTurn.Clear();
+        CardHasLeftHandThisTurn = m_AIAxiusUsedAbility = false;
+        foreach (var buff in m_BuffsInPlay)
+            buff.BuffPhaseConditionProcessed = buff.CancelFurtherProcessing = buff.HasBeenCancelled = buff.NextOnly = buff.ReducedDamageThisTurn = false;
+    }
+
+    public CardInPlay? Find(int id) => (uint)id < (uint)cardLookup.Count ? cardLookup[id] : null;
+
+    /// <summary>The cards discarded since the last turn; without any, the top of the pile.</summary>
+    public CardList GetDiscards() =>
+        m_CardsDiscardedSinceLastTurn.Count > 0 ? m_CardsDiscardedSinceLastTurn : LastDiscardedCard is { } top ? [top] : [];
+
+    public CardList CardsDiscardedSinceLastTurn()
+    {
+        CardEffectProcessor.ReorderCardsInPlayOrder(m_CardsDiscardedSinceLastTurn, m_DiscardPile);
+        return m_CardsDiscardedSinceLastTurn;
+    }
+
+    public CardInPlay? LastDrawnCard(in SpecificEffectInfo pass) => pass.m_LastDrawnCard ?? m_LastDrawnCard;
+
+    public int NumBuffsInPlay() => m_BuffsInPlay.Count;
+
+    public int CountMatchingBuffs(CardType _CardType, Element _Element)
+    {
+        var count = 0;
+        foreach (var buff in m_BuffsInPlay)
+            if (!buff.HasExpired() && buff.Asset.TypeMatches(_CardType) && buff.Asset.ElementMatches(_Element)) count++;
+        return count;
+    }
+
+    /// <summary>Another item in play with the same definition.</summary>
+    public CardInPlay? ItemAlreadyInPlay(CardInPlay NewItem)
+    {
+        foreach (var item in m_Items)
+            if (item != NewItem && item.Asset == NewItem.Asset) return item;
+        return null;
+    }
+
+    /// <summary>A copy to restore from, or to judge a later state against. Its cards are the live ones.</summary>
+    public PlayerState DeepCopy()
+    {
+        var copy = new PlayerState(owner);
+        copy.Copy(this);
+        return copy;
+    }
+
+    /// <summary>Makes this state hold what the other holds. Walks that are under way notice it.</summary>
+    public void Copy(PlayerState Source)
+    {
+        health = Source.health;
+        hero = Source.hero;
+        CurrentPhase = Source.CurrentPhase;
+        m_Deck.CopyFrom(Source.m_Deck);
+        m_Hand.CopyFrom(Source.m_Hand);
+        m_DiscardPile.CopyFrom(Source.m_DiscardPile);
+        m_Items.CopyFrom(Source.m_Items);
+        m_BuffsInPlay.CopyFrom(Source.m_BuffsInPlay);
+        m_CardsPlayedThisTurn.CopyFrom(Source.m_CardsPlayedThisTurn);
+        m_ComboPaymentCards.CopyFrom(Source.m_ComboPaymentCards);
+        m_CardsDiscardedSinceLastTurn.CopyFrom(Source.m_CardsDiscardedSinceLastTurn);
+        m_PreExpiryBuffs.CopyFrom(Source.m_PreExpiryBuffs);
+        m_TurnInfo.Copy(Source.m_TurnInfo);
+        m_LastDrawnCard = Source.m_LastDrawnCard;
+        m_BuffRemoversSinceLastTurn = Source.m_BuffRemoversSinceLastTurn;
+        m_AttackersSinceLastTurn = Source.m_AttackersSinceLastTurn;
+        m_HealingDoneReductions.Clear();
+        m_HealingDoneReductions.AddRange(Source.m_HealingDoneReductions);
+        ShowedLastDrawnCard = Source.ShowedLastDrawnCard;
+        CardHasLeftHandThisTurn = Source.CardHasLeftHandThisTurn;
+        TurnsPlayed = Source.TurnsPlayed;
+        GameStatus = Source.GameStatus;
+        HealCardJustPlayed = Source.HealCardJustPlayed;
+        CardJustPlayed = Source.CardJustPlayed;
+        ReflectDamage = Source.ReflectDamage;
+        CopyRuleState(Source);
+    }
+
+    private void SetHero(CardAsset definition, int startingHealth)
+    {
+        standingVersion = -1;
+        hero = CreateCard(definition);
+        hero.Location = CardLocation.Hero;
+        health = startingHealth;
+    }
+
+    /// <summary>Numbers run on from the hero's 0, zone by zone.</summary>
+    private CardInPlay CreateCard(CardAsset asset)
+    {
+        var card = new CardInPlay(asset, cardLookup.Count);
+        cardLookup.Add(card);
+        return card;
+    }
+}

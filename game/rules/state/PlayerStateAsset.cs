@@ -1,0 +1,46 @@
+/// <summary>A side of the board in the middle of a match, as an author sets it up.</summary>
+public sealed class PlayerStateAsset
+{
+    public int health { get; set; }
+
+    public required CardAsset hero { get; set; }
+
+    public List<CardAsset> deck { get; set; } = [];
+
+    public List<CardAsset> hand { get; set; } = [];
+
+    /// <summary>The card discarded last comes first.</summary>
+    public List<CardAsset> discardPile { get; set; } = [];
+
+    public List<CardAsset> items { get; set; } = [];
+
+    public List<BuffDef> buffs { get; set; } = [];
+
+    public List<CardAsset> playedLastTurn { get; set; } = [];
+
+    public bool m_IgnoreFirstBuffRotations { get; set; }
+
+    /// <summary>Shuffle the deck and deal a hand where the state gives none.</summary>
+    public bool shuffleAndDeal { get; set; }
+
+    /// <summary>Starts over from a deck, or from nothing.</summary>
+    public void Initialise(DeckAsset? _DeckAsset)
+    {
+        deck.Clear();
+        hand.Clear();
+        discardPile.Clear();
+        items.Clear();
+        buffs.Clear();
+        playedLastTurn.Clear();
+        if (_DeckAsset is null) return;
+        hero = _DeckAsset.hero;
+        SetHeroHealth();
+        deck.AddRange(_DeckAsset.cards);
+    }
+
+    public void SetHeroHealth() => health = hero.health;
+
+    public void CopyDeckToHand() => hand = [.. deck];
+
+    public readonly record struct BuffDef(CardAsset card, int rotation);
+}

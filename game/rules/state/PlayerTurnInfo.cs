@@ -1,0 +1,176 @@
+using System.Text;
+
+/// <summary>
+/// What a player may still do this turn, and what has happened to it. A restricted action goes with one use of the
+/// card's element; an unrestricted one with any element.
+/// </summary>
+public sealed class PlayerTurnInfo
+{
+    private const int ActionsPerTurn = 2, Unlimited = 99;
+
+    private readonly List<ElementUses> elements = new(8);
+
+    public int m_RemainingRestrictedActions, m_RemainingUnrestrictedActions;
+
+    /// <summary>A reduction of only the first damage of a turn may still come.</summary>
+    public bool m_CanApplyFirstInTurnDamageReduction;
+
+    public readonly CardList m_BuffsRemovedThisTurn = [], m_BuffsExpiredThisTurn = [];
+
+    /// <summary>The elements granted this turn, in the order of their granting.</summary>
+    public IReadOnlyList<ElementUses> Elements => elements;
+
+    public List<AbilityUseInfo> m_AbilitiesPlayedThisTurn { get; } = [];
+
+    public int LargestDamageReceivedSinceLastTurn { get; set; }
+
+    public int TotalDamageReceivedSinceLastTurn { get; set; }
+
+    public int LargestDamageReceivedThisTurn { get; set; }
+
+    public int TotalDamageReceivedThisTurn { get; set; }
+
+    public bool ComboPlayedThisTurn { get; set; }
+
+    public int HealingReceivedThisTurn { get; set; }
+
+    public int CardsDrawnThisTurn { get; set; }
+
+    public bool HasRemovedABuffThisTurn { get; set; }
+
+    public int RemainingActions => Math.Max(0, m_RemainingRestrictedActions + m_RemainingUnrestrictedActions);
+
+    /// <summary>For the player whose turn begins.</summary>
+    public void ResetInTurn()
+    {
+        ResetOutOfTurn();
+        m_AbilitiesPlayedThisTurn.Clear();
+        elements.Clear();
+        m_RemainingRestrictedActions = ActionsPerTurn;
+        m_RemainingUnrestrictedActions = 0;
+        ComboPlayedThisTurn = false;
+    }
+
+    /// <summary>For everyone else: what they did in their own turn stays known.</summary>
+    public void ResetOutOfTurn()
+    {
+        HealingReceivedThisTurn = LargestDamageReceivedThisTurn = TotalDamageReceivedThisTurn = CardsDrawnThisTurn = 0;
+        HasRemovedABuffThisTurn = false;
+        m_BuffsRemovedThisTurn.Clear();
+        m_BuffsExpiredThisTurn.Clear();
+        m_CanApplyFirstInTurnDamageReduction = true;
+    }
+
+    /// <summary>What a hero's or an item's stat grants.</summary>
+    public void AddStat(CardAsset card, int stat) => AddRestrictedElement(card.Stat(stat), card.IsPremiumStat(stat) ? Unlimited : 1);
+
+    /// <summary>Single uses of one element do not add up; unlimited ones do.</summary>
+    public void AddRestrictedElement(Element _Element, int Count)
+    {
+        var index = IndexOf(_Element);
+        if (index < 0) elements.Add(new ElementUses(_Element, 0, Count));
+        else if (Count != 1) elements[index] = elements[index] with { Remaining = elements[index].Remaining + Count };
+    }
+
+    public void AddRestrictedAction(int Count) => m_RemainingRestrictedActions += Count;
+
+    public void AddUnrestrictedAction(int Count) => m_RemainingUnrestrictedActions += Count;
+
+    /// <summary>Takes back what was granted where fresh grants no longer name it. Uses spent stay spent.</summary>
+    public void FollowGrants(PlayerTurnInfo fresh)
+    {
+        for (var i = 0; i < elements.Count; i++)
+        {
+            var granted = fresh.IndexOf(elements[i].Element);
+            elements[i] = elements[i] with { Remaining = granted < 0 ? 0 : fresh.elements[granted].Remaining - elements[i].Used };
+        }
+    }
+
+    /// <summary>Without a use of the element left, an unrestricted action pays, even one that is not there.</summary>
+    public void DecrementActionCount(Element _Element)
+    {
+        if (m_RemainingRestrictedActions > 0 && (_Element == Element.None || Use(_Element))) m_RemainingRestrictedActions--;
+        else m_RemainingUnrestrictedActions--;
+    }
+
+    public void PlayCard(CardInPlay _Card) =>
+        DecrementActionCount(_Card.Asset.IsItem || _Card.Asset.element == Element.Unaligned ? Element.None : _Card.Asset.element);
+
+    public void UseAbility(CardInPlay _Card) => DecrementActionCount(_Card.Asset.IsCombo || _Card.Asset.IsHero ? Element.None : _Card.Asset.element);
+
+    public void PlayCombo()
+    {
+        m_RemainingRestrictedActions = m_RemainingUnrestrictedActions = 0;
+        ComboPlayedThisTurn = true;
+    }
+
+    /// <summary>A card that was played without an action still uses its element.</summary>
+    public void DecrementElementUsage(CardInPlay _Card)
+    {
+        if (!_Card.Asset.IsItem && _Card.Asset.element is not (Element.Unaligned or Element.None)) Use(_Card.Asset.element);
+    }
+
+    /// <summary>Granted this turn, whether or not any use is left.</summary>
+    public bool HasAccessToElement(Element _Element) => _Element == Element.Unaligned || IndexOf(_Element) >= 0;
+
+    public bool CanPlayElement(Element _Element) => _Element == Element.Unaligned || UsesLeft(_Element) > 0 || m_RemainingUnrestrictedActions > 0;
+
+    public int UsesLeft(Element _Element) => IndexOf(_Element) is var index and >= 0 ? elements[index].Remaining : 0;
+
+    public PlayerTurnInfo DeepCopy()
+    {
+        var copy = new PlayerTurnInfo();
+        copy.Copy(this);
+        return copy;
+    }
+
+    public void Copy(PlayerTurnInfo source)
+    {
+        Refill(elements, source.elements);
+        Refill(m_AbilitiesPlayedThisTurn, source.m_AbilitiesPlayedThisTurn);
+        m_BuffsRemovedThisTurn.CopyFrom(source.m_BuffsRemovedThisTurn);
+        m_BuffsExpiredThisTurn.CopyFrom(source.m_BuffsExpiredThisTurn);
+        m_RemainingRestrictedActions = source.m_RemainingRestrictedActions;
+        m_RemainingUnrestrictedActions = source.m_RemainingUnrestrictedActions;
+        m_CanApplyFirstInTurnDamageReduction = source.m_CanApplyFirstInTurnDamageReduction;
+        LargestDamageReceivedSinceLastTurn = source.LargestDamageReceivedSinceLastTurn;
+        TotalDamageReceivedSinceLastTurn = source.TotalDamageReceivedSinceLastTurn;
+        LargestDamageReceivedThisTurn = source.LargestDamageReceivedThisTurn;
+        TotalDamageReceivedThisTurn = source.TotalDamageReceivedThisTurn;
+        ComboPlayedThisTurn = source.ComboPlayedThisTurn;
+        HealingReceivedThisTurn = source.HealingReceivedThisTurn;
+        CardsDrawnThisTurn = source.CardsDrawnThisTurn;
+        HasRemovedABuffThisTurn = source.HasRemovedABuffThisTurn;
+
+        static void Refill<T>(List<T> to, List<T> from)
+        {
+            to.Clear();
+            to.AddRange(from);
+        }
+    }
+
+    public void Log(Player player)
+    {
+        if (!player.board.EventLog.WritesText) return;
+        var text = new StringBuilder("[Action Phase] : | ");
+        foreach (var uses in elements) text.Append($"[{uses.Element} : {uses.Remaining}] | ");
+        player.Log($"{text} : Restricted Actions {m_RemainingRestrictedActions} : Unrestricted Actions {m_RemainingUnrestrictedActions}");
+    }
+
+    private bool Use(Element element)
+    {
+        var index = IndexOf(element);
+        if (index < 0 || elements[index].Remaining < 1) return false;
+        elements[index] = new ElementUses(element, elements[index].Used + 1, elements[index].Remaining - 1);
+        return true;
+    }
+
+    private int IndexOf(Element element)
+    {
+        for (var i = 0; i < elements.Count; i++)
+            if (elements[i].Element == element) return i;
+        return -1;
+    }
+
+    public readonly record struct ElementUses(Element Element, int Used, int Remaining);
+}

@@ -1,0 +1,39 @@
+/// <summary>One ability of a card as its player sees it. Never changed once made, so lists share it.</summary>
+public sealed partial class AbilityInfo(AbilityType type, bool enabled)
+{
+    public AbilityInfo() : this(AbilityType.Attack, false) { }
+
+    public AbilityType m_Type { get; private set; } = type;
+
+    public bool m_Enabled { get; private set; } = enabled;
+}
+
+/// <summary>An ability that was used this turn.</summary>
+public readonly record struct AbilityUseInfo(CardInPlay m_Card, CardCategory m_AbilityType, bool m_FromEffect);
+
+/// <summary>Which card has reduced the healing done already, so that it does not reduce the healing received too.</summary>
+public readonly record struct HealingDoneReductionInfo(Player m_Who, CardInPlay m_Card);
+
+/// <summary>How many cards more or less a combo costs.</summary>
+public sealed class ComboCostMods
+{
+    public readonly int[] m_ByOrder = new int[7];
+    public readonly int[] m_ByCategory = new int[4];
+
+    public int Generic { get; set; }
+
+    /// <summary>Orders count only where a change holds for every category.</summary>
+    public void Add(CardCategory category, Order order, int amount)
+    {
+        if (category != CardCategory.Any) m_ByCategory[(int)category] += amount;
+        else if (order == Order.Any) Generic += amount;
+        else m_ByOrder[(int)order] += amount;
+    }
+
+    public void Clear()
+    {
+        Generic = 0;
+        Array.Clear(m_ByOrder);
+        Array.Clear(m_ByCategory);
+    }
+}
