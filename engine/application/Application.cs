@@ -7,15 +7,14 @@ namespace Engine;
 public sealed class Application(World world)
 {
     private readonly Lazy<Device> device = new(static () => new Device());
-    private string? contentFolder;
     private Preferences? preferences;
     private bool? hasInternet;
 
-    /// <summary>What authors wrote; never written to. Found beside the program or in a folder above it.</summary>
+    /// <summary>What authors wrote; never written to.</summary>
     public string ContentFolder
     {
-        get => contentFolder ??= FindContent();
-        set => contentFolder = value;
+        get => field ??= FindContent();
+        set;
     }
 
     /// <summary>Where the program may keep data, or null where there is no such place; whoever needs it then answers with a failure.</summary>
@@ -78,10 +77,11 @@ public sealed class Application(World world)
         preferences?.Save();
     }
 
-    private static string FindContent()
+    /// <summary>The content folder beside the program or, in a clone, in a folder above it. Its README tells it from any other of that name.</summary>
+    public static string FindContent()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (Path.Combine(folder.FullName, "content") is var content && Directory.Exists(content)) return content;
+            if (Path.Combine(folder.FullName, "content") is var content && File.Exists(Path.Combine(content, "README.md"))) return content;
         return Path.Combine(AppContext.BaseDirectory, "content");
     }
 }

@@ -8,8 +8,8 @@ using Newtonsoft.Json.Linq;
 /// </summary>
 public static class CardFiles
 {
-    /// <summary>The game's own cards, next to the program.</summary>
-    public static string Folder => Path.Combine(AppContext.BaseDirectory, "content", "cards");
+    /// <summary>The game's own cards.</summary>
+    public static string Folder => Path.Combine(Application.FindContent(), "cards");
 
     /// <summary>The whole set, or an exception that lists everything that is wrong with it.</summary>
     public static CardsAsset Load(string folder)
