@@ -36,9 +36,7 @@ public sealed partial class Board
     public IEnumerator<Wait?> Play(MatchmakingType matchType = MatchmakingType.None, int tutorialID = 0, IActiveMatch? activeMatch = null, int minLevel = 0)
     {
         (MatchType, TutorialID, IsTutorial, ActiveMatch) = (matchType, tutorialID - 1, tutorialID != 0, activeMatch);
-        EventLog.SetOwningBoard(this);
-        players = new Player[controllers.Count];
-        for (var i = 0; i < players.Length; i++) players[i] = new Player(this, i);
+        CreatePlayers();
         GameConfig = new GameConfig(players.Length, matchType, tutorialID)
         {
             PlayerNames = [.. controllers.Select(static seat => seat.Name)],
@@ -110,6 +108,14 @@ public sealed partial class Board
     {
         isShutDown = true;
         turnThread?.Stop();
+    }
+
+    /// <summary>One for each seat.</summary>
+    internal void CreatePlayers()
+    {
+        EventLog.SetOwningBoard(this);
+        players = new Player[controllers.Count];
+        for (var i = 0; i < players.Length; i++) players[i] = new Player(this, i);
     }
 
     private void SetDecks()

@@ -203,7 +203,8 @@ public sealed partial class Player
         return anyone;
     }
 
-    private ActionType TakeAction()
+    /// <summary>Asks the seat once, and does what it wants.</summary>
+    internal ActionType TakeAction()
     {
         handBefore.CopyFrom(state.m_Hand);
         foreach (var card in handBefore)

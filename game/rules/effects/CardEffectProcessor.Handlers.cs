@@ -8,31 +8,31 @@ public static partial class CardEffectProcessor
 {
     private static readonly ProcessCardEffect?[] m_CardEffects = Table(
         (EffectType type) => (_, card, _, ref _, _, ref _) => Errors.LogError($"Failed to find delegate for effect {type} of {card.Name}"), new()
-    {
-        [EffectType.None] = null,
-        [EffectType.ReduceDamageReceived] = null,
-        [EffectType.IncreaseDamageDone] = null,
-        [EffectType.CapIncomingDamage] = null,
-        [EffectType.IncreaseDamageReceived] = null,
-        [EffectType.ReduceDamageDone] = null,
-        [EffectType.IncreaseHealingDone] = null,
-        [EffectType.IncreaseHealingReceived] = null,
+        {
+            [EffectType.None] = null,
+            [EffectType.ReduceDamageReceived] = null,
+            [EffectType.IncreaseDamageDone] = null,
+            [EffectType.CapIncomingDamage] = null,
+            [EffectType.IncreaseDamageReceived] = null,
+            [EffectType.ReduceDamageDone] = null,
+            [EffectType.IncreaseHealingDone] = null,
+            [EffectType.IncreaseHealingReceived] = null,
 
-        [EffectType.Bespoke] = DoBespokeEffect,
-        [EffectType.Damage] = DoDamage,
-        [EffectType.Heal] = DoHeal,
-        [EffectType.ReduceHealingDone] = DoHealReduction,
-        [EffectType.ReduceHealingReceived] = DoHealReduction,
-        [EffectType.SetHealth] = DoSetHealth,
-        [EffectType.ChooseTarget] = DoChooseTarget,
-    });
+            [EffectType.Bespoke] = DoBespokeEffect,
+            [EffectType.Damage] = DoDamage,
+            [EffectType.Heal] = DoHeal,
+            [EffectType.ReduceHealingDone] = DoHealReduction,
+            [EffectType.ReduceHealingReceived] = DoHealReduction,
+            [EffectType.SetHealth] = DoSetHealth,
+            [EffectType.ChooseTarget] = DoChooseTarget,
+        });
 
     private static readonly ProcessCardEffect?[] m_BespokeCardEffects = Table(
         (BespokeEffectType type) => (_, card, _, ref _, _, ref _) => Errors.LogError($"Failed to find delegate for bespoke effect {type} of {card.Name}"), new()
-    {
-        [BespokeEffectType.None] = null,
-        [BespokeEffectType.CantRemoveOrReturnMechActionBuffs] = null,
-    });
+        {
+            [BespokeEffectType.None] = null,
+            [BespokeEffectType.CantRemoveOrReturnMechActionBuffs] = null,
+        });
 
     /// <summary>Effects whose buff lights up on the board while they run.</summary>
     private static readonly FrozenSet<EffectType> m_EffectsToFrame =

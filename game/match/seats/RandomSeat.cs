@@ -1,0 +1,25 @@
+/// <summary>Plays any legal card or ability, and now and then ends its turn early.</summary>
+public sealed class RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice") : ScriptedSeat(deck, name)
+{
+    private const int OddsOfStopping = 8;
+
+    private readonly List<(Player.ActionType, int)> moves = [];
+
+    public override (Player.ActionType Action, int Card) Act(Player player)
+    {
+        moves.Clear();
+        foreach (var card in player.state.m_Hand)
+            if (card.IsPlayable) moves.Add((Player.ActionType.Play, card.ID));
+        AddAbilities(player, player.state.hero);
+        foreach (var item in player.state.m_Items) AddAbilities(player, item);
+        foreach (var buff in player.state.m_BuffsInPlay) AddAbilities(player, buff);
+        if (moves.Count == 0 || dice.Range(1, OddsOfStopping) == 1) return (Player.ActionType.Draw, 0);
+        return moves[dice.Range(0, moves.Count - 1)];
+    }
+
+    private void AddAbilities(Player player, CardInPlay card)
+    {
+        for (var i = 0; i < card.NumUsableAbilities && i < 2; i++)
+            if (player.state.CanUseAbility(card, i, false)) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
+    }
+}
