@@ -114,7 +114,12 @@ public sealed class Pointers
         Hover(HoverOf(it), hit);
         var press = new PointerEvent
         {
-            Pointer = it.Pointer, Button = it.Button, Position = it.Position, PressPosition = it.Position, Hit = hit, PressHit = hit,
+            Pointer = it.Pointer,
+            Button = it.Button,
+            Position = it.Position,
+            PressPosition = it.Position,
+            Hit = hit,
+            PressHit = hit,
         };
         presses[(it.Pointer, it.Button)] = press;
         if (Focused != null && (hit.Object is null || !IsWithin(hit.Object, Focused!))) Focused = null;

@@ -135,6 +135,18 @@ public sealed class RectPlacement : Placement
         corners[3] = PointToWorld(new Vector3(local.XMax, local.YMin, 0));
     }
 
+    protected override Placement Copy() => new RectPlacement
+    {
+        AnchorMin = anchorMin,
+        AnchorMax = anchorMax,
+        Pivot = pivot,
+        SizeDelta = sizeDelta,
+        AnchoredPosition = anchoredPosition,
+        depth = depth,
+        LocalRotation = LocalRotation,
+        LocalScale = LocalScale,
+    };
+
     /// <summary>Fixes an edge at a distance from the parent's left and lower edges, as layout groups do.</summary>
     internal void PutAt(int axis, float distance, float length)
     {

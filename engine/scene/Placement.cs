@@ -83,6 +83,9 @@ public class Placement
 
     public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
+    /// <summary>Another that places an object below the same parent just so.</summary>
+    protected internal virtual Placement Copy() => new() { LocalPosition = LocalPosition, LocalRotation = LocalRotation, LocalScale = LocalScale };
+
     internal void Attach(SceneObject owner) =>
         Object = Object is null || ReferenceEquals(Object, owner) ? owner : throw new InvalidOperationException($"{Object.Name} has this placement already");
 

@@ -253,6 +253,20 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
+    /// <summary>
+    /// A copy as the object looks now, below the parent or as a root of the world. It keeps the local placement, or the
+    /// place where the original is seen.
+    /// </summary>
+    public SceneObject Copy(SceneObject? parent = null, bool keepWorldPlacement = false)
+    {
+        var copy = Copier.Copy(this);
+        copy.Name += "(Clone)";
+        if (keepWorldPlacement) (copy.placement.Scale, copy.placement.Rotation, copy.placement.Position) = (placement.Scale, placement.Rotation, placement.Position);
+        if (parent is not null) copy.SetParent(parent, keepWorldPlacement);
+        else (World ?? World.Current).Add(copy);
+        return copy;
+    }
+
     /// <summary>Destroys the object with all below it at the end of the frame.</summary>
     public void Destroy()
     {

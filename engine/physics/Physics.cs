@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What a ray or a moving sphere met first, and where it touched it.</summary>
+public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
+{
+    public SceneObject Object => Collider.Object;
+}
+
+/// <summary>
+/// Asks where the live shapes of a world are, by <c>world.Get&lt;Physics&gt;()</c>. A mask has the bit of each layer
+/// that counts. Nothing falls or bounces.
+/// </summary>
+public sealed class Physics
+{
+    private const int MostSteps = 256;
+    private const float Touch = 0.0001f;
+    private readonly List<Collider> colliders = [];
+
+    internal void Add(Collider collider) => colliders.Add(collider);
+
+    internal void Remove(Collider collider) => colliders.Remove(collider);
+
+    /// <summary>A ray that starts inside a shape does not meet it.</summary>
+    public bool CastRay(Ray ray, float distance, int layerMask, out RayHit hit) => CastSphere(ray, 0, distance, layerMask, out hit);
+
+    public bool CastSphere(Ray path, float radius, float distance, int layerMask, out RayHit hit)
+    {
+        hit = default;
+        var nearest = distance;
+        foreach (var collider in colliders)
+        {
+            if (!IsIn(layerMask, collider) || !Meets(collider, path, radius, nearest, out var way)) continue;
+            nearest = way;
+            hit = new RayHit(collider, radius > 0 ? collider.SurfaceNear(path.At(way)) : path.At(way), way);
+        }
+        return hit.Collider is not null;
+    }
+
+    public bool OverlapsSphere(Vector3 center, float radius, int layerMask)
+    {
+        foreach (var collider in colliders)
+            if (IsIn(layerMask, collider) && collider.DistanceTo(center) <= radius) return true;
+        return false;
+    }
+
+    private static bool IsIn(int layerMask, Collider collider) => (layerMask & (1 << collider.Object.Layer)) != 0;
+
+    /// <summary>Goes as far as the way is certainly free, again and again, until it touches or passes.</summary>
+    private static bool Meets(Collider collider, Ray path, float radius, float distance, out float way)
+    {
+        way = 0;
+        for (var step = 0; step < MostSteps && way <= distance; step++)
+        {
+            var free = collider.DistanceTo(path.At(way)) - radius;
+            if (free <= Touch) return step > 0 || free > 0;
+            way += free;
+        }
+        return false;
+    }
+}
