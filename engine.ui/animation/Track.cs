@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>A value at a time of a clip, and how it is reached from the one before. Written as <c>(0.2f, 1f, Ease.Out)</c>.</summary>
+public readonly record struct Keyframe<T>(float Time, T Value, Ease Ease = Ease.Smooth)
+{
+    public static implicit operator Keyframe<T>((float Time, T Value) key) => new(key.Time, key.Value);
+
+    public static implicit operator Keyframe<T>((float Time, T Value, Ease Ease) key) => new(key.Time, key.Value, key.Ease);
+}
+
+/// <summary>One value that a clip changes. <see cref="Tracks"/> makes them.</summary>
+public abstract class Track
+{
+    /// <summary>The time of its last key.</summary>
+    public abstract float Length { get; }
+
+    /// <summary>Is written in every frame, also at rest: the component may follow something that moves.</summary>
+    internal virtual bool WritesAtRest => false;
+
+    /// <summary>Remembers the value that it has now, from which a cross-fade starts.</summary>
+    internal abstract void Remember();
+
+    /// <param name="share">1 for the clip's own value, less while it fades in over the remembered one.</param>
+    internal abstract void Write(float time, float share);
+}
+
+internal sealed class Track<T>(Func<T> get, Action<T> set, Func<T, T, float, T> blend, Keyframe<T>[] keys, bool writesAtRest) : Track
+{
+    private T remembered = default!;
+
+    public override float Length => keys.Length == 0 ? 0 : keys[^1].Time;
+
+    internal override bool WritesAtRest => writesAtRest;
+
+    internal override void Remember() => remembered = get();
+
+    internal override void Write(float time, float share)
+    {
+        if (keys.Length == 0) return;
+        var value = At(time);
+        set(share >= 1 ? value : blend(remembered, value, share));
+    }
+
+    private T At(float time)
+    {
+        var next = 0;
+        while (next < keys.Length && keys[next].Time <= time) next++;
+        if (next == 0) return keys[0].Value;
+        if (next == keys.Length) return keys[^1].Value;
+        ref readonly var from = ref keys[next - 1];
+        ref readonly var to = ref keys[next];
+        return blend(from.Value, to.Value, to.Ease.At((time - from.Time) / (to.Time - from.Time)));
+    }
+}
+
+/// <summary>
+/// What clips can change. Import it with <c>using static</c>: <c>Tracks = [Fade(group, (0, 0), (0.25f, 1))]</c>. An object
+/// that moves itself names its rectangle on the way: <c>Rect = door = Center(80, 200)</c>, then <c>Move(door, ...)</c>.
+/// </summary>
+public static class Tracks
+{
+    /// <summary>The anchored position of a rectangle.</summary>
+    public static Track Move(RectPlacement it, params Keyframe<Vector2>[] keys) =>
+        Make(() => it.AnchoredPosition, value => it.AnchoredPosition = value, Vector2.Lerp, keys);
+
+    /// <summary>The local position, for what is no rectangle or moves in depth.</summary>
+    public static Track Place(Placement it, params Keyframe<Vector3>[] keys) =>
+        Make(() => it.LocalPosition, value => it.LocalPosition = value, Vector3.Lerp, keys);
+
+    /// <summary>Degrees about the x, y and z axes.</summary>
+    public static Track Turn(Placement it, params Keyframe<Vector3>[] keys) =>
+        Make(() => it.LocalRotation.ToEuler(), value => it.LocalRotation = Quaternion.FromEuler(value), Vector3.Lerp, keys);
+
+    /// <summary>Degrees on the screen, against the clock.</summary>
+    public static Track Spin(Placement it, params Keyframe<float>[] keys) =>
+        Make(() => it.LocalRotation.ToEuler().Z, value => it.LocalRotation = Quaternion.FromEuler(0, 0, value), float.Lerp, keys);
+
+    public static Track Scale(Placement it, params Keyframe<float>[] keys) =>
+        Make(() => it.LocalScale.X, value => it.LocalScale = new Vector3(value), float.Lerp, keys);
+
+    public static Track Scale(Placement it, params Keyframe<Vector3>[] keys) =>
+        Make(() => it.LocalScale, value => it.LocalScale = value, Vector3.Lerp, keys);
+
+    /// <summary>The size delta of a rectangle: its size, where it does not stretch.</summary>
+    public static Track Resize(RectPlacement it, params Keyframe<Vector2>[] keys) =>
+        Make(() => it.SizeDelta, value => it.SizeDelta = value, Vector2.Lerp, keys);
+
+    public static Track Paint(Graphic it, params Keyframe<Color>[] keys) => Make(() => it.Color, value => it.Color = value, Color.Lerp, keys);
+
+    public static Track Fade(Graphic it, params Keyframe<float>[] keys) => Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
+
+    public static Track Fade(CanvasGroup it, params Keyframe<float>[] keys) => Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
+
+    /// <summary>Switches an object on and off.</summary>
+    public static Track Show(SceneObject it, params Keyframe<bool>[] keys) =>
+        Make(() => it.IsActive, value => it.IsActive = value, static (from, to, share) => share >= 1 ? to : from, keys);
+
+    /// <summary>Any value of a component of ours. It is written in every frame while the animator is on, unchanged ones too.</summary>
+    public static Track Drive(Func<float> get, Action<float> set, params Keyframe<float>[] keys) =>
+        new Track<float>(get, set, float.Lerp, keys, writesAtRest: true);
+
+    private static Track<T> Make<T>(Func<T> get, Action<T> set, Func<T, T, float, T> blend, Keyframe<T>[] keys) => new(get, set, blend, keys, writesAtRest: false);
+}
