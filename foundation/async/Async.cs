@@ -78,12 +78,16 @@ public sealed class Async : MonoSingleton<Async>
     /// <summary>Does heavy work on another thread. The result, or the fault, arrives on the main thread in a later frame.</summary>
     public void Compute<T>(Func<T> work, Action<T> onCompleted, Action<Exception> onFailed)
     {
-        var task = World.Compute(work);
-        Wait(() => task.IsCompleted, () =>
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
         {
+            var task = World.Compute(work);
+            do yield return null;
+            while (!task.IsCompleted);
             if (task.Exception is { } fault) onFailed(fault.GetBaseException());
             else onCompleted(task.Result);
-        });
+        }
     }
 
     private static IEnumerator<Wait?> Delay(float seconds, Func<double> now, Action action, Func<bool>? isCancelled, bool asksAtTheEnd)

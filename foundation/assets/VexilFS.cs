@@ -1,0 +1,182 @@
+namespace Tarvel;
+
+public enum VexilFSStatus
+{
+    CREATED = 0,
+    INITIALISED = 10,
+    DOWNLOADED_INDEX_POINTER = 20,
+    DOWNLOADED_INDEX = 30,
+    READY_ONLINE = 40,
+    READY_OFFLINE = 50,
+    READY_REQUIRES_ONLINE = 60,
+    EXCEPTION = 100,
+}
+
+/// <summary>
+/// The game's files that may change without a new version of the program. It finds the newest index of bundles, a step
+/// a frame; once it is ready, callers ask for files by bundle and name and get handles that fill in by themselves.
+/// </summary>
+public sealed class VexilFS : MonoSingleton<VexilFS>
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(VexilFS), LogType.Log, LogType.Error);
+    private readonly Dictionary<string, VexilFSAssetBundle> assetBundles = [];
+    private VexilFSConfiguration? configuration;
+    private bool remoteOnlineOnly;
+    private VexilFSIndexPointer? indexPointer;
+    private VexilFSIndex? indexFromCache, indexFromDownload;
+
+    public VexilFSStatus Status
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            logger.Log($"VexilFS Status: {value}");
+        }
+    }
+
+    internal VexilFSMode Mode => configuration!.Mode;
+
+    internal VexilFSDownloadQueue? downloadQueue { get; private set; }
+
+    internal VexilFSDiskCache? diskCache { get; private set; }
+
+    /// <param name="remoteOnlineOnly">In remote mode, whether the game may only be used while the server can be reached.</param>
+    public void Initialise(VexilFSConfiguration configuration, bool remoteOnlineOnly)
+    {
+        this.configuration = configuration;
+        this.remoteOnlineOnly = remoteOnlineOnly;
+        downloadQueue = new VexilFSDownloadQueue(configuration);
+        diskCache = new VexilFSDiskCache(configuration);
+        Status = VexilFSStatus.INITIALISED;
+    }
+
+    /// <summary>Starts over: the way out of a missing server, and of a mistake that ended in <see cref="VexilFSStatus.EXCEPTION"/>.</summary>
+    public void Reset()
+    {
+        downloadQueue?.Reset();
+        diskCache?.Reset();
+        (indexPointer, indexFromCache, indexFromDownload) = (null, null, null);
+        assetBundles.Clear();
+        Status = VexilFSStatus.INITIALISED;
+    }
+
+    public bool IsReady() => Status is VexilFSStatus.READY_ONLINE or VexilFSStatus.READY_OFFLINE;
+
+    public bool IsConnected() => Status == VexilFSStatus.READY_ONLINE;
+
+    /// <summary>The file's handle, the same for all who ask. A mistake of the caller stops the whole file system until <see cref="Reset"/>.</summary>
+    public VexilFSAsset GetAsset(VexilFSAssetReference assetRef)
+    {
+        try
+        {
+            if (!IsReady()) throw new InvalidOperationException("Cannot call GetAsset() until FS is ready.");
+            if (assetRef.assetBundleName.IsNullOrEmpty()) throw new ArgumentException("VexilFSAssetReference missing asset bundle name");
+            if (assetRef.assetPath.IsNullOrEmpty()) throw new ArgumentException("VexilFSAssetReference missing asset path");
+            return BundleOf(assetRef.assetBundleName).GetAsset(assetRef.assetPath);
+        }
+        catch
+        {
+            Status = VexilFSStatus.EXCEPTION;
+            throw;
+        }
+    }
+
+    internal void ReleaseAssetBundle(VexilFSAssetBundle bundle)
+    {
+        if (!assetBundles.RemoveIfEqual(bundle.assetBundleName, bundle))
+            throw new InvalidOperationException($"Couldn't ReleaseAssetBundle(), not currently loaded: {bundle.assetBundleName}");
+    }
+
+    internal string SimulatedFolderOf(string assetBundleName) =>
+        Path.Combine(World.Application.ContentFolder, configuration!.StreamingAssetsDir, assetBundleName);
+
+    protected override void OnUpdate()
+    {
+        try
+        {
+            Status = NextStatus();
+            if (!IsReady()) return;
+            foreach (var bundle in assetBundles.Values) bundle.Acquire();
+        }
+        catch
+        {
+            Status = VexilFSStatus.EXCEPTION;
+            throw;
+        }
+    }
+
+    private VexilFSStatus NextStatus() => (Status, configuration?.Mode) switch
+    {
+        (VexilFSStatus.INITIALISED, VexilFSMode.REMOTE) => AskForIndexPointer(),
+        (VexilFSStatus.INITIALISED, VexilFSMode.LOCAL or VexilFSMode.SIMULATED) => VexilFSStatus.DOWNLOADED_INDEX_POINTER,
+        (VexilFSStatus.INITIALISED, var unknown) => throw new InvalidOperationException($"Unknown mode in UpdateInitialised: {unknown}"),
+        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.REMOTE) => FindNewestIndex(),
+        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.LOCAL) => FindLocalIndex(),
+        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, _) => VexilFSStatus.DOWNLOADED_INDEX,
+        (VexilFSStatus.DOWNLOADED_INDEX, VexilFSMode.REMOTE) => IsUpToDate ? VexilFSStatus.READY_ONLINE : ReadyWithoutServer,
+        (VexilFSStatus.DOWNLOADED_INDEX, _) => VexilFSStatus.READY_OFFLINE,
+        _ => Status,
+    };
+
+    private bool IsUpToDate => indexPointer!.IsAvailable && indexFromDownload is null or { IsAvailable: true };
+
+    private VexilFSStatus ReadyWithoutServer => remoteOnlineOnly ? VexilFSStatus.READY_REQUIRES_ONLINE : VexilFSStatus.READY_OFFLINE;
+
+    private VexilFSStatus AskForIndexPointer()
+    {
+        if (indexPointer is null)
+        {
+            indexPointer = new VexilFSIndexPointer(configuration!);
+            downloadQueue!.QueueForDownload(indexPointer);
+        }
+        if (!indexPointer.IsAvailable && !indexPointer.IsMissing) return Status;
+
+        // Without an answer from the server, any index that this device has will do.
+        if (indexFromCache is null) LookUpIndex(indexPointer.IndexHash);
+        if (!indexFromCache!.IsAvailable && !indexFromCache.IsMissing) return Status;
+        if (indexPointer.IsAvailable) return VexilFSStatus.DOWNLOADED_INDEX_POINTER;
+        return indexFromCache.IsAvailable ? VexilFSStatus.DOWNLOADED_INDEX : VexilFSStatus.READY_REQUIRES_ONLINE;
+    }
+
+    private VexilFSStatus FindNewestIndex()
+    {
+        if (!indexFromCache!.IsMissing) return VexilFSStatus.DOWNLOADED_INDEX;
+        if (indexFromDownload is null)
+        {
+            indexFromDownload = new VexilFSIndex(indexPointer!.IndexHash);
+            downloadQueue!.QueueForDownload(indexFromDownload);
+            return Status;
+        }
+        if (indexFromDownload.IsMissing) return remoteOnlineOnly ? VexilFSStatus.READY_REQUIRES_ONLINE : VexilFSStatus.DOWNLOADED_INDEX;
+        if (!indexFromDownload.IsAvailable) return Status;
+        diskCache!.SaveToCache(indexFromDownload);
+        indexFromCache = indexFromDownload;
+        return VexilFSStatus.DOWNLOADED_INDEX;
+    }
+
+    private VexilFSStatus FindLocalIndex()
+    {
+        if (indexFromCache is null) LookUpIndex(anyHash: null);
+        if (indexFromCache!.IsMissing)
+            throw new InvalidOperationException("Missing VexilFS Index file in app bundle. If you are running in the editor, check that you have enabled 'Simulation Mode'.");
+        return indexFromCache.IsAvailable ? VexilFSStatus.DOWNLOADED_INDEX : Status;
+    }
+
+    private void LookUpIndex(string? anyHash)
+    {
+        indexFromCache = new VexilFSIndex(anyHash);
+        diskCache!.LoadFromCache(indexFromCache);
+    }
+
+    private VexilFSAssetBundle BundleOf(string name)
+    {
+        if (assetBundles.TryGetValue(name, out var bundle)) return bundle;
+        VexilFSIndexEntry? entry = null;
+        if (Mode != VexilFSMode.SIMULATED)
+            entry = indexFromCache!.GetIndexEntry(name) ?? throw new ArgumentException($"Invalid assetBundleName, no bundle found in index: {name}");
+        assetBundles.Add(name, bundle = new VexilFSAssetBundle(this, name, entry));
+        return bundle;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tarvel;
+
+public enum VexilFSAssetBundleStatusCode
+{
+    CREATED,
+    CHECKING,
+    DOWNLOADING,
+    ONDISK,
+    LOADING,
+    AVAILABLE,
+    MISSING,
+    RELEASED,
+}
+
+/// <summary>A bundle in use: looked up in the cache, else downloaded and kept, then opened.</summary>
+public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
+{
+    private const string DOWNLOAD_BUNDLES_DIRECTORY = "bundles";
+    private const string CACHE_BUNDLES_DIRECTORY = "Bundles";
+    private static readonly Logger logger = Logging.GetLogger(typeof(VexilFSAssetBundle));
+    private readonly VexilFS files;
+    private readonly VexilFSIndexEntry? indexEntry;
+    private readonly Dictionary<string, VexilFSAsset> assets = [];
+    private byte[]? downloadedData;
+
+    internal VexilFSAssetBundle(VexilFS files, string assetBundleName, VexilFSIndexEntry? indexEntry)
+    {
+        this.files = files;
+        this.assetBundleName = assetBundleName;
+        this.indexEntry = indexEntry;
+        Status = files.Mode == VexilFSMode.LOCAL ? VexilFSAssetBundleStatusCode.ONDISK : VexilFSAssetBundleStatusCode.CREATED;
+    }
+
+    public string assetBundleName { get; }
+
+    public VexilFSAssetBundleStatusCode Status { get; private set; }
+
+    internal AssetBundle? Bundle { get; private set; }
+
+    public int GetDownloadPercent() => Status switch
+    {
+        VexilFSAssetBundleStatusCode.CREATED or VexilFSAssetBundleStatusCode.CHECKING => 0,
+        VexilFSAssetBundleStatusCode.DOWNLOADING => files.downloadQueue!.GetDownloadPercent(this),
+        _ => 100,
+    };
+
+    internal VexilFSAsset GetAsset(string assetPath)
+    {
+        if (Status == VexilFSAssetBundleStatusCode.CREATED) Load(VexilFSAssetBundleStatusCode.CHECKING);
+        if (!assets.TryGetValue(assetPath, out var asset)) assets.Add(assetPath, asset = new VexilFSAsset(this, assetPath));
+        return asset;
+    }
+
+    /// <summary>Once a frame.</summary>
+    internal void Acquire()
+    {
+        if (Status == VexilFSAssetBundleStatusCode.ONDISK) Load(VexilFSAssetBundleStatusCode.LOADING);
+        foreach (var asset in assets.Values)
+            if (!asset.IsAcquisitionComplete()) asset.Acquire();
+    }
+
+    internal void ReleaseAsset(string assetPath)
+    {
+        assets.Remove(assetPath);
+        if (assets.Count > 0) return;
+        Bundle = null;
+        Status = VexilFSAssetBundleStatusCode.RELEASED;
+        files.ReleaseAssetBundle(this);
+    }
+
+    public void TryLoadFromCache(string pathToLoadFrom, Action<bool> onComplete) =>
+        Open(() => AssetBundle.Read(File.ReadAllBytes(pathToLoadFrom)), onComplete);
+
+    public void SaveToCache(string pathToSaveTo, Action onComplete)
+    {
+        AtomicFile.Write(pathToSaveTo, downloadedData);
+        onComplete();
+    }
+
+    public void OnLoadComplete(bool success)
+    {
+        if (success) Status = VexilFSAssetBundleStatusCode.AVAILABLE;
+        else if (Status == VexilFSAssetBundleStatusCode.CHECKING && indexEntry is not null)
+        {
+            Status = VexilFSAssetBundleStatusCode.DOWNLOADING;
+            files.downloadQueue!.QueueForDownload(this);
+        }
+        else Status = VexilFSAssetBundleStatusCode.MISSING;
+    }
+
+    public string GetCachePath() => Path.Combine(CACHE_BUNDLES_DIRECTORY, assetBundleName);
+
+    public string? GetExpectedHash() => indexEntry?.Hash;
+
+    public void OnDownloadComplete(bool success, byte[]? data)
+    {
+        Status = success ? VexilFSAssetBundleStatusCode.ONDISK : VexilFSAssetBundleStatusCode.MISSING;
+        if (!success) return;
+        downloadedData = data;
+        files.diskCache!.SaveToCache(this);
+        downloadedData = null;
+    }
+
+    public string GetDownloadPath() => $"{DOWNLOAD_BUNDLES_DIRECTORY}/{assetBundleName}/{indexEntry!.Hash}";
+
+    public int GetDownloadPriority() => indexEntry!.DownloadPriority;
+
+    private void Load(VexilFSAssetBundleStatusCode meanwhile)
+    {
+        Status = meanwhile;
+        if (files.Mode == VexilFSMode.SIMULATED) Open(() => AssetBundle.ReadFolder(files.SimulatedFolderOf(assetBundleName)), OnLoadComplete);
+        else files.diskCache!.LoadFromCache(this);
+    }
+
+    private void Open(Func<AssetBundle> read, Action<bool> onComplete) => Async.Instance.Compute(read,
+        bundle =>
+        {
+            Bundle = bundle;
+            onComplete(true);
+        },
+        fault =>
+        {
+            logger.LogWarning($"The bundle {assetBundleName} cannot be opened: {fault.Message}");
+            onComplete(false);
+        });
+}

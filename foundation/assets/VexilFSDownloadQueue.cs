@@ -1,0 +1,77 @@
+namespace Tarvel;
+
+/// <summary>
+/// Fetches records from the content server one at a time, the most urgent first; of equals, the one asked for last,
+/// since that is what the player looks at now.
+/// </summary>
+internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
+{
+    public const int PRIORITY_SYSTEM = 101;
+    private const int MAXIMUM_RETRIES = 5;
+    private static readonly Logger logger = Logging.GetLogger(typeof(VexilFSDownloadQueue), LogType.Log, LogType.Error);
+
+    private readonly HashSet<string> downloadsInProgress = [];
+    private readonly List<VexilFSDownloadable> ondemandDownloadQueue = [];
+    private VexilFSDownloadable? activeDownload;
+    private WebCall? activeDownloadRequest;
+
+    /// <summary>Of all downloads together: when the network is gone, five attempts tell, not five for each file.</summary>
+    private int retriesInARow;
+
+    /// <summary>Does nothing for a path that waits or runs already; only the first to ask is told of its end.</summary>
+    public void QueueForDownload(VexilFSDownloadable downloadable)
+    {
+        if (!downloadsInProgress.Add(downloadable.GetDownloadPath())) return;
+        var priority = downloadable.GetDownloadPriority();
+        ondemandDownloadQueue.Insert(ondemandDownloadQueue.FindLastIndex(waiting => waiting.GetDownloadPriority() > priority) + 1, downloadable);
+        StartNext();
+    }
+
+    public int GetDownloadPercent(VexilFSDownloadable downloadable) =>
+        ReferenceEquals(downloadable, activeDownload) ? (int)(activeDownloadRequest!.Progress * 100) : 0;
+
+    public void Reset()
+    {
+        ondemandDownloadQueue.Clear();
+        downloadsInProgress.Clear();
+        var request = activeDownloadRequest;
+        (activeDownload, activeDownloadRequest, retriesInARow) = (null, null, 0);
+        request?.Abort();
+    }
+
+    private void StartNext()
+    {
+        if (activeDownload is not null || ondemandDownloadQueue.Count == 0) return;
+        activeDownload = ondemandDownloadQueue[0];
+        ondemandDownloadQueue.RemoveAt(0);
+        activeDownloadRequest = World.Current.Web.Get($"{configuration.ServerUrl}{activeDownload.GetDownloadPath()}?p={configuration.ServerPassword}");
+        activeDownloadRequest.Completed += Complete;
+    }
+
+    private void Complete(WebCall request)
+    {
+        if (!ReferenceEquals(request, activeDownloadRequest)) return; // aborted by a reset
+        var record = activeDownload!;
+        var url = configuration.ServerUrl + record.GetDownloadPath(); // the log never sees the password
+        downloadsInProgress.Remove(record.GetDownloadPath());
+        (activeDownload, activeDownloadRequest) = (null, null);
+
+        if (request.HasSucceeded)
+        {
+            logger.Log($"VexilFS download complete, url: {url}");
+            retriesInARow = 0;
+        }
+        else
+        {
+            logger.LogWarning($"VexilFS download failed, HTTP code: {(int)request.Status} url: {url}");
+            if (request.HasNetworkError && retriesInARow < MAXIMUM_RETRIES)
+            {
+                retriesInARow++;
+                QueueForDownload(record);
+                return;
+            }
+        }
+        record.OnDownloadComplete(request.HasSucceeded, request.HasSucceeded ? request.Bytes : null);
+        StartNext();
+    }
+}

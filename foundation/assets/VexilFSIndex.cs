@@ -1,0 +1,44 @@
+using Newtonsoft.Json;
+
+namespace Tarvel;
+
+/// <summary>All bundles that the game may ask for, with the version of each.</summary>
+public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
+{
+    public const int VEXILFS_INDEX_FORMAT_VERSION = 1;
+    private const string DOWNLOAD_INDEX_DIRECTORY = "index";
+    private const string CACHE_FILE_NAME = "vexilfs-index.json";
+
+    [JsonProperty]
+    public int indexFormatVersion { get; private set; } = VEXILFS_INDEX_FORMAT_VERSION;
+
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
+    public Dictionary<string, VexilFSIndexEntry> assetBundles { get; private set; } = [];
+
+    public VexilFSIndexEntry? GetIndexEntry(string assetBundleName) => assetBundles.GetValueOrDefault(assetBundleName);
+
+    public override string GetDownloadPath() => $"{DOWNLOAD_INDEX_DIRECTORY}/{fileHash}";
+
+    public override string GetCachePath() => CACHE_FILE_NAME;
+
+    public override string? GetExpectedHash() => fileHash;
+
+    /// <summary>Names become paths in the cache: one that leads out of it could overwrite any file of the player.</summary>
+    protected override void Check()
+    {
+        foreach (var name in assetBundles.Keys)
+            if (name.Split('/', '\\').Any(part => part is "" or "." or "..") || name.AsSpan().ContainsAny(Path.GetInvalidFileNameChars().Except(['/', '\\']).ToArray()))
+                throw new JsonSerializationException($"'{name}' is no name for a bundle");
+    }
+
+    public override string ToString() => $"IndexHash: {fileHash}";
+}
+
+public enum VexilFSDownloadMode
+{
+    BACKGROUND,
+    ON_DEMAND,
+}
+
+/// <summary>One bundle in the index. The file system goes by hash and priority; the rest is for those who build bundles.</summary>
+public sealed record VexilFSIndexEntry(string Hash, int Size, bool InAppBundle, VexilFSDownloadMode DownloadMode, int DownloadPriority, string[]? DependencyNames);

@@ -1,0 +1,33 @@
+public class AssetBundleTests
+{
+    [Fact]
+    public void ADamagedArchiveIsNeverRead()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        File.WriteAllText(Path.Combine(folder, "card"), "Ember");
+        var archive = AssetBundle.Pack(folder);
+        AssetBundle.Pack(folder).ShouldBe(archive);
+        Directory.Delete(folder, recursive: true);
+
+        Read(archive).ShouldBe("Ember");
+        for (var place = 0; place < archive.Length; place++)
+        {
+            Read(archive[..place]).ShouldBeNull($"cut at {place}");
+            var damaged = (byte[])archive.Clone();
+            damaged[place] ^= 0x10;
+            (Read(damaged) ?? "Ember").ShouldBe("Ember"); // some bits mean nothing, such as the time of packing
+        }
+    }
+
+    private static string? Read(byte[] archive)
+    {
+        try
+        {
+            return AssetBundle.Read(archive).Get<string>("card");
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,246 @@
+/// <summary>The game starts, fetches, loses its server and starts again, over the files that the bundle tool made.</summary>
+public class VexilFSTests : WorldTest
+{
+    private const string Build = "linux/desktop/en/1.0";
+    private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt"), Remote = new("extra", "kiln.txt");
+    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly ContentServer server;
+
+    public VexilFSTests()
+    {
+        Author("base/cards/ember.txt", "Ember");
+        Author("extra/kiln.txt", "Kiln");
+        Author("bundles.json", """{"extra":{"InAppBundle":false,"DownloadPriority":5}}""");
+        Publish();
+        server = new ContentServer(Path.Combine(folder, "server"));
+        StartAgain(World);
+    }
+
+    private VexilFS Files => VexilFS.Instance;
+
+    private string CachedBundle => Path.Combine(folder, "persistent", "cache", "Bundles", "extra");
+
+    private void Author(string name, string text)
+    {
+        var path = Path.Combine(folder, "source", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    private void Publish() => BundleBuilder.Build(Path.Combine(folder, "source"), folder, Build);
+
+    private void StartAgain(World world)
+    {
+        world.Application.ContentFolder = folder;
+        world.Application.PersistentFolder = Path.Combine(folder, "persistent");
+        world.Web.Handler = server;
+    }
+
+    /// <summary>The program, started anew over the same files.</summary>
+    private World.Scope Restart(out World world)
+    {
+        world = new World();
+        world.Log.Written += (type, text, _) => Lines.Add($"{type}: {text}");
+        StartAgain(world);
+        return world.Enter();
+    }
+
+    private void Start(VexilFSMode mode = VexilFSMode.REMOTE, bool remoteOnlineOnly = true)
+    {
+        var streaming = mode == VexilFSMode.SIMULATED ? "source" : "program";
+        Files.Initialise(new(mode, "http://content/", "secret", "linux", "desktop", "en", "1.0", streaming, "cache"), remoteOnlineOnly);
+        StepUntil(() => Files.Status is not (VexilFSStatus.INITIALISED or VexilFSStatus.DOWNLOADED_INDEX_POINTER or VexilFSStatus.DOWNLOADED_INDEX));
+    }
+
+    private static void StepUntil(Func<bool> done)
+    {
+        for (var frame = 0; !done(); frame++)
+        {
+            frame.ShouldBeLessThan(100, "it waits for ever");
+            World.Current.Step(0.02);
+        }
+    }
+
+    private string? Read(VexilFSAssetReference reference)
+    {
+        var asset = Files.GetAsset(reference);
+        StepUntil(asset.IsAcquisitionComplete);
+        if (asset.Status == VexilFSAssetStatusCode.MISSING) return null;
+        var text = asset.GetAsset<string>();
+        asset.ReleaseAsset();
+        return text;
+    }
+
+    [Fact]
+    public void WhatCameWithTheGameIsNotDownloaded()
+    {
+        Start();
+        Files.Status.ShouldBe(VexilFSStatus.READY_ONLINE);
+        Read(BuiltIn).ShouldBe("Ember");
+        server.Asked.ShouldBe([$"/index-pointer/{Build}?p=secret"]);
+        Lines.ShouldNotContain(line => line.Contains("secret"));
+    }
+
+    [Fact]
+    public void ADownloadShowsItsProgressAndIsKept()
+    {
+        Start();
+        server.Stall = new TaskCompletionSource();
+        var asset = Files.GetAsset(Remote);
+        asset.GetDownloadPercent().ShouldBe(0);
+        StepUntil(() => asset.GetDownloadPercent() > 0);
+        asset.GetDownloadPercent().ShouldBeInRange(40, 60);
+        server.Stall.SetResult();
+        StepUntil(asset.IsAcquisitionComplete);
+        asset.GetAsset<string>().ShouldBe("Kiln");
+
+        server.Asked.Clear();
+        using (Restart(out _))
+        {
+            Start();
+            Read(Remote).ShouldBe("Kiln");
+            server.Asked.Count.ShouldBe(1);
+        }
+    }
+
+    [Theory]
+    [InlineData(true, VexilFSStatus.READY_REQUIRES_ONLINE)]
+    [InlineData(false, VexilFSStatus.READY_OFFLINE)]
+    public void WithoutTheServerTheFlagDecides(bool remoteOnlineOnly, VexilFSStatus expected)
+    {
+        Start();
+        Read(Remote);
+        server.IsGone = true;
+        using (Restart(out _))
+        {
+            Start(VexilFSMode.REMOTE, remoteOnlineOnly);
+            Files.Status.ShouldBe(expected);
+            if (Files.IsReady()) Read(Remote).ShouldBe("Kiln");
+
+            server.IsGone = false;
+            Files.Reset();
+            StepUntil(Files.IsConnected);
+        }
+    }
+
+    /// <summary>What a crash or a bad disk leaves behind, at each moment of a write.</summary>
+    [Theory]
+    [InlineData("no hash")]
+    [InlineData("no file")]
+    [InlineData("half a file")]
+    [InlineData("changed byte")]
+    [InlineData("old version")]
+    public void ABrokenFileIsFetchedAgain(string damage)
+    {
+        Start();
+        Read(Remote);
+        var content = File.ReadAllBytes(CachedBundle);
+        switch (damage)
+        {
+            case "no hash": File.Delete(CachedBundle + ".hash"); break;
+            case "no file": File.Delete(CachedBundle); break;
+            case "half a file": File.WriteAllBytes(CachedBundle, content[..(content.Length / 2)]); break;
+            case "changed byte": File.WriteAllBytes(CachedBundle, [.. content[..40], (byte)~content[40], .. content[41..]]); break;
+            case "old version": File.WriteAllText(CachedBundle + ".hash", "old"); break;
+        }
+
+        using (Restart(out _))
+        {
+            Start();
+            Read(Remote).ShouldBe("Kiln");
+            File.ReadAllBytes(CachedBundle).ShouldBe(content);
+        }
+    }
+
+    [Fact]
+    public void ANewVersionReplacesTheOld()
+    {
+        Start();
+        Read(Remote);
+        Author("extra/kiln.txt", "Hotter kiln");
+        var program = Directory.CreateDirectory(Path.Combine(folder, "program")).FullName;
+        Directory.Move(program, program + ".shipped"); // the game that was shipped stays as it is
+        Publish();
+        Directory.Delete(program, recursive: true);
+        Directory.Move(program + ".shipped", program);
+
+        using (Restart(out _))
+        {
+            Start();
+            Files.Status.ShouldBe(VexilFSStatus.READY_ONLINE);
+            Read(Remote).ShouldBe("Hotter kiln");
+            Read(BuiltIn).ShouldBe("Ember");
+        }
+    }
+
+    [Theory]
+    [InlineData("../../preferences")]
+    [InlineData("/etc/passwd")]
+    [InlineData("a//b")]
+    public void AnIndexThatLeadsOutOfTheCacheIsRefused(string name)
+    {
+        Directory.Delete(Path.Combine(folder, "program"), recursive: true);
+        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index")))
+            File.WriteAllText(index, $$"""{"assetBundles":{"{{name}}":{"Hash":"1"} } }""");
+        Start(VexilFSMode.REMOTE, remoteOnlineOnly: false);
+        Files.Status.ShouldBe(VexilFSStatus.READY_OFFLINE);
+        Should.Throw<ArgumentException>(() => Files.GetAsset(new(name, "file")));
+    }
+
+    [Fact]
+    public void WhatIsNowhereIsMissingAndNothingElseSuffers()
+    {
+        Start();
+        server.IsGone = true;
+        var asset = Files.GetAsset(Remote);
+        Files.GetAsset(Remote).ShouldBeSameAs(asset);
+        StepUntil(asset.IsAcquisitionComplete);
+        asset.Status.ShouldBe(VexilFSAssetStatusCode.MISSING);
+        Read(BuiltIn with { assetPath = "none" }).ShouldBeNull();
+        World.Step(0.02);
+        Files.IsReady().ShouldBeTrue();
+    }
+
+    [Fact]
+    public void AMistakeStopsItUntilTheReset()
+    {
+        Should.Throw<InvalidOperationException>(() => Files.GetAsset(BuiltIn)).Message.ShouldBe("Cannot call GetAsset() until FS is ready.");
+        Files.Status.ShouldBe(VexilFSStatus.EXCEPTION);
+        Start();
+        Should.Throw<ArgumentException>(() => Files.GetAsset(new("none", "file"))).Message.ShouldBe("Invalid assetBundleName, no bundle found in index: none");
+        World.Step(0.02);
+        Files.Status.ShouldBe(VexilFSStatus.EXCEPTION);
+        Files.Reset();
+        StepUntil(Files.IsReady);
+    }
+
+    [Fact]
+    public void TheLastReleaseUnloadsTheBundle()
+    {
+        Start(VexilFSMode.LOCAL);
+        var asset = Files.GetAsset(BuiltIn);
+        StepUntil(asset.IsAcquisitionComplete);
+        Should.Throw<InvalidOperationException>(asset.ReleaseAsset).Message.ShouldBe("refCount < 0 on VexilFS asset: cards/ember.txt");
+        asset.GetAsset<byte[]>().Length.ShouldBe(5);
+        asset.ReleaseAsset();
+        Should.Throw<InvalidOperationException>(asset.GetAsset<string>);
+        Files.GetAsset(BuiltIn).ShouldNotBeSameAs(asset);
+        Read(BuiltIn).ShouldBe("Ember");
+    }
+
+    [Fact]
+    public void DevelopersReadPlainFolders()
+    {
+        Start(VexilFSMode.SIMULATED);
+        Files.Status.ShouldBe(VexilFSStatus.READY_OFFLINE);
+        Read(Remote).ShouldBe("Kiln");
+        Read(new("none", "file")).ShouldBeNull();
+        server.Asked.ShouldBeEmpty();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
