@@ -12,6 +12,7 @@ public abstract class Drawable : Component
     private Matrix4x4 builtPlace, seenPlace;
     private Vector4 builtTint;
     private bool isOnPixels;
+    private Material? ownMaterial;
 
     internal readonly Mesh Mesh = new();
     internal Surroundings Around;
@@ -41,8 +42,25 @@ public abstract class Drawable : Component
 
     protected internal virtual Texture? Texture => null;
 
+    /// <summary>A copy of the material for this one alone, made when it is first asked for.</summary>
+    public Material OwnMaterial
+    {
+        get
+        {
+            if (ownMaterial is null || !ReferenceEquals(ownMaterial, Material)) Material = ownMaterial = (Material ?? Material.Default).Copy();
+            return ownMaterial;
+        }
+    }
+
     /// <summary>Its own place in the order, where that is not the one of its canvas.</summary>
-    internal virtual (string Layer, int Order)? OwnOrder => null;
+    private protected virtual (string? Layer, int? Order) OwnOrder => default;
+
+    internal (string Layer, int Order) DrawingOrder => (
+        OwnOrder.Layer ?? Around.Ordering?.SortingLayer ?? SortingLayers.Default,
+        OwnOrder.Order ?? Around.Ordering?.Order ?? 0);
+
+    /// <summary>From the space of the mesh to the world.</summary>
+    private protected virtual Matrix4x4 Place => Placement.ToWorld;
 
     /// <summary>Another material or texture was chosen.</summary>
     public virtual void MarkMaterial() { }
@@ -66,7 +84,7 @@ public abstract class Drawable : Component
         if (Around.Mask is { } mask && !IsWithin(mask.Visible)) return false;
 
         var changed = Refresh();
-        var place = Placement.ToWorld;
+        var place = Place;
         // On whole pixels things move in jerks, so they are only put there to rest.
         var toPixels = WantsWholePixels && place == seenPlace && place is { M12: 0, M21: 0 };
         seenPlace = place;

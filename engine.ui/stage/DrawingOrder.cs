@@ -129,7 +129,7 @@ internal sealed class DrawingOrder
 
     private void Add(Drawable drawable, in Surroundings around, MaskUse mask)
     {
-        var (layer, order) = drawable.OwnOrder ?? (around.Ordering is { } canvas ? (canvas.SortingLayer, canvas.Order) : (SortingLayers.Default, 0));
+        var (layer, order) = drawable.DrawingOrder;
         var step = new DrawingStep
         {
             Key = (long)Math.Clamp(layers.PlaceOf(layer), -1000, 1000) << 50 | (long)(Math.Clamp(order, short.MinValue, short.MaxValue) - short.MinValue) << 32 | place++,

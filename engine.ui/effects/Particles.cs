@@ -1,0 +1,264 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>A number that is drawn anew for each particle. One value is written as itself, two ends as <c>(0.5f, 1.2f)</c>.</summary>
+public readonly record struct Spread(float From, float To)
+{
+    public static implicit operator Spread(float value) => new(value, value);
+
+    public static implicit operator Spread((float From, float To) ends) => new(ends.From, ends.To);
+
+    internal float Draw(Random random) => From + (To - From) * random.NextSingle();
+}
+
+/// <summary>Particles that come at once, at a time of the effect.</summary>
+public readonly record struct Burst(float Time, int Count);
+
+public struct Particle
+{
+    /// <summary>In the world or relative to the object, as the effect says.</summary>
+    public Vector3 Position, Velocity;
+
+    /// <summary>Before the changes over its life.</summary>
+    public Color Color;
+
+    public float Size;
+
+    /// <summary>Degrees, and degrees a second.</summary>
+    public float Angle, Spin;
+
+    /// <summary>Seconds that it lives, and that it has left.</summary>
+    public float Lifetime, Remaining;
+}
+
+/// <summary>Small pictures that fly, described by data.</summary>
+public sealed class Particles : Effect
+{
+    private Particle[] particles = [];
+    private Vector3 lastPlace;
+    private float time, owed;
+    private bool hadParticles;
+
+    public Sprite? Sprite { get; set; }
+
+    protected internal override Texture? Texture => Sprite?.Texture;
+
+    /// <summary>Seconds in which it emits.</summary>
+    public float Duration { get; set; } = 1;
+
+    public bool Loops { get; set; }
+
+    public bool PlaysWhenEnabled { get; set; } = true;
+
+    /// <summary>Particles a second.</summary>
+    public float Rate { get; set; }
+
+    public IReadOnlyList<Burst> Bursts { get; set; } = [];
+
+    public int Limit { get; set; } = 500;
+
+    public Spread Lifetime { get; set; } = 1;
+
+    /// <summary>Units a second.</summary>
+    public Spread Speed { get; set; }
+
+    /// <summary>Degrees against the clock from the right, in which they fly off.</summary>
+    public Spread Direction { get; set; } = (0, 360);
+
+    public Spread Size { get; set; } = 10;
+
+    public Spread Angle { get; set; }
+
+    public Spread Spin { get; set; }
+
+    public Color StartColor { get; set; } = Color.White;
+
+    /// <summary>Half the sides of the box, or the radii of the ellipse, in which they appear.</summary>
+    public Vector2 Area { get; set; }
+
+    public bool IsRound { get; set; } = true;
+
+    /// <summary>Units a second squared.</summary>
+    public Vector3 Gravity { get; set; }
+
+    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    public float Drag { get; set; }
+
+    /// <summary>Over the life of each; multiplies its own colour.</summary>
+    public Gradient? Colors { get; set; }
+
+    /// <summary>Over the life of each, from 0 to 1; multiplies its own size.</summary>
+    public Curve? Sizes { get; set; }
+
+    /// <summary>Emitting, or about to.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Emitting, or with particles left.</summary>
+    public bool IsAlive => IsPlaying || Count > 0;
+
+    public int Count { get; private set; }
+
+    /// <summary>All that fly, open to changes.</summary>
+    public Span<Particle> Living
+    {
+        get
+        {
+            MarkVertices();
+            return particles.AsSpan(0, Count);
+        }
+    }
+
+    /// <summary>It has emitted all, and the last one is gone.</summary>
+    public event Action? Stopped;
+
+    public void Play()
+    {
+        if (IsPlaying) return;
+        (IsPlaying, time, owed) = (true, 0, 0);
+        lastPlace = Origin;
+    }
+
+    /// <summary>Those that fly live on.</summary>
+    public void StopEmitting() => IsPlaying = false;
+
+    public void Clear()
+    {
+        Count = 0;
+        MarkVertices();
+    }
+
+    /// <summary>Adds some at once, at the object or at another place, in the space that the particles fly in.</summary>
+    public void Emit(int count, Vector3? at = null)
+    {
+        for (var i = 0; i < count; i++) Add(at ?? Origin, 0);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (PlaysWhenEnabled) Play();
+    }
+
+    protected override void OnDisabled()
+    {
+        IsPlaying = false;
+        Count = 0;
+    }
+
+    /// <summary>After the animations of the frame, so that a trail starts where its object is.</summary>
+    protected override void OnLateUpdate()
+    {
+        var step = Clock.Step;
+        if (Count == 0 && !IsPlaying) return;
+        Fly(step);
+        if (IsPlaying) EmitFor(step);
+        MarkVertices();
+        if (IsAlive) hadParticles = true;
+        else if (hadParticles)
+        {
+            hadParticles = false;
+            Stopped?.Invoke();
+        }
+    }
+
+    private Vector3 Origin => IsInWorld ? Placement.Position : Vector3.Zero;
+
+    private void Fly(float step)
+    {
+        var slowing = Drag <= 0 ? 1 : MathF.Pow(Math.Max(0, 1 - Drag), step);
+        for (var i = 0; i < Count; i++)
+        {
+            ref var it = ref particles[i];
+            it.Remaining -= step;
+            if (it.Remaining <= 0)
+            {
+                it = particles[--Count]; // their order does not matter
+                i--;
+                continue;
+            }
+            it.Velocity = (it.Velocity + Gravity * step) * slowing;
+            it.Position += it.Velocity * step;
+            it.Angle += it.Spin * step;
+        }
+    }
+
+    private void EmitFor(float step)
+    {
+        var (from, to) = (time, time + step);
+        foreach (var burst in Bursts)
+            if (burst.Time >= from && burst.Time < to || burst.Time == 0 && from == 0) Emit(burst.Count);
+        owed += Rate * Math.Min(step, Loops ? step : Duration - from);
+        var origin = Origin;
+        for (var count = (int)owed; count > 0; count--)
+        {
+            // A fast object leaves an even trail, not a heap for each frame.
+            var share = count / (owed + 1);
+            Add(Vector3.Lerp(origin, lastPlace, share), share * step);
+        }
+        owed -= (int)owed;
+        lastPlace = origin;
+        time = to;
+        if (time < Duration) return;
+        if (Loops) time = Duration > 0 ? time % Duration : 0;
+        else IsPlaying = false;
+    }
+
+    private void Add(Vector3 origin, float age)
+    {
+        if (Count >= Limit) return;
+        if (Count == particles.Length) Array.Resize(ref particles, Math.Min(Limit, Math.Max(16, Count * 2)));
+        var random = World.Random;
+        var (sine, cosine) = MathF.SinCos(Direction.Draw(random) * MathF.PI / 180);
+        var place = IsRound
+            ? Area * MathF.Sqrt(random.NextSingle()) * Round(random.NextSingle())
+            : Area * new Vector2(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1);
+        var velocity = new Vector3(cosine, sine, 0) * Speed.Draw(random);
+        var offset = new Vector3(place, 0);
+        // In the world the object's own turn and scale decide where "up" is when a particle leaves.
+        if (IsInWorld)
+        {
+            velocity = Vector3.TransformNormal(velocity, Placement.ToWorld);
+            offset = Vector3.TransformNormal(offset, Placement.ToWorld);
+        }
+        var lifetime = Math.Max(0.001f, Lifetime.Draw(random));
+        particles[Count++] = new Particle
+        {
+            Position = origin + offset + velocity * age,
+            Velocity = velocity,
+            Color = StartColor,
+            Size = Size.Draw(random) * (IsInWorld ? Vector3.TransformNormal(Vector3.UnitY, Placement.ToWorld).Length() : 1),
+            Angle = Angle.Draw(random),
+            Spin = Spin.Draw(random),
+            Lifetime = lifetime,
+            Remaining = lifetime - age,
+        };
+        MarkVertices();
+
+        static Vector2 Round(float turn)
+        {
+            var (y, x) = MathF.SinCos(turn * MathF.Tau);
+            return new Vector2(x, y);
+        }
+    }
+
+    private protected override void Build(Mesh mesh)
+    {
+        mesh.Clear();
+        var corners = mesh.AddQuads(Count);
+        var uv = Sprite?.Uv ?? default;
+        for (var i = 0; i < Count; i++)
+        {
+            ref readonly var it = ref particles[i];
+            var age = 1 - it.Remaining / it.Lifetime;
+            var color = (Color32)(Colors is { } colors ? it.Color * colors.At(age) : it.Color);
+            var half = it.Size * (Sizes?.At(age) ?? 1) / 2;
+            var (sine, cosine) = MathF.SinCos(it.Angle * MathF.PI / 180);
+            var (right, up) = (new Vector3(cosine, sine, 0) * half, new Vector3(-sine, cosine, 0) * half);
+            var quad = corners.Slice(i * 4, 4);
+            quad[0] = new Vertex(it.Position - right - up, color, new Vector2(uv.XMin, uv.YMin));
+            quad[1] = new Vertex(it.Position - right + up, color, new Vector2(uv.XMin, uv.YMax));
+            quad[2] = new Vertex(it.Position + right + up, color, new Vector2(uv.XMax, uv.YMax));
+            quad[3] = new Vertex(it.Position + right - up, color, new Vector2(uv.XMax, uv.YMin));
+        }
+    }
+}
