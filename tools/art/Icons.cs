@@ -1,0 +1,29 @@
+using Newtonsoft.Json;
+using SkiaSharp;
+
+namespace Art;
+
+/// <summary>The outlines that everything is carved from, each in a square of 512.</summary>
+public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
+{
+    private readonly Dictionary<string, SKPath> read = [];
+
+    public IReadOnlyDictionary<string, string[]> Paths => paths;
+
+    public static Icons Load(string file) => new(JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(file))!);
+
+    public SKPath this[string name]
+    {
+        get
+        {
+            lock (read)
+            {
+                if (read.TryGetValue(name, out var path)) return path;
+                if (!paths.TryGetValue(name, out var parts)) throw new InvalidDataException($"There is no icon '{name}'");
+                using var whole = new SKPathBuilder();
+                foreach (var part in parts) whole.AddPath(SKPath.ParseSvgPathData(part));
+                return read[name] = whole.Detach();
+            }
+        }
+    }
+}

@@ -1,0 +1,182 @@
+using System.Runtime.Intrinsics;
+using Newtonsoft.Json;
+
+namespace Art;
+
+/// <summary>
+/// Flat shapes become one solid thing: blown up, given a skin, lit by the scene's lamp and painted with a ramp.
+/// </summary>
+public sealed record Body : Layer
+{
+    public IReadOnlyList<Shape> Shapes { get; init; } = [];
+
+    /// <summary>In place of shapes: the coverage itself.</summary>
+    [JsonIgnore]
+    public Plane? Coverage { get; init; }
+
+    // ---- Form
+
+    /// <summary>Gaps up to twice this width belong to the body and are carved into it.</summary>
+    public float Close { get; init; } = 5;
+
+    /// <summary>Enclosed gaps up to this area belong to the body too.</summary>
+    public float Holes { get; init; } = 260;
+
+    /// <summary>The gaps are not even carved.</summary>
+    public bool Solid { get; init; }
+
+    /// <summary>How far the drawn parts stand out, and the height at which they become flat.</summary>
+    public float Relief { get; init; } = 0.8f;
+
+    public float Depth { get; init; } = 20;
+
+    /// <summary>How round the whole body is.</summary>
+    public float Swell { get; init; } = 0.55f;
+
+    public float Softness { get; init; } = 0.42f;
+
+    public float Flatness { get; init; } = 0.8f;
+
+    // ---- Skin
+
+    public string Surface { get; init; } = "skin";
+
+    public float SurfaceScale { get; init; } = 1;
+
+    public float Bump { get; init; } = 1;
+
+    /// <summary>Hair: how deep, how long, and which way it lies.</summary>
+    public float? Strokes { get; init; }
+
+    public float StrokeLength { get; init; } = 5;
+
+    public float? StrokeAngle { get; init; }
+
+    public bool Metal { get; init; }
+
+    // ---- Paint
+
+    public Ramp Ramp { get; init; } = "stone";
+
+    public Ramp? SecondRamp { get; init; }
+
+    /// <summary>Pieces smaller than this part of the largest one take the second ramp: horns, teeth, rivets.</summary>
+    public float SmallPieces { get; init; }
+
+    /// <summary>Or the part of the height that takes it, from none to all.</summary>
+    public float[]? SecondFrom { get; init; }
+
+    /// <summary>Or what faces downwards takes it.</summary>
+    public bool SecondBelow { get; init; }
+
+    /// <summary>Colours that change along the body like mother-of-pearl.</summary>
+    public Ramp[]? Pearl { get; init; }
+
+    public IReadOnlyList<Spot> Spots { get; init; } = [];
+
+    public IReadOnlyList<Eye> Eyes { get; init; } = [];
+
+    public Colour Gap { get; init; } = "#3a2a34";
+
+    public Colour? GapGlow { get; init; }
+
+    public float GapPower { get; init; } = 1.5f;
+
+    // ---- Light
+
+    /// <summary>Where the modelling light comes from; by itself from the lamp's side.</summary>
+    public float[]? Key { get; init; }
+
+    public float Gain { get; init; } = 1;
+
+    public float Side { get; init; } = 0.3f;
+
+    public float Cavity { get; init; } = 0.55f;
+
+    public float Mottle { get; init; } = 0.22f;
+
+    public float Fall { get; init; } = 0.16f;
+
+    public float Tones { get; init; } = 0.3f;
+
+    public float Gloss { get; init; }
+
+    public float Shine { get; init; } = 36;
+
+    public float Rim { get; init; } = 1.3f;
+
+    public float RimPower { get; init; } = 1.7f;
+
+    public float RimReach { get; init; } = 190;
+
+    public Colour? RimColour { get; init; }
+
+    public Colour? Glow { get; init; }
+
+    public float GlowPower { get; init; } = 0.5f;
+
+    public float Shadow { get; init; }
+
+    public float ShadowSize { get; init; } = 5;
+
+    /// <summary>A breath of light behind the body lifts it from the ground.</summary>
+    public float Aura { get; init; }
+
+    public Colour? AuraColour { get; init; }
+
+    // ---- Air
+
+    public float Haze { get; init; }
+
+    public Colour? HazeColour { get; init; }
+
+    /// <summary>Mist over its foot: from where, to where, how much.</summary>
+    public float[]? Mist { get; init; }
+
+    /// <summary>It is gone between these two heights.</summary>
+    public float[]? Fade { get; init; }
+
+    /// <summary>How much of the middle one still sees; the edges stay.</summary>
+    public float? Ghost { get; init; }
+
+    public float Opacity { get; init; } = 1;
+
+    /// <summary>It is cut out as well, to step over the card's frame.</summary>
+    public bool Figure { get; init; }
+
+    public override void Draw(Picture picture)
+    {
+        if (BodyForm.Build(this, picture) is { } form) new BodyPaint(this, picture, form).Lay();
+    }
+
+    public sealed record Spot
+    {
+        public int Of { get; init; }
+
+        public float X { get; init; }
+
+        public float Y { get; init; }
+
+        public float R { get; init; }
+
+        public Ramp Ramp { get; init; } = "bone";
+
+        public float Soft { get; init; } = 0.35f;
+    }
+
+    /// <summary>One hot dot, at a place on an icon.</summary>
+    public sealed record Eye
+    {
+        public int Of { get; init; }
+
+        public float X { get; init; }
+
+        public float Y { get; init; }
+
+        public float R { get; init; } = 2;
+
+        public Colour Colour { get; init; } = "#ffd040";
+
+        public float Power { get; init; } = 1.2f;
+    }
+}

@@ -1,0 +1,15 @@
+namespace Art;
+
+/// <summary>Chance for places and sizes, the same on every run.</summary>
+public sealed class Dice(int seed)
+{
+    private uint state = Math.Max(1, (uint)seed * 2654435761);
+
+    public float Next()
+    {
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return state / 4294967296f;
+    }
+}
