@@ -1,0 +1,262 @@
+using System.Runtime.Intrinsics;
+
+namespace Art;
+
+/// <summary>What makes a painting of the light that was gathered.</summary>
+public sealed record Finish
+{
+    public float Exposure { get; init; } = 0.8f;
+
+    public float Bloom { get; init; } = 0.35f;
+
+    /// <summary>The brush's radius in units, and how much of the painting is its work.</summary>
+    public float Brush { get; init; } = 1.15f;
+
+    public float Painted { get; init; } = 0.85f;
+
+    public float Sharpness { get; init; } = 0.7f;
+
+    public IReadOnlyList<Sparks> Sparks { get; init; } = [];
+
+    public Colour Shadows { get; init; } = "#0a1030";
+
+    public float Vignette { get; init; } = 0.55f;
+
+    public float Contrast { get; init; } = 1.1f;
+
+    public float Saturation { get; init; } = 1.1f;
+
+    public float Grain { get; init; } = 0.02f;
+
+    public float Paper { get; init; } = 0.035f;
+
+    /// <summary>All steps, for scenes that were painted with light.</summary>
+    public void Paint(Picture picture)
+    {
+        AddBloom(picture);
+        Develop(picture);
+        BrushOver(picture);
+        Sharpen(picture);
+        foreach (var sparks in Sparks) sparks.Draw(picture);
+        Grade(picture);
+    }
+
+    /// <summary>Only what lacquer and metal need.</summary>
+    public void Polish(Picture picture)
+    {
+        Develop(picture);
+        foreach (var sparks in Sparks) sparks.Draw(picture);
+        Grade(picture);
+    }
+
+    /// <summary>For pieces on a clear ground: their colour without the ground that shows through.</summary>
+    public void CutOut(Picture picture)
+    {
+        picture.Red.ForEach(at =>
+        {
+            var cover = 1f - picture.Open.Read(at);
+            picture.Set(at, picture.At(at) * Pick(cover > 0.002f, 1f / cover, Wide.One));
+        });
+        Develop(picture);
+        picture.Red.ForEach(at =>
+        {
+            var colour = picture.At(at);
+            picture.Set(at, new(Firm(colour.Red), Firm(colour.Green), Firm(colour.Blue)));
+        });
+
+        static Wide Firm(Wide value) => Clamp((value - 0.4f) * 1.08f + 0.4f);
+    }
+
+    private void AddBloom(Picture picture)
+    {
+        const float threshold = 0.8f;
+        Plane[] planes = [picture.Red, picture.Green, picture.Blue];
+        var hot = Array.ConvertAll(planes, plane => plane.Like());
+        picture.Red.ForEach(at =>
+        {
+            var strongest = Max(Max(picture.Red.Read(at), picture.Green.Read(at)), picture.Blue.Read(at));
+            var part = Pick(strongest > threshold, (strongest - threshold) / strongest, Wide.Zero);
+            for (var i = 0; i < 3; i++) hot[i].Write(at, Min(Same(5), planes[i].Read(at)) * part);
+        });
+        for (var i = 0; i < 3; i++)
+        {
+            Plane plane = planes[i], near = hot[i].Blurred(2 * picture.Unit), wide = hot[i].Blurred(10 * picture.Unit);
+            plane.ForEach(at => plane.Write(at, plane.Read(at) + (near.Read(at) * 0.6f + wide.Read(at) * 0.7f) * Bloom));
+        }
+    }
+
+    /// <summary>The light that a piece must have, so that this very colour is what one sees of it.</summary>
+    public static Colour Before(Colour shown)
+    {
+        var screen = shown.OnScreen();
+        return new(Light(screen.Red), Light(screen.Green), Light(screen.Blue));
+
+        static float Light(float wanted)
+        {
+            float low = 0, high = 8;
+            for (var round = 0; round < 24; round++)
+            {
+                var middle = (low + high) / 2;
+                var light = middle * 0.8f;
+                var film = Clamp(light * (light * 2.51f + 0.03f) / (light * (light * 2.43f + 0.59f) + 0.14f));
+                var seen = (new Colour(film, 0, 0).OnScreen().Red - 0.4f) * 1.08f + 0.4f;
+                if (seen < wanted) low = middle;
+                else high = middle;
+            }
+            return high;
+        }
+    }
+
+    /// <summary>Film's curve: light without end becomes the screen's 0 to 1.</summary>
+    public void Develop(Picture picture)
+    {
+        foreach (var plane in (ReadOnlySpan<Plane>)[picture.Red, picture.Green, picture.Blue])
+            plane.ForEach(at =>
+            {
+                var light = Max(plane.Read(at), Wide.Zero) * Exposure;
+                var film = Clamp(light * (light * 2.51f + 0.03f) / (light * (light * 2.43f + 0.59f) + 0.14f));
+                plane.Write(at, Pick(film < 0.0031308f, film * 12.92f, Power(film, 1 / 2.4f) * 1.055f - 0.055f));
+            });
+    }
+
+    /// <summary>Every pixel takes the colour of the calmest of eight sectors around it, as a brush would.</summary>
+    private void BrushOver(Picture picture)
+    {
+        var radius = (int)MathF.Round(Brush * picture.Unit);
+        if (radius < 1) return;
+        Plane red = picture.Red, green = picture.Green, blue = picture.Blue;
+        var bySector = Enumerable.Range(0, 8).Select(_ => new List<(int X, int Y, float Weight)>()).ToArray();
+        for (var y = -radius; y <= radius; y++)
+            for (var x = -radius; x <= radius; x++)
+                if (x * x + y * y is > 0 and var square && square <= radius * radius + 1)
+                    bySector[(int)((MathF.Atan2(y, x) + MathF.PI * 17 / 8) / (MathF.PI / 4)) % 8].Add((x, y, MathF.Exp(-square / (radius * radius * 0.5f))));
+        Plane newRed = red.Like(), newGreen = green.Like(), newBlue = blue.Like();
+        int width = red.Width, height = red.Height;
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x += 8)
+            {
+                var at = red.At(x, y);
+                Wide r0 = red.Read(at), g0 = green.Read(at), b0 = blue.Read(at), l0 = r0 * r0 + g0 * g0 + b0 * b0;
+                Wide sumR = default, sumG = default, sumB = default, total = default;
+                foreach (var sector in bySector)
+                {
+                    Wide r = r0, g = g0, b = b0, l = l0;
+                    var weight = 1f;
+                    foreach (var (dx, dy, share) in sector)
+                    {
+                        var from = red.At(Math.Clamp(x + dx, -7, width - 1), Math.Clamp(y + dy, 0, height - 1));
+                        Wide tr = red.Read(from), tg = green.Read(from), tb = blue.Read(from);
+                        r += tr * share;
+                        g += tg * share;
+                        b += tb * share;
+                        l += (tr * tr + tg * tg + tb * tb) * share;
+                        weight += share;
+                    }
+                    r *= 1 / weight;
+                    g *= 1 / weight;
+                    b *= 1 / weight;
+                    var unrest = Max(Wide.Zero, l * (1 / weight) - (r * r + g * g + b * b)) * 700f;
+                    unrest *= unrest;
+                    var calm = 1f / (unrest * unrest + 0.020001f);
+                    sumR += r * calm;
+                    sumG += g * calm;
+                    sumB += b * calm;
+                    total += calm;
+                }
+                newRed.Write(at, Mix(r0, sumR / total, Same(Painted)));
+                newGreen.Write(at, Mix(g0, sumG / total, Same(Painted)));
+                newBlue.Write(at, Mix(b0, sumB / total, Same(Painted)));
+            }
+        }
+        picture.Replace(newRed, newGreen, newBlue);
+    }
+
+    private void Sharpen(Picture picture)
+    {
+        foreach (var plane in (ReadOnlySpan<Plane>)[picture.Red, picture.Green, picture.Blue])
+        {
+            var soft = plane.Blurred(0.55f * picture.Unit);
+            plane.ForEach(at => plane.Write(at, Clamp(plane.Read(at) + (plane.Read(at) - soft.Read(at)) * Sharpness)));
+        }
+    }
+
+    private void Grade(Picture picture)
+    {
+        var tint = (Colours)Shadows.OnScreen();
+        picture.Red.ForEach((at, u, v) =>
+        {
+            var colour = picture.At(at);
+            var grey = colour.Red * 0.3f + colour.Green * 0.59f + colour.Blue * 0.11f;
+            colour = Colours.Mix(new(grey, grey, grey), colour, Same(Saturation)) + tint * ((1f - Smooth(0, 0.3f, grey)) * 0.5f);
+            var corner = 1f - Smooth(0.3f, 0.82f, Hypot((u * (1 / picture.Width) - 0.5f) * 1.05f, (v * (1 / picture.Height) - 0.4f) * 0.95f)) * Vignette;
+            WholeWide x = Whole(u * picture.Unit + 0.5f), y = Whole(v * picture.Unit + 0.5f);
+            var grain = (Noise.Hash(x, y, 5) + Noise.Hash(x, y, 6) - 1f) * Grain + (Noise.Clouds(u * (1 / 1.2f), v * (1 / 1.2f), 2, 9) - 0.5f) * Paper;
+            picture.Set(at, new(Graded(colour.Red), Graded(colour.Green), Graded(colour.Blue)));
+
+            Wide Graded(Wide value) => Clamp(((value - 0.4f) * Contrast + 0.4f) * corner + grain);
+        });
+    }
+}
+
+/// <summary>Embers, dust, snow, fireflies.</summary>
+public sealed record Sparks
+{
+    public int Count { get; init; } = 100;
+
+    public Colour Colour { get; init; } = Colour.White;
+
+    public Colour? OtherColour { get; init; }
+
+    public float Size { get; init; } = 0.55f;
+
+    public float Power { get; init; } = 1;
+
+    /// <summary>How much longer than wide: rain and flying embers.</summary>
+    public float Streak { get; init; } = 1;
+
+    public float Angle { get; init; } = -1.2f;
+
+    public float Spread { get; init; } = 0.8f;
+
+    /// <summary>A few are near and out of focus.</summary>
+    public bool Blurred { get; init; }
+
+    /// <summary>Left, top, right, bottom; by itself the whole picture.</summary>
+    public float[]? Within { get; init; }
+
+    public void Draw(Picture picture)
+    {
+        var dice = new Dice(picture.Seed * 31 + 1);
+        Colour one = Colour.OnScreen(), other = (OtherColour ?? Colour).OnScreen();
+        var within = Within ?? [0, 0, picture.Width, picture.Height];
+        var unit = picture.Unit;
+        for (var i = 0; i < Count; i++)
+        {
+            var near = dice.Next();
+            float x = Mix(within[0], within[2], dice.Next()), y = Mix(within[1], within[3], dice.Next());
+            var large = Blurred && near > 0.95f;
+            var size = Size * (0.35f + near * near * 1.7f) * (large ? 3 : 1);
+            var streak = large ? 1 : Streak;
+            var (sin, cos) = MathF.SinCos(Angle + (dice.Next() - 0.5f) * Spread);
+            var colour = Colour.Mix(one, other, dice.Next());
+            var power = Power * (large ? 0.14f : 0.45f + 0.9f * dice.Next());
+            var reach = size * 3.4f * streak * unit;
+            for (int py = Math.Max(0, (int)(y * unit - reach)), bottom = (int)Math.Min(picture.Red.Height, y * unit + reach); py < bottom; py++)
+                for (int px = Math.Max(0, (int)(x * unit - reach)), right = (int)Math.Min(picture.Red.Width, x * unit + reach); px < right; px++)
+                {
+                    float dx = px / unit - x, dy = py / unit - y, along = (dx * cos + dy * sin) / (size * streak), aside = (dy * cos - dx * sin) / size;
+                    var square = along * along + aside * aside;
+                    var glow = (large ? Smooth(1.1f, 0.8f, MathF.Sqrt(square)) : MathF.Exp(-square * 1.9f) * 1.2f + 0.16f * MathF.Exp(-square * 0.42f)) * power;
+                    if (glow <= 0.004f) continue;
+                    var white = large ? 0 : 0.35f * power * MathF.Exp(-square * 4);
+                    var at = picture.Red.At(px, py);
+                    Screen(picture.Red, at, colour.Red * glow + white);
+                    Screen(picture.Green, at, colour.Green * glow + white);
+                    Screen(picture.Blue, at, colour.Blue * glow + white);
+                }
+        }
+
+        static void Screen(Plane plane, int at, float light) => plane[at] = 1 - (1 - Clamp(plane[at])) * (1 - Clamp(light));
+    }
+}

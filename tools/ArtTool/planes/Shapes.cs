@@ -1,0 +1,165 @@
+using System.Runtime.Intrinsics;
+
+namespace Art;
+
+/// <summary>What follows from a shape's coverage: distances, its closed outline, its separate pieces.</summary>
+public static class Shapes
+{
+    /// <summary>For every pixel the distance to the nearest covered one, exact up to <paramref name="reach"/> pixels.</summary>
+    public static Plane DistanceTo(this Plane shape, float reach)
+    {
+        var far = reach + 2;
+        int width = shape.Width, height = shape.Height, steps = (int)MathF.Ceiling(reach) + 1;
+        // First the distance within each column, squared; then the best over the neighbouring columns.
+        var column = shape.Like();
+        foreach (var down in (ReadOnlySpan<bool>)[true, false])
+            for (var i = 0; i < height; i++)
+            {
+                var y = down ? i : height - 1 - i;
+                var before = down ? -shape.Stride : shape.Stride;
+                for (int at = shape.At(0, y), end = at + width; at < end; at += 8)
+                {
+                    var grown = i == 0 ? Same(far) : Min(column.Read(at + before) + 1f, Same(far));
+                    var here = Pick(shape.Read(at) > 0.5f, Wide.Zero, grown);
+                    column.Write(at, down ? here : Min(here, column.Read(at)));
+                }
+            }
+        var distance = shape.Like();
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x += 8)
+            {
+                var at = column.At(x, y);
+                var own = column.Read(at);
+                var best = own * own;
+                // Near the sides a step may not leave the row: the margin holds no distances.
+                if (x >= steps && x + 8 + steps <= width)
+                    for (var i = 1; i <= steps; i++)
+                    {
+                        Wide a = column.Read(at - i), b = column.Read(at + i);
+                        var nearer = Min(a, b);
+                        best = Min(best, nearer * nearer + (float)(i * i));
+                    }
+                else
+                    for (var lane = 0; lane < 8; lane++)
+                    {
+                        var least = best[lane];
+                        for (int i = Math.Max(0, x + lane - steps), end = Math.Min(width - 1, x + lane + steps); i <= end; i++)
+                        {
+                            var d = column[i, y];
+                            least = Math.Min(least, d * d + (i - x - lane) * (i - x - lane));
+                        }
+                        best = best.WithElement(lane, least);
+                    }
+                distance.Write(at, Sqrt(best));
+            }
+        }
+        return distance;
+    }
+
+    /// <summary>
+    /// The body that a drawing stands for: gaps up to twice <paramref name="close"/> units wide are closed,
+    /// and what is then enclosed and smaller than <paramref name="holes"/> square units is filled.
+    /// </summary>
+    public static Plane Hull(this Plane shape, float close, float holes)
+    {
+        var reach = close * shape.Unit;
+        var solid = shape.Like();
+        if (reach > 0.6f)
+        {
+            var outside = shape.DistanceTo(reach);
+            outside.ForEach(at => outside.Write(at, Pick(outside.Read(at) > reach, Wide.One, Wide.Zero)));
+            var back = outside.DistanceTo(reach);
+            solid.ForEach(at => solid.Write(at, Pick((shape.Read(at) > 0.5f) | (back.Read(at) > reach - 0.5f), Wide.One, Wide.Zero)));
+        }
+        else solid.ForEach(at => solid.Write(at, Pick(shape.Read(at) > 0.5f, Wide.One, Wide.Zero)));
+
+        if (holes > 0) FillHoles(solid, holes * shape.Unit * shape.Unit);
+        var hull = solid.Blurred(0.9f);
+        hull.ForEach(at => hull.Write(at, Max(shape.Read(at), Smooth(0.25f, 0.75f, hull.Read(at)))));
+        return hull;
+    }
+
+    /// <summary>Marks the pieces that are smaller than a part of the largest one: horns, rivets, eyes, blades.</summary>
+    public static Plane SmallPieces(this Plane shape, float part)
+    {
+        var pieces = Pieces(shape, covered: true);
+        var limit = pieces.Max(piece => piece.Count) * part;
+        return Marked(shape, pieces.Where(piece => piece.Count < limit));
+    }
+
+    public static Plane LargestPiece(this Plane shape) =>
+        Marked(shape, Pieces(shape, covered: true).OrderByDescending(piece => piece.Count).Take(1));
+
+    private static void FillHoles(Plane solid, float largest)
+    {
+        foreach (var piece in Pieces(solid, covered: false))
+            if (piece.Count < largest && !piece.TouchesEdge)
+                foreach (var (from, to, y) in piece.Runs)
+                    solid.Row(y)[from..to].Fill(1);
+    }
+
+    private static Plane Marked(Plane shape, IEnumerable<Piece> pieces)
+    {
+        var marks = shape.Like();
+        foreach (var piece in pieces)
+            foreach (var (from, to, y) in piece.Runs)
+                marks.Row(y)[from..to].Fill(1);
+        return marks;
+    }
+
+    /// <summary>Joins the runs of each row with those that they touch in the row above.</summary>
+    private static List<Piece> Pieces(Plane shape, bool covered)
+    {
+        var runs = new List<(int From, int To, int Y, int Piece)>();
+        var joined = new List<int>();
+        int aboveFrom = 0, aboveTo = 0;
+        for (var y = 0; y < shape.Height; y++)
+        {
+            var row = shape.Row(y);
+            var rowFrom = runs.Count;
+            for (var x = 0; x < row.Length; x++)
+            {
+                if (row[x] > 0.5f != covered) continue;
+                var from = x;
+                while (x < row.Length && row[x] > 0.5f == covered) x++;
+                var piece = -1;
+                while (aboveFrom < aboveTo && runs[aboveFrom].To <= from) aboveFrom++;
+                for (var i = aboveFrom; i < aboveTo && runs[i].From < x; i++)
+                {
+                    var other = Root(runs[i].Piece);
+                    if (piece < 0) piece = other;
+                    else if (piece != other) joined[Math.Max(piece, other)] = piece = Math.Min(piece, other);
+                }
+                if (piece < 0) joined.Add(piece = joined.Count);
+                runs.Add((from, x, y, piece));
+            }
+            (aboveFrom, aboveTo) = (rowFrom, runs.Count);
+        }
+        var pieces = new Dictionary<int, Piece>();
+        foreach (var (from, to, y, part) in runs)
+        {
+            var root = Root(part);
+            if (!pieces.TryGetValue(root, out var piece)) pieces[root] = piece = new();
+            piece.Runs.Add((from, to, y));
+            piece.Count += to - from;
+            piece.TouchesEdge |= from == 0 || y == 0 || to == shape.Width || y == shape.Height - 1;
+        }
+        return [.. pieces.Values];
+
+        int Root(int piece)
+        {
+            while (joined[piece] != piece) piece = joined[piece] = joined[joined[piece]];
+            return piece;
+        }
+    }
+
+    private sealed class Piece
+    {
+        public List<(int From, int To, int Y)> Runs { get; } = [];
+
+        public int Count { get; set; }
+
+        public bool TouchesEdge { get; set; }
+    }
+}
