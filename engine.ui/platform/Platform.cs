@@ -11,6 +11,9 @@ public class Platform
     /// <summary>Keeps the screen from going dark while the player waits with idle hands.</summary>
     public virtual bool StaysAwake { get; set; }
 
+    /// <summary>How often the device shook.</summary>
+    public int Vibrations { get; private set; }
+
     /// <summary>The web addresses that were opened, the last one last.</summary>
     public List<Uri> OpenedAddresses { get; } = [];
 
@@ -24,6 +27,9 @@ public class Platform
         OpenedAddresses.Add(uri);
         return true;
     }
+
+    /// <summary>Shakes the device in the player's hand, where it can.</summary>
+    public virtual void Vibrate(long milliseconds) => Vibrations++;
 
     protected virtual bool Open(Uri address) => true;
 }
