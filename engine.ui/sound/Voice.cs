@@ -44,11 +44,7 @@ internal sealed class Voice
         var clip = Clip!;
         var frames = stereo.Length / 2;
         if (clip.ReadyFrames < clip.Frames && position + frames * Pitch + 3 > clip.ReadyFrames) return true;
-        if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0)
-        {
-            (lastLeft, lastRight) = (0, 0);
-            return MoveOn(frames);
-        }
+        if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0) return MoveOn(frames);
 
         var samples = clip.Samples;
         var (leftStep, rightStep) = ((TargetLeft - left) / frames, (TargetRight - right) / frames);
@@ -73,6 +69,8 @@ internal sealed class Voice
     /// <summary>Passes over samples that nobody hears.</summary>
     public bool MoveOn(long frames)
     {
+        (left, right) = (TargetLeft, TargetRight);
+        (lastLeft, lastRight) = (0, 0);
         position += frames * Pitch;
         return position < Clip!.Frames || Wrap();
     }

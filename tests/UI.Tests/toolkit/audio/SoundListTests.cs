@@ -1,0 +1,32 @@
+public class SoundListTests
+{
+    private const string Asked = """
+        NextScreen PrevScreen BoldButton PlayButton BuyLoot InvalidMove UIFailAction CardWhoosh Countdown TurnTimerCountdown
+        YourTurn OpponentsTurn GameStart HeroIntro BuffRotate RevealCard NewCard Craft ChatMessage ChallengeReceived
+        AchievementUnlocked CrowdCheer CrowdDisappointed StingLose SearchPing FoundGamePing ScanCardLoop ScanCardFound ScanCardClaim
+        StingWin StingWinAstral StingWinDread StingWinMountain StingWinNature StingWinStorm StingWinTech MaxCard
+        Charge Fire Damage Heal ModifyUp ModifyDown
+        """;
+
+    [Fact]
+    public void EverySoundThatTheClientAsksForCanBeHeard()
+    {
+        using var world = new World();
+        using var current = world.Enter();
+        var sounds = world.Resources.Get<SoundList>()!.Sounds;
+        sounds.Select(sound => sound.Name).Order().ShouldBe(Asked.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Order());
+        var clips = sounds.SelectMany(sound => sound.m_ClipCollection.Append(sound.m_Clip).OfType<AudioClip>().Select(clip => (clip.Name, sound.m_Looping)));
+        Parallel.ForEach(clips, clip => CheckWave(Path.Combine(world.Application.ContentFolder, "sounds", clip.Name + ".opus"), clip.m_Looping));
+    }
+
+    private static void CheckWave(string path, bool loops)
+    {
+        var file = OpusFile.Parse(File.ReadAllBytes(path));
+        var samples = new short[file.Frames * file.Channels];
+        file.Decode(samples, _ => { });
+        samples.Max(sample => Math.Abs((int)sample)).ShouldBeInRange(700, 32000, path);
+        // A step at the end clicks, and so does one at the seam of a loop.
+        var next = loops ? samples[0] : 0;
+        Math.Abs(samples[^file.Channels] - next).ShouldBeLessThan(600, path);
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+
+/// <summary>
+/// Every sound of the client goes through here, by name: effects on a fixed set of slots, music on a ring of four that
+/// fade into each other. Playing takes a slot and allocates nothing.
+/// </summary>
+public sealed class AudioManager : MonoSingleton<AudioManager>
+{
+    public const string SFXVolume = "SFXVolume", MusicVolume = "MusicVolume";
+    private const int EffectSlots = 64, MusicSlots = 4;
+    private const float SameMusicFadeRate = 0.5f;
+    private const float BuffRotateCooldownSeconds = 0.75f;
+
+    public SFXData[] m_SFXList = [];
+    public Template? m_AudioPrefab;
+
+    private readonly Dictionary<string, SFXData> m_SFXDictionary = [];
+    private readonly List<AudioController> m_SFXAudio = new(EffectSlots);
+    private readonly List<AudioController> m_MusicAudio = new(MusicSlots);
+    private SceneObject m_InstanceRoot = null!;
+    private int m_NextFreeAudio;
+    private int m_NextFreeMusic;
+    private AudioController? m_CurrentMusic;
+    private bool buffSFXPlaying;
+
+    /// <summary>The manager with all sounds of the game at the player's volumes, for the scene that starts a client.</summary>
+    public static SceneObject WithAllSounds() => new("Audio Manager")
+    {
+        SurvivesSceneChange = true,
+        Components =
+        [
+            new AudioManager { m_AudioPrefab = AudioController.Prefab, m_SFXList = World.Current.Resources.Get<SoundList>()?.Sounds ?? [] },
+            new VolumeManager(),
+        ],
+    };
+
+    /// <summary>This frame's step of game time, but no more than a given one.</summary>
+    public static float ClampedDeltaTime(float MaxTime) => Math.Min(World.Current.Clock.Step, MaxTime);
+
+    protected override void OnCreated()
+    {
+        // The levels that settings read and write exist before the first sound does.
+        World.Get<Mixer>().Group(SFXVolume);
+        World.Get<Mixer>().Group(MusicVolume);
+        m_InstanceRoot = Object.Add(new SceneObject("--- Audio Root ---"));
+        AddSlots(m_SFXAudio, EffectSlots, "SFX Slot ");
+        AddSlots(m_MusicAudio, MusicSlots, "Music Slot ");
+        foreach (var sfx in m_SFXList)
+        {
+            // One slip in the list must not silence the sounds that follow it. (ARepeatedNameSilencesNothing)
+            if (!m_SFXDictionary.TryAdd(sfx.Name, sfx)) World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
+        }
+    }
+
+    public AudioController? PlaySound(SFXData sfx, Vector3 position, bool Is3D, float Volume)
+    {
+        if (m_SFXAudio.Count == 0) return null;
+        for (var tried = 0; tried < m_SFXAudio.Count; tried++)
+        {
+            m_NextFreeAudio = (m_NextFreeAudio + 1) & (EffectSlots - 1);
+            if (!m_SFXAudio[m_NextFreeAudio].Object.IsActive) break;
+        }
+        var slot = m_SFXAudio[m_NextFreeAudio];
+        slot.PlaySound(sfx, position, Is3D, Volume);
+        return slot;
+    }
+
+    public AudioController? PlaySound(string name, Vector3 position, bool Is3D, float Volume) =>
+        GetSFXByName(name) is { } sfx ? PlaySound(sfx, position, Is3D, Volume) : null;
+
+    public AudioController? PlaySound2D(SFXData sfx, float Volume) => PlaySound(sfx, Vector3.Zero, false, Volume);
+
+    public AudioController? PlaySound2D(string name, float Volume) => PlaySound(name, Vector3.Zero, false, Volume);
+
+    /// <summary>The click of buttons and screen changes.</summary>
+    public void PlayMenuClickSFX(string name) => PlaySound2D(name, 1);
+
+    /// <summary>However many cards turn at once, one turn is heard.</summary>
+    public void PlayBuffRotateSFX()
+    {
+        if (buffSFXPlaying) return;
+        buffSFXPlaying = true;
+        PlaySound2D("BuffRotate", 1);
+        Run(BuffRotateCooldown());
+    }
+
+    public void PlayMusic(string name, float Volume, float fadeTime) => PlayMusic(GetSFXByName(name), Volume, fadeTime);
+
+    /// <summary>Fades from the current piece to another one; the piece that already plays only glides to the new volume.</summary>
+    public void PlayMusic(SFXData? sfx, float Volume, float fadeTime)
+    {
+        if (sfx is null || m_MusicAudio.Count == 0) return;
+        if (m_CurrentMusic is { } current)
+        {
+            if (current.IsAlreadyPlaying(sfx))
+            {
+                (current.m_FadeVolume, current.m_FadeRate) = (Volume, SameMusicFadeRate);
+                return;
+            }
+            current.Fade(0, fadeTime);
+        }
+        m_NextFreeMusic = (m_NextFreeMusic + 1) & (MusicSlots - 1);
+        m_CurrentMusic = m_MusicAudio[m_NextFreeMusic];
+        m_CurrentMusic.PlaySound(sfx, Vector3.Zero, false, 0);
+        m_CurrentMusic.Fade(Volume, fadeTime);
+    }
+
+    public SFXData? GetSFXByName(string name)
+    {
+        if (m_SFXDictionary.TryGetValue(name, out var sfx)) return sfx;
+        if (m_SFXDictionary.Count > 0) World.Log.Write(LogType.Error, $"Failed to find SFX: {name}", this);
+        return null;
+    }
+
+    private void AddSlots(List<AudioController> slots, int count, string name)
+    {
+        for (var i = 1; i <= count && m_AudioPrefab is not null; i++)
+        {
+            var slot = m_AudioPrefab.Instantiate(m_InstanceRoot);
+            slot.Name = name + i;
+            slots.Add(slot.Get<AudioController>()!);
+        }
+    }
+
+    private IEnumerator<Wait?> BuffRotateCooldown()
+    {
+        yield return Wait.Seconds(BuffRotateCooldownSeconds);
+        buffSFXPlaying = false;
+    }
+}

@@ -1,0 +1,41 @@
+using Newtonsoft.Json;
+
+/// <summary>A sound as the game knows it: by name, with the clips that it may sound like.</summary>
+public sealed class SFXData : Asset
+{
+    [JsonConverter(typeof(ClipByName))]
+    public AudioClip? m_Clip;
+
+    /// <summary>When there are any, one of them is drawn for each play.</summary>
+    [JsonProperty(ItemConverterType = typeof(ClipByName))]
+    public AudioClip[] m_ClipCollection = [];
+
+    /// <summary>The volume tag of the mixer group, since the group itself belongs to one world.</summary>
+    public string m_AudioMixerGroup = AudioManager.SFXVolume;
+
+    public bool m_Looping;
+    public bool m_RandomPitch;
+    public float m_MinPitch = 1;
+    public float m_MaxPitch = 1;
+    public float m_Volume = 1;
+    public float m_MinDistance = 10;
+    public float m_MaxDistance = 20;
+
+    public AudioClip? Clip() => m_ClipCollection is { Length: > 0 } clips ? clips[World.Current.Random.Next(clips.Length)] : m_Clip;
+
+    private sealed class ClipByName : JsonConverter<AudioClip>
+    {
+        public override bool CanWrite => false;
+
+        public override AudioClip ReadJson(JsonReader json, Type type, AudioClip? existing, bool hasExisting, JsonSerializer serializer) =>
+            AudioClip.Load(Path.Combine(World.Current.Application.ContentFolder, "sounds", json.Value + ".opus"));
+
+        public override void WriteJson(JsonWriter writer, AudioClip? value, JsonSerializer serializer) => throw new NotSupportedException();
+    }
+}
+
+/// <summary>All sounds of the game, from content/sounds.</summary>
+public sealed class SoundList : Asset
+{
+    public SFXData[] Sounds = [];
+}

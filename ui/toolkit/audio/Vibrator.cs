@@ -1,0 +1,9 @@
+/// <summary>Haptic ticks.</summary>
+public static class Vibrator
+{
+    private const long ShortMilliseconds = 50, LongMilliseconds = 400;
+
+    public static void Short() => World.Current.Get<Platform>().Vibrate(ShortMilliseconds);
+
+    public static void Long() => World.Current.Get<Platform>().Vibrate(LongMilliseconds);
+}
