@@ -1,0 +1,16 @@
+namespace Sounds;
+
+public static class Pitch
+{
+    /// <summary>"D4" is the D above middle C; "F#3" and "Bb3" are sharp and flat.</summary>
+    public static double Hertz(string name) => Hertz(Key(name));
+
+    /// <summary>By key of a keyboard, 69 being the A of 440.</summary>
+    public static double Hertz(double key) => 440 * Math.Pow(2, (key - 69) / 12);
+
+    public static int Key(string name)
+    {
+        var key = "C D EF G A B".IndexOf(name[0]) + 12 * (name[^1] - '0' + 1);
+        return name.Length == 2 ? key : key + (name[1] == '#' ? 1 : -1);
+    }
+}

@@ -1,0 +1,112 @@
+namespace Sounds;
+
+/// <summary>
+/// A thing that sounds: the modes in which it swings. The same modes answer to a stroke, to a bow and to any other force,
+/// so a bar of wood, a string and the box below it differ in numbers only.
+/// </summary>
+public sealed class Body(params IEnumerable<Mode> modes)
+{
+    // In the order of their pitch, and none that the rate of the samples cannot hold.
+    private readonly Mode[] modes = [.. modes.Where(mode => mode.Hertz is > 15 and < Wave.Rate * 0.45)];
+
+    public IReadOnlyList<Mode> Modes => modes;
+
+    /// <summary>Swings freely after a force of any shape; lasts until it has faded away, or for the given seconds.</summary>
+    public float[] Ring(ReadOnlySpan<float> force, double? seconds = null)
+    {
+        var wave = new float[seconds is { } given ? Wave.Samples(given) : force.Length + Wave.Samples(modes.Max(mode => mode.Seconds))];
+        foreach (var mode in modes)
+        {
+            var turn = 2 * Math.PI * mode.Hertz / Wave.Rate;
+            var (sin, cos) = Math.SinCos(turn);
+            (sin, cos) = (sin * mode.Fall, cos * mode.Fall);
+            double x = 0, y = 0;
+            var end = Math.Min(wave.Length, force.Length + Wave.Samples(mode.Seconds * 1.3));
+            for (var i = 0; i < end; i++)
+            {
+                (x, y) = (cos * x - sin * y, sin * x + cos * y);
+                if (i < force.Length) x += force[i];
+                wave[i] += (float)(y * mode.Gain);
+            }
+        }
+        return wave;
+    }
+
+    /// <summary>A stroke. A hard, light mallet touches briefly and wakes the high modes; felt touches long and leaves them asleep.</summary>
+    public float[] Struck(double milliseconds, double? seconds = null)
+    {
+        var length = Math.Max(2, Wave.Samples(milliseconds / 1000));
+        var force = new float[length];
+        for (var i = 0; i < length; i++) force[i] = (float)((1 - Math.Cos(2 * Math.PI * (i + 0.5) / length)) / length);
+        return Ring(force, seconds);
+    }
+
+    /// <summary>
+    /// A bow drags the body along until it slips, again and again. The friction is solved at every sample, so attack,
+    /// noise and the settling of the pitch come by themselves.
+    /// </summary>
+    /// <param name="speedAt">Of the bow, over time.</param>
+    /// <param name="pressureAt">Of the bow, over time.</param>
+    /// <param name="bendAt">Factor on all pitches over time: the finger's vibrato.</param>
+    public float[] Bowed(double seconds, Func<double, double> speedAt, Func<double, double> pressureAt, Random random, Func<double, double>? bendAt = null, double place = 0.12)
+    {
+        const double grip = 100; // how suddenly the friction gives way
+        var wave = Wave.Silence(seconds);
+        var count = modes.Length;
+        var (x, y, sin, cos, at, heard) = (new double[count], new double[count], new double[count], new double[count], new double[count], new double[count]);
+        var give = 0.0;
+        for (var k = 0; k < count; k++)
+        {
+            at[k] = Math.Sin(Math.PI * (k + 1) * place);
+            heard[k] = modes[k].Gain * (k % 2 == 0 ? 1 : -1);
+            give += at[k] * at[k];
+        }
+        double speed = 0, pressure = 0, rough = 0;
+        for (var i = 0; i < wave.Length; i++)
+        {
+            if (i % 32 == 0)
+            {
+                var second = i / (double)Wave.Rate;
+                (speed, pressure) = (speedAt(second), pressureAt(second));
+                var bend = bendAt?.Invoke(second) ?? 1;
+                for (var k = 0; k < count; k++)
+                {
+                    (sin[k], cos[k]) = Math.SinCos(2 * Math.PI * modes[k].Hertz * bend / Wave.Rate);
+                    (sin[k], cos[k]) = (sin[k] * modes[k].Fall, cos[k] * modes[k].Fall);
+                }
+            }
+            var free = 0.0;
+            for (var k = 0; k < count; k++)
+            {
+                (x[k], y[k]) = (cos[k] * x[k] - sin[k] * y[k], sin[k] * x[k] + cos[k] * y[k]);
+                free += at[k] * x[k];
+            }
+            rough += 0.2 * (random.NextDouble() * 2 - 1 - rough);
+            var force = Friction(free - speed, give, pressure * (1 + 0.25 * rough));
+            var sum = 0.0;
+            for (var k = 0; k < count; k++)
+            {
+                x[k] += at[k] * force;
+                sum += heard[k] * y[k];
+            }
+            wave[i] = (float)sum;
+        }
+        return wave;
+
+        // The force that fits the slip which it leaves behind: slip = before + give * force, force = -pressure * f(slip).
+        static double Friction(double before, double give, double pressure)
+        {
+            if (pressure <= 0) return 0;
+            double low = -Math.Abs(before), high = Math.Abs(before);
+            for (var step = 0; step < 24; step++)
+            {
+                var slip = (low + high) / 2;
+                if (slip - before + give * pressure * Curve(slip) > 0) high = slip;
+                else low = slip;
+            }
+            return ((low + high) / 2 - before) / give;
+        }
+
+        static double Curve(double slip) => Math.Sqrt(2 * grip) * slip * Math.Exp(-grip * slip * slip + 0.5);
+    }
+}

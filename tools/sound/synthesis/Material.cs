@@ -1,0 +1,49 @@
+namespace Sounds;
+
+/// <summary>
+/// What a thing is made of decides how fast it falls silent: each swing loses the same part of its force, so high modes
+/// die first. The larger the loss, the duller the sound.
+/// </summary>
+/// <param name="Held">What the hand or the ground that holds it takes from every mode alike, as 1 / seconds.</param>
+public sealed record Material(double Loss, double Held = 0)
+{
+    public static readonly Material
+        Softwood = new(0.03, 7),
+        Hardwood = new(0.018, 3),
+        Rosewood = new(0.0045),
+        Stone = new(0.009),
+        Bone = new(0.02),
+        Iron = new(0.0011),
+        Brass = new(0.0008),
+        Glass = new(0.0009);
+
+    /// <summary>Seconds until a mode has fallen by 60 dB; the air takes its part from the highest.</summary>
+    public double Seconds(double hertz) => 1 / (Held + Loss * hertz / 2.2 + hertz * hertz * 4e-8);
+
+    /// <summary>Modes at multiples of a lowest pitch.</summary>
+    public Body Made(double hertz, params IEnumerable<(double Ratio, double Gain)> modes) =>
+        new(modes.Select(mode => new Mode(hertz * mode.Ratio, Seconds(hertz * mode.Ratio), mode.Gain)));
+
+    /// <summary>A bar that lies free at both ends, struck off its middle.</summary>
+    public Body Bar(double hertz) => Made(hertz, (1, 1), (2.756, 0.7), (5.404, 0.5), (8.933, 0.35), (13.34, 0.2), (18.64, 0.12));
+
+    /// <summary>A bar whose underside is carved until its overtones are a double octave and three octaves and a third.</summary>
+    public Body CarvedBar(double hertz) => Made(hertz, (1, 1), (3.98, 0.45), (9.9, 0.3), (17.3, 0.2), (24.1, 0.1));
+
+    /// <summary>A tongue held at one end.</summary>
+    public Body Tongue(double hertz) => Made(hertz, (1, 1), (6.267, 0.25), (17.55, 0.12), (34.39, 0.05));
+
+    /// <summary>A bowl or a drinking glass: its rim swings in four, six, eight parts.</summary>
+    public Body Bowl(double hertz) => Made(hertz, (1, 1), (1.003, 0.4), (2.828, 0.3), (2.835, 0.15), (5.42, 0.16), (8.77, 0.08), (12.9, 0.04));
+
+    /// <summary>A slab with sides of the given proportion, struck near a corner, where every mode answers.</summary>
+    public Body Slab(double hertz, double proportion, int size = 5)
+    {
+        var lowest = 1 + proportion * proportion;
+        return Made(hertz,
+            from m in Enumerable.Range(1, size)
+            from n in Enumerable.Range(1, size)
+            let ratio = (m * m + n * n * proportion * proportion) / lowest
+            select (ratio, Math.Sin(m * 0.7) * Math.Sin(n * 0.9) / Math.Sqrt(ratio)));
+    }
+}

@@ -1,0 +1,57 @@
+namespace Sounds;
+
+/// <summary>Two channels onto which waves are laid at their time and place.</summary>
+public sealed class Track(double seconds)
+{
+    public float[] Left { get; private set; } = Wave.Silence(seconds);
+
+    public float[] Right { get; private set; } = Wave.Silence(seconds);
+
+    public int Length => Left.Length;
+
+    /// <param name="place">-1 is far left, 1 far right. The farther ear hears it weaker and up to half a millisecond later.</param>
+    public Track Add(float[] wave, double atSecond = 0, double gain = 1, double place = 0)
+    {
+        var start = Wave.Samples(atSecond);
+        var late = (int)Math.Round(Math.Abs(place) * 0.0005 * Wave.Rate);
+        var (toLeft, toRight) = (Math.Cos((place + 1) * Math.PI / 4) * Math.Sqrt(2), Math.Sin((place + 1) * Math.PI / 4) * Math.Sqrt(2));
+        Lay(wave, Left, start + (place > 0 ? late : 0), gain * toLeft);
+        Lay(wave, Right, start + (place < 0 ? late : 0), gain * toRight);
+        return this;
+    }
+
+    public Track Add(Track other, double atSecond = 0, double gain = 1)
+    {
+        Lay(other.Left, Left, Wave.Samples(atSecond), gain);
+        Lay(other.Right, Right, Wave.Samples(atSecond), gain);
+        return this;
+    }
+
+    public Track Times(double gain) => Each(wave => wave.Times(gain));
+
+    /// <summary>Brings its loudest moment to a loudness in decibels.</summary>
+    public Track At(double loudness) => Times(Math.Pow(10, (loudness - Loudness.OfShort(this)) / 20));
+
+    /// <summary>Ends it where nothing more can be heard, without a step.</summary>
+    public Track WithoutSilence()
+    {
+        const double inaudible = 0.0006;
+        var loudest = Math.Max(Left.Peak(), Right.Peak());
+        var end = Length;
+        while (end > 1 && Math.Abs(Left[end - 1]) < inaudible * loudest && Math.Abs(Right[end - 1]) < inaudible * loudest) end--;
+        return Each(wave => wave[..end].FadedOut(Math.Min(0.03, 0.2 * end / Wave.Rate)));
+    }
+
+    /// <summary>Changes each channel by itself.</summary>
+    public Track Each(Func<float[], float[]> change)
+    {
+        (Left, Right) = (change(Left), change(Right));
+        return this;
+    }
+
+    private static void Lay(float[] wave, float[] onto, int start, double gain)
+    {
+        var end = Math.Min(onto.Length - start, wave.Length);
+        for (var i = Math.Max(0, -start); i < end; i++) onto[start + i] += (float)(wave[i] * gain);
+    }
+}
