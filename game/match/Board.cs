@@ -15,11 +15,14 @@ public sealed partial class Board
 
     public EventLog EventLog { get; } = new();
 
-    /// <summary>The match's own dice. Matches of one world share theirs unless a simulation brings its own.</summary>
-    public RandomEntry Dice { get => field ??= RandomNumber.Entry(); init; }
+    /// <summary>Matches of one world share its dice. A simulation, or a trial of an AI, brings its own.</summary>
+    public RandomEntry Dice { get => field ??= RandomNumber.Entry(); set; }
 
     /// <summary>Answers where a seat does not.</summary>
     public ISeatRules SeatRules { get; set; } = new FirstLegalChoice();
+
+    /// <summary>How the match's AI seats weigh things.</summary>
+    public AIProfile m_AIProfile { get; set; } = new();
 
     /// <summary>An AI tries moves on the live match.</summary>
     public bool IsAITestingCards { get; set; }

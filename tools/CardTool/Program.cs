@@ -1,7 +1,14 @@
+using System.Globalization;
+
+using var world = new World();
+using var current = world.Enter();
+world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
+
 return args switch
 {
     ["check", .. var folder] => Check(folder.FirstOrDefault(CardFiles.Folder)),
     ["words"] => Words(),
+    ["match", var seed, .. var decks] when int.TryParse(seed, CultureInfo.InvariantCulture, out var number) && decks.Length is 0 or 2 => Match(number, decks),
     _ => Usage(),
 };
 
@@ -19,11 +26,30 @@ static int Words()
     return 0;
 }
 
+static int Match(int seed, string[] names)
+{
+    var cards = CardsAsset.Instance;
+    var decks = (names.Length > 0 ? names : ["Mountain", "Storm"]).Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
+    if (decks is not [{ } first, { } second])
+    {
+        Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
+        return 2;
+    }
+    var dice = new RandomEntry(seed);
+    var board = new Board { Dice = dice };
+    board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
+    board.Controllers.AddRange([new RandomSeat(first, dice, first.FrontFacingName), new RandomSeat(second, dice, second.FrontFacingName)]);
+    var winner = board.PlayToEnd().First();
+    Console.WriteLine($"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns");
+    return 0;
+}
+
 static int Usage()
 {
     Console.Error.WriteLine("""
-        usage: tools/cards check [FOLDER]   reads the card set and lists every mistake in it
-               tools/cards words            lists every effect, trigger and condition with its arguments
+        usage: tools/cards check [FOLDER]            reads the card set and lists every mistake in it
+               tools/cards words                     lists every effect, trigger and condition with its arguments
+               tools/cards match SEED [DECK DECK]    plays a match between two dice and tells what happens
         """);
     return 2;
 }

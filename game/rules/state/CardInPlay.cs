@@ -253,7 +253,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     /// <summary>
     /// Turns the card back to what a copy remembers. What the AI learned from a trial stays: its notes and the counters
-    /// of damage and healing (CardInPlayTests.ARestoreKeepsOnlyWhatATrialTaught).
+    /// of damage and healing (BackupTests).
     /// </summary>
     public void Copy(CardInPlay Source)
     {

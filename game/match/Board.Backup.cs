@@ -1,0 +1,46 @@
+/// <summary>
+/// Keeps the whole state of a match while an AI tries a move on it. Slot 0 is for actions, slot 1 for questions that
+/// come up inside a trial.
+/// </summary>
+public sealed partial class Board
+{
+    private readonly Snapshot?[] snapshots = new Snapshot?[2];
+
+    public void BackupPlayerStatesAndCards(int Index) => (snapshots[Index] ??= new Snapshot(players)).Take();
+
+    public void RestorePlayerStatesAndCards(int Index) =>
+        (snapshots[Index] ?? throw new InvalidOperationException($"Nothing was saved in slot {Index}")).PutBack();
+
+    /// <summary>A player's side as it was saved. Its cards are the live ones.</summary>
+    public PlayerState SavedState(int Index, Player player) => snapshots[Index]!.States[player.ID];
+
+    /// <summary>The copies are made once and filled again each time: a thoughtful AI saves thousands of times in a match.</summary>
+    private sealed class Snapshot(Player[] players)
+    {
+        private readonly CardInPlay[][] cards = [.. players.Select(static player => player.state.cardLookup.Select(static card => new CardInPlay(card, card.ID)).ToArray())];
+
+        public PlayerState[] States { get; } = [.. players.Select(static player => new PlayerState(player))];
+
+        public void Take()
+        {
+            foreach (var player in players)
+            {
+                foreach (var card in player.state.cardLookup)
+                {
+                    card.PreviousAIValue = player.state.CurrentAIValue(card);
+                    cards[player.ID][card.ID].Copy(card);
+                }
+                States[player.ID].Copy(player.state);
+            }
+        }
+
+        public void PutBack()
+        {
+            foreach (var player in players)
+            {
+                foreach (var card in player.state.cardLookup) card.Copy(cards[player.ID][card.ID]);
+                player.state.Copy(States[player.ID]);
+            }
+        }
+    }
+}

@@ -1,0 +1,199 @@
+using System.Reflection;
+
+/// <summary>Matches whose seats take their time: the turns run on threads of their own, and the main thread serves the seats.</summary>
+public class HostedMatchTests
+{
+    [Fact]
+    public void SlowSeatsPlayTheSameMatchAsFastOnes()
+    {
+        var (_, fast) = Play(slow: false);
+        var (_, slow) = Play(slow: true);
+        fast.Count.ShouldBeGreaterThan(100);
+        slow.Where(static line => !line.EndsWith("Ended turn")).ShouldBe(fast);
+
+        static (Board, List<string>) Play(bool slow)
+        {
+            using var match = new Match(MatchmakingType.None, slow ? static call => call.Pass() : null);
+            match.RunToEnd();
+            return (match.Board, match.Lines);
+        }
+    }
+
+    [Fact]
+    public void ASilentSeatLosesItsActionsAfterTheTimeLimit()
+    {
+        using var match = new Match(MatchmakingType.Ranked, static call =>
+        {
+            if (call is { Seat: 0, Name: nameof(IController.GetAction) }) return;
+            call.Pass();
+        });
+        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        var asked = match.World.Clock.RealTime;
+        match.RunUntil(() => match.Board.players[0].state.TurnsPlayed == 1);
+        (match.World.Clock.RealTime - asked).ShouldBe(Board.firstActionTime + 1, 1);
+        match.Board.players[0].state.m_CardsPlayedThisTurn.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WhoGivesUpLosesAtOnce()
+    {
+        using var match = new Match(MatchmakingType.Ranked, static call =>
+        {
+            if (call is { Seat: 0, Name: nameof(IController.GetAction) }) return; // still thinking
+            call.Pass();
+        });
+        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        match.Seats[1].HasForfeited = true;
+        match.Board.OnForfeit();
+        match.RunToEnd();
+        match.Board.Results!.First().PlayerID.ShouldBe(0);
+        match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLeavesIsReplacedAndAForfeitIsNotForgotten(bool givesUpFirst)
+    {
+        using var match = new Match(MatchmakingType.Ranked, static call => call.Pass());
+        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        match.Seats[1].HasForfeited = givesUpFirst;
+        match.Board.PlayerLeft(1);
+        match.Board.PlayerLeft(1);
+        match.RunToEnd();
+        match.Replaced.ShouldBe([1]);
+        if (givesUpFirst) match.Board.players[1].state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
+        (match.Board.players[1].state.TurnsPlayed == 0).ShouldBe(givesUpFirst);
+    }
+
+    [Fact]
+    public void WhatWasNotOfferedChangesNothing()
+    {
+        // Cards that do not exist, or lie elsewhere: the hero, the top of the deck. The last one is claimed for ever.
+        var claims = new Queue<Func<Player, (Player.ActionType, int)>>(
+        [
+            static _ => (Player.ActionType.Play, 200), static _ => (Player.ActionType.Play, -1), static _ => (Player.ActionType.Play, 0), static _ => ((Player.ActionType)77, 1),
+            static player => (Player.ActionType.UseAbility1, player.state.m_Hand[0].ID), static player => (Player.ActionType.Play, player.state.m_Deck[0].ID),
+        ]);
+        using var match = new Match(MatchmakingType.Ranked, call =>
+        {
+            if (call is not { Seat: 0, Name: nameof(IController.GetAction) })
+            {
+                call.Pass();
+                return;
+            }
+            var (action, card) = (claims.Count > 1 ? claims.Dequeue() : claims.Peek())(call.Board.players[0]);
+            ((Action<Player.ActionType, int>)call.Arguments[1]!)(action, card);
+        });
+        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        match.RunUntil(() => claims.Count == 1);
+        match.Board.players[0].state.m_CardsPlayedThisTurn.ShouldBeEmpty();
+        match.Board.players[0].state.NumRemainingActions.ShouldBe(2);
+        match.RunUntil(() => match.Board.players[0].state.TurnsPlayed == 1); // the same nonsense for ever ends the phase
+    }
+
+    /// <summary>A match in a world of its own. What is said to a seat arrives a frame later, if the test lets it.</summary>
+    private sealed class Match : IDisposable, IBoardHost
+    {
+        private readonly Routine routine;
+        private readonly RandomEntry dice;
+
+        public Match(MatchmakingType type, Action<Call>? onCall)
+        {
+            using var current = World.Enter();
+            var dice = new RandomEntry(5);
+            this.dice = dice;
+            Board = new Board { Dice = dice, Host = this };
+            Board.EventLog.Writer = (_, line) => Lines.Add(line);
+            CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
+            CardsAsset.Instance.TryGetValue("Storm", out var storm);
+            Seats = [new Seat(mountain!, dice), new Seat(storm!, dice)];
+            Board.Controllers.AddRange(Seats.Select(seat => onCall is null ? seat : Late.Between(seat, Board, World, onCall)));
+            var runner = new Runner();
+            World.Add(new SceneObject("Board") { Components = [runner] });
+            routine = runner.Run(Board.Play(type));
+        }
+
+        public World World { get; } = new(randomSeed: 1);
+
+        public Board Board { get; }
+
+        public Seat[] Seats { get; }
+
+        public List<string> Lines { get; } = [];
+
+        public List<int> Replaced { get; } = [];
+
+        public IController Disconnect(IController disconnect)
+        {
+            Replaced.Add(disconnect.ID);
+            var replacement = new Seat(disconnect.Deck!, dice);
+            replacement.CopyFrom(disconnect);
+            replacement.SetState(Board.GetAllPlayerState(), static () => { });
+            return replacement;
+        }
+
+        public void UpdateReconnections(Action reply) => reply();
+
+        public IEnumerator<Wait?> CancelReconnections()
+        {
+            yield break;
+        }
+
+        public void RunToEnd() => RunUntil(() => routine.HasEnded);
+
+        public void RunUntil(Func<bool> isSo)
+        {
+            for (var frame = 0; !isSo(); frame++)
+            {
+                frame.ShouldBeLessThan(100_000, "the match hangs");
+                World.Step(0.05);
+            }
+        }
+
+        public void Dispose()
+        {
+            Board.ShutDown();
+            World.Dispose();
+        }
+
+        private sealed class Runner : Component;
+    }
+
+    private sealed class Seat(IDeck deck, RandomEntry dice) : ScriptedSeat(deck, "Seat")
+    {
+        private readonly RandomSeat player = new(deck, dice);
+
+        public bool HasForfeited { get; set; }
+
+        public override bool Forfeited => HasForfeited;
+
+        public override (Player.ActionType Action, int Card) Act(Player player) => this.player.Act(player);
+    }
+
+    private sealed record Call(Board Board, int Seat, string Name, object?[] Arguments, Action Pass);
+
+    /// <summary>Stands between the match and a seat, so that the seat is no script to the match.</summary>
+    private class Late : DispatchProxy
+    {
+        private IController seat = null!;
+        private Board board = null!;
+        private World world = null!;
+        private Action<Call> onCall = null!;
+
+        public static IController Between(IController seat, Board board, World world, Action<Call> onCall)
+        {
+            var late = Create<IController, Late>();
+            var between = (Late)(object)late;
+            (between.seat, between.board, between.world, between.onCall) = (seat, board, world, onCall);
+            return late;
+        }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            if (arguments is not [.., Delegate] || method!.Name == nameof(IController.NewGame)) return method!.Invoke(seat, arguments);
+            world.Post(() => onCall(new Call(board, seat.ID, method.Name, arguments, () => method.Invoke(seat, arguments))));
+            return null;
+        }
+    }
+}
