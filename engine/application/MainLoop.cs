@@ -8,6 +8,7 @@ public static class MainLoop
     /// <summary>Steps a world whose clock runs by itself until someone asks the application to quit.</summary>
     public static void Run(World world)
     {
+        using var current = world.Enter();
         var clock = world.Clock;
         var last = clock.RealTime;
         var next = last;
