@@ -12,7 +12,7 @@ public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
     [JsonProperty]
     public int indexFormatVersion { get; private set; } = VEXILFS_INDEX_FORMAT_VERSION;
 
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, Required = Required.DisallowNull)]
     public Dictionary<string, VexilFSIndexEntry> assetBundles { get; private set; } = [];
 
     public VexilFSIndexEntry? GetIndexEntry(string assetBundleName) => assetBundles.GetValueOrDefault(assetBundleName);
@@ -26,9 +26,9 @@ public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
     /// <summary>Names become paths in the cache: one that leads out of it could overwrite any file of the player.</summary>
     protected override void Check()
     {
-        foreach (var name in assetBundles.Keys)
-            if (name.Split('/', '\\').Any(part => part is "" or "." or "..") || name.AsSpan().ContainsAny(Path.GetInvalidFileNameChars().Except(['/', '\\']).ToArray()))
-                throw new JsonSerializationException($"'{name}' is no name for a bundle");
+        if (assetBundles.Keys.FirstOrDefault(name => !IsSafe(name)) is { } unsafeName) throw new JsonSerializationException($"'{unsafeName}' is no name for a bundle");
+
+        static bool IsSafe(string name) => name.Split('/', '\\').All(part => part is not ("" or "." or "..") && part.IndexOfAny(Path.GetInvalidFileNameChars()) < 0);
     }
 
     public override string ToString() => $"IndexHash: {fileHash}";

@@ -174,17 +174,18 @@ public class VexilFSTests : WorldTest
     }
 
     [Theory]
-    [InlineData("../../preferences")]
-    [InlineData("/etc/passwd")]
-    [InlineData("a//b")]
-    public void AnIndexThatLeadsOutOfTheCacheIsRefused(string name)
+    [InlineData("""{"assetBundles":{"../../preferences":{"Hash":"1"}}}""")]
+    [InlineData("""{"assetBundles":{"/etc/passwd":{"Hash":"1"}}}""")]
+    [InlineData("""{"assetBundles":null}""")]
+    [InlineData("""{"assetBundles":{""")]
+    [InlineData("")]
+    public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheIsRefused(string json)
     {
         Directory.Delete(Path.Combine(folder, "program"), recursive: true);
-        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index")))
-            File.WriteAllText(index, $$"""{"assetBundles":{"{{name}}":{"Hash":"1"} } }""");
-        Start(VexilFSMode.REMOTE, remoteOnlineOnly: false);
-        Files.Status.ShouldBe(VexilFSStatus.READY_OFFLINE);
-        Should.Throw<ArgumentException>(() => Files.GetAsset(new(name, "file")));
+        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index"))) File.WriteAllText(index, json);
+        Start();
+        Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
+        Lines.ShouldContain(line => line.Contains("VexilFSIndex is refused"));
     }
 
     [Fact]

@@ -23,6 +23,19 @@ public class RandomNumberTests
     }
 
     [Fact]
+    public void TheHighestDrawStaysInTheRange()
+    {
+        const int beforeTheHighest = 30835466;
+        var dice = new RandomEntry(beforeTheHighest);
+        dice.FloatValue().ShouldBe(1);
+        dice.Setseed(beforeTheHighest);
+        dice.Range(0, 9).ShouldBe(9);
+        dice.Setseed(beforeTheHighest);
+        dice.Range(0f, 0.3f).ShouldBe(0.3f);
+        dice.Range(0, -1).ShouldBe(0); // an empty range
+    }
+
+    [Fact]
     public void StreamsAndWorldsAreApart()
     {
         using var first = new World();

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Tarvel;
+
+/// <summary>Looks for ground, ceilings and obstacles. A radius above 0 sends a ball in place of a ray.</summary>
+public static class PhysicsUtil
+{
+    private const float BelowAllGround = 100, AboveOwnGround = 0.1f, ViewDistance = 200;
+
+    private static Physics Physics => World.Current.Get<Physics>();
+
+    /// <summary>Far below the place where there is no ground.</summary>
+    public static float GetFloorHeight(Vector3 Position, int LayerMask, float Distance, float Radius = -1)
+    {
+        var reach = Math.Max(Radius, 0);
+        var start = Position + Vector3.UnitY * reach;
+        return RayCast(start, -Vector3.UnitY, LayerMask, Distance + reach, out var hit, Radius) ? hit.Point.Y : Position.Y - BelowAllGround;
+    }
+
+    /// <param name="HasHitFloor">The place lies below the ground: what is above it is the terrain itself.</param>
+    public static float GetCeilingHeight(out bool HasHitFloor, Vector3 Position, int LayerMask, float Distance, float Radius = -1)
+    {
+        var reach = Math.Max(Radius, 0);
+        var start = Position + Vector3.UnitY * (AboveOwnGround + reach);
+        var hasHit = RayCast(start, Vector3.UnitY, LayerMask, Distance + reach, out var hit, Radius);
+        HasHitFloor = hasHit && hit.Collider is HeightField;
+        return hasHit ? hit.Point.Y : Position.Y + Distance;
+    }
+
+    /// <summary>The ground of the room that the place is in, also for a place that has sunk below it.</summary>
+    public static float GetFloorHeightWithCeilingFirst(Vector3 Position, int LayerMask, float Distance, float Radius = -1)
+    {
+        var ceiling = GetCeilingHeight(out var hasHitFloor, Position, LayerMask, Distance, Radius);
+        if (hasHitFloor) ceiling = GetCeilingHeight(out _, Position.WithY(ceiling), LayerMask, Distance, Radius);
+        return GetFloorHeight(Position.WithY(ceiling - 0.01f), LayerMask, 2 * Distance, Radius);
+    }
+
+    public static bool RayCast(Vector3 Position, Vector3 Direction, int LayerMask, float Distance, out RayHit hit, float Radius = -1) =>
+        Physics.CastSphere(new Ray(Position, Direction), Math.Max(Radius, 0), Distance, LayerMask, out hit);
+
+    /// <summary>Where the way ends: at the first obstacle, or after its whole length.</summary>
+    public static Vector3 GetSlopeRaycastPosition(Vector3 Position, Vector3 Direction, int LayerMask, float Distance) =>
+        RayCast(Position, Direction, LayerMask, Distance, out var hit) ? hit.Point : Position + Direction * Distance;
+
+    /// <summary>True when something stands under a point of the screen. What stands on the blocking layer hides the rest and moves no target.</summary>
+    /// <param name="fromCamera">The camera's ray through that point.</param>
+    public static bool ScreenToWorld(Ray fromCamera, int LayerMask, ref Vector3 TargetPoint, int BlockLayerBit = 0)
+    {
+        if (!Physics.CastRay(fromCamera, ViewDistance, LayerMask | 1 << BlockLayerBit, out var hit)) return false;
+        if (hit.Object.Layer != BlockLayerBit) TargetPoint = hit.Point;
+        return true;
+    }
+
+    /// <summary>Whether anything lies within the radius of a line, by balls set side by side along it.</summary>
+    public static bool CheckCapsule(Vector3 Start, Vector3 End, float Radius, int LayerMask)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Radius);
+        var direction = (End - Start).Normalised();
+        var length = (End - Start).Length();
+        for (var way = 0f; way == 0 || way + 2 * Radius < length; way += 2 * Radius)
+            if (Physics.OverlapsSphere(Start + direction * way, Radius, LayerMask)) return true;
+        return Physics.OverlapsSphere(End, Radius, LayerMask);
+    }
+}
