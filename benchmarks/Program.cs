@@ -4,6 +4,7 @@ var measurements = new Dictionary<string, Action>
 {
     ["engine"] = EngineFrame.Run,
     ["window"] = WindowBenchmark.Run,
+    ["rules"] = RulesBenchmark.Run,
 };
 
 if (args.Length != 1 || !measurements.TryGetValue(args[0], out var measure))

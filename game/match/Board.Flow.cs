@@ -56,18 +56,11 @@ public sealed partial class Board
         for (var step = RunAll((seat, done) => seat.Initialise(states, done)); step.MoveNext();) yield return step.Current;
         foreach (var seat in controllers) seat.BeginGame(EventLog);
 
-        for (var seat = 0; !HasGameEnded(); seat = (seat + 1) % players.Length)
+        for (ActivePlayerIndex = 0; !HasGameEnded(); ActivePlayerIndex = (ActivePlayerIndex + 1) % players.Length)
         {
-            var place = seat;
-            ActivePlayerIndex = place;
-            for (var step = RunAll((seat, done) => seat.SetActivePlayer(place, done)); step.MoveNext();) yield return step.Current;
-            if (IsScripted)
-            {
-                players[place].PlayTurn();
-                continue;
-            }
-            turnThread = World.Current.StartThread($"Turn of player {place + 1}", players[place].TurnThread);
-            while (!turnThread.HasEnded) yield return Wait.EndOfFrame;
+            if (IsScripted) players[ActivePlayerIndex].PlayTurn();
+            else
+                for (var step = Turn(ActivePlayerIndex); step.MoveNext();) yield return step.Current;
         }
         for (var step = End(); step.MoveNext();) yield return step.Current;
     }
@@ -140,6 +133,13 @@ public sealed partial class Board
     {
         player.ShuffleDeck(true);
         player.DrawCards((player.state.hero.StartWithExtraCardInHand ? 1 : 0) + Math.Min(player.ID + initialDrawCount, maximumDrawCount), false, false);
+    }
+
+    private IEnumerator<Wait?> Turn(int place)
+    {
+        for (var step = RunAll((seat, done) => seat.SetActivePlayer(place, done)); step.MoveNext();) yield return step.Current;
+        turnThread = World.Current.StartThread($"Turn of player {place + 1}", players[place].TurnThread);
+        while (!turnThread.HasEnded) yield return Wait.EndOfFrame;
     }
 
     private IEnumerator<Wait?> End()

@@ -138,7 +138,11 @@ public sealed partial class Player
     /// <summary>Tells the seat something and waits until it has taken it in. Scripts need no telling.</summary>
     private void Tell(Func<IController, Action, object?> notice)
     {
-        if (board.GetController(this) is IScriptedSeat) return;
+        if (board.GetController(this) is not IScriptedSeat) TellAndWait(notice);
+    }
+
+    private void TellAndWait(Func<IController, Action, object?> notice)
+    {
         new SeatRequest<bool>(this).Run((seat, reply) => notice(seat, () => reply(true)), board.Timeout, out _);
         board.ProcessDisconnections();
     }

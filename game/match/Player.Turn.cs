@@ -141,10 +141,7 @@ public sealed partial class Player
     /// <summary>Sends what has happened since the last time to every seat, and waits until all have shown it.</summary>
     public void FlushEvents()
     {
-        if (!board.EventLog.HasEvents || board.IsAITestingCards) return;
-        var events = board.EventLog.Flush();
-        board.AskAll((seat, done) => seat.ProcessEvents(events, done), TimeToShowEvents);
-        board.ProcessDisconnections();
+        if (board.EventLog.HasEvents && !board.IsAITestingCards) Send(board.EventLog.Flush());
     }
 
     public void WaitUntilReady() => Tell(static (seat, reply) => seat.Wait(reply));
@@ -156,7 +153,6 @@ public sealed partial class Player
     /// <summary>Tells all seats what this player may still do.</summary>
     public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)
     {
-        if (board.IsScripted) return;
         List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];
         Tell(Notice);
         foreach (var other in board.OtherPlayers(this)) other!.Tell(Notice);
@@ -178,6 +174,12 @@ public sealed partial class Player
             board.ProcessDisconnections();
             return isAnswered ? answer : (ActionType.Draw, 0);
         }
+    }
+
+    private void Send(List<Events.SyncableEvent> events)
+    {
+        board.AskAll((seat, done) => seat.ProcessEvents(events, done), TimeToShowEvents);
+        board.ProcessDisconnections();
     }
 
     private void Offer(CardEffectContainerFlags moment)
@@ -230,7 +232,7 @@ public sealed partial class Player
         var count = NumCardsDrawable(false);
         var (restricted, unrestricted) = (turn.m_RemainingRestrictedActions, turn.m_RemainingUnrestrictedActions);
         if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn)) (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
-        SetRemainingActions(restricted, unrestricted, count);
+        if (!board.IsScripted) SetRemainingActions(restricted, unrestricted, count);
         turn.Log(this);
         Log($"Damage : (This turn {turn.LargestDamageReceivedThisTurn}, {turn.TotalDamageReceivedThisTurn}) (Since last turn {turn.LargestDamageReceivedSinceLastTurn}, {turn.TotalDamageReceivedSinceLastTurn})");
         Log("Requesting user action");

@@ -33,7 +33,8 @@ public static class CardFiles
             if (!byName.TryAdd(card.frontFacingName, card)) entry.Refuse("name", "is taken");
         }
         var decks = new List<DeckAsset>();
-        foreach (var entry in Entries(Path.Combine(folder, "decks"), problems))
+        if (Path.Combine(folder, "decks") is var deckFolder && !Directory.Exists(deckFolder)) return new CardsAsset(decks, cards);
+        foreach (var entry in Entries(deckFolder, problems))
             if (ReadDeck(entry, byName) is { } deck) decks.Add(deck);
         return new CardsAsset(decks, cards);
     }
@@ -72,7 +73,7 @@ public static class CardFiles
         return null;
     }
 
-    private static IEnumerable<ContentEntry> Entries(string folder, List<ContentProblem> problems) => !Directory.Exists(folder) ? [] :
+    private static IEnumerable<ContentEntry> Entries(string folder, List<ContentProblem> problems) =>
         Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).SelectMany(path => Entries(File.ReadAllText(path), Path.GetFileName(path), problems));
 
     private static IEnumerable<ContentEntry> Entries(string json, string file, List<ContentProblem> problems)
