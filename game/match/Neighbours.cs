@@ -5,13 +5,13 @@ public interface IActiveMatch
 }
 
 /// <summary>The mat under a player's cards.</summary>
-public partial class Playmat
+public partial class Playmat : Asset
 {
     public string PayoutId { get; init; } = "";
 }
 
 /// <summary>The back of a player's cards.</summary>
-public partial class CardBack
+public partial class CardBack : Asset
 {
     public string PayoutId { get; init; } = "";
 }

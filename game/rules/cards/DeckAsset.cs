@@ -1,7 +1,7 @@
 using System.Collections;
 
 /// <summary>A deck that comes with the game.</summary>
-public sealed class DeckAsset : IDeck, IEnumerable<CardAsset>
+public sealed partial class DeckAsset : IDeck, IEnumerable<CardAsset>
 {
     private Dictionary<int, CardAsset>? dictionary;
 

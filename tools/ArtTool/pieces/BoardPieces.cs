@@ -17,14 +17,16 @@ public static class BoardPieces
             var outline = Drawn.Box(4, 4, 52, 10, 5);
             new Hollow { Coverage = picture.Stencil((canvas, paint) => Carving.Fill(canvas, paint, outline)), Ramp = "#020104 #08060A #140E14 #2C2028 #60485A", Gain = 0.25f, Depth = 1.5f }.Draw(picture);
             picture.Wire(Carving.Metal, outline, 1.6f);
-        }, 4) { Border = [14, 7, 14, 7] };
+        }, 4)
+        { Border = [14, 7, 14, 7] };
         yield return new("fuse-fire", 40, 12, picture => picture.Red.ForEach((at, u, v) =>
         {
             // Hot above the middle, red at the lower edge, round at both ends.
             var inside = Smooth(5, 4, Hypot(u - Clamp(u, 6, 34), v - 6f));
             var heat = 1f - Abs(v - 4.5f) * (1 / 7f);
             picture.Block(at, ((Ramp)"#D8480E #FF8A1C #FFB84A #FFF3B0").At(heat * 1.05f), inside);
-        }), 4) { Border = [8, 0, 8, 0] };
+        }), 4)
+        { Border = [8, 0, 8, 0] };
         yield return new("fuse-spark", 64, 64, picture => picture.Red.ForEach((at, u, v) =>
         {
             var distance = Hypot(u - 32f, v - 32f) * (1 / 30f);
@@ -53,7 +55,17 @@ public static class BoardPieces
     {
         picture.Lay(Carving.Enamel with
         {
-            Ramp = "#0A0508 #2A0F18 #5A1C28 #9C3C38 #E0A080", Swell = 0, Key = [-0.3f, -0.6f, 0.7f], Softness = 0.42f, Flatness = 0.8f, Rim = 0, Gloss = 0, Gain = 0.56f, Mottle = 0.22f, Fall = 0.16f, Tones = 0.05f,
+            Ramp = "#0A0508 #2A0F18 #5A1C28 #9C3C38 #E0A080",
+            Swell = 0,
+            Key = [-0.3f, -0.6f, 0.7f],
+            Softness = 0.42f,
+            Flatness = 0.8f,
+            Rim = 0,
+            Gloss = 0,
+            Gain = 0.56f,
+            Mottle = 0.22f,
+            Fall = 0.16f,
+            Tones = 0.05f,
         }, (canvas, paint) => canvas.DrawRect(-9, -9, 700, 400, paint));
         // Engraved: two families of arcs around the lamp.
         foreach (var way in (ReadOnlySpan<int>)[1, -1])

@@ -15,25 +15,60 @@ public static class Carving
     /// <summary>Polished metal with a bevelled edge.</summary>
     public static readonly Body Metal = Plain with
     {
-        Metal = true, Ramp = Metals.Gold, Relief = 1, Swell = 0, Depth = 3, Softness = 0.2f, Flatness = 0.6f, Rim = 0.4f, Gloss = 0.7f, Shadow = 0.9f, ShadowSize = 1,
+        Metal = true,
+        Ramp = Metals.Gold,
+        Relief = 1,
+        Swell = 0,
+        Depth = 3,
+        Softness = 0.2f,
+        Flatness = 0.6f,
+        Rim = 0.4f,
+        Gloss = 0.7f,
+        Shadow = 0.9f,
+        ShadowSize = 1,
     };
 
     /// <summary>Coloured glass on metal, slightly domed.</summary>
     public static readonly Body Enamel = Plain with
     {
-        Relief = 0, Swell = 0.45f, Softness = 0.5f, Flatness = 0.9f, Rim = 0.2f, Gloss = 0.25f, Shine = 30, Gain = 0.62f,
+        Relief = 0,
+        Swell = 0.45f,
+        Softness = 0.5f,
+        Flatness = 0.9f,
+        Rim = 0.2f,
+        Gloss = 0.25f,
+        Shine = 30,
+        Gain = 0.62f,
     };
 
     /// <summary>A bright figure that stands on enamel or lacquer.</summary>
     public static readonly Body Ivory = Plain with
     {
-        Ramp = Metals.Ivory, Relief = 1, Swell = 0.2f, Depth = 3, Softness = 0.22f, Flatness = 0.9f, Rim = 0.3f, Gloss = 0.3f, Shadow = 1, ShadowSize = 0.9f,
+        Ramp = Metals.Ivory,
+        Relief = 1,
+        Swell = 0.2f,
+        Depth = 3,
+        Softness = 0.22f,
+        Flatness = 0.9f,
+        Rim = 0.3f,
+        Gloss = 0.3f,
+        Shadow = 1,
+        ShadowSize = 0.9f,
     };
 
     /// <summary>Dark polished lacquer, the ground of everything that holds text.</summary>
     public static readonly Body Lacquer = Plain with
     {
-        Ramp = "#030206 #0C0912 #1B1624 #2C2436 #6C6080", Relief = 0, Swell = 0.2f, Softness = 0.6f, Flatness = 1, Gain = 0.8f, Rim = 0.2f, Gloss = 0.12f, Shadow = 1, ShadowSize = 2.4f,
+        Ramp = "#030206 #0C0912 #1B1624 #2C2436 #6C6080",
+        Relief = 0,
+        Swell = 0.2f,
+        Softness = 0.6f,
+        Flatness = 1,
+        Gain = 0.8f,
+        Rim = 0.2f,
+        Gloss = 0.12f,
+        Shadow = 1,
+        ShadowSize = 2.4f,
     };
 
     public static Picture Lay(this Picture picture, Body body, params Shape[] shapes)

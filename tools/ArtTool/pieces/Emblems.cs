@@ -111,7 +111,16 @@ public static class Emblems
             .Lay(Carving.Metal with { Gloss = 0.8f, ShadowSize = 0.7f }, new Shape { Path = Drawn.Ring(20, 20, 17, 14) }, new Shape { Icon = "crown", X = 20, Y = 20, Size = 21 }));
         yield return Currency("shard", picture => picture.Lay(Carving.Ivory with
         {
-            Ramp = Metals.Diamond, Surface = "crystal", SurfaceScale = 0.42f, Bump = 0.5f, Swell = 0.5f, Relief = 0.8f, Depth = 20, Gloss = 0.9f, Shadow = 0.8f, ShadowSize = 1.2f,
+            Ramp = Metals.Diamond,
+            Surface = "crystal",
+            SurfaceScale = 0.42f,
+            Bump = 0.5f,
+            Swell = 0.5f,
+            Relief = 0.8f,
+            Depth = 20,
+            Gloss = 0.9f,
+            Shadow = 0.8f,
+            ShadowSize = 1.2f,
         }, "M20 2L32 13L27 32L20 38L12 31L8 12Z"));
         yield return Currency("dust", picture => picture.Lay(Carving.Ivory with { Ramp = Metals.Opal, Depth = 4, Gloss = 0.5f }, new Shape { Icon = "sparkles", X = 20, Y = 20, Size = 36 }));
         foreach (var (name, wood, metal) in ((string, string, string)[])
@@ -119,13 +128,34 @@ public static class Emblems
             foreach (var (state, icon) in ((string, string)[])[("", "locked-chest"), ("-open", "open-treasure-chest")])
                 yield return new(name + state, 120, 120, picture => picture.Lay(Carved(wood) with
                 {
-                    Surface = "wood", SurfaceScale = 0.5f, Bump = 0.5f, Depth = 12, Swell = 0.5f, SecondRamp = metal, SmallPieces = 0.5f, Close = 4, Holes = 400, Shadow = 1, ShadowSize = 4, Softness = 0.5f,
+                    Surface = "wood",
+                    SurfaceScale = 0.5f,
+                    Bump = 0.5f,
+                    Depth = 12,
+                    Swell = 0.5f,
+                    SecondRamp = metal,
+                    SmallPieces = 0.5f,
+                    Close = 4,
+                    Holes = 400,
+                    Shadow = 1,
+                    ShadowSize = 4,
+                    Softness = 0.5f,
                 }, new Shape { Icon = icon, X = 60, Y = 60, Size = 104 }), 3);
     }
 
     private static Body Carved(string metal) => Carving.Metal with
     {
-        Ramp = metal, Metal = metal is not (Metals.Ivory or Metals.Blood), Close = 1.6f, Holes = 3, Swell = 0.3f, Depth = 4, Softness = 0.22f, Flatness = 0.8f, Gloss = 0.6f, ShadowSize = 1.1f, Gap = "#5c4c48",
+        Ramp = metal,
+        Metal = metal is not (Metals.Ivory or Metals.Blood),
+        Close = 1.6f,
+        Holes = 3,
+        Swell = 0.3f,
+        Depth = 4,
+        Softness = 0.22f,
+        Flatness = 0.8f,
+        Gloss = 0.6f,
+        ShadowSize = 1.1f,
+        Gap = "#5c4c48",
     };
 
     private static Piece Currency(string name, Action<Picture> draw) => new(name, 40, 40, draw, 4);

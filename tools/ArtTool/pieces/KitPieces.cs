@@ -123,7 +123,8 @@ public static class KitPieces
         const string outline = "M8 44V18Q8 6 20 6H76Q88 6 88 18V44Z";
         return new(name, 96, 46, picture => picture
             .Lay(Carving.Enamel with { Ramp = fill, Relief = 0.7f, Swell = 0, Depth = 16, Softness = 1, Shadow = 0.8f, ShadowSize = 2, Gain = fill == GoldPlate ? 0.86f : 0.7f }, outline)
-            .Wire(Carving.Metal, "M8 46V18Q8 6 20 6H76Q88 6 88 18V46", 1.6f), 3) { Border = [24, 22, 24, 6] };
+            .Wire(Carving.Metal, "M8 46V18Q8 6 20 6H76Q88 6 88 18V46", 1.6f), 3)
+        { Border = [24, 22, 24, 6] };
     }
 
     private static Picture Box(Picture picture)

@@ -1,0 +1,80 @@
+using Events;
+
+public class EventLogTests
+{
+    [Fact]
+    public void EventsPackWhatTheyTell()
+    {
+        using var row = Row.Start("me 20 hand[Slash]; foe 20 buffs[Ember Moss]");
+        var log = row.Board.EventLog;
+        var slash = row.Me.state.m_Hand[0];
+        log.Flush();
+
+        log.LogHealthEvent(1, 0, slash, -5, 0);
+        log.LogEmoteEvent(row.Me, 23, 1.2345f, true);
+        slash.Location = CardLocation.Hand;
+        slash.IsPlayable = slash.IsOptimal = true;
+        log.LogMoveCard(row.Me, slash, UICardLocation.Deck, true, true);
+        log.LogSwapBuffEvent(1, slash, row.Foe.state.m_BuffsInPlay[0], row.Foe.state.m_BuffsInPlay[1], CardLocation.Discard);
+        log.LogActionEvent(row.Me, row.Me.state.m_TurnInfo);
+        using (log.Pause()) log.LogShuffleEvent(row.Me, 3);
+
+        log.Flush().Select(static told => (told.Type, told.Player, told.CardID, told.AssetID, told.Value, told.SmallValue)).ShouldBe(
+        [
+            (EventType.Health, 1, slash.ID, 2, -327680, 0),
+            (EventType.Emote, 0, 0, 23, 1234, 1),
+            (EventType.MoveCard, 0, slash.ID, 2, 1 << 16 | 4, 2 | 16 | 32),
+            (EventType.ExchangeBuff, 1, row.Foe.state.m_BuffsInPlay[0].ID, 8, 9, (byte)row.Foe.state.m_BuffsInPlay[1].ID),
+            (EventType.Action, 0, 0, 0, 0, 2 << 4),
+        ]);
+        log.Flush().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AnEventTravelsInTwelveBytes()
+    {
+        var told = new SyncableEvent { Type = EventType.Health, Player = 1, CardID = 300, AssetID = -2, Value = -327680, SmallValue = 7 };
+        var writer = new NetworkWriter();
+        told.Serialise(writer);
+        var bytes = writer.ToArray();
+        bytes.Length.ShouldBe(12);
+        var read = new SyncableEvent();
+        read.Deserialise(new NetworkReader(bytes, bytes.Length));
+        (read.Type, read.Player, read.CardID, read.AssetID, read.Value, read.SmallValue).ShouldBe((EventType.Health, 1, 44, -2, -327680, (byte)7));
+    }
+
+    [Fact]
+    public void APausedLogTellsOnlyErrorsAndThoughts()
+    {
+        var lines = new List<string>();
+        var log = new EventLog { Writer = (_, line) => lines.Add(line) };
+        using (log.Indent())
+        using (log.Indent())
+        {
+            log.Log("one", EventLog.VerboseLevel.Minimal);
+            using var pause = log.Pause();
+            log.Log("two", EventLog.VerboseLevel.Full);
+            log.Log("three", EventLog.VerboseLevel.Error);
+        }
+        log.Log("four", EventLog.VerboseLevel.Full);
+        lines.ShouldBe(["        one", "        three", "four"]);
+    }
+
+    [Fact]
+    public void TheSettingsOfAMatchTravel()
+    {
+        using var world = new World();
+        using var current = world.Enter();
+        world.Resources.Add(new Playmat { PayoutId = "moss" }, "Moss");
+        var known = world.Resources.Get<Playmat>("Moss");
+        var writer = new NetworkWriter();
+        new GameConfig(2, MatchmakingType.Ranked, 0) { PlayerNames = ["A", "B"], Playmats = [null, known], CardBacks = [new CardBack { PayoutId = "unheard of" }, null], MinLevel = 4 }.Serialise(writer);
+        var read = new GameConfig();
+        var bytes = writer.ToArray();
+        read.Deserialise(new NetworkReader(bytes, bytes.Length));
+        (read.MatchType, read.MinLevel).ShouldBe((MatchmakingType.Ranked, 4));
+        read.PlayerNames.ShouldBe(["A", "B"]);
+        read.Playmats.ShouldBe([null, known]);
+        read.CardBacks.ShouldBe([null, null]);
+    }
+}
