@@ -3,6 +3,7 @@
 var measurements = new Dictionary<string, Action>
 {
     ["engine"] = EngineFrame.Run,
+    ["ui"] = UiBenchmark.Run,
     ["window"] = WindowBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
 };

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Engine.UI;
 
@@ -13,6 +15,7 @@ public abstract class Drawable : Component
     private Vector4 builtTint;
     private bool isOnPixels;
     private Material? ownMaterial;
+    private (int, int) drawnSize;
 
     internal readonly Mesh Mesh = new();
     internal Surroundings Around;
@@ -96,21 +99,25 @@ public abstract class Drawable : Component
     {
         (builtPlace, builtTint, isOnPixels) = (place, tint, toPixels);
         if (toPixels) place.Translation = OnWholePixel(place.Translation);
-        Version++;
         var source = Mesh.Vertices;
+        // Some setters ask for new corners whatever was set: what comes out the same is no new picture.
+        var differs = (source.Length, Mesh.Indices.Length) != drawnSize;
+        drawnSize = (source.Length, Mesh.Indices.Length);
         if (corners.Length < source.Length) corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         var isTinted = tint != Vector4.One;
         for (var i = 0; i < source.Length; i++)
         {
-            ref var corner = ref corners[i];
-            corner = source[i];
+            var corner = source[i];
             corner.Position = Vector3.Transform(corner.Position, place);
             min = Vector3.Min(min, corner.Position);
             max = Vector3.Max(max, corner.Position);
             if (isTinted) corner.Color = Multiply(corner.Color, tint);
+            differs |= Unsafe.As<Vertex, Vector256<byte>>(ref corner) != Unsafe.As<Vertex, Vector256<byte>>(ref corners[i]);
+            corners[i] = corner;
         }
         (BoundsMin, BoundsMax) = (min, max);
+        if (differs) Version++;
     }
 
     private Vector3 OnWholePixel(Vector3 position)

@@ -10,6 +10,11 @@ internal struct DrawingStep
     public MaskUse Mask;
     public byte MaskLevel;
     public bool IsSeen;
+
+    /// <summary>The number of the next step in the same command, or -1.</summary>
+    public int Next;
+
+    public uint FirstVertex;
 }
 
 /// <summary>All that one camera draws, or the overlay where there is none, from back to front.</summary>

@@ -9,6 +9,9 @@ namespace Engine.UI;
 /// </summary>
 internal sealed class Painter
 {
+    private const int MostBatchesBack = 24;
+
+    private GrowingArray<Batch> batches = new(64);
     private ulong signature;
 
     public DrawList List { get; } = new();
@@ -57,19 +60,45 @@ internal sealed class Painter
         if (pass.Camera is { IsLive: false }) return;
         var view = ViewOf(pass, screen);
         var target = pass.Camera?.TargetSize ?? screen;
-        var firstCommand = List.CommandArray.Count;
+        // Only where the world lies flat before the eye do boxes in it tell what covers what.
+        var isFlat = pass.Camera is null || pass.Camera.IsOrthographic && pass.Camera.Placement.Rotation == Quaternion.Identity;
         RectMask? lastMask = null;
         Rect? lastClip = null;
-        foreach (ref var step in pass.Steps.Items)
+        batches.Clear();
+        var steps = pass.Steps.Items;
+        for (var i = 0; i < steps.Length; i++)
         {
+            ref var step = ref steps[i];
             if (!step.IsSeen) continue;
             var it = step.Drawable;
             // What lies wholly inside its mask needs no clipping, and so shares a command with its neighbours.
             var mask = it.Around.Mask;
-            if (mask is not null && mask.Visible.Contains(it.BoundsMin, it.BoundsMax)) mask = null;
+            if (mask is not null && isFlat && mask.Visible.Contains(it.BoundsMin, it.BoundsMax)) mask = null;
             if (!ReferenceEquals(mask, lastMask)) (lastMask, lastClip) = (mask, mask?.ClipFor(view, target));
             if (lastClip is { Width: <= 0 } or { Height: <= 0 }) continue;
-            Add(it, step, lastClip);
+
+            step.Next = -1;
+            step.FirstVertex = (uint)List.VertexArray.Count;
+            it.Corners.CopyTo(List.VertexArray.Add(it.Corners.Length));
+            ref var batch = ref FindBatch(it, step, lastClip, isFlat);
+            if (batch.Last >= 0) steps[batch.Last].Next = i;
+            else batch.First = i;
+            batch.Last = i;
+        }
+
+        var firstCommand = List.CommandArray.Count;
+        foreach (ref var batch in batches.Items)
+        {
+            batch.Command.FirstIndex = List.IndexArray.Count;
+            for (var i = batch.First; i >= 0; i = steps[i].Next)
+            {
+                var indices = steps[i].Drawable.Mesh.Indices;
+                var added = List.IndexArray.Add(indices.Length);
+                var first = steps[i].FirstVertex;
+                for (var j = 0; j < added.Length; j++) added[j] = first + indices[j];
+            }
+            batch.Command.IndexCount = List.IndexArray.Count - batch.Command.FirstIndex;
+            List.CommandArray.Add(batch.Command);
         }
         List.PassArray.Add(new CameraPass
         {
@@ -84,45 +113,38 @@ internal sealed class Painter
         });
     }
 
-    private void Add(Drawable it, in DrawingStep step, Rect? clip)
+    /// <summary>
+    /// The batch to draw something with: an earlier one that is alike, if nothing in between lies over the place. So a
+    /// row of buttons takes two commands, one for the plates and one for the texts, and not two for each.
+    /// </summary>
+    private ref Batch FindBatch(Drawable it, in DrawingStep step, Rect? clip, bool isFlat)
     {
-        var corners = it.Corners;
-        var indices = it.Mesh.Indices;
-        var first = (uint)List.VertexArray.Count;
-        var firstIndex = List.IndexArray.Count;
-        corners.CopyTo(List.VertexArray.Add(corners.Length));
-        var added = List.IndexArray.Add(indices.Length);
-        for (var i = 0; i < added.Length; i++) added[i] = first + indices[i];
-
         var material = it.Material ?? Material.Default;
-        if (List.CommandArray.Count > 0 && (List.PassArray.Count == 0 || !StartsPass()))
+        var (min, max) = (new Vector2(it.BoundsMin.X, it.BoundsMin.Y), new Vector2(it.BoundsMax.X, it.BoundsMax.Y));
+        var texture = it.Texture;
+        var oldest = Math.Max(0, batches.Count - (isFlat ? MostBatchesBack : 1));
+        for (var i = batches.Count - 1; i >= oldest; i--)
         {
-            ref var last = ref List.CommandArray[List.CommandArray.Count - 1];
-            if (ReferenceEquals(last.Material, material) && ReferenceEquals(last.Texture, it.Texture) && last.Clip == clip
-                && last.Topology == it.Mesh.Topology && last.Mask == step.Mask && last.MaskLevel == step.MaskLevel)
+            ref var batch = ref batches[i];
+            if (batch.Command.Mask != step.Mask || batch.Command.MaskLevel != step.MaskLevel) break;
+            if (ReferenceEquals(batch.Command.Material, material) && ReferenceEquals(batch.Command.Texture, texture)
+                && batch.Command.Clip == clip && batch.Command.Topology == it.Mesh.Topology)
             {
-                last.IndexCount += added.Length;
-                return;
+                (batch.Min, batch.Max) = (Vector2.Min(batch.Min, min), Vector2.Max(batch.Max, max));
+                return ref batch;
             }
+            if (step.Mask != MaskUse.Inside || material.Shader.ReadsBehind || batch.Command.Material.Shader.ReadsBehind) break;
+            if (min.X < batch.Max.X && batch.Min.X < max.X && min.Y < batch.Max.Y && batch.Min.Y < max.Y) break;
         }
-        List.CommandArray.Add(new DrawCommand
+        ref var added = ref batches.Add(1)[0];
+        added = new Batch
         {
-            Material = material,
-            Texture = it.Texture,
-            Clip = clip,
-            FirstIndex = firstIndex,
-            IndexCount = added.Length,
-            Topology = it.Mesh.Topology,
-            Mask = step.Mask,
-            MaskLevel = step.MaskLevel,
-        });
-
-        // A command belongs to one pass only.
-        bool StartsPass()
-        {
-            ref readonly var before = ref List.PassArray[List.PassArray.Count - 1];
-            return List.CommandArray.Count == before.FirstCommand + before.CommandCount;
-        }
+            Min = min,
+            Max = max,
+            Last = -1,
+            Command = new DrawCommand { Material = material, Texture = texture, Clip = clip, Topology = it.Mesh.Topology, Mask = step.Mask, MaskLevel = step.MaskLevel },
+        };
+        return ref added;
     }
 
     private bool HasScreenPass()
@@ -136,6 +158,14 @@ internal sealed class Painter
     private static Matrix4x4 ViewOf(DrawingPass pass, Vector2 screen) => pass.Camera is { } camera
         ? camera.View(camera.TargetSize.X / camera.TargetSize.Y)
         : Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, screen.X, 0, screen.Y, -10000, 10000);
+
+    /// <summary>Steps that are drawn with one command, linked by their numbers.</summary>
+    private struct Batch
+    {
+        public DrawCommand Command;
+        public Vector2 Min, Max;
+        public int First, Last;
+    }
 
     /// <summary>A running hash of all that decides what a picture looks like.</summary>
     private struct Signature

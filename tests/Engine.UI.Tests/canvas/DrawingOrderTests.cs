@@ -6,7 +6,7 @@ namespace Canvases;
 
 public class DrawingOrderTests
 {
-    private static readonly PixelTexture Other = new(4, 4);
+    private static readonly PixelTexture Stones = new(4, 4);
 
     private static SceneObject Box(float x, params Component[] more) =>
         new("Box") { Rect = At(0, 0, 10, 10, x), Components = [new Image(), .. more] };
@@ -33,6 +33,8 @@ public class DrawingOrderTests
         page.Step();
         var pictures = page.Renderer.Pictures;
         page.Step();
+        page.Root.Children[0].Get<Image>()!.MarkVertices();
+        page.Step();
         page.Renderer.Pictures.ShouldBe(pictures);
         page.Root.Children[1].Rect.AnchoredPosition += Vector2.One;
         page.Step();
@@ -55,5 +57,43 @@ public class DrawingOrderTests
         list.IsActive = false;
         page.Step();
         page.Renderer.Quads().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WhatIsAlikeIsDrawnTogetherUnlessSomethingLiesBetween()
+    {
+        SceneObject Button(float x) => new("Button") { Rect = At(0, 0, 10, 10, x), Components = [new Image(new Sprite(Stones))], Children = [Box(0)] };
+        using var page = new Page(Button(0), Button(20), Button(40));
+        page.Step();
+        page.Renderer.List!.Commands.ToArray().Select(command => command.Texture).ShouldBe([Stones, null]);
+        page.Renderer.Quads().Select(quad => quad.X).ShouldBe([0, 20, 40, 0, 20, 40]);
+
+        page.Root.Children[2].Rect.AnchoredPosition = new Vector2(5, 0);
+        page.Step();
+        page.Renderer.Quads().Select(quad => quad.X).ShouldBe([0, 20, 0, 20, 5, 5]);
+    }
+
+    [Fact]
+    public void AFrameWithChangesAllocatesNothing()
+    {
+        var texts = new[] { "18 of 20", "19 of 20" };
+        using var page = new Page(new SceneObject("List")
+        {
+            Components = [new VerticalGroup()],
+            Children = [.. Enumerable.Range(0, 20).Select(_ => new SceneObject("Row") { Components = [new Label("0"), new LayoutElement { PreferredHeight = 10 }], Children = [Box(0)] })],
+        });
+        var rows = page.Root.Children[0].Children;
+        for (var i = 0; i < 50; i++) Change(i);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 50; i++) Change(i);
+        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
+
+        void Change(int step)
+        {
+            rows[step % 20].Get<Label>()!.Text = texts[step % 2];
+            rows[step % 20].Children[0].Rect.AnchoredPosition += Vector2.One;
+            rows[step % 20].Get<LayoutElement>()!.PreferredHeight = 10 + step % 3;
+            page.Step();
+        }
     }
 }
