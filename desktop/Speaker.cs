@@ -16,13 +16,17 @@ internal sealed unsafe class Speaker : IDisposable
     // The device's callback carries no reference, and the process has one device.
     private static Mixer? playing;
     private AudioStream stream;
+    private bool isOpen;
 
-    public Speaker(Mixer mixer)
+    /// <summary>Opens the device with the first sound that could be heard, not before: it takes a while.</summary>
+    public void Play(Mixer mixer)
     {
+        playing = mixer;
+        if (isOpen) return;
+        isOpen = true;
         SilenceAlsa();
         RaylibLog.Collect(Raylib.InitAudioDevice);
         if (!Raylib.IsAudioDeviceReady()) return;
-        playing = mixer;
         Raylib.SetAudioStreamBufferSizeDefault(BufferFrames);
         stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);

@@ -11,8 +11,12 @@ public sealed class Window : IDisposable
 {
     private const float MillimetresInAnInch = 25.4f;
 
+    /// <summary>Raylib forgets a click that begins and ends between two looks, so it looks more often than it draws.</summary>
+    private const double SecondsBetweenLooks = 0.004;
+
+    private readonly Speaker speaker = new();
     private DesktopPlatform? platform;
-    private Speaker? speaker;
+    private PlayerInput? input;
     private World? world;
     private Screen screen = new();
 
@@ -34,35 +38,61 @@ public sealed class Window : IDisposable
     /// <summary>In pixels, which on fine displays are more than the system's units.</summary>
     public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
-    /// <summary>Shows a world from its next step on. Closing the window asks the world's application to quit.</summary>
+    /// <summary>Shows a world from its next step on, in place of the one before. Closing the window asks its application to quit.</summary>
     public void Show(World shown)
     {
-        if (world is not null) throw new InvalidOperationException("The window shows a world already");
+        if (ReferenceEquals(world, shown)) return;
         world = shown;
-        using var current = world.Enter();
-        platform = new DesktopPlatform(world);
-        world.Set<Platform>(platform);
-        screen = world.Get<Screen>();
+        using var current = shown.Enter();
+        platform = new DesktopPlatform(shown);
+        shown.Set<Platform>(platform);
+        input = new PlayerInput(shown.Get<Input>());
+        speaker.Play(shown.Get<Mixer>());
+        screen = shown.Get<Screen>();
         screen.Renderer = Renderer;
-        speaker = new Speaker(world.Get<Mixer>());
         FitScreen();
-        world.During(FramePhase.Input, Update);
+        shown.During(FramePhase.Input, () =>
+        {
+            if (ReferenceEquals(world, shown)) Update();
+        });
+    }
+
+    /// <summary>Runs a world in this window until its application ends.</summary>
+    public void Run(World shown)
+    {
+        Show(shown);
+        MainLoop.Run(shown, seconds =>
+        {
+            var end = shown.Clock.RealTime + seconds;
+            for (var left = seconds; left > 0; left = end - shown.Clock.RealTime)
+            {
+                shown.Clock.Sleep(Math.Min(left, SecondsBetweenLooks));
+                Listen();
+            }
+        });
     }
 
     public void Dispose()
     {
-        speaker?.Dispose();
+        speaker.Dispose();
         Renderer.Dispose();
         Raylib.CloseWindow();
     }
 
     private void Update()
     {
-        Raylib.PollInputEvents();
+        Listen();
         if (Raylib.WindowShouldClose()) world!.Application.Quit();
+        if (world!.Get<Input>().IsPressed(Key.F11)) screen.IsFullScreen = !screen.IsFullScreen;
         if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) Raylib.ToggleBorderlessWindowed();
         FitScreen();
         platform!.Update();
+    }
+
+    private void Listen()
+    {
+        Raylib.PollInputEvents();
+        input!.Report(screen.Size / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), screen.Size.Y);
     }
 
     private void FitScreen()

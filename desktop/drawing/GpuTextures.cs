@@ -10,6 +10,9 @@ namespace Desktop;
 /// </summary>
 internal sealed unsafe class GpuTextures
 {
+    /// <summary>In hundredths of a step. Without it, what is drawn at a third of its size looks soft beside letters.</summary>
+    private const int SharperMipmaps = -50;
+
     private readonly ConditionalWeakTable<Texture, GpuTexture> textures = [];
     private readonly ConcurrentQueue<GpuTexture> forgotten = new();
     private readonly uint white;
@@ -96,6 +99,7 @@ internal sealed unsafe class GpuTextures
         var wrap = texture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIN_FILTER, smaller);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MAG_FILTER, larger);
+        if (texture.HasMipmaps) Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, SharperMipmaps);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_T, wrap);
         return created;

@@ -6,20 +6,18 @@ namespace Engine.UI;
 
 /// <summary>
 /// Draws each glyph once, at the size at which it appears, and keeps it beside the others in one texture: a screen full
-/// of text is then drawn in one go.
+/// of text is then drawn in one go. A full texture is left to those who still show it, and a new one begun: glyphs found
+/// one after the other stand in two textures then, so whoever needs them in one asks again for all.
 /// </summary>
 public sealed class GlyphAtlas
 {
-    private const int PageWidth = 2048, PageHeight = 1024;
-
-    /// <summary>Animated sizes would fill any memory, so that at some point it is cheaper to begin anew.</summary>
-    private const int MostPages = 4;
+    private const int PageWidth = 2048, PageHeight = 2048;
 
     /// <summary>Larger glyphs are stretched. They are titles in motion, where nobody sees it.</summary>
     private const float LargestSize = 256;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
-    private readonly List<Page> pages = [];
+    private Page page = new();
     private SKBitmap scratch = new();
 
     /// <summary>Where the glyph stands, drawn now if nobody has asked for it yet.</summary>
@@ -109,7 +107,12 @@ public sealed class GlyphAtlas
         canvas.DrawText(text, 0, 0, paint);
         canvas.Flush();
 
-        var (page, place) = Take(width, height);
+        if (!page.TryTake(width, height, out var place))
+        {
+            page = new Page();
+            images.Clear();
+            page.TryTake(width, height, out place);
+        }
         page.Write(place, MemoryMarshal.Cast<byte, Color32>(scratch.GetPixelSpan()), scratch.Width, width, height);
         return new GlyphImage(
             page.Texture,
@@ -126,22 +129,6 @@ public sealed class GlyphAtlas
     }
 
     private static SKColor ColorOf(Color32 color) => new(color.R, color.G, color.B, color.A);
-
-    private (Page Page, SKPointI Place) Take(int width, int height)
-    {
-        foreach (var page in pages)
-            if (page.TryTake(width, height, out var place)) return (page, place);
-        if (pages.Count == MostPages)
-        {
-            // What was found before stays good: its page lives as long as someone shows it.
-            pages.Clear();
-            images.Clear();
-        }
-        var added = new Page();
-        pages.Add(added);
-        added.TryTake(width, height, out var first);
-        return (added, first);
-    }
 
     /// <summary>One texture, filled in rows from below.</summary>
     private sealed class Page

@@ -24,8 +24,8 @@ public sealed class FontFace
         Name = name;
         Typeface = typeface;
         font = new SKFont(typeface, Unit) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true };
-        Ascent = -font.Metrics.Ascent / Unit;
         Descent = font.Metrics.Descent / Unit;
+        Ascent = font.Metrics.CapHeight / Unit + Descent;
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         shapes = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
         shaper = new HarfBuzzSharp.Font(shapes);
@@ -33,14 +33,17 @@ public sealed class FontFace
         shaper.SetScale(Unit, Unit);
     }
 
-    public static FontFace Load(string path) =>
-        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font"));
+    public static FontFace Load(string path, ushort? liningZero = null) =>
+        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font")) { LiningZero = liningZero };
 
     public string Name { get; }
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>How far letters reach above the baseline.</summary>
+    /// <summary>
+    /// The room above the baseline. It leaves capitals and digits in the middle of their line, and so a word in the middle
+    /// of its button, which the fonts' own figures do not.
+    /// </summary>
     public float Ascent { get; }
 
     public float Descent { get; }

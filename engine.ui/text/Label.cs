@@ -135,8 +135,17 @@ public class Label : Graphic, ILayoutElement
         builtScale = PixelsPerUnit(Placement.ToWorld);
         var letters = layout.Letters;
         var corners = mesh.AddQuads(letters.Length);
-        atlas = null;
         if (letters.IsEmpty || builtScale <= 0) return;
+        // A texture that was full half way left the letters in two. At the second try all stand in the new one.
+        if (!AddLetters(corners)) AddLetters(corners);
+    }
+
+    /// <summary>False when the letters do not stand in one texture.</summary>
+    private bool AddLetters(Span<Vertex> corners)
+    {
+        atlas = null;
+        var isWhole = true;
+        var letters = layout.Letters;
         var glyphs = World.Get<GlyphAtlas>();
         var plain = (Color32)Color;
         foreach (var line in layout.Lines)
@@ -149,12 +158,13 @@ public class Label : Graphic, ILayoutElement
             {
                 ref readonly var letter = ref letters[i];
                 var color = letter.Color is { } own ? own with { A = (byte)(own.A * plain.A / 255) } : plain;
-                if (letter.Kind == TextLayout.LetterKind.Glyph) AddGlyph(glyphs, letter, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
+                if (letter.Kind == TextLayout.LetterKind.Glyph) isWhole &= AddGlyph(glyphs, letter, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
                 if (letter.Kind == TextLayout.LetterKind.Strike) AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
                 else if (letter.Advance > 0) before = x;
                 x += letter.Advance * builtScale;
             }
         }
+        return isWhole;
     }
 
     private protected override bool WantsWholePixels => true;
@@ -169,14 +179,15 @@ public class Label : Graphic, ILayoutElement
         return !rests && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
     }
 
-    private void AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, Vector2 pen, Color32 color, Span<Vertex> corners)
+    private bool AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, Vector2 pen, Color32 color, Span<Vertex> corners)
     {
         var quarters = (int)MathF.Round(pen.X * 4);
         var image = glyphs.Find(new GlyphKey(letter.Face!, letter.Size * builtScale, letter.Glyph, Style, (byte)(quarters & 3)));
-        if (image.Texture is null) return;
+        if (image.Texture is null) return true;
         atlas ??= image.Texture;
         var slant = letter.IsItalic ? 0.2f : 0;
         Fill(corners, new Rect(new Vector2(quarters >> 2, pen.Y) + image.Offset, image.Size), image.Uv, color, slant, pen.Y);
+        return ReferenceEquals(atlas, image.Texture);
     }
 
     /// <summary>A dash, stretched over the letter before. Fonts draw the combining one at the width of none.</summary>

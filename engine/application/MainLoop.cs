@@ -6,7 +6,8 @@ public static class MainLoop
     private const double LongestStep = 1.0 / 3;
 
     /// <summary>Steps a world whose clock runs by itself until someone asks the application to quit.</summary>
-    public static void Run(World world)
+    /// <param name="wait">Passes some seconds until the next frame; a window listens to the player meanwhile.</param>
+    public static void Run(World world, Action<double>? wait = null)
     {
         using var current = world.Enter();
         var clock = world.Clock;
@@ -19,7 +20,7 @@ public static class MainLoop
             last = now;
             if (clock.TargetRate <= 0) continue;
             next = Math.Max(next + 1.0 / clock.TargetRate, now); // so that a late frame does not slow the rate
-            clock.Sleep(next - clock.RealTime);
+            (wait ?? clock.Sleep)(next - clock.RealTime);
         }
     }
 }

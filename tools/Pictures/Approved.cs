@@ -4,7 +4,7 @@ namespace Pictures;
 
 /// <summary>
 /// Holds pictures against those that a person has looked at and approved. They lie in the folder "pictures" beside the
-/// test that asks; <c>./approve</c> puts new ones there.
+/// test that asks; <c>tools/gallery approve</c> puts new ones there.
 /// </summary>
 public static class Approved
 {
@@ -17,15 +17,29 @@ public static class Approved
         var approvedFile = Path.Combine(folder, name + ".png");
         var takenFile = Path.Combine(waiting, name + ".png");
         var differenceFile = Path.Combine(waiting, name + ".difference.png");
-        PictureFile.Save(taken, takenFile);
+        PictureFile.Save(Coarse(taken), takenFile);
         File.Delete(differenceFile);
         if (!File.Exists(approvedFile))
-            throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run ./approve {name}");
+            throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\"");
 
         var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
         if (comparison.IsSame) return;
         PictureFile.Save(comparison.Show(), differenceFile);
-        throw new PictureException($"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run ./approve {name}");
+        throw new PictureException($"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run tools/gallery approve \"{name}\"");
+    }
+
+    /// <summary>Fewer shades than anyone sees, and a third of the size: a project keeps many pictures, with all their former states.</summary>
+    private static PixelTexture Coarse(PixelTexture picture)
+    {
+        var coarse = new PixelTexture(picture.Width, picture.Height);
+        for (var i = 0; i < coarse.Pixels.Length; i++)
+        {
+            var (r, g, b, _) = picture.Pixels[i];
+            coarse.Pixels[i] = new Color32(Step(r), Step(g), Step(b));
+        }
+        return coarse;
+
+        static byte Step(byte channel) => (byte)Math.Min(255, (channel + 4) / 8 * 8);
     }
 
     private static string Root(string folder)

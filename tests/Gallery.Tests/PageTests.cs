@@ -1,0 +1,30 @@
+using Gallery;
+
+[assembly: AssemblyFixture(typeof(Studio))]
+
+public class PageTests(Studio studio)
+{
+    public static IEnumerable<TheoryDataRow<string>> Pages => Page.All.Select(static page => new TheoryDataRow<string>(page.Name));
+
+    [Theory]
+    [MemberData(nameof(Pages))]
+    public void LooksAsApproved(string name)
+    {
+        var page = Page.All.Single(page => page.Name == name);
+        var pictures = studio.Do(window => Visitor.Visit(window, page));
+        // All pictures are compared first, so that one run shows all that changed.
+        var faults = new List<string>();
+        foreach (var (moment, picture) in pictures)
+        {
+            try
+            {
+                Approved.Check(picture, moment);
+            }
+            catch (PictureException fault)
+            {
+                faults.Add(fault.Message);
+            }
+        }
+        if (faults.Count > 0) Assert.Fail(string.Join(Environment.NewLine, faults));
+    }
+}

@@ -1,0 +1,68 @@
+using Desktop;
+
+namespace Gallery;
+
+/// <summary>Lets a person click through the pages: by the buttons at the lower edge, or by Page Up and Page Down.</summary>
+internal sealed class Browser : Component
+{
+    private static readonly Color Lacquer = Color32.Parse("#0E0A18E0"), Gold = Color32.Parse("#CAA05A"), Cream = Color32.Parse("#F3E8D2");
+
+    private readonly Label title = new() { Size = 16, Color = Cream, Alignment = TextAlignment.MiddleCenter };
+    private SceneObject? shown;
+    private int place;
+
+    private Browser(Page first) => place = Page.All.Index().First(it => it.Item == first).Index;
+
+    public static int Run(Page first)
+    {
+        using var window = new Window("Gallery");
+        using var world = new World(new Clock(runsByItself: true));
+        using var current = world.Enter();
+        world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
+        var browser = new Browser(first);
+        world.Add(new SceneObject("Browser")
+        {
+            Components = [new Canvas { Order = 1000 }, browser],
+            Children =
+            [
+                new("Bar")
+                {
+                    Rect = At(0.5f, 0, 360, 32, 0, 6),
+                    Components = [new Image { Color = Lacquer }],
+                    Children =
+                    [
+                        new("Title") { Components = [browser.title] },
+                        Arrow("\u2039", 0, () => browser.Turn(-1)),
+                        Arrow("\u203A", 1, () => browser.Turn(1)),
+                    ],
+                },
+            ],
+        });
+        window.Run(world);
+        return 0;
+    }
+
+    protected override void OnStarted() => Turn(0);
+
+    protected override void OnUpdate()
+    {
+        var input = World.Get<Input>();
+        if (input.IsTyped(Key.PageDown)) Turn(1);
+        if (input.IsTyped(Key.PageUp)) Turn(-1);
+    }
+
+    private static SceneObject Arrow(string sign, float side, Action turn) => new(sign)
+    {
+        Rect = At(side, 0.5f, 48, 32),
+        Components = [new Image { Color = Color.Clear }, new Button { OnClick = turn }],
+        Children = [new("Sign") { Components = [new Label(sign) { Size = 26, Color = Gold, Alignment = TextAlignment.MiddleCenter }] }],
+    };
+
+    private void Turn(int by)
+    {
+        place = (place + by + Page.All.Count) % Page.All.Count;
+        shown?.Destroy();
+        shown = World.Add(Frames.Around(Page.All[place]));
+        title.Text = $"{Page.All[place]}   {place + 1} / {Page.All.Count}";
+    }
+}

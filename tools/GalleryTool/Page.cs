@@ -1,0 +1,34 @@
+using System.Text.RegularExpressions;
+
+namespace Gallery;
+
+/// <summary>
+/// One thing that the game shows, in all its states. A class in the folder "pages" is a page: it needs no further entry
+/// anywhere. A person clicks through it, and a script does the same and takes the pictures that the tests compare.
+/// </summary>
+public abstract partial class Page
+{
+    /// <summary>All pages by name.</summary>
+    public static IReadOnlyList<Page> All { get; } =
+    [
+        .. typeof(Page).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Page)) && !type.IsAbstract)
+            .Select(static type => (Page)Activator.CreateInstance(type)!).OrderBy(static page => page.Name, StringComparer.Ordinal),
+    ];
+
+    /// <summary>The name of the class in words.</summary>
+    public string Name => string.Join(' ', Words().Matches(GetType().Name).Select(static (word, place) => place == 0 ? word.Value : word.Value.ToLowerInvariant()));
+
+    /// <summary>Of the page in units of the layout, and of its pictures in pixels.</summary>
+    public virtual Vector2 Size => new(1280, 720);
+
+    /// <summary>What stands on the page; the canvas around it is there.</summary>
+    public abstract SceneObject Build();
+
+    /// <summary>What the script does. Without more, it looks at the page as it opens.</summary>
+    public virtual void Visit(Visitor visitor) => visitor.TakePicture();
+
+    public override string ToString() => Name;
+
+    [GeneratedRegex("[A-Z][a-z0-9]*")]
+    private static partial Regex Words();
+}

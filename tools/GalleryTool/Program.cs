@@ -1,0 +1,23 @@
+using Gallery;
+
+var isScript = args.FirstOrDefault() == "pictures";
+var word = args.Skip(isScript ? 1 : 0).FirstOrDefault() ?? "";
+var pages = Page.All.Where(page => page.Name.Contains(word, StringComparison.OrdinalIgnoreCase)).ToList();
+if (pages.Count == 0)
+{
+    Console.Error.WriteLine($"No page holds '{word}'. There are: {string.Join(", ", Page.All)}");
+    return 2;
+}
+if (!isScript) return Browser.Run(pages[0]);
+
+using var studio = new Pictures.Studio();
+foreach (var page in pages)
+{
+    foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, page)))
+    {
+        var file = Path.GetFullPath($"artifacts/gallery/{name}.png");
+        PictureFile.Save(picture, file);
+        Console.WriteLine(file);
+    }
+}
+return 0;

@@ -1,0 +1,121 @@
+using Desktop;
+
+namespace Gallery;
+
+/// <summary>Goes through a page as a person would, by a clock that moves only when told to, and takes pictures.</summary>
+public sealed class Visitor : IDisposable
+{
+    private const double Frame = 1 / 60.0;
+
+    private readonly Window window;
+    private readonly Page page;
+    private readonly World world;
+    private readonly World.Scope scope;
+    private readonly RenderTexture target;
+    private readonly List<string> faults = [];
+    private readonly List<(string Name, PixelTexture Picture)> pictures = [];
+
+    private Visitor(Window window, Page page)
+    {
+        (this.window, this.page) = (window, page);
+        world = new World(randomSeed: 1);
+        scope = world.Enter();
+        world.Log.Written += (type, text, _) =>
+        {
+            if (type is LogType.Error or LogType.Exception or LogType.Assert) faults.Add(text);
+        };
+        target = new RenderTexture((int)page.Size.X, (int)page.Size.Y);
+        var screen = world.Get<Screen>();
+        (screen.Size, screen.NativeSize) = (page.Size, page.Size);
+        screen.Renderer = window.Renderer;
+        Root = Frames.Around(page);
+        world.Add(Root);
+        Wait(2 * Frame); // what starts in the first frame is seen in the second
+    }
+
+    /// <summary>The canvas of the page.</summary>
+    public SceneObject Root { get; }
+
+    /// <summary>Visits a page and gives its pictures. A fault that the page logs is one of the visit.</summary>
+    public static IReadOnlyList<(string Name, PixelTexture Picture)> Visit(Window window, Page page)
+    {
+        using var visitor = new Visitor(window, page);
+        page.Visit(visitor);
+        if (visitor.faults.Count > 0) throw new InvalidOperationException($"{page.Name}: {string.Join(Environment.NewLine, visitor.faults)}");
+        return visitor.pictures;
+    }
+
+    /// <summary>Lets time pass, frame by frame.</summary>
+    public void Wait(double seconds)
+    {
+        for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--) world.Step(Frame);
+    }
+
+    /// <summary>Puts the pointer on an object, known by its name or the end of its path, and presses it.</summary>
+    public void Press(string name)
+    {
+        world.Get<Input>().PressPointer(PlaceOf(name));
+        Wait(Frame);
+    }
+
+    /// <summary>Moves the pointer, pressed or not, in a tenth of a second.</summary>
+    public void Move(string name, float x = 0, float y = 0)
+    {
+        var input = world.Get<Input>();
+        var (from, to) = (input.PointerPosition, PlaceOf(name) + new Vector2(x, y));
+        for (var i = 1; i <= 6; i++)
+        {
+            input.MovePointer(Vector2.Lerp(from, to, i / 6f));
+            Wait(Frame);
+        }
+    }
+
+    public void Release()
+    {
+        var input = world.Get<Input>();
+        input.ReleasePointer(input.PointerPosition);
+        Wait(Frame);
+    }
+
+    public void Click(string name)
+    {
+        Press(name);
+        Release();
+    }
+
+    public void Type(string text)
+    {
+        world.Get<Input>().Type(text);
+        Wait(Frame);
+    }
+
+    /// <param name="moment">What is to be seen, where a page has several pictures.</param>
+    public void TakePicture(string? moment = null)
+    {
+        window.Renderer.Capture = target;
+        world.Step(0);
+        window.Renderer.Capture = null;
+        var picture = new PixelTexture(target.Width, target.Height);
+        window.Renderer.Read(target, picture.Pixels);
+        pictures.Add((moment is null ? page.Name : $"{page.Name}, {moment}", picture));
+    }
+
+    private Vector2 PlaceOf(string name)
+    {
+        var found = Find(Root, name.Split('/')) ?? throw new ArgumentException($"Nothing on the page {page} is called '{name}'");
+        var place = found.Rect.PointToWorld(new Vector3(found.Rect.Local.Center, 0));
+        return ScreenPoints.ToScreen(found.GetInParents<Canvas>()?.Root.Camera, place);
+    }
+
+    private static SceneObject? Find(SceneObject from, string[] path)
+    {
+        if (from.Name == path[0] && (path.Length == 1 ? from : from.Find(string.Join('/', path[1..]))) is { } found) return found;
+        return from.Children.Select(child => Find(child, path)).FirstOrDefault(static found => found is not null);
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        scope.Dispose();
+    }
+}

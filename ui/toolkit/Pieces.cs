@@ -1,0 +1,44 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+
+/// <summary>
+/// The carved pieces that the interface is made of: buttons, panels, stones, gems, emblems. Each is read when a screen
+/// first asks for it.
+/// </summary>
+public sealed class Pieces
+{
+    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
+
+    private readonly ConcurrentDictionary<string, Sprite> sprites = new();
+    private readonly Dictionary<string, Piece> pieces;
+    private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
+
+    public Pieces()
+    {
+        using var file = File.OpenRead(Path.Combine(folder, "pieces.json"));
+        pieces = JsonSerializer.Deserialize<Dictionary<string, Piece>>(file, Format)!;
+    }
+
+    public IEnumerable<string> Names => pieces.Keys;
+
+    public Sprite this[string name] => sprites.GetOrAdd(name, Load);
+
+    private Sprite Load(string name)
+    {
+        if (!pieces.TryGetValue(name, out var piece)) throw new ArgumentException($"No piece of the interface is called '{name}'");
+        var texture = PictureFile.Load(Path.Combine(folder, "pieces", name + ".webp"), hasMipmaps: true);
+        texture.KeepsPixels = false;
+        var border = piece.Border ?? [0, 0, 0, 0];
+        var scale = piece.PixelsPerUnit;
+        return new Sprite(texture)
+        {
+            Name = name,
+            PixelsPerUnit = scale,
+            Border = new Edges(border[0] * scale, border[1] * scale, border[2] * scale, border[3] * scale),
+        };
+    }
+
+    /// <param name="PixelsPerUnit">Of the picture, for one unit of the layout.</param>
+    /// <param name="Border">From the left clockwise, in units: what keeps its width when the piece is stretched.</param>
+    private sealed record Piece(float PixelsPerUnit, float[]? Border = null);
+}
