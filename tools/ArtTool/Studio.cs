@@ -29,6 +29,23 @@ public static class Studio
         File.WriteAllText(PieceList, "{\n" + string.Join(",\n", list) + "\n}\n");
     }
 
+    /// <param name="unit">Pixels that are kept for each unit: 2, or less for a quick look.</param>
+    public static void PaintCards(string[] ids, string folder, float unit)
+    {
+        var icons = Icons.Load(IconShelf.File);
+        var environments = ((JToken)Data.Load("content/art/environments.json")).As<Dictionary<string, Surroundings>>();
+        var cards = Data.Load("content/art/cards.json").Properties().Where(card => ids.Length == 0 || ids.Contains(card.Name)).ToList();
+        PaintAll(cards, card => $"Card {card.Name}", card =>
+        {
+            var picture = card.Value.As<CardArt>().Compose(int.Parse(card.Name), environments).Paint(icons, unit * 1.5f);
+            using var image = picture.Image(unit);
+            image.Save($"{folder}/{card.Name}.webp", 86);
+            if (picture.Figure is not { } figure) return;
+            using var cut = picture.Image(unit, figure);
+            cut.Save($"{folder}/{card.Name}.figure.webp", 82);
+        });
+    }
+
     /// <summary>All pieces on one picture, at half as large again as the layout shows them.</summary>
     public static void ShowPieces(string file, string[] words)
     {

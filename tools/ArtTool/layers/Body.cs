@@ -78,6 +78,9 @@ public sealed record Body : Layer
 
     public Colour Gap { get; init; } = "#3a2a34";
 
+    /// <summary>What fills the gaps, in place of their own shade: drawings of lines become inlaid plates.</summary>
+    public Ramp? Inlay { get; init; }
+
     public Colour? GapGlow { get; init; }
 
     public float GapPower { get; init; } = 1.5f;

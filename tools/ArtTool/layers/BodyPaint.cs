@@ -95,7 +95,8 @@ public sealed class BodyPaint
                 colour = Colours.Mix(colour, spot.Ramp.At(value), Smooth(1, 1 - spot.Soft, distance));
             }
             var solid = drawn.Read(at);
-            if (body.GapGlow is null) colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
+            if (body.Inlay is { } inlay) colour = Colours.Mix(inlay.At(value), colour, solid);
+            else if (body.GapGlow is null) colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
 
             // The lamp catches the edges that are turned to it, the night the others.
             Wide dx = light.X - u, dy = light.Y - v, far = Hypot(dx, dy) + 1f, edge = Power(1f - nz, body.RimPower), towards = (nx * dx + ny * dy) / far;

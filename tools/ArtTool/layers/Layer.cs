@@ -20,7 +20,7 @@ public sealed class LayerConverter : JsonConverter<Layer>
     public override Layer? ReadJson(JsonReader reader, Type objectType, Layer? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
         var path = reader.Path;
-        var data = JObject.Load(reader);
+        var data = Materials.Expand(JObject.Load(reader));
         var type = objectType;
         if (objectType == typeof(Layer))
         {

@@ -1,0 +1,103 @@
+using Newtonsoft.Json.Linq;
+
+namespace Art;
+
+/// <summary>A card's picture as an author writes it: a few words, or a whole composition.</summary>
+public sealed record CardArt
+{
+    public enum Side
+    {
+        Left,
+        Right,
+    }
+
+    /// <summary>For the reader of the file.</summary>
+    public string? Card { get; init; }
+
+    /// <summary>Where it happens: a name from content/art/environments.json.</summary>
+    public string? In { get; init; }
+
+    /// <summary>Where the light comes from. Neighbours should differ.</summary>
+    public Side From { get; init; }
+
+    public int? Seed { get; init; }
+
+    /// <summary>Who or what it shows. Written like any body; see <see cref="Materials"/>.</summary>
+    public JObject? Subject { get; init; }
+
+    /// <summary>Between the environment and the subject.</summary>
+    public IReadOnlyList<Layer> Behind { get; init; } = [];
+
+    /// <summary>Before the subject, at best over its foot.</summary>
+    public IReadOnlyList<Layer> Front { get; init; } = [];
+
+    /// <summary>Without the environment's own front.</summary>
+    public bool Open { get; init; }
+
+    // What replaces the environment's own.
+
+    public JObject? Light { get; init; }
+
+    public JObject? Sky { get; init; }
+
+    public IReadOnlyList<Layer>? Layers { get; init; }
+
+    public JObject? Finish { get; init; }
+
+    public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments)
+    {
+        var place = In is null ? new Surroundings()
+            : environments.GetValueOrDefault(In) ?? throw new InvalidDataException($"There is no environment '{In}'");
+        var side = From == Side.Left ? -1 : 1;
+        // A sun or moon is seen whole beside the subject; a mere glow stands nearer to the edge.
+        var lamp = Merge(place.Light, Light);
+        lamp["x"] ??= Scene.CardWidth / 2 + side * (lamp.ContainsKey("disc") ? 52 : 70);
+        var finish = new JObject
+        {
+            ["sparks"] = new JArray(new JObject { ["colour"] = place.Sparks[0], ["otherColour"] = place.Sparks[1], ["blurred"] = true }),
+        };
+        return new()
+        {
+            Seed = Seed ?? card % 9973,
+            Light = ((JToken)lamp).As<Light>(),
+            Sky = Merge(place.Sky, Sky).As<Sky>(),
+            Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
+            Finish = Merge(finish, Finish).As<Finish>(),
+        };
+    }
+
+    private IEnumerable<Layer> Figure(Surroundings place, int side)
+    {
+        if (Subject is null) yield break;
+        var figure = Materials.Expand(Merge(new() { ["x"] = 128, ["y"] = 146, ["size"] = 220 }, Subject));
+        if (figure["draw"] is null)
+            figure = Merge(new()
+            {
+                ["holes"] = 500, ["rim"] = 1.6, ["rimColour"] = place.Rim, ["shadow"] = 0.6, ["aura"] = 0.2, ["key"] = new JArray(side * 0.5, -0.62, 0.6), ["gap"] = "#241a24", ["figure"] = true,
+            }, figure);
+        yield return ((JToken)figure).As<Layer>();
+    }
+
+    private static JObject Merge(JObject? one, JObject? other)
+    {
+        var both = (JObject?)one?.DeepClone() ?? [];
+        foreach (var (word, value) in other ?? []) both[word] = value;
+        return both;
+    }
+}
+
+/// <summary>A place where cards play: its sky and light, and what stands behind and before the subject.</summary>
+public sealed record Surroundings
+{
+    public JObject Light { get; init; } = [];
+
+    public JObject Sky { get; init; } = [];
+
+    public string Rim { get; init; } = "#ffffff";
+
+    public string[] Sparks { get; init; } = ["#ffffff", "#ffffff"];
+
+    public IReadOnlyList<Layer> Back { get; init; } = [];
+
+    public IReadOnlyList<Layer> Front { get; init; } = [];
+}
