@@ -15,18 +15,18 @@ public static class Rects
     public static RectPlacement Stretch(float width = 1, float height = 1, float left = 0, float top = 0) =>
         Between(new Vector2(left, 1 - top - height), new Vector2(left + width, 1 - top), Vector2.Zero, Vector2.Zero);
 
-    /// <summary>A strip along the upper edge.</summary>
+    /// <summary>A strip along the upper edge. Like its three siblings it keeps to its edge when its size changes.</summary>
     public static RectPlacement Top(float height, float margin = 0) =>
-        Between(new Vector2(0, 1), Vector2.One, new Vector2(margin, -margin - height), new Vector2(-margin, -margin));
+        Between(new Vector2(0, 1), Vector2.One, new Vector2(margin, -margin - height), new Vector2(-margin, -margin), new Vector2(0.5f, 1));
 
     public static RectPlacement Bottom(float height, float margin = 0) =>
-        Between(Vector2.Zero, new Vector2(1, 0), new Vector2(margin, margin), new Vector2(-margin, margin + height));
+        Between(Vector2.Zero, new Vector2(1, 0), new Vector2(margin, margin), new Vector2(-margin, margin + height), new Vector2(0.5f, 0));
 
     public static RectPlacement Left(float width, float margin = 0) =>
-        Between(Vector2.Zero, new Vector2(0, 1), new Vector2(margin, margin), new Vector2(margin + width, -margin));
+        Between(Vector2.Zero, new Vector2(0, 1), new Vector2(margin, margin), new Vector2(margin + width, -margin), new Vector2(0, 0.5f));
 
     public static RectPlacement Right(float width, float margin = 0) =>
-        Between(new Vector2(1, 0), Vector2.One, new Vector2(-margin - width, margin), new Vector2(-margin, -margin));
+        Between(new Vector2(1, 0), Vector2.One, new Vector2(-margin - width, margin), new Vector2(-margin, -margin), new Vector2(1, 0.5f));
 
     /// <summary>A fixed size in the middle of the parent, moved by x to the right and y upwards.</summary>
     public static RectPlacement Center(float width, float height, float x = 0, float y = 0) => At(0.5f, 0.5f, width, height, x, y);
@@ -45,13 +45,12 @@ public static class Rects
     };
 
     /// <summary>Anchors as fractions of the parent, and the distances of the edges from them.</summary>
-    public static RectPlacement Between(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax) => new()
+    public static RectPlacement Between(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2? pivot = null)
     {
-        AnchorMin = anchorMin,
-        AnchorMax = anchorMax,
-        SizeDelta = offsetMax - offsetMin,
-        AnchoredPosition = (offsetMin + offsetMax) / 2,
-    };
+        var rect = new RectPlacement { AnchorMin = anchorMin, AnchorMax = anchorMax, SizeDelta = offsetMax - offsetMin, Pivot = pivot ?? new Vector2(0.5f) };
+        rect.AnchoredPosition = offsetMin + rect.SizeDelta * rect.Pivot;
+        return rect;
+    }
 
     extension(SceneObject it)
     {

@@ -84,7 +84,7 @@ public class ControlTests
         page.Step();
         view.VerticalPosition.ShouldBe(1, 0.001f);
         page.Drag(new Vector2(50, 10), new Vector2(50, 60), steps: 5, letGo: false);
-        content.Rect.AnchoredPosition.Y.ShouldBe(-150 + 40, 0.01f);
+        content.Rect.AnchoredPosition.Y.ShouldBe(40, 0.01f);
         view.Velocity.Y.ShouldBeGreaterThan(100);
         page.Release(new Vector2(50, 60));
         page.Step(0.1);
@@ -96,7 +96,7 @@ public class ControlTests
         for (var i = 0; i < 60; i++) page.Step();
         view.VerticalPosition.ShouldBe(1, 0.001f);
         view.VerticalPosition = 0.25f;
-        content.Rect.AnchoredPosition.Y.ShouldBe(-150 + 150, 0.01f);
+        content.Rect.AnchoredPosition.Y.ShouldBe(150, 0.01f);
     }
 
     [Fact]
