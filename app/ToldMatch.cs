@@ -1,0 +1,35 @@
+/// <summary>A match between two seats that play by dice, told as text. Then the program ends.</summary>
+internal sealed class ToldMatch : Component
+{
+    protected override void OnStarted() => Run(Play());
+
+    private IEnumerator<Wait?> Play()
+    {
+        Environment.ExitCode = 1;
+        try
+        {
+            var board = NewBoard();
+            yield return Run(board.Play());
+            if (board.Results?.First() is not { } winner) yield break;
+            Console.WriteLine($"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns");
+            Environment.ExitCode = 0;
+        }
+        finally
+        {
+            World.Application.Quit();
+        }
+    }
+
+    private static Board NewBoard()
+    {
+        var dice = new RandomEntry();
+        var board = new Board { Dice = dice };
+        board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
+        foreach (var name in (string[])["Mountain", "Storm"])
+        {
+            if (!CardsAsset.Instance.TryGetValue(name, out var deck)) throw new InvalidDataException($"There is no deck {name}");
+            board.Controllers.Add(new RandomSeat(deck, dice, deck.FrontFacingName));
+        }
+        return board;
+    }
+}
