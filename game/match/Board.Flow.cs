@@ -37,6 +37,7 @@ public sealed partial class Board
     {
         (MatchType, TutorialID, IsTutorial, ActiveMatch) = (matchType, tutorialID - 1, tutorialID != 0, activeMatch);
         CreatePlayers();
+        if (!IsScripted) EventLog.WriteToWorld();
         GameConfig = new GameConfig(players.Length, matchType, tutorialID)
         {
             PlayerNames = [.. controllers.Select(static seat => seat.Name)],

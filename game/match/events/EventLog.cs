@@ -8,6 +8,8 @@ public sealed partial class EventLog
 {
     private const int width = 4;
 
+    private static readonly Logger Lines = Logging.GetLogger(typeof(EventLog));
+
     public enum VerboseLevel
     {
         Full, Minimal, Error, AITest,
@@ -31,6 +33,14 @@ public sealed partial class EventLog
     public bool HasEvents => messages.Count > 0;
 
     private bool Records => m_IsEnabled && KeepsEvents;
+
+    /// <summary>Lets the world's log have the lines, unless somebody else takes them.</summary>
+    public void WriteToWorld() => Writer ??= static (level, line) => Lines.Log(level switch
+    {
+        VerboseLevel.Error => LogType.Error,
+        VerboseLevel.Minimal => LogType.Log,
+        _ => LogType.Warning,
+    }, line);
 
     public void SetOwningBoard(Board owner) => m_OwningBoard = owner;
 

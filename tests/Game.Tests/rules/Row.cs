@@ -38,6 +38,7 @@ public sealed partial class Row : IDisposable
             foreach (var seat in Board.Controllers) seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
         Me.state.SetupTurnInfo();
+        Board.ResetOtherPlayersTurnInfo(Me);
         Me.state.CurrentPhase = Phase.Action;
     }
 
@@ -46,6 +47,9 @@ public sealed partial class Row : IDisposable
     public Player Me => Board.players[0];
 
     public Player Foe => Board.players[1];
+
+    /// <summary>The card that the test wrote itself.</summary>
+    public CardAsset It => cards["It"];
 
     /// <summary>The match log.</summary>
     public List<string> Lines { get; } = [];
@@ -93,6 +97,9 @@ public sealed partial class Row : IDisposable
             side.Of(Board.players[side.Player].state).ShouldBe(side.ToString(), string.Join('\n', Lines));
     }
 
+    /// <summary>What the rules complained of.</summary>
+    public IReadOnlyList<string> Faults => faults;
+
     public void Dispose() => world.Dispose();
 
     private static Dictionary<string, CardAsset> Library(string it)
@@ -100,7 +107,7 @@ public sealed partial class Row : IDisposable
         var entries = JArray.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "cards", "basic.json")));
         if (it.Length > 0)
         {
-            var isWhole = it.StartsWith("\"type\"", StringComparison.Ordinal);
+            var isWhole = it.TrimStart().StartsWith("\"type\"", StringComparison.Ordinal);
             var entry = JObject.Parse(isWhole ? $"{{{it}}}" : $"{{\"type\": \"Attack\", \"effects\": {it}}}");
             (entry["id"], entry["name"]) = (99, "It");
             entries.Add(entry);

@@ -48,6 +48,9 @@ public sealed class Answers : FirstLegalChoice
 
     public override CardCategory DoSelectCategory(PlayerState state, ICard card) => texts.TryDequeue(out var text) ? Enum.Parse<CardCategory>(text) : base.DoSelectCategory(state, card);
 
+    public override ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags) =>
+        texts.TryDequeue(out var text) ? new ComboPaymentResult(Pick(cards, text), text == "none") : base.DoSelectComboPayment(state, card, cost, cards, numWildCards, comboFlags);
+
     /// <summary>Cards by name; of several with one name each is taken once.</summary>
     private static List<int> Pick(IReadOnlyList<ICard> offered, string text)
     {

@@ -1,0 +1,28 @@
+// What a card's definition says about its place in collections and decks.
+
+public static class CardExtensions
+{
+    private static readonly Logger Log = Logging.GetLogger(typeof(CardExtensions));
+
+    /// <summary>The most digital copies of one card that a collection holds.</summary>
+    public static int GetMaxValidDigitalCopies(this CardAsset.Type type)
+    {
+        switch (type)
+        {
+            case CardAsset.Type.Attack or CardAsset.Type.Defend or CardAsset.Type.Buff or CardAsset.Type.Item: return 3;
+            case CardAsset.Type.ComboAtt or CardAsset.Type.ComboDef or CardAsset.Type.ComboBuf or CardAsset.Type.Hero: return 1;
+            default:
+                Log.LogError($"Card type {type} not supported by card library");
+                return 0;
+        }
+    }
+}
+
+public static class CardAssetExt
+{
+    private const int LastWaveOfUserDecks = 2;
+
+    public static bool AllowedInUserDeck(this CardAsset card) => !card.AIOnly && card.m_Wave <= LastWaveOfUserDecks;
+
+    public static bool IsVisibleToUser(this CardAsset card) => !card.AIOnly;
+}

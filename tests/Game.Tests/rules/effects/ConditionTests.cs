@@ -1,0 +1,52 @@
+public class ConditionTests
+{
+    private const string Yes = "foe 19", No = "foe 20";
+
+    /// <summary>An attack for 1 that needs the condition.</summary>
+    [Theory]
+    [InlineData("""{ "Health": "< 10" }""", "me 9 hand[It]", Yes)]
+    [InlineData("""{ "Health": "< 10" }""", "me 10 hand[It]", No)]
+    [InlineData("""{ "Health": "> own", "who": "Enemy" }""", "me 10 hand[It]", Yes)]
+    [InlineData("""{ "HandSize": "= 1" }""", "me hand[It Slash]", Yes)] // the card itself has left it
+    [InlineData("""{ "DeckSize": 3, "who": "Target" }""", "me hand[It]", Yes)]
+    [InlineData("""{ "BuffsInPlay": "> 1", "element": "Fire" }""", "me hand[It] buffs[Ember Moss]", No)]
+    [InlineData("""{ "BuffsInPlay": "> own", "who": "Enemy" }""", "me hand[It] buffs[Ember]", No)]
+    [InlineData("""{ "CardsPlayedThisTurn": 1, "cardCategory": "Attack" }""", "me hand[It]", Yes)]
+    [InlineData("""{ "CardsInHand": "> 1", "cardType": "Combo" }""", "me hand[It Blast Blast Slash]", Yes)]
+    [InlineData("""{ "LastDiscardedCard": "Defend" }""", "me hand[It] discard[Salve Slash]", Yes)]
+    [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[Salve Slash]", No)]
+    [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[]", No)] // no card is no other card
+    [InlineData("""{ "LastDiscardedCard": "Any", "notBurned": true }""", "me hand[It] discard[Ash]", No)]
+    [InlineData("""{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""", "me hand[It] discard[Salve Flame Slash]", Yes)]
+    [InlineData("""{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""", "me hand[It] discard[Salve Slash Flame]", No)] // the first attack decides
+    [InlineData("\"DiscardIsEmpty\"", "me hand[It]", Yes)]
+    [InlineData("""{ "AccessToOrders": 2 }""", "me hand[It]", Yes)]
+    [InlineData("""{ "AccessToElement": "Air" }""", "me hand[It] items[Ring]", Yes)]
+    [InlineData("""{ "AccessToElement": "Air", "holds": false }""", "me hand[It]", Yes)]
+    [InlineData("""{ "HasElementInCommon": true }""", "me hand[It]", Yes)]
+    [InlineData("""{ "AttackedSinceLastTurn": true }""", "me hand[It]", No)]
+    [InlineData("""{ "Phase": "Action" }""", "me hand[It]", Yes)]
+    [InlineData("\"IsMultiplayer\"", "me hand[It]", No)]
+    [InlineData("\"IsNotMultiplayer\"", "me hand[It]", Yes)]
+    public void ACardAsks(string condition, string before, string after) => Row.Check($"{before}; foe 20 | play It | {after}", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
+
+    [Theory]
+    [InlineData("if", No)]
+    [InlineData("ifAny", Yes)]
+    public void AllOrAny(string check, string after) => Row.Check($"me hand[It]; foe 20 | play It | {after}", $$"""{ "{{check}}": ["IsMultiplayer", "IsNotMultiplayer"], "do": { "Damage": 1 } }""");
+
+    [Fact]
+    public void WhatRunsInTheBuffPhaseRunsOnceInIt() => Row.Check("me buffs[It Wall@1]; foe 20 | turn | foe 19", """
+        "type": "Buff", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": 1, "target": "Enemy" } }
+        """);
+
+    [Fact]
+    public void ABestCaseIsMarked()
+    {
+        using var row = Row.Start("me 9 hand[It Slash]", """{ "if": { "Health": "< 10", "optimum": true }, "do": { "Damage": 1 } }""");
+        var (it, slash) = (row.Me.state.m_Hand[0], row.Me.state.m_Hand[1]);
+        (row.Me.IsCardOptimal(it), row.Me.IsCardOptimal(slash)).ShouldBe((true, false));
+        row.Me.state.health = 10;
+        row.Me.IsCardOptimal(it).ShouldBeFalse();
+    }
+}

@@ -1,0 +1,50 @@
+public class LegalityTests
+{
+    private const string Combo = "me hand[Blast Flame Spark]; foe 20";
+
+    [Theory]
+    [InlineData("me hand[Flame Spark]; foe 20 | play Flame, play Spark | foe 17; me hand[Spark]", "You have used up your quota of the required element this turn.")]
+    [InlineData("me hand[Bolt]; foe 20 | play Bolt | foe 20", "You do not have access to the required element.")]
+    [InlineData("me hand[Slash Slash]; foe 20 | play Slash, play Slash | foe 16", "You've already played one of these cards this turn.")]
+    [InlineData("me hand[Slash Blast Flame Spark]; foe 20 | play Slash, play Blast | foe 16", "You can't play a combo as you've already used an action this turn.")]
+    [InlineData("me hand[Blast Flame Bolt]; foe 20 | play Blast | foe 20", "You can't pay for this combo.")]
+    public void RefusalsCostNothingAndSayWhy(string row, string reason) => Row.Check(row).Lines.ShouldContain(reason);
+
+    [Theory]
+    [InlineData(Combo + " | play Blast | foe 11; me hand[] discard[Blast]")] // both cards pay and go back into the deck
+    [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> Moss | foe 20; me hand[Blast Flame Spark Moss]")] // a false payment is none
+    [InlineData("me hand[Blast Flame Spark]; foe 20 | play Blast -> none | foe 20; me hand[Blast Flame Spark]")]
+    public void CombosArePaidFromTheHand(string row) => Row.Check(row);
+
+    [Theory]
+    [InlineData("me hand[Ring Bolt] items[]; foe 20 | play Ring | me items[Ring] hand[Bolt]")]
+    [InlineData("me hand[Ring Anvil] | play Anvil, play Ring -> Anvil | me items[Ring] discard[Anvil]")] // together they weigh too much
+    [InlineData("me hand[Ring] items[Ring] | play Ring | me items[Ring] discard[Ring]")] // an older copy goes by itself
+    public void ItemsWeigh(string row) => Row.Check(row);
+
+    [Theory]
+    [InlineData("me deck[] hand[Salve Slash] | turn -> Slash | me hand[Salve] discard[Slash]")]
+    [InlineData("me deck[] items[Ring] hand[Salve] | turn -> Ring | me hand[Salve] items[] discard[Ring]")]
+    [InlineData("me deck[] buffs[Moss] hand[Salve] | turn -> Moss | me hand[Salve] buffs[] discard[Moss]")]
+    public void AnEmptyDeckCostsACard(string row) => Row.Check(row);
+
+    [Fact]
+    public void AnItemOpensItsElementAtOnce()
+    {
+        using var row = Row.Start("me hand[Ring]");
+        row.Me.state.HasAccessToElement(Element.Storm_Air).ShouldBeFalse();
+        row.Play("play Ring");
+        row.Me.state.HasAccessToElement(Element.Storm_Air).ShouldBeTrue();
+        row.Me.state.m_TurnInfo.CanPlayElement(Element.Storm_Air).ShouldBeTrue();
+    }
+
+    [Theory]
+    [InlineData("\"type\": \"Hero\", \"health\": 30, \"stats\": [\"Fire\", \"Fire\", \"premium Water\"]", new[] { 1, 99 })]
+    public void GrantsOfOneUseDoNotAddUp(string hero, int[] uses)
+    {
+        using var row = Row.Start("me", hero);
+        var turn = new PlayerTurnInfo();
+        for (var stat = 0; stat < 3; stat++) turn.AddStat(row.It, stat);
+        turn.Elements.Select(static element => element.Remaining).ShouldBe(uses);
+    }
+}
