@@ -96,8 +96,10 @@ public sealed partial class Player
         }
         else
         {
-            ProcessNewCard(card, true);
-            if (!state.m_DiscardPile.Contains(card) && !card.HasBeenStored && !card.IsBuff && !card.Asset.IsItem)
+            // What heard of the card may have taken it away before it stood in play.
+            var isTaken = card.Asset.IsLingering && !state.IsNowhere(card);
+            if (!isTaken) ProcessNewCard(card, true);
+            if (isTaken || !state.m_DiscardPile.Contains(card) && !card.HasBeenStored && !card.IsBuff && !card.Asset.IsItem)
                 board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.Hand);
         }
         if (card.IsCombo) ReturnPayment();
@@ -240,11 +242,11 @@ public sealed partial class Player
         var resolved = new SpecificEffectInfo(card, TriggerType.OnCardResolved, 0);
         CardEffectProcessor.ProcessResolvedCardOrExpiringBuff(this, card, ref resolved, this);
         ProcessDiscardPileHeroItemsAndBuffs(ref resolved, this);
-        if (!state.m_Hand.Contains(card)) state.Discard(card, false);
+        if (state.IsNowhere(card)) state.Discard(card, false);
     }
 
     /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
-    private void ReturnPayment()
+    internal void ReturnPayment()
     {
         if (state.m_ComboPaymentCards.Count == 0) return;
         foreach (var card in state.m_ComboPaymentCards)

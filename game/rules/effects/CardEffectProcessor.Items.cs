@@ -23,4 +23,55 @@ public static partial class CardEffectProcessor
             state.MoveToDiscard(item, false);
         }
     }
+
+    /// <summary>Superior items, whose element is theirs without limit, are safe unless the effect includes them.</summary>
+    private static void DoRemoveItems(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
+        {
+            if (target is null) continue;
+            player.Log($"{card.Name} : Remove items from {target}");
+            var candidates = new CardList(target.state.m_Items);
+            if (!info.m_IncludeSuperior) candidates.RemoveAll(static item => item.Asset.statVersions is [true, ..]);
+            var count = Math.Min(info.m_NumBuffs, candidates.Count);
+            if (count < 1) continue;
+            var chosen = player.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.RemoveItem).Offering(candidates, in info), target);
+            ReorderCardsInPlayOrder(chosen, target.state.m_Items);
+            foreach (var item in chosen)
+            {
+                target.state.RemoveItem(target.state.m_Items, item);
+                item.Location = CardLocation.Hero;
+                target.state.Discard(item, true);
+            }
+        }
+        player.HandleExpiredBuffs();
+    }
+
+    private static void DoMoveItemsToDeck(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        player.Log($"{card.Name} : Move items to deck");
+        if (info.m_ThisBuff)
+        {
+            _MoveItemToDeck(player, card);
+            player.ShuffleDeck(false);
+            return;
+        }
+        foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
+        {
+            if (target is null || target.state.IsDead || target.state.m_Items.Count == 0) continue;
+            var items = new CardList(target.state.m_Items);
+            if (info.m_NumBuffs < items.Count) items = player.SelectCards(new CardSelectionRequest(card, info.m_NumBuffs, CardSelectionType.RemoveItem).Offering(items, in info), target);
+            foreach (var item in items) _MoveItemToDeck(target, item);
+            target.ShuffleDeck(false);
+        }
+    }
+
+    private static void _MoveItemToDeck(Player _Player, CardInPlay _Item)
+    {
+        _Player.Log($"{_Player} moving {_Item.Name} to deck");
+        _Player.state.RemoveItem(_Player.state.m_Items, _Item);
+        _Player.state.AddCardToDeck(_Item, MoveTo.Deck, -1);
+        _Item.Location = CardLocation.Hero;
+        _Player.board.EventLog.LogMoveCard(_Player, _Item, UICardLocation.Deck, false, false);
+    }
 }

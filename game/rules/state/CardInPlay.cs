@@ -57,8 +57,6 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool NextOnly { get; set; }
 
-    public bool HasBeenDuplicated { get; set; }
-
     public bool ReducedDamageThisTurn { get; set; }
 
     /// <summary>Its owner cannot reach its element, or has an older copy of this unique card in play.</summary>
@@ -164,7 +162,7 @@ public sealed partial class CardInPlay : IBuffCard
     /// <summary>Forgets what happened to the card; done whenever it changes between hand, deck, discard pile and play.</summary>
     public void Reset()
     {
-        CancelFurtherProcessing = HasBeenCancelled = HasBeenDuplicated = HasMadeBuffsDormant = CantBeRotated = false;
+        CancelFurtherProcessing = HasBeenCancelled = HasMadeBuffsDormant = CantBeRotated = false;
         m_CornerRotation = 0;
         PreviousStoreID = StoreID = -1;
         ClearDormancy();
@@ -267,7 +265,6 @@ public sealed partial class CardInPlay : IBuffCard
         PreviousStoreID = Source.PreviousStoreID;
         StoreID = Source.StoreID;
         NextOnly = Source.NextOnly;
-        HasBeenDuplicated = Source.HasBeenDuplicated;
         PreviousAIValue = Source.PreviousAIValue;
         CancelFurtherProcessing = Source.CancelFurtherProcessing;
         IsOptimal = Source.IsOptimal;

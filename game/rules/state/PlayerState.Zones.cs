@@ -29,6 +29,19 @@ public sealed partial class PlayerState
         if (m_Hand.Contains(card)) RemoveCardFromHand(card);
     }
 
+    /// <summary>Takes a card out of whatever zone or card holds it.</summary>
+    public void TakeOut(CardInPlay card)
+    {
+        card.UnstoreCard();
+        Find(card.PreviousStoreID)?.CardStore.Remove(card);
+        RemoveCardFromHandIfExists(card);
+        m_Deck.Remove(card);
+        m_DiscardPile.Remove(card);
+        m_CardsDiscardedSinceLastTurn.Remove(card);
+        m_Items.Remove(card);
+        m_BuffsInPlay.Remove(card);
+    }
+
     /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
@@ -107,6 +120,7 @@ public sealed partial class PlayerState
         foreach (var seat in Board.Controllers) seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
     }
 
-    private bool IsNowhere(CardInPlay card) =>
+    /// <summary>The card is between two places, and whoever moves it decides where it ends.</summary>
+    internal bool IsNowhere(CardInPlay card) =>
         !card.HasBeenStored && !m_DiscardPile.Contains(card) && !m_Deck.Contains(card) && !m_Hand.Contains(card) && !m_BuffsInPlay.Contains(card) && !m_Items.Contains(card);
 }

@@ -123,6 +123,8 @@ public sealed partial class PlayerState(Player owner)
 
     public CardInPlay? Find(int id) => (uint)id < (uint)cardLookup.Count ? cardLookup[id] : null;
 
+    public bool Owns(CardInPlay card) => Find(card.ID) == card;
+
     /// <summary>The cards discarded since the last turn; without any, the top of the pile.</summary>
     public CardList GetDiscards() =>
         m_CardsDiscardedSinceLastTurn.Count > 0 ? m_CardsDiscardedSinceLastTurn : LastDiscardedCard is { } top ? [top] : [];

@@ -1,0 +1,20 @@
+namespace CardData;
+
+/// <summary>What players tell each other on the board. The later ones are the game's own, for what a player chose.</summary>
+public enum Emote
+{
+    None = -1,
+    WellPlayed = 2,
+    GoodGame = 5,
+    BringIt = 12,
+    Hello = 14,
+    IconSmile = 16,
+    OtherDeck = 21,
+    OwnDeck = 22,
+
+    /// <summary>The others follow in the order of <see cref="CardCategory"/>.</summary>
+    Category_Attack = 23,
+
+    /// <summary>The others follow in the order of <see cref="Element"/>.</summary>
+    Element_Astral_Gravity = 27,
+}

@@ -1,0 +1,163 @@
+/// <summary>Moves between zones. Nothing here is a discard: what waits for one does not hear of it.</summary>
+public static partial class CardEffectProcessor
+{
+    /// <summary>A count above it means all there are, and nobody is asked which.</summary>
+    private const int MostToChoose = 50;
+
+    private static void DoMoveCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        var targets = player.board.Targets(player, card, info.m_Target, attacker);
+        player.Log($"{card.Name} : Move cards from {info.m_MoveFrom} to {info.m_MoveTo}");
+        if (player.board.Targets(player, card, info.m_Mover, attacker).First is not { } mover) return;
+        if (info.m_MoveFrom == MoveFrom.Hand && targets.All(static target => target is null or { HandSize: 0 })) return;
+
+        // One choice holds for all targets, and for this effect only.
+        var move = info;
+        move.m_CardCategory = Settle(info.m_CardCategory, player, card);
+        move.m_Element = Settle(info.m_Element, player, card);
+        foreach (var target in targets)
+            if (target is not null) MoveCardsOf(target, player, card, mover, attacker, in move);
+    }
+
+    private static void MoveCardsOf(Player target, Player player, CardInPlay card, Player mover, Player attacker, in CardEffectInfo move)
+    {
+        var before = target.DeckSize;
+        var staysInDeck = move.m_MoveTo is MoveTo.TopOfDeck or MoveTo.BottomOfDeck;
+        var shufflesBetween = staysInDeck && move.m_MoveFrom == MoveFrom.Deck;
+        target.state.UpdateRestrictionsAndHeroBuffs(false);
+
+        var buffs = new CardList();
+        foreach (var chosen in ChooseCardsToMove(target, card, mover, in move))
+        {
+            if (target.state.m_BuffsInPlay.Contains(chosen))
+            {
+                buffs.Add(chosen);
+                continue;
+            }
+            _MoveCard(target, chosen, move.m_MoveTo, shufflesBetween);
+            player.Log($"{target} moved {chosen.Name} from {move.m_MoveFrom} to {move.m_MoveTo}");
+        }
+        _MoveBuffList(target, attacker, buffs, move.m_MoveTo);
+        if (!staysInDeck && target.DeckSize != before) target.ShuffleDeck(false);
+    }
+
+    private static CardList ChooseCardsToMove(Player owner, CardInPlay card, Player mover, in CardEffectInfo move)
+    {
+        var (from, isOptional) = (move.m_MoveFrom, move.m_BuffAmountOptional);
+        var purpose = move.m_MoveTo == MoveTo.Items ? CardSelectionType.MoveItemIntoPlay : from == MoveFrom.Hand ? CardSelectionType.MoveFromHand : CardSelectionType.MoveFromDeckOrDiscard;
+        if (move.m_Value > MostToChoose || from is MoveFrom.LastDiscarded or MoveFrom.PlayedThisTurn)
+        {
+            // Burned cards count although they stay.
+            var first = owner.FilterCards(from, move.m_CardCategory, move.m_CardType, move.m_Element, card);
+            while (first.Count > Math.Max(0, move.m_Value)) first.RemoveAt(first.Count - 1);
+            RemoveDiscardedBurnCardsFromList(owner, first);
+            return first;
+        }
+
+        var zones = MovableZones(owner, from, in move, card);
+        var all = zones.Sum(static zone => zone.Cards.Count);
+        var count = Math.Min(all, move.m_Value);
+        if (count < 1) return [];
+        if (zones.Count == 1 && count == all && !isOptional && from != MoveFrom.Store) return zones[0].Cards;
+        return from is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard
+            ? mover.MoveCards(owner, AcrossZones(card, count, zones, isOptional, purpose, in move))
+            : mover.SelectCards(new CardSelectionRequest(card, count, isOptional, purpose).Offering(zones[0].Cards, in move), owner);
+    }
+
+    /// <summary>The matching cards of each zone that a source names, with the zone's button. Zones without any are left out.</summary>
+    private static List<(CustomDialogButton Button, CardList Cards)> MovableZones(Player owner, MoveFrom from, in CardEffectInfo move, CardInPlay? store)
+    {
+        MoveFrom[] sources = from switch
+        {
+            MoveFrom.HandOrDeck => [MoveFrom.Hand, MoveFrom.Deck],
+            MoveFrom.HandOrDiscard => [MoveFrom.Hand, MoveFrom.Discard],
+            MoveFrom.DeckOrDiscard => [MoveFrom.Deck, MoveFrom.Discard],
+            _ => [from],
+        };
+        var zones = new List<(CustomDialogButton, CardList)>();
+        foreach (var source in sources)
+        {
+            var cards = owner.FilterCards(source, move.m_CardCategory, move.m_CardType, move.m_Element, store);
+            RemoveDiscardedBurnCardsFromList(owner, cards);
+            if (cards.Count > 0) zones.Add((source switch { MoveFrom.Hand => CustomDialogButton.Hand, MoveFrom.Deck => CustomDialogButton.Deck, _ => CustomDialogButton.Discard }, cards));
+        }
+        return zones;
+    }
+
+    private static MultiCardSelectionRequest AcrossZones(CardInPlay card, int count, List<(CustomDialogButton Button, CardList Cards)> zones, bool isOptional, CardSelectionType purpose, in CardEffectInfo info)
+    {
+        CustomDialogButton[] buttons = zones.Count == 1 ? [CustomDialogButton.OK] : [.. zones.Select(static zone => zone.Button), CustomDialogButton.OK];
+        var ok = 1 << buttons.Length - 1;
+        var request = new MultiCardSelectionRequest(card, count, buttons, isOptional ? ok - 1 | ok : ok - 1, purpose) { Legend = CardsAsset.FindLegendID(info.m_DialogLegend) };
+        request.SetCards(zones.Select(static zone => zone.Cards));
+        return request;
+    }
+
+    /// <summary>Takes a card from wherever it lies to another zone.</summary>
+    public static void _MoveCard(Player _Player, CardInPlay _Card, MoveTo Destination, bool MidMoveShuffle)
+    {
+        var (player, card, state, log) = (_Player, _Card, _Player.state, _Player.board.EventLog);
+        if (MidMoveShuffle) player.ShuffleDeck(true);
+        if (Destination == MoveTo.Items)
+        {
+            if (state.IsRestricted(RestrictionType.CannotWieldItems)) return;
+            DiscardItemsUntilAllowanceMet(player, card);
+        }
+        card.Location = CardStatus.LocationOf(card, state);
+        state.TakeOut(card);
+        var store = state.Find(card.PreviousStoreID);
+        switch (Destination)
+        {
+            case MoveTo.Hand when store is null:
+                state.AddCardToHandWithAnim(card, false);
+                break;
+            case MoveTo.Hand:
+                log.LogMMoveFromCardStore(player, card, store, UICardLocation.Hand);
+                state.AddCardToHandNoAnim(card);
+                break;
+            case MoveTo.Deck or MoveTo.BottomOfDeck:
+                if (store is null) log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
+                else log.LogMMoveFromCardStore(player, card, store, UICardLocation.Deck);
+                state.AddCardToDeck(card, MoveTo.Deck, -1);
+                break;
+            case MoveTo.TopOfDeck:
+                log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
+                state.AddCardToDeck(card, MoveTo.TopOfDeck, -1);
+                break;
+            case MoveTo.Discard or MoveTo.BottomOfDiscard:
+                state.MoveToDiscard(card, Destination == MoveTo.BottomOfDiscard);
+                break;
+            case MoveTo.Items:
+                card.Reset();
+                player.ProcessNewCard(card, false);
+                if (CardStatus.LocationOf(card, state) == CardLocation.Hero) log.LogMoveCard(player, card, UICardLocation.Hero, false, false);
+                break;
+        }
+    }
+
+    /// <summary>Moves buffs out of their lane, which other cards and they themselves may answer first.</summary>
+    public static void _MoveBuffList(Player _Player, Player Attacker, CardList buffList, MoveTo Destination)
+    {
+        var (player, state) = (_Player, _Player.state);
+        if (buffList.Count == 0 || Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems)) return;
+        ReorderCardsInPlayOrder(buffList, state.m_BuffsInPlay);
+        var all = new SpecificEffectInfo(TriggerType.AnyBuffLeavesPlay) { m_OwningPlayer = player, m_TriggeringPlayer = Attacker };
+        foreach (var buff in buffList)
+        {
+            all.AddBuff(buff);
+            state.RemoveBuff(state.m_BuffsInPlay, buff, null);
+        }
+        player.ProcessDiscardPileHeroItemsAndBuffs(ref all, Attacker);
+        foreach (var buff in buffList)
+        {
+            var own = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = Attacker };
+            ProcessSingleBuff(player, buff, ref own, Attacker);
+            _MoveCard(player, buff, Destination, false);
+            player.Log($"{player} moved {buff.Name} to {Destination}");
+        }
+    }
+
+    /// <summary>Burned cards lie in the discard pile for good.</summary>
+    public static void RemoveDiscardedBurnCardsFromList(Player _Player, CardList filterList) =>
+        filterList.RemoveAll(card => card.IsBurnCard && _Player.state.m_DiscardPile.Contains(card));
+}

@@ -1,0 +1,78 @@
+/// <summary>Cards that do what no other does. Their numbers are part of what they are.</summary>
+public static partial class CardEffectProcessor
+{
+    /// <summary>A buff in play and one from the discard pile change places, each exactly where the other was.</summary>
+    private static void DoClockworkConstruct(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        var state = player.state;
+        var (lane, pile) = (new CardList(state.m_BuffsInPlay), new CardList(state.m_DiscardPile));
+        var candidates = player.FilterCards(MoveFrom.Discard, CardCategory.Buff, CardType.Action, Element.Any, null);
+        RemoveDiscardedBurnCardsFromList(player, candidates);
+        if (lane.Count == 0 || candidates.Count == 0) return;
+        if (player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.RemoveBuff) is not [var outgoing, ..]) return;
+        if (player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).Offering(candidates, in info)) is not [var incoming, ..]) return;
+
+        state.RemoveBuff(state.m_BuffsInPlay, outgoing, null);
+        state.TakeOut(incoming);
+        var any = new SpecificEffectInfo(outgoing, TriggerType.AnyBuffLeavesPlay, 0) { m_OwningPlayer = player };
+        any.AddBuff(outgoing);
+        player.ProcessDiscardPileHeroItemsAndBuffs(ref any, attacker);
+        var own = new SpecificEffectInfo(outgoing, TriggerType.ThisBuffLeavesPlay, 0);
+        ProcessSingleBuff(player, outgoing, ref own, attacker);
+        var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
+        ProcessSingleBuff(player, incoming, ref entering, attacker);
+
+        incoming.Reset();
+        state.InsertBuff(state.m_BuffsInPlay, incoming, _FindInsertIndex(lane, state.m_BuffsInPlay, outgoing));
+        if (state.IsNowhere(outgoing))
+        {
+            state.m_DiscardPile.Insert(_FindInsertIndex(pile, state.m_DiscardPile, incoming), outgoing);
+            state.m_CardsDiscardedSinceLastTurn.Add(outgoing);
+            outgoing.Reset();
+        }
+        player.board.EventLog.LogSwapBuffEvent(player.ID, card, outgoing, incoming, CardLocation.Discard);
+        var entered = new SpecificEffectInfo(CardEffectContainerFlags.None);
+        ProcessSingleBuff(player, incoming, ref entered, attacker);
+    }
+
+    /// <summary>Where a card goes back into a list, beside the nearest of its old neighbours that are still there.</summary>
+    public static int _FindInsertIndex(CardList PreviousList, CardList CurrentList, CardInPlay Card)
+    {
+        var place = PreviousList.IndexOf(Card);
+        for (var i = place - 1; i >= 0; i--)
+            if (CurrentList.IndexOf(PreviousList[i]) is var before and >= 0) return before + 1;
+        for (var i = place; i < PreviousList.Count; i++)
+            if (CurrentList.IndexOf(PreviousList[i]) is var after and >= 0) return after;
+        return 0;
+    }
+
+    private static void DoFiresparker(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        if (card.AttackRecipient is not { } target) return;
+        var candidates = FilterBuffsInPlay(target, CardType.Any, Element.Any, BuffSelectEffectFilter.Cornered);
+        if (candidates.Count == 0 || player.SelectBuffs(card, target, candidates, 1, false, false, CardSelectionType.BuffCornerHigh) is not [var chosen, ..]) return;
+        player.Log($"{card.Name} chose {chosen.Name} on {target}");
+        if (chosen.GetCornerValueWithNull(target, true) is var value and >= 0) DamageRecipient(value + 1, player, card, effect, ref info, attacker, ref pass);
+    }
+
+    /// <summary>Two new cards, or those back that paid for this one. What is drawn is drawn before the payment returns to the deck.</summary>
+    private static void DoFlyingDebris(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        if (player.SelectOption(card, [CustomDialogButton.DrawTwoCards, CustomDialogButton.KeepComboPayment]) == AbilityType.Custom1)
+        {
+            (info.m_Value, info.m_Target) = (2, TargetType.Self);
+            DoDrawCards(player, card, effect, ref info, attacker, ref pass);
+            player.ReturnPayment();
+            return;
+        }
+        var payment = player.state.m_ComboPaymentCards;
+        foreach (var paid in payment) player.state.AddCardToHandWithAnim(paid, false);
+        payment.Clear();
+    }
+
+    private static void DoQuantumLoop(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
+            if (paid.IsDefend) DamageRecipient(2, player, card, effect, ref info, attacker, ref pass);
+    }
+}

@@ -1,0 +1,30 @@
+/// <summary>How effects word their questions, and what they tell all seats about the answers.</summary>
+public static partial class CardEffectProcessor
+{
+    /// <summary>Puts cards into a question, under the text that the effect was given for it.</summary>
+    private static CardSelectionRequest Offering(this CardSelectionRequest request, CardList cards, in CardEffectInfo info)
+    {
+        request.SetCards(cards);
+        request.Legend = CardsAsset.FindLegendID(info.m_DialogLegend);
+        return request;
+    }
+
+    /// <summary>A category that stands in an effect, or the one that its player names.</summary>
+    private static CardCategory Settle(CardCategory category, Player player, CardInPlay card)
+    {
+        if (category != CardCategory.Choice) return category;
+        var chosen = player.SelectCategory(player, card);
+        if (chosen <= CardCategory.Item) Announce(player, Emote.Category_Attack + (int)chosen);
+        return chosen;
+    }
+
+    private static Element Settle(Element element, Player player, CardInPlay card)
+    {
+        if (element != Element.Choice) return element;
+        var chosen = player.SelectElement(card);
+        if (chosen != Element.Unaligned) Announce(player, Emote.Element_Astral_Gravity + (chosen - Element.Astral_Gravity));
+        return chosen;
+    }
+
+    private static void Announce(Player player, Emote emote) => player.board.EventLog.LogEmoteEvent(player, (int)emote, 0.1f, true);
+}

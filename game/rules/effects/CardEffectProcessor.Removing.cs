@@ -1,0 +1,177 @@
+/// <summary>
+/// How buffs are taken out of play: removed onto their owner's discard pile, or returned to the hand. All that may react
+/// hears of it first, and may save a buff by taking it elsewhere.
+/// </summary>
+public static partial class CardEffectProcessor
+{
+    private static void DoRemoveBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        if (info.m_AdjacentBuff)
+        {
+            RemoveNeighbour(player, card, info.m_LeftRight, attacker);
+            player.HandleExpiredBuffs();
+            return;
+        }
+        // What another effect of the card has left in these has no say.
+        var removal = info;
+        (removal.m_Element, removal.m_IncludeThisBuff) = (Element.Any, true);
+        TakeBuffs(player, card, in removal, attacker, RemoveOrReturn.Remove);
+    }
+
+    private static void DoReturnBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        player.Log($"{card.Name} : Return Buffs");
+        TakeBuffs(player, card, in info, attacker, RemoveOrReturn.Return);
+    }
+
+    private static void RemoveNeighbour(Player player, CardInPlay card, LeftRight side, Player attacker)
+    {
+        var lane = player.state.m_BuffsInPlay;
+        var place = lane.IndexOf(card);
+        if (place < 0) return;
+        var beside = side switch { LeftRight.Left => place - 1, LeftRight.Right => place + 1, _ => -1 };
+        if (beside < 0 || beside >= lane.Count) return;
+        player.state.SetBuffRemoveReturnInfo();
+        if (lane[beside] is var neighbour && neighbour.CanBeRemoved(player)) _RemoveOrReturnBuffList(player, card, [neighbour], attacker, RemoveOrReturn.Remove);
+    }
+
+    private static void TakeBuffs(Player player, CardInPlay card, in CardEffectInfo info, Player attacker, RemoveOrReturn kind)
+    {
+        var targets = player.board.Targets(player, card, info.m_Target, attacker);
+        if (targets is { Count: 1, First: { } only } && !info.m_BuffRemovalOptional && !info.m_BuffAmountOptional)
+        {
+            player.Log($"{card.Name} : {kind} buffs from {only}");
+            var all = Candidates(only, in info);
+            if (all.Count > 0 && info.m_NumBuffs >= all.Count && _CanRemoveOrReturnAllBuffsInList(only, all))
+            {
+                _RemoveOrReturnBuffList(only, card, all, attacker, kind);
+                player.HandleExpiredBuffs();
+                return;
+            }
+        }
+
+        var owners = new List<Player>();
+        var offered = new List<CardList>();
+        foreach (var target in targets)
+        {
+            if (target is null) continue;
+            var candidates = Candidates(target, in info);
+            _CanRemoveAnyBuffsInList(target, candidates);
+            owners.Add(target);
+            offered.Add(candidates);
+        }
+        if (offered.TrueForAll(static candidates => candidates.Count == 0)) return;
+        var request = new BuffSelectionRequest(
+            card, [.. owners.Select(static owner => owner.ID)], info.m_NumBuffs, info.m_BuffRemovalOptional, info.m_BuffAmountOptional, owners.Count > 1,
+            kind == RemoveOrReturn.Remove ? CardSelectionType.RemoveBuff : CardSelectionType.ReturnBuff, 0)
+        {
+            ElementLimit = [.. owners.Select(static owner => owner.state.m_BuffsRemovedOrReturnedLimit)],
+        };
+        request.SetCards(offered);
+        foreach (var selection in player.board.Reorder(player, player.SelectBuffs(request)))
+        {
+            var owner = player.board.GetPlayer(selection.PlayerID);
+            _RemoveOrReturnBuffList(owner, card, selection.ToCardInPlayList(owner), attacker, kind);
+            player.HandleExpiredBuffs();
+        }
+
+        CardList Candidates(Player owner, in CardEffectInfo info)
+        {
+            var candidates = FilterBuffsForRemovalOrReturn(owner.state.m_BuffsInPlay, owner, player, info.m_CardType, info.m_Element, kind);
+            if (!info.m_IncludeThisBuff) candidates.Remove(card);
+            return candidates;
+        }
+    }
+
+    /// <summary>The buffs that a player may take away now.</summary>
+    public static CardList FilterBuffsForRemovalOrReturn(CardList BuffList, Player owner, Player Attacker, CardType type, Element element, RemoveOrReturn kind)
+    {
+        owner.state.SetBuffRemoveReturnInfo();
+        var found = new CardList();
+        foreach (var buff in BuffList)
+        {
+            var isFree = kind switch { RemoveOrReturn.Remove => buff.CanBeRemoved(Attacker), RemoveOrReturn.Return => buff.CanBeReturned(Attacker), _ => true };
+            if (isFree && BuffMatchesRemoveOrReturnCriteria(buff, element, type)) found.Add(buff);
+        }
+        return found;
+    }
+
+    public static bool BuffMatchesRemoveOrReturnCriteria(CardInPlay card, Element element, CardType type) => card.Asset.ElementMatches(element) && card.Asset.TypeMatches(type);
+
+    /// <summary>Leaves out the buffs whose element's limit is used up, and tells whether any is left.</summary>
+    public static bool _CanRemoveAnyBuffsInList(Player owner, CardList BuffList)
+    {
+        foreach (var (element, limit) in owner.state.m_BuffsRemovedOrReturnedLimit)
+            if (limit < 1) BuffList.RemoveAll(buff => buff.Asset.ElementMatches(element));
+        return BuffList.Count > 0;
+    }
+
+    public static bool _CanRemoveOrReturnAllBuffsInList(Player owner, CardList BuffList) =>
+        owner.state.m_BuffsRemovedOrReturnedLimit.All(limit => BuffList.Count(buff => buff.Asset.ElementMatches(limit.Key)) <= limit.Value);
+
+    /// <summary>Takes buffs out of a lane. Those that a reaction has moved meanwhile drop out, also of the given list.</summary>
+    public static void _RemoveOrReturnBuffList(Player owner, CardInPlay removedBy, CardList removedCards, Player Attacker, RemoveOrReturn Type)
+    {
+        if (removedCards.Count == 0) return;
+        var (state, log, buffs) = (owner.state, owner.board.EventLog, removedCards);
+        var isRemoval = Type == RemoveOrReturn.Remove;
+        Attacker.state.m_TurnInfo.HasRemovedABuffThisTurn = true;
+        ReorderCardsInPlayOrder(buffs, state.m_BuffsInPlay);
+        owner.Log($"{removedBy.Name} about to {Type} {buffs.Count} buffs from {owner}");
+        foreach (var buff in buffs)
+        {
+            state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
+            buff.Location = CardLocation.BuffLane;
+        }
+
+        TellAll(isRemoval ? TriggerType.AnyBuffAboutToBeRemoved : TriggerType.AnyBuffAboutToBeReturned);
+        if (_RebuildRemoveReturnList(owner, buffs) == 0) return;
+        foreach (var buff in new CardList(buffs))
+        {
+            owner.Log($"{removedBy.Name} about to {Type} {buff.Name} from {owner}");
+            var about = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffAboutToBeRemoved : TriggerType.ThisBuffAboutToBeReturned, 0) { m_TriggeringPlayer = Attacker };
+            owner.ProcessDiscardPileHeroItemsAndBuffs(ref about, Attacker);
+        }
+        if (_RebuildRemoveReturnList(owner, buffs) == 0) return;
+
+        foreach (var buff in buffs)
+        {
+            log.LogLimboEvent(owner, buff, true);
+            if (isRemoval) log.LogRemoveBuffEvent(owner, buff, removedBy, false);
+            else log.LogReturnBuffEvent(owner, buff, removedBy);
+            state.RemoveBuff(state.m_BuffsInPlay, buff, isRemoval ? Attacker : null);
+            buff.ClearDormancyByBuff();
+        }
+        if (isRemoval)
+        {
+            var count = new SpecificEffectInfo(removedBy, TriggerType.BuffsRemoved, buffs.Count);
+            owner.ProcessDiscardPileHeroItemsAndBuffs(ref count, Attacker);
+            var remover = new SpecificEffectInfo(TriggerType.HeroRemovedBuff) { m_OwningPlayer = owner, m_TriggeringPlayer = Attacker };
+            Attacker.ProcessDiscardPileHeroItemsAndBuffs(ref remover, Attacker);
+        }
+        TellAll(isRemoval ? TriggerType.AnyBuffRemoved : TriggerType.AnyBuffReturned, TriggerType.AnyBuffLeavesPlay);
+        foreach (var buff in buffs)
+        {
+            var own = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffRemoved : TriggerType.ThisBuffReturned, 0) { m_TriggeringPlayer = Attacker };
+            own.AddTriggerType(TriggerType.ThisBuffLeavesPlay);
+            ProcessSingleBuff(owner, buff, ref own, Attacker);
+            log.LogLimboEvent(owner, buff, false);
+            if (isRemoval) state.Discard(buff, false);
+            else if (state.IsNowhere(buff)) state.AddCardToHandWithAnim(buff, false);
+        }
+
+        void TellAll(params ReadOnlySpan<TriggerType> triggers)
+        {
+            var pass = new SpecificEffectInfo { m_OwningPlayer = owner, m_TriggeringPlayer = Attacker };
+            foreach (var trigger in triggers) pass.AddTriggerType(trigger);
+            foreach (var buff in buffs) pass.AddBuff(buff);
+            owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, Attacker);
+        }
+    }
+
+    private static int _RebuildRemoveReturnList(Player owner, CardList removedCards)
+    {
+        removedCards.RemoveAll(buff => !owner.state.m_BuffsInPlay.Contains(buff));
+        return removedCards.Count;
+    }
+}

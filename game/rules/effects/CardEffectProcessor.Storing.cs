@@ -1,0 +1,59 @@
+/// <summary>Cards that lie under another card.</summary>
+public static partial class CardEffectProcessor
+{
+    /// <summary>
+    /// Puts what paid for a combo, or the card that set the effect off with what lay under it, under this card. The last
+    /// one is not counted: the store may end with one card more than its limit.
+    /// </summary>
+    private static void DoStoreCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        if (card.CardStore.Count >= info.m_MaxAmount || pass.m_TriggeringCard is not { } triggering || !player.state.Owns(triggering)) return;
+        if (info.m_ComboPayment) StorePayment(player, card, info.m_MaxAmount);
+        else if (!triggering.IsBurnCard)
+        {
+            foreach (var former in new CardList(triggering.CardStore))
+            {
+                if (card.CardStore.Count >= info.m_MaxAmount) break;
+                if (!former.HasBeenStored) Store(former, in info);
+            }
+            if (!triggering.HasBeenStored) Store(triggering, in info);
+        }
+
+        void Store(CardInPlay stored, in CardEffectInfo info)
+        {
+            if (!stored.Asset.TypeMatches(info.m_CardType) || !stored.Asset.ElementMatches(info.m_Element) || !stored.Asset.CategoryMatches(info.m_CardCategory)) return;
+            player.state.TakeOut(stored);
+            card.StoreCard(stored, player);
+        }
+    }
+
+    private static void StorePayment(Player player, CardInPlay card, int most)
+    {
+        var payment = player.state.m_ComboPaymentCards;
+        foreach (var paid in new CardList(payment))
+        {
+            if (card.CardStore.Count >= most) return;
+            if (paid.IsBurnCard) continue;
+            paid.Location = CardLocation.Hand;
+            card.StoreCard(paid, player);
+            payment.Remove(paid);
+        }
+    }
+
+    private static void DoHealBasedOnStoredCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    {
+        var count = card.CardStore.Count;
+        player.Log($"DoHealBasedOnStoredCards: Healing for {info.m_HealAmount + count} (Base {info.m_HealAmount} + {count} stored cards)");
+        info.m_HealAmount += count;
+        info.m_Target = TargetType.Self;
+        DoHeal(player, card, effect, ref info, attacker, ref pass);
+        foreach (var stored in new CardList(card.CardStore))
+        {
+            stored.Location = CardLocation.BuffLane;
+            stored.UnstoreCard();
+            player.state.MoveToDiscard(stored, false);
+            player.Log($"DoHealBasedOnStoredCards: Moving {stored.Name} to discard");
+        }
+        card.CardStore.Clear();
+    }
+}
