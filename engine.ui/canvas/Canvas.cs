@@ -134,7 +134,8 @@ public sealed class Canvas : Component, ISurroundings
     internal void FitScreen()
     {
         if (Mode == CanvasMode.World || !IsRoot) return;
-        var camera = Mode == CanvasMode.Camera ? Camera : null;
+        // The camera may come into the world after its canvas; until then the canvas covers the screen.
+        var camera = Mode == CanvasMode.Camera && Camera is { IsInWorld: true } ? Camera : null;
         var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
         ScaleFactor = ReferenceSize is not { X: > 0, Y: > 0 } reference ? 1
             : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight);
@@ -144,9 +145,10 @@ public sealed class Canvas : Component, ISurroundings
         rect.SizeDelta = pixels / ScaleFactor;
         if (camera != null)
         {
+            var distance = camera.CanvasDistance(PlaneDistance);
             rect.Rotation = camera.Placement.Rotation;
-            rect.Position = camera.Placement.Position + camera.Placement.DirectionToWorld(new Vector3(0, 0, PlaneDistance));
-            rect.LocalScale = new Vector3(ScaleFactor * camera.HeightAt(PlaneDistance) / pixels.Y);
+            rect.Position = camera.Placement.Position + camera.Placement.DirectionToWorld(new Vector3(0, 0, distance));
+            rect.LocalScale = new Vector3(ScaleFactor * camera.HeightAt(distance) / pixels.Y);
         }
         else
         {

@@ -8,6 +8,14 @@ namespace Engine.UI;
 /// </summary>
 public sealed class Camera : Component
 {
+    private const float FlatDistance = 1000;
+
+    /// <summary>
+    /// Stands so that it sees the places of the world as the pixels of its target, as overlays do. All canvases then share
+    /// one space, and what flies from one to another finds its way.
+    /// </summary>
+    public bool MatchesPixels { get; set; }
+
     public bool IsOrthographic { get; set; }
 
     /// <summary>Half the height of what an orthographic camera sees.</summary>
@@ -21,7 +29,7 @@ public sealed class Camera : Component
     public float Far { get; set; } = 1000;
 
     /// <summary>Cameras with a lower order draw first.</summary>
-    public float Order { get; set; }
+    public float Order { get; set { field = value; MarkOrder(); } }
 
     /// <summary>One bit for each layer that it sees.</summary>
     public uint Layers { get; set; } = uint.MaxValue;
@@ -29,7 +37,8 @@ public sealed class Camera : Component
     /// <summary>What it fills its target with first; absent draws over what is there.</summary>
     public Color? Background { get; set; } = new Color(0, 0, 0, 0);
 
-    public RenderTexture? Target { get; set; }
+    /// <summary>Absent for the screen.</summary>
+    public RenderTexture? Target { get; set { field = value; MarkOrder(); } }
 
     /// <summary>After this camera has drawn, in the same frame. The renderer can copy the target now.</summary>
     public event Action<IRenderer>? Drawn;
@@ -38,10 +47,11 @@ public sealed class Camera : Component
     public Matrix4x4 View(float aspect)
     {
         var eye = Placement.Position;
+        var (near, far) = MatchesPixels ? (PixelDistance / 100, PixelDistance * 10) : (Near, Far);
         var look = Matrix4x4.CreateLookToLeftHanded(eye, Placement.DirectionToWorld(Vector3.UnitZ), Placement.DirectionToWorld(Vector3.UnitY));
         return look * (IsOrthographic
-            ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, Near, Far)
-            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, Near, Far));
+            ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, near, far)
+            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far));
     }
 
     /// <summary>Textures come first, since the screen may show them.</summary>
@@ -54,7 +64,30 @@ public sealed class Camera : Component
     /// <summary>How much of the world it sees from its lower to its upper edge, at a distance.</summary>
     internal float HeightAt(float distance) => 2 * (IsOrthographic ? HalfHeight : distance * MathF.Tan(FieldOfView * MathF.PI / 360));
 
-    protected override void OnEnabled() => Stage.Of(World).MarkOrder();
+    internal bool IsInWorld => HasObject && !IsDestroyed && Object.World is not null;
+
+    /// <summary>Where a canvas stands that fills its view.</summary>
+    internal float CanvasDistance(float wanted) => MatchesPixels ? PixelDistance : wanted;
+
+    private float PixelDistance => IsOrthographic ? FlatDistance : TargetSize.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360);
+
+    protected override void OnCreated() => Fit();
+
+    protected override void OnEnabled() => MarkOrder();
+
+    internal void Fit()
+    {
+        if (!MatchesPixels) return;
+        var size = TargetSize;
+        HalfHeight = size.Y / 2;
+        Placement.Rotation = Quaternion.Identity;
+        Placement.Position = new Vector3(size / 2, -PixelDistance);
+    }
+
+    private void MarkOrder()
+    {
+        if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
+    }
 
     internal void RaiseDrawn(IRenderer renderer) => Drawn?.Invoke(renderer);
 }

@@ -44,7 +44,7 @@ internal sealed class DrawingOrder
     public int Number { get; private set; }
 
     /// <summary>In the order of drawing: into textures, onto the screen, the overlay.</summary>
-    public IReadOnlyList<DrawingPass> Passes => passes;
+    public List<DrawingPass> Passes => passes;
 
     public List<Canvas> Canvases => canvases;
 

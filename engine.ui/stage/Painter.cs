@@ -16,7 +16,7 @@ internal sealed class Painter
 
     public DrawList List { get; } = new();
 
-    public void Paint(IReadOnlyList<DrawingPass> passes, Vector2 screen)
+    public void Paint(List<DrawingPass> passes, Vector2 screen)
     {
         var now = new Signature();
         var moves = false;

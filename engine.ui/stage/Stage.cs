@@ -22,6 +22,23 @@ public sealed class Stage
     /// <summary>Before the arranging and drawing of each frame, once all animations have been applied.</summary>
     public event Action? Updating;
 
+    /// <summary>The camera that shows the world on the screen: the one whose object is tagged so, or else the first.</summary>
+    public Camera? MainCamera
+    {
+        get
+        {
+            order.Refresh(world, Layout);
+            Camera? first = null;
+            foreach (var pass in order.Passes)
+            {
+                if (pass.Camera is not { IsLive: true, Target: null } camera) continue;
+                if (camera.Object.Tag == "MainCamera") return camera;
+                first ??= camera;
+            }
+            return first;
+        }
+    }
+
     /// <summary>What was drawn last.</summary>
     public DrawList DrawList => painter.List;
 
@@ -57,6 +74,7 @@ public sealed class Stage
         Picture++;
         Updating?.Invoke();
         order.Refresh(world, Layout);
+        foreach (var pass in order.Passes) pass.Camera?.Fit();
         foreach (var canvas in order.Canvases) canvas.FitScreen();
         Layout.Run();
     }

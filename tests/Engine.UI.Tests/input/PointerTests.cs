@@ -99,6 +99,26 @@ public class PointerTests
         hits.Single().Object.ShouldBe(box);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void CanvasesOfACameraThatMatchesPixelsShareThePlacesOfOverlays(bool isOrthographic)
+    {
+        SceneObject over = null!, behind = null!;
+        using var page = new Page(over = new("Mark") { Rect = At(1, 0, 30, 20, -50, 70) });
+        var camera = new Camera { MatchesPixels = true, IsOrthographic = isOrthographic };
+        page.World.Add(new SceneObject("Board")
+        {
+            Components = [new Engine.UI.Canvas { Mode = CanvasMode.Camera, Camera = camera, ReferenceSize = new Vector2(800, 600) }],
+            Children = [behind = new("Card") { Rect = At(1, 0, 60, 40, -100, 140) }],
+        });
+        page.World.Add(new SceneObject("Camera") { Components = [camera] });
+        page.World.Get<Screen>().Size = new Vector2(1000, 750);
+        page.Step();
+        Vector3.Distance(behind.Rect.Center, new Vector3(1000 - 130 * 1.25f, 160 * 1.25f, 0)).ShouldBeLessThan(0.01f);
+        Vector2.Distance(ScreenPoints.ToScreen(camera, over.Rect.Center), Page.At(over)).ShouldBeLessThan(0.01f);
+    }
+
     [Fact]
     public void FingersCountTheirTapsAndWaitForEachOther()
     {
