@@ -36,6 +36,8 @@ internal static class UiBenchmark
         Console.WriteLine($"bytes_per_frame: {Math.Ceiling(allocated / (double)Frames)}");
         Console.WriteLine($"still_frame_us: {MedianTime(_ => world.Step(1 / 60.0)):F0}");
         Console.WriteLine($"draw_commands: {Stage.Of(world).DrawList.Commands.Length}");
+        var table = world.Scenes.Active.Roots[0];
+        Console.WriteLine($"new_card_us: {MedianTime(i => { table.Children[i % Cards].DestroyNow(); table.Add(Card(i % Cards)); world.Step(1 / 60.0); }):F0}");
 
         void Change(int step)
         {

@@ -46,7 +46,15 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     public bool IsPressed => isHeld && isUnderPointer && Reacts;
 
     /// <summary>Absent for no tints at all.</summary>
-    public ControlColors? Colors { get; set { field = value; Refresh(); } } = ControlColors.Usual;
+    public ControlColors? Colors
+    {
+        get;
+        set
+        {
+            field = value;
+            if (HasObject && IsLive) Show(atOnce: true);
+        }
+    } = ControlColors.Usual;
 
     /// <summary>What is tinted. Unless another is chosen, the graphic on the same object.</summary>
     public Graphic? Target { get => field != null ? field : HasObject ? Object.Get<Graphic>() : null; set; }
@@ -84,9 +92,10 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     protected override void OnEnabled()
     {
+        fading = null;
         State = ControlState.Normal;
         Refresh();
-        if (Colors is { } colors && Target is { } target) target.Tint = colors[State];
+        Show(atOnce: true);
     }
 
     protected override void OnDisabled() => (isHeld, isUnderPointer) = (false, false);
@@ -98,10 +107,15 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (state == State) return;
         State = state;
         StateChanged?.Invoke(state);
+        Show(atOnce: false);
+    }
+
+    private void Show(bool atOnce)
+    {
         if (Colors is not { } colors || Target is not { } target) return;
         fading?.Stop();
-        if (colors.FadeTime > 0) fading = Run(Fade(target, colors[state], colors.FadeTime));
-        else target.Tint = colors[state];
+        if (atOnce || colors.FadeTime <= 0) target.Tint = colors[State];
+        else fading = Run(Fade(target, colors[State], colors.FadeTime));
     }
 
     private IEnumerator<Wait?> Fade(Graphic target, Color to, float time)

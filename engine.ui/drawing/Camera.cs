@@ -54,10 +54,6 @@ public sealed class Camera : Component
             : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far));
     }
 
-    /// <summary>Textures come first, since the screen may show them.</summary>
-    internal int ComparePlace(Camera other) =>
-        Target is null != other.Target is null ? (Target is null ? 1 : -1) : Order.CompareTo(other.Order);
-
     /// <summary>In pixels: of its texture, or of the screen.</summary>
     internal Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : World.Get<Screen>().Size;
 
@@ -73,7 +69,9 @@ public sealed class Camera : Component
 
     protected override void OnCreated() => Fit();
 
-    protected override void OnEnabled() => MarkOrder();
+    protected override void OnEnabled() => Stage.Of(World).Add(this);
+
+    protected override void OnDisabled() => Stage.Of(World).Remove(this);
 
     internal void Fit()
     {
@@ -89,5 +87,15 @@ public sealed class Camera : Component
         if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
     }
 
-    internal void RaiseDrawn(IRenderer renderer) => Drawn?.Invoke(renderer);
+    internal void RaiseDrawn(IRenderer renderer)
+    {
+        try
+        {
+            Drawn?.Invoke(renderer);
+        }
+        catch (Exception fault)
+        {
+            World.Log.Exception(fault, this);
+        }
+    }
 }

@@ -37,11 +37,12 @@ internal sealed class LayoutQueue
                 if (!top.IsDestroyed && top.IsActiveInScene) Arrange(top);
             }
             running.Clear();
-            if (!Tell() && marked.Count == 0) return;
+            var told = Tell();
+            if (told is null && marked.Count == 0) return;
             if (round < MostRounds) continue;
-            var name = marked.Count > 0 ? marked[0].Name : "a rectangle";
+            var restless = told ?? marked[0];
             marked.Clear();
-            throw new InvalidOperationException($"The layout of {name} never settles: a parent sizes itself to a child that sizes itself to the parent");
+            throw new InvalidOperationException($"The layout of {restless} never settles: a parent sizes itself to a child that sizes itself to the parent");
         }
     }
 
@@ -81,15 +82,16 @@ internal sealed class LayoutQueue
             if (it.Children[i].HasRect) Arrange(it.Children[i], axis);
     }
 
-    private bool Tell()
+    /// <summary>Gives one of those whose size differs, if any.</summary>
+    private SceneObject? Tell()
     {
-        var told = false;
+        SceneObject? told = null;
         for (var i = 0; i < listeners.Count; i++)
         {
             var it = listeners[i];
             if (!it.IsActiveInScene || it.Rect.HeardSize == it.Rect.Size) continue;
             it.Rect.HeardSize = it.Rect.Size;
-            told = true;
+            told = it;
             var components = it.Components;
             for (var j = 0; j < components.Count; j++)
                 if (components[j] is IHearsSize listener && components[j].IsLive) Tell(listener, components[j]);

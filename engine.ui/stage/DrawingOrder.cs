@@ -23,6 +23,11 @@ internal sealed class DrawingPass(Camera? camera)
     public GrowingArray<DrawingStep> Steps = new(64);
 
     public Camera? Camera => camera;
+
+    /// <summary>Textures come first, since the screen may show them, and the overlay last.</summary>
+    public int ComparePlace(DrawingPass other) => Rank.CompareTo(other.Rank) is var byRank and not 0 ? byRank : (camera?.Order ?? 0).CompareTo(other.Camera?.Order ?? 0);
+
+    private int Rank => camera is null ? 2 : camera.Target is null ? 1 : 0;
 }
 
 /// <summary>
@@ -31,73 +36,64 @@ internal sealed class DrawingPass(Camera? camera)
 /// </summary>
 internal sealed class DrawingOrder
 {
-    private readonly List<DrawingPass> passes = [], spare = [];
-    private readonly List<Canvas> canvases = [];
-    private readonly List<Camera> cameras = [];
-    private readonly DrawingPass overlay = new(null);
+    private readonly LayoutQueue layout;
     private SortingLayers layers = null!;
-    private LayoutQueue listeners = null!;
     private bool isStale = true;
     private uint place;
+    private int number;
 
-    /// <summary>The number of the last gathering.</summary>
-    public int Number { get; private set; }
+    public DrawingOrder(LayoutQueue layout) => this.layout = layout;
 
     /// <summary>In the order of drawing: into textures, onto the screen, the overlay.</summary>
-    public List<DrawingPass> Passes => passes;
+    public List<DrawingPass> Passes { get; } = [new DrawingPass(null)];
 
-    public List<Canvas> Canvases => canvases;
+    public List<Canvas> Canvases { get; } = [];
 
     public void MarkStale() => isStale = true;
 
-    public void Refresh(World world, LayoutQueue layout)
+    public void Add(Camera camera)
+    {
+        Passes.Add(new DrawingPass(camera));
+        MarkStale();
+    }
+
+    public void Remove(Camera camera)
+    {
+        Passes.RemoveAll(pass => ReferenceEquals(pass.Camera, camera));
+        MarkStale();
+    }
+
+    /// <summary>Whether an object and all below it that is active had a place at the last gathering.</summary>
+    public bool Knows(SceneObject it)
+    {
+        if (!it.IsActive) return true;
+        if (it.Placement is not RectPlacement rect || rect.Gathering != number) return false;
+        for (var i = 0; i < it.Children.Count; i++)
+            if (!Knows(it.Children[i])) return false;
+        return true;
+    }
+
+    public void Refresh(World world)
     {
         if (!isStale) return;
         isStale = false;
-        Number++;
+        number++;
         place = 0;
         layers = world.Get<SortingLayers>();
-        canvases.Clear();
-        listeners = layout;
+        Canvases.Clear();
         layout.ForgetListeners();
-        cameras.Clear();
+        foreach (var pass in Passes) pass.Steps.Clear();
+        Passes.Sort(static (left, right) => left.ComparePlace(right));
         var scenes = world.Scenes.Loaded;
         for (var i = 0; i < scenes.Count; i++)
-            for (var j = 0; j < scenes[i].Roots.Count; j++) FindCameras(scenes[i].Roots[j]);
-        cameras.Sort(static (left, right) => left.ComparePlace(right));
-
-        spare.AddRange(passes);
-        passes.Clear();
-        foreach (var camera in cameras) passes.Add(PassOf(camera));
-        passes.Add(overlay);
-        spare.Clear();
-        foreach (var pass in passes) pass.Steps.Clear();
-
-        for (var i = 0; i < scenes.Count; i++)
             for (var j = 0; j < scenes[i].Roots.Count; j++) Visit(scenes[i].Roots[j], default);
-        foreach (var pass in passes) Sort(pass.Steps.Items);
-    }
-
-    private DrawingPass PassOf(Camera camera)
-    {
-        foreach (var pass in spare)
-            if (ReferenceEquals(pass.Camera, camera)) return pass;
-        return new DrawingPass(camera);
-    }
-
-    private void FindCameras(SceneObject from)
-    {
-        if (!from.IsActive) return;
-        var components = from.Components;
-        for (var i = 0; i < components.Count; i++)
-            if (components[i] is Camera camera) cameras.Add(camera);
-        for (var i = 0; i < from.Children.Count; i++) FindCameras(from.Children[i]);
+        foreach (var pass in Passes) Sort(pass.Steps.Items);
     }
 
     private void Visit(SceneObject it, Surroundings around)
     {
         if (!it.IsActive) return;
-        if (it.Placement is RectPlacement rect) rect.Gathering = Number;
+        if (it.Placement is RectPlacement rect) rect.Gathering = number;
         var components = it.Components;
         ShapeMask? shape = null;
         Drawable? shapeGraphic = null;
@@ -105,7 +101,7 @@ internal sealed class DrawingOrder
         {
             if (components[i] is not ISurroundings surroundings) continue;
             surroundings.Apply(ref around);
-            if (surroundings is Canvas canvas) canvases.Add(canvas);
+            if (surroundings is Canvas canvas) Canvases.Add(canvas);
             if (surroundings is ShapeMask { IsEnabled: true } mask) shape = mask;
         }
         for (var i = 0; i < components.Count; i++)
@@ -121,7 +117,7 @@ internal sealed class DrawingOrder
             (components[i] as ISurroundings)?.ApplyBelow(ref around);
             hearsSize |= components[i] is IHearsSize;
         }
-        if (hearsSize) listeners.AddListener(it);
+        if (hearsSize) layout.AddListener(it);
 
         if (shapeGraphic is not null)
         {
@@ -145,7 +141,7 @@ internal sealed class DrawingOrder
         // What stands on a canvas is drawn by that canvas's camera, anything else by every camera.
         var root = around.Root is { Mode: not CanvasMode.World } ? around.Root : null;
         var camera = root?.Mode == CanvasMode.Camera ? root.Camera : null;
-        foreach (var pass in passes)
+        foreach (var pass in Passes)
             if (root is null ? pass.Camera is not null : ReferenceEquals(pass.Camera, camera)) pass.Steps.Add(step);
     }
 

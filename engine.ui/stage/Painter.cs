@@ -35,7 +35,6 @@ internal sealed class Painter
 
     private static void Look(DrawingPass pass, Vector2 screen, ref Signature now, ref bool moves)
     {
-        if (pass.Camera is { IsLive: false }) return;
         now.Add(ViewOf(pass, screen).GetHashCode());
         now.Add(pass.Camera?.Background.GetHashCode() ?? 0);
         now.Add(RuntimeHelpers.GetHashCode(pass.Camera?.Target));
@@ -49,6 +48,7 @@ internal sealed class Painter
             moves |= material.Shader.IsAnimated;
             now.Add(RuntimeHelpers.GetHashCode(it));
             now.Add(it.Version);
+            now.Add((int)step.Mask << 8 | step.MaskLevel);
             now.Add(RuntimeHelpers.GetHashCode(material) + material.Version);
             if (it.Texture is { } texture) now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
             if (it.Around.Mask is { } mask) now.Add(mask.Visible.GetHashCode());
@@ -57,7 +57,6 @@ internal sealed class Painter
 
     private void Fill(DrawingPass pass, Vector2 screen)
     {
-        if (pass.Camera is { IsLive: false }) return;
         var view = ViewOf(pass, screen);
         var target = pass.Camera?.TargetSize ?? screen;
         // Only where the world lies flat before the eye do boxes in it tell what covers what.

@@ -8,9 +8,11 @@ namespace Engine.UI;
 /// </summary>
 public sealed class Stage
 {
-    private readonly DrawingOrder order = new();
+    private readonly DrawingOrder order;
     private readonly Painter painter = new();
     private World world = null!;
+
+    public Stage() => order = new DrawingOrder(Layout);
 
     public static Stage Of(World world)
     {
@@ -27,11 +29,11 @@ public sealed class Stage
     {
         get
         {
-            order.Refresh(world, Layout);
+            order.Refresh(world);
             Camera? first = null;
             foreach (var pass in order.Passes)
             {
-                if (pass.Camera is not { IsLive: true, Target: null } camera) continue;
+                if (pass.Camera is not { Target: null } camera) continue;
                 if (camera.Object.Tag == "MainCamera") return camera;
                 first ??= camera;
             }
@@ -59,7 +61,7 @@ public sealed class Stage
         world.ActivityHasChanged += changed =>
         {
             // What was there at the last gathering kept its place while it was away.
-            if (changed.IsActiveInScene && (changed.Placement as RectPlacement)?.Gathering != order.Number) MarkOrder();
+            if (changed.IsActiveInScene && !order.Knows(changed)) MarkOrder();
             Layout.Mark(changed);
             if (changed.Parent is { } parent) Layout.Mark(parent);
         };
@@ -73,7 +75,7 @@ public sealed class Stage
     {
         Picture++;
         Updating?.Invoke();
-        order.Refresh(world, Layout);
+        order.Refresh(world);
         foreach (var pass in order.Passes) pass.Camera?.Fit();
         foreach (var canvas in order.Canvases) canvas.FitScreen();
         Layout.Run();
@@ -96,11 +98,11 @@ public sealed class Stage
     /// <summary>All graphics under a point of the screen that receive the pointer, from front to back.</summary>
     internal void Cast(Vector2 pixel, List<Hit> into, bool firstOnly = false)
     {
-        order.Refresh(world, Layout);
+        order.Refresh(world);
         for (var i = order.Passes.Count - 1; i >= 0; i--)
         {
             var pass = order.Passes[i];
-            if (pass.Camera is { Target: not null } or { IsLive: false }) continue;
+            if (pass.Camera is { Target: not null }) continue;
             var steps = pass.Steps.Items;
             for (var j = steps.Length - 1; j >= 0; j--)
             {
@@ -116,9 +118,13 @@ public sealed class Stage
     internal void Paint()
     {
         Picture++;
-        order.Refresh(world, Layout);
+        order.Refresh(world);
         painter.Paint(order.Passes, world.Get<Screen>().Size);
     }
 
     internal void MarkOrder() => order.MarkStale();
+
+    internal void Add(Camera camera) => order.Add(camera);
+
+    internal void Remove(Camera camera) => order.Remove(camera);
 }

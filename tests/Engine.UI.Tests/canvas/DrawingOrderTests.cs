@@ -60,6 +60,21 @@ public class DrawingOrderTests
     }
 
     [Fact]
+    public void WhatAppearedWhileItsParentWasAwayIsSeenWithIt()
+    {
+        SceneObject dialog, button;
+        using var page = new Page(dialog = new("Dialog") { Rect = Fill(), Children = [Box(1), button = Box(2)] });
+        button.IsActive = false;
+        page.Step();
+        dialog.IsActive = false;
+        button.IsActive = true;
+        page.Step();
+        dialog.IsActive = true;
+        page.Step();
+        page.Renderer.Quads().Select(quad => quad.X).ShouldBe([1, 2]);
+    }
+
+    [Fact]
     public void WhatIsAlikeIsDrawnTogetherUnlessSomethingLiesBetween()
     {
         SceneObject Button(float x) => new("Button") { Rect = At(0, 0, 10, 10, x), Components = [new Image(new Sprite(Stones))], Children = [Box(0)] };

@@ -33,6 +33,20 @@ public class GroupTests
     }
 
     [Fact]
+    public void ACycleOfSizesIsAFaultAndNoEndlessLoop()
+    {
+        using var page = new Page(new SceneObject("Parent") { Components = [new GrowsWithItself()] });
+        page.Step();
+        page.Faults.Single().ShouldContain("The layout of Parent never settles");
+        page.Faults.Clear();
+    }
+
+    private sealed class GrowsWithItself : Component, IHearsSize
+    {
+        public void OnSizeChanged() => this.Rect.Width++;
+    }
+
+    [Fact]
     public void AListGrowsWithItsRowsAndAGridBreaksThem()
     {
         SceneObject grid, list;
