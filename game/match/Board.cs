@@ -42,6 +42,9 @@ public sealed partial class Board
 
     public List<IController> Controllers => controllers;
 
+    /// <summary>Where the match's cards are examined, what they have made use of.</summary>
+    public EffectTally? Tally { get; init; }
+
     /// <summary>How many effects run inside each other now.</summary>
     internal int EffectNesting { get; set; }
 

@@ -8,6 +8,7 @@ return args switch
 {
     ["check", .. var folder] => Check(folder.FirstOrDefault(CardFiles.Folder)),
     ["words"] => Words(),
+    ["report", .. var rest] when rest.Length <= 2 && int.TryParse(rest.FirstOrDefault("1000"), CultureInfo.InvariantCulture, out var count) => Report(count, rest.ElementAtOrDefault(1) ?? CardFiles.Folder),
     ["match", var seed, .. var decks] when int.TryParse(seed, CultureInfo.InvariantCulture, out var number) && decks.Length is 0 or 2 => Match(number, decks),
     _ => Usage(),
 };
@@ -44,11 +45,19 @@ static int Match(int seed, string[] names)
     return 0;
 }
 
+static int Report(int matches, string folder)
+{
+    var report = MatchReport.Of(CardFiles.Load(folder), matches);
+    Console.WriteLine(report);
+    return report.IsClean ? 0 : 1;
+}
+
 static int Usage()
 {
     Console.Error.WriteLine("""
         usage: tools/cards check [FOLDER]            reads the card set and lists every mistake in it
                tools/cards words                     lists every effect, trigger and condition with its arguments
+               tools/cards report [MATCHES] [FOLDER] plays matches between dice, counts what was used and lists what went wrong
                tools/cards match SEED [DECK DECK]    plays a match between two dice and tells what happens
         """);
     return 2;

@@ -1,9 +1,12 @@
 /// <summary>Plays any legal card or ability, and now and then ends its turn early.</summary>
-public sealed class RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice") : ScriptedSeat(deck, name)
+public class RandomSeat : ScriptedSeat
 {
     private const int OddsOfStopping = 8;
 
+    private readonly RandomEntry dice;
     private readonly List<(Player.ActionType, int)> moves = [];
+
+    public RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice") : base(deck, name) => (this.dice, Rules) = (dice, new RandomChoice(dice));
 
     public override (Player.ActionType Action, int Card) Act(Player player)
     {

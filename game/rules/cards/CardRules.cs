@@ -48,13 +48,18 @@ internal static class CardRules
         var behaviour = card.m_CardBehaviour;
         var stands = card.IsLingering || card.IsHero || (behaviour.m_Tags & CardTags.IsActiveWhenOnDiscardPile) != 0;
         var standing = behaviour.m_Effects.Concat(behaviour.m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects)).ToHashSet();
+        foreach (var corner in behaviour.m_CornerInfo.m_Corners.Zip(card.corners))
+            if (corner.Second.value == CardAsset.Corner.ShowX && corner.First is not { m_CornerEffects: [], m_CornerAbilities: [] })
+                entry.Refuse("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
         foreach (var container in behaviour.AllContainers)
         {
             var isGeneral = standing.Contains(container) && container.m_Flags == CardEffectContainerFlags.None && container.m_Trigger.m_Type == TriggerType.None;
+            if (isGeneral && stands && !card.IsLingering && !card.IsHero && container.m_Conditions.Length == 0 && container.m_Effects.Any(static effect => !ActsByItself(effect)))
+                entry.Refuse("effects", "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once");
+            if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end) entry.Refuse(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
-                var bit = 1ul << (int)effect.m_Type;
-                if ((bit & (RebuildEffects | PassiveEffects)) != 0 && !(isGeneral && stands))
+                if (ActsByItself(effect) && !(isGeneral && stands))
                     entry.Refuse(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
                 if (effect.m_Type == EffectType.TriggerEffect && isGeneral && card.IsBuff)
                     entry.Refuse(effect.ToString(), "would trigger itself without end: give it a \"when\" or an \"on\"");
@@ -66,6 +71,18 @@ internal static class CardRules
         var corners = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerEffects.Count(RunsInBuffPhase));
         if (behaviour.m_Effects.Count(RunsInBuffPhase) + corners.DefaultIfEmpty().Max() > 1) entry.Refuse("effects", "asks for the buff phase in two containers at once");
     }
+
+    private static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
+
+    /// <summary>A card that turns, leaves or is stopped drops the effects that stand behind.</summary>
+    private static bool EndsItsContainer(CardEffect effect) => effect.m_Type switch
+    {
+        EffectType.RotateBuffs => effect.Value(12) != 0,
+        EffectType.RestartBuffs => effect.Value(0) != 0,
+        EffectType.MoveItemsToDeck => effect.Value(1) != 0,
+        EffectType.RotateClunkyBuff or EffectType.ExpireThisBuff or EffectType.CancelFurtherProcessing => true,
+        _ => false,
+    };
 
     private static bool RunsInBuffPhase(CardEffectContainer container) =>
         container.m_Conditions.Any(static condition => condition.m_Type == ConditionType.Phase && condition.Value(0) == (int)Phase.Buff);

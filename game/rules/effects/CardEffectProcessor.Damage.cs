@@ -190,6 +190,7 @@ public static partial class CardEffectProcessor
             if (!damage.ForAttacker && effect.m_Type == EffectType.ReduceDamageDone) return;
             if (!TakesPart(effect.m_Type, in damage)) continue;
             effect.SetCardEffectInfo(damage.Owner, card, ref info);
+            var before = damage.Amount;
             switch (effect.m_Type)
             {
                 case EffectType.ReduceDamageReceived: ReduceReceived(ref damage, card, in info); break;
@@ -198,6 +199,7 @@ public static partial class CardEffectProcessor
                 case EffectType.IncreaseDamageReceived: IncreaseReceived(ref damage, card, in info); break;
                 case EffectType.ReduceDamageDone: ReduceDone(ref damage, card, in info); break;
             }
+            if (damage.Amount != before) damage.Owner.board.Tally?.Count(effect);
         }
     }
 

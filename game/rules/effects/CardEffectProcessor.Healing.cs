@@ -115,6 +115,7 @@ public static partial class CardEffectProcessor
             var isDone = heal.HealType == EffectType.IncreaseHealingDone;
             if (isDone && (info.m_ExcludeHero && source.IsHero || !info.m_CardType.Matches(source.GetCardType()) || !source.ElementMatches(info.m_Element))) continue;
             heal.Amount += info.m_Value;
+            heal.Owner.board.Tally?.Count(effect);
             card.HealIncreases += info.m_Value;
             heal.Owner.Log($"{card.Name} increased healing {(isDone ? "done" : "received")} from {heal.Source.Name} by {info.m_Value} to {heal.Amount}", EventLog.VerboseLevel.Full);
             heal.Owner.board.EventLog.LogDamageEvent(heal.Owner, card, info.m_Value);

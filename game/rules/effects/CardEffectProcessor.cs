@@ -37,6 +37,7 @@ public static partial class CardEffectProcessor
         using var indent = board.EventLog.Indent(2);
         pass.m_EffectIndex++;
         if (!container.m_Trigger.TriggerMatches(card, player, in pass) || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)) return;
+        board.Tally?.Count(container);
         if (!IsHandled(container, in pass, out var isFramed)) return;
         if (board.EffectNesting == DeepestNesting)
         {
@@ -126,7 +127,11 @@ public static partial class CardEffectProcessor
         if (conditions.Length == 0) return true;
         var wantsAny = container.m_ConditionCheck == ConditionCheck.Any;
         foreach (var condition in conditions)
-            if (condition.ConditionMet(player, card, attacker, in pass) == wantsAny) return wantsAny;
+        {
+            var holds = condition.ConditionMet(player, card, attacker, in pass);
+            if (holds) player.board.Tally?.Count(condition.m_Type);
+            if (holds == wantsAny) return wantsAny;
+        }
         return !wantsAny;
     }
 
@@ -165,8 +170,10 @@ public static partial class CardEffectProcessor
                 return;
             }
             effect.SetCardEffectInfo(player, card, ref info);
+            if (m_CardEffects[(int)effect.m_Type] is not { } handler) continue;
+            player.board.Tally?.Count(effect);
             using var indent = player.board.EventLog.Indent();
-            m_CardEffects[(int)effect.m_Type]?.Invoke(player, card, effect, ref info, attacker, ref pass);
+            handler(player, card, effect, ref info, attacker, ref pass);
         }
     }
 

@@ -117,8 +117,10 @@ public sealed partial class PlayerState(Player owner)
         m_CardsDiscardedSinceLastTurn.Clear();
         m_CardsPlayedThisTurn.Clear();
         CardHasLeftHandThisTurn = m_AIAxiusUsedAbility = false;
-        foreach (var buff in m_BuffsInPlay)
-            buff.BuffPhaseConditionProcessed = buff.CancelFurtherProcessing = buff.HasBeenCancelled = buff.NextOnly = buff.ReducedDamageThisTurn = false;
+        // The hero and the items too: "your next hit this turn" and "the first hit each turn" stand on them as well.
+        CardList standing = [hero, .. m_Items, .. m_BuffsInPlay];
+        foreach (var card in standing)
+            card.BuffPhaseConditionProcessed = card.CancelFurtherProcessing = card.HasBeenCancelled = card.NextOnly = card.ReducedDamageThisTurn = false;
     }
 
     public CardInPlay? Find(int id) => (uint)id < (uint)cardLookup.Count ? cardLookup[id] : null;

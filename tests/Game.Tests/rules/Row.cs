@@ -8,7 +8,8 @@ using Newtonsoft.Json.Linq;
 /// what is named is compared. Plays stand one after another with commas: "play Slash", "use Hero", "use Ring 2", "draw",
 /// "turn" (one of mine, from start to end), "foe turn". What the seats answer follows behind arrows, a question each:
 /// "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the first legal answer is given.
-/// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself: a whole card entry, or only its effects.
+/// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself:
+/// a whole card entry, only its effects, or the name of one of the game's own cards.
 /// </summary>
 public sealed partial class Row : IDisposable
 {
@@ -108,13 +109,22 @@ public sealed partial class Row : IDisposable
         if (it.Length > 0)
         {
             var isWhole = it.TrimStart().StartsWith("\"type\"", StringComparison.Ordinal);
-            var entry = JObject.Parse(isWhole ? $"{{{it}}}" : $"{{\"type\": \"Attack\", \"effects\": {it}}}");
+            var entry = char.IsLetter(it[0]) ? OwnCard(it) : JObject.Parse(isWhole ? $"{{{it}}}" : $"{{\"type\": \"Attack\", \"effects\": {it}}}");
             (entry["id"], entry["name"]) = (99, "It");
             entries.Add(entry);
         }
         var cards = CardFiles.Parse(entries.ToString(), "row", out var problems);
         problems.ShouldBeEmpty();
         return cards.ToDictionary(static card => card.frontFacingName);
+    }
+
+    /// <summary>A card of the game, without the elements that would keep it from the hero of the rows.</summary>
+    private static JObject OwnCard(string name)
+    {
+        var card = Directory.GetFiles(CardFiles.Folder, "*.json").SelectMany(static file => JArray.Parse(File.ReadAllText(file))).OfType<JObject>().First(card => (string?)card["name"] == name);
+        card.Remove("element");
+        if (card["cost"] is JArray cost) card["cost"] = new JArray(cost.Select(static _ => "Any"));
+        return card;
     }
 
     /// <summary>What is said of one player: a health, and zones in the order of their naming.</summary>

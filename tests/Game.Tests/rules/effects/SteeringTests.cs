@@ -14,7 +14,7 @@ public class SteeringTests
     [InlineData("""{ "on": "AttackReceived", "do": "ExpireThisBuff" }""", "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] discard[It]")]
     [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash]; foe 20 | play Slash | foe 16")]
     [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 13")]
-    [InlineData("""{ "on": "Attacked", "do": ["CancelFurtherProcessing", { "Damage": 5, "target": "Enemy" }] }""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16")]
+    [InlineData("""[{ "on": "Attacked", "do": "CancelFurtherProcessing" }, { "on": "Attacked", "do": { "Damage": 5, "target": "Enemy" } }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16")]
     public void BuffsSteerWhatHappens(string it, string row) => Row.Check(row, $$"""
         "type": "Buff", "effects": {{it}}
         """);

@@ -1,0 +1,116 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text;
+
+/// <summary>
+/// Many matches between dice: how often every word of the vocabulary was made use of, and everything that went wrong. The
+/// number of a match is its seed, so "tools/cards match" shows it again.
+/// </summary>
+public sealed class MatchReport
+{
+    private static readonly Type[] Vocabulary = [typeof(EffectType), typeof(BespokeEffectType), typeof(TriggerType), typeof(ConditionType), typeof(CardEffectContainerFlags), typeof(CardTags)];
+
+    /// <summary>Words for nothing: no match can make use of them.</summary>
+    private static readonly Enum[] Absent = [EffectType.None, BespokeEffectType.None, CardTags.None];
+
+    private readonly EffectTally tally = new();
+    private readonly ConcurrentQueue<string> faults = [];
+    private readonly Stopwatch time = Stopwatch.StartNew();
+    private int matches, turns;
+
+    public IEnumerable<string> Faults => faults;
+
+    public IEnumerable<Enum> Unused => Words.Where(word => tally[word] == 0);
+
+    public bool IsClean => faults.IsEmpty;
+
+    private static IEnumerable<Enum> Words => Vocabulary.SelectMany(static type => Enum.GetValues(type).Cast<Enum>()).Except(Absent);
+
+    public static MatchReport Of(CardsAsset cards, int matches)
+    {
+        var report = new MatchReport { matches = matches };
+        var workers = Environment.ProcessorCount;
+        Parallel.For(0, workers, worker =>
+        {
+            using var world = new World();
+            using var current = world.Enter();
+            CardsAsset.Use(world, cards);
+            var seed = worker;
+            world.Log.Written += (type, text, _) =>
+            {
+                if (type != LogType.Log) report.faults.Enqueue($"match {seed}: {text}");
+            };
+            var tally = new EffectTally();
+            for (; seed < matches; seed += workers) report.Play(cards, seed, tally);
+            lock (report.tally) report.tally.Add(tally);
+        });
+        report.time.Stop();
+        return report;
+    }
+
+    public override string ToString()
+    {
+        var text = new StringBuilder();
+        foreach (var type in Vocabulary)
+        {
+            text.AppendLine($"{type.Name}");
+            foreach (var word in Words.Where(word => word.GetType() == type)) text.AppendLine($"  {tally[word],10:N0}  {word}");
+        }
+        text.AppendLine($"{matches:N0} matches, {turns:N0} turns, {time.Elapsed.TotalSeconds:0.0} s; {Unused.Count()} words unused; {faults.Count} faults");
+        foreach (var fault in faults.Take(50)) text.AppendLine(fault);
+        return text.ToString();
+    }
+
+    private void Play(CardsAsset cards, int seed, EffectTally tally)
+    {
+        var dice = new RandomEntry(seed);
+        var board = new Board { Dice = dice, Tally = tally };
+        board.EventLog.KeepsEvents = false;
+        var one = seed % cards.Count;
+        var other = seed / cards.Count % cards.Count;
+        try
+        {
+            board.Controllers.AddRange([new Examiner(cards[one], dice, this, seed), new Examiner(cards[other], dice, this, seed)]);
+            board.PlayToEnd();
+        }
+        catch (Exception fault)
+        {
+            faults.Enqueue($"match {seed}: {fault}");
+        }
+        Examine(board, seed);
+        Interlocked.Add(ref turns, board.players.Sum(static player => player.state.TurnsPlayed));
+    }
+
+    private void Examine(Board board, int seed)
+    {
+        foreach (var player in board.players)
+            foreach (var fault in Misplaced(player.state)) faults.Enqueue($"match {seed}, turn {player.state.TurnsPlayed} of {player}: {fault}");
+    }
+
+    /// <summary>A card lies in one zone, or under one card, and the hero in none.</summary>
+    private static IEnumerable<string> Misplaced(PlayerState state)
+    {
+        var places = new List<string>[state.cardLookup.Count];
+        for (var i = 0; i < places.Length; i++) places[i] = [];
+        foreach (var (zone, name) in new[] { (state.m_Deck, "deck"), (state.m_Hand, "hand"), (state.m_DiscardPile, "discard pile"), (state.m_Items, "items"), (state.m_BuffsInPlay, "buffs") })
+            foreach (var card in zone) places[card.ID].Add(state.Owns(card) ? name : $"{name} of another player");
+        foreach (var holder in state.cardLookup)
+            foreach (var stored in holder.CardStore) places[stored.ID].Add($"under {holder}");
+        foreach (var card in state.cardLookup)
+            if (places[card.ID].Count != (card == state.hero ? 0 : 1)) yield return $"{card} lies in {(places[card.ID].Count == 0 ? "no place" : string.Join(" and ", places[card.ID]))}";
+    }
+
+    /// <summary>Looks at the board between any two actions.</summary>
+    private sealed class Examiner(IDeck deck, RandomEntry dice, MatchReport report, int seed) : RandomSeat(deck, dice)
+    {
+        public override (Player.ActionType Action, int Card) Act(Player player)
+        {
+            report.Examine(player.board, seed);
+            var (action, id) = base.Act(player);
+            if (action != Player.ActionType.Draw)
+                foreach (var tag in Enum.GetValues<CardTags>())
+                    if ((player.state.Find(id)!.Asset.m_CardBehaviour.m_Tags & tag) != 0) player.board.Tally!.Count(tag);
+            return (action, id);
+        }
+    }
+}
