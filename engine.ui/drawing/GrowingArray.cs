@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.UI;
 
 /// <summary>A list whose items are written in place, for data that is refilled every frame.</summary>
@@ -22,5 +24,10 @@ internal struct GrowingArray<T>(int capacity)
 
     public void Add(in T item) => Add(1)[0] = item;
 
-    public void Clear() => Count = 0;
+    public void Clear()
+    {
+        // What was drawn once must not keep its textures in memory.
+        if (RuntimeHelpers.IsReferenceOrContainsReferences<T>()) Items.Clear();
+        Count = 0;
+    }
 }
