@@ -22,6 +22,8 @@ public sealed class Window : IDisposable
 
     public Window(string title, int width = 1280, int height = 720)
     {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")
+            throw new WindowException("There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees.");
         var complaints = RaylibLog.Collect(() =>
         {
             Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow);
