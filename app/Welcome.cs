@@ -1,7 +1,7 @@
 using static Engine.UI.Rects;
 
 /// <summary>What is seen while there is nothing else: the table and the name of the game.</summary>
-internal static class Welcome
+public static class Welcome
 {
     public static SceneObject Build()
     {

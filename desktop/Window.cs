@@ -12,7 +12,7 @@ public sealed class Window : IDisposable
     private const float MillimetresInAnInch = 25.4f;
 
     /// <summary>Raylib forgets a click that begins and ends between two looks, so it looks more often than it draws.</summary>
-    private const double SecondsBetweenLooks = 0.004;
+    private const double SecondsBetweenLooks = 0.008;
 
     private readonly Speaker speaker = new();
     private DesktopPlatform? platform;
@@ -68,7 +68,7 @@ public sealed class Window : IDisposable
             var end = shown.Clock.RealTime + seconds;
             for (var left = seconds; left > 0; left = end - shown.Clock.RealTime)
             {
-                shown.Clock.Sleep(Math.Min(left, SecondsBetweenLooks));
+                MainLoop.Sleep(Math.Min(left, SecondsBetweenLooks));
                 Listen();
             }
         });

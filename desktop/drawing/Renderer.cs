@@ -11,7 +11,7 @@ namespace Desktop;
 public sealed class Renderer : IRenderer, IDisposable
 {
     /// <summary>A window that was covered may have lost its picture, and no system tells us.</summary>
-    private const double SecondsBetweenStillPictures = 1;
+    private const double SecondsBetweenStillPictures = 3;
 
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();

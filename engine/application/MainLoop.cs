@@ -20,7 +20,15 @@ public static class MainLoop
             last = now;
             if (clock.TargetRate <= 0) continue;
             next = Math.Max(next + 1.0 / clock.TargetRate, now); // so that a late frame does not slow the rate
-            (wait ?? clock.Sleep)(next - clock.RealTime);
+            (wait ?? Sleep)(next - clock.RealTime);
         }
+    }
+
+    /// <summary>Lets the main thread rest. A wait by the clock wakes a second thread, which costs more than a quiet frame.</summary>
+    public static void Sleep(double seconds)
+    {
+#pragma warning disable RS0030 // the one place that waits for nothing but the machine's time
+        if (seconds > 0) Thread.Sleep(TimeSpan.FromSeconds(seconds));
+#pragma warning restore RS0030
     }
 }
