@@ -19,7 +19,7 @@ try
 {
     var welcome = Task.Run(Welcome.Build); // reads its pictures while the window opens
     using var window = new Window("Duskmire");
-    world.Add(await welcome);
+    world.Add(welcome.Result);
     window.Run(world);
 }
 catch (WindowException fault)

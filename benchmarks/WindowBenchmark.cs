@@ -69,10 +69,11 @@ internal static class WindowBenchmark
 
     private static void PlayGame()
     {
-        using var window = new Window("Duskmire");
         using var world = new World(new Clock(runsByItself: true));
         using var current = world.Enter();
-        world.Add(Welcome.Build());
+        var welcome = Task.Run(Welcome.Build);
+        using var window = new Window("Duskmire");
+        world.Add(welcome.Result);
         window.Show(world);
         world.Step(0);
         Console.WriteLine("seen");
