@@ -57,6 +57,7 @@ public sealed class Window : IDisposable
         {
             if (ReferenceEquals(world, shown)) Update();
         });
+        Stage.Of(shown); // takes the input and clears the picture, also in a world without any canvas yet
     }
 
     /// <summary>Runs a world in this window until its application ends.</summary>

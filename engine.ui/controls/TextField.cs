@@ -15,12 +15,12 @@ public enum TextKind
     Number,
     LettersAndDigits,
 
-    /// <summary>Shown as stars.</summary>
+    /// <summary>Shown as dots.</summary>
     Password,
 }
 
 /// <summary>One line that the player types.</summary>
-public class TextField : Control, IPointerClick, IDrag, IDragMayBegin
+public class TextField : Control, IPointerClick, IDrag
 {
     private const float BlinkTime = 0.5f;
 
@@ -103,6 +103,7 @@ public class TextField : Control, IPointerClick, IDrag, IDragMayBegin
         Committed?.Invoke(Text);
     }
 
+    /// <summary>Keeps the click from whatever lies around the field.</summary>
     public void OnPointerClick(PointerEvent pointer) { }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -113,8 +114,6 @@ public class TextField : Control, IPointerClick, IDrag, IDragMayBegin
         Focus();
         if (hadFocus || Text.Length == 0) PlaceCaret(pointer, keepAnchor: false);
     }
-
-    public void OnDragMayBegin(PointerEvent pointer) { }
 
     public void OnDrag(PointerEvent pointer)
     {
@@ -268,18 +267,14 @@ public class TextField : Control, IPointerClick, IDrag, IDragMayBegin
 
     private void ShowCaret()
     {
-        if (!IsCreatedWithLabel) return;
-        var place = PlaceOf(caret, 0);
+        if (caretObject.Parent is null) return; // not created yet
+        var place = Label.RectOf(caret, 0);
         KeepInSight(place);
         caretObject.IsActive = IsFocused && blink < BlinkTime;
         selectionObject.IsActive = IsFocused && anchor != caret;
         Put(caretObject, place with { X = place.X - 1, Width = 2 });
-        if (anchor != caret) Put(selectionObject, PlaceOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
+        if (anchor != caret) Put(selectionObject, Label.RectOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
     }
-
-    private bool IsCreatedWithLabel => Label.HasObject && caretObject.Parent is not null;
-
-    private Rect PlaceOf(int first, int count) => Label.RectOf(first, count);
 
     /// <summary>Puts a mark on a place of the label, in whose parent it stands.</summary>
     private void Put(SceneObject mark, Rect place)
