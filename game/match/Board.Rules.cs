@@ -153,6 +153,10 @@ public sealed partial class Board
     /// <summary>Lets the cards in play say what they have to say about one thing, the given player's first.</summary>
     internal void Ask(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
     {
+        var wanted = EffectIndex.BitOf(type, bespoke);
+        var anyone = false;
+        foreach (var player in players) anyone |= (player.state.Standing.Effects & wanted) != 0;
+        if (!anyone) return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
         ProcessAllPlayersCards(ref pass, true);
     }

@@ -4,9 +4,9 @@ public sealed partial class Player
     /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>
     public void ProcessDiscardPileHeroItemsAndBuffs(ref SpecificEffectInfo _SpecificEffectInfo, Player Attacker)
     {
-        using var indent = board.EventLog.Indent();
         if (state.Standing.MayAnswer(in _SpecificEffectInfo))
         {
+            using var indent = board.EventLog.Indent();
             if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
                 CardEffectProcessor.ProcessContainers(this, top, top.EffectContainers, top.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
             CardEffectProcessor.ProcessContainers(this, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
@@ -26,7 +26,8 @@ public sealed partial class Player
                     if (buff.IsBuffValid) CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
             }
         }
-        HandleExpiredBuffs();
+        // A question about one thing, asked with the log paused, must not move cards behind the seats' backs.
+        if (_SpecificEffectInfo.m_SpecificEffectType == EffectType.None) HandleExpiredBuffs();
     }
 
     /// <summary>Takes the buffs that have turned past their last corner out of play.</summary>

@@ -37,18 +37,12 @@ public sealed partial class PlayerState
     public int ComboCostWildcards { get; set; }
 
     /// <summary>What the player's cards in play may answer at all.</summary>
-    internal EffectIndex Standing
+    internal ref readonly EffectIndex Standing
     {
         get
         {
-            var version = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
-            if (version == standingVersion) return standing;
-            standing = hero.Asset.Standing;
-            foreach (var item in m_Items) standing |= item.Asset.Standing;
-            foreach (var buff in m_BuffsInPlay) standing |= buff.Asset.Standing;
-            if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) standing |= top.Asset.Standing;
-            standingVersion = version;
-            return standing;
+            if (m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version != standingVersion) IndexStandingCards();
+            return ref standing;
         }
     }
 
@@ -184,6 +178,15 @@ public sealed partial class PlayerState
 
     public void AddComboIncrease(CardCategory _Category, Order _Order, int Amount) => m_ComboCostIncrease.Add(_Category, _Order, Amount);
 
+    private void IndexStandingCards()
+    {
+        standing = hero.Asset.Standing;
+        foreach (var item in m_Items) standing |= item.Asset.Standing;
+        foreach (var buff in m_BuffsInPlay) standing |= buff.Asset.Standing;
+        if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) standing |= top.Asset.Standing;
+        standingVersion = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
+    }
+
     /// <summary>Wakes every card but those that sleep by themselves: out of their owner's reach, or a second copy of a unique buff.</summary>
     internal void ResetDormancy()
     {
@@ -211,6 +214,7 @@ public sealed partial class PlayerState
     /// <summary>Lets the player's own cards say what they have to say about one thing.</summary>
     private void Ask(EffectType type)
     {
+        if ((Standing.Effects & EffectIndex.BitOf(type)) == 0) return;
         var pass = new SpecificEffectInfo(type);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
     }
