@@ -45,6 +45,9 @@ public sealed partial class Board
     /// <summary>Where the match's cards are examined, what they have made use of.</summary>
     public EffectTally? Tally { get; init; }
 
+    /// <summary>Scratch space of the shuffle.</summary>
+    internal CardList ShuffledDeck { get; } = new(PlayerState.MaxHealth);
+
     /// <summary>How many effects run inside each other now.</summary>
     internal int EffectNesting { get; set; }
 

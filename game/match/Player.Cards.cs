@@ -1,8 +1,6 @@
 /// <summary>What moves a player's cards between its zones, and lets the rules answer.</summary>
 public sealed partial class Player
 {
-    private readonly CardList m_ShuffleDeck = new(PlayerState.MaxHealth);
-
     public void NewGame(IDeck deck) => state.Initialise(deck);
 
     public void NewGame(PlayerStateAsset definedState) => state.Initialise(definedState);
@@ -12,14 +10,15 @@ public sealed partial class Player
     {
         var deck = state.m_Deck;
         var cards = deck.Count;
-        m_ShuffleDeck.Clear();
+        var shuffled = board.ShuffledDeck;
+        shuffled.Clear();
         while (deck.Count > 0)
         {
             var index = board.Dice.Range(0, deck.Count - 1);
-            m_ShuffleDeck.Add(deck[index]);
+            shuffled.Add(deck[index]);
             deck.RemoveAt(index);
         }
-        deck.CopyFrom(m_ShuffleDeck);
+        deck.CopyFrom(shuffled);
         if (!initialShuffle) board.EventLog.LogShuffleEvent(this, cards);
     }
 

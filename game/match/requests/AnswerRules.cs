@@ -8,7 +8,8 @@ internal static class AnswerRules
 
     public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) => Fits(request, answer, [.. request.Cards.SelectMany(static list => list)]);
 
-    public static List<ICard> Selectable(CardSelectionRequest request) => [.. request.Cards.Where((_, index) => request.IsSelectable(index))];
+    public static IReadOnlyList<ICard> Selectable(CardSelectionRequest request) =>
+        request.selectionMask == -1 ? request.Cards : [.. request.Cards.Where((_, index) => request.IsSelectable(index))];
 
     public static bool MayPress(CardSelectionRequest request, int option) =>
         (uint)option < (uint)request.Options.Length && (request.OptionMask == 0 || (request.OptionMask & 1 << option) != 0);
@@ -21,43 +22,47 @@ internal static class AnswerRules
     public static int ListOf(MultiCardSelectionRequest request, SyncableSelection answer)
     {
         for (var i = 0; i < request.Cards.Count && answer.Cards.Count > 0; i++)
-            if (request.Cards[i].Any(card => card.ID == answer.Cards[0])) return i;
+            if (Find(request.Cards[i], answer.Cards[0]) is not null) return i;
         return answer.PlayerID;
     }
 
     public static bool Fits(BuffSelectionRequest request, List<SyncableSelection> answer)
     {
-        var picked = 0;
-        var players = new HashSet<int>();
+        var (picked, players) = (0, 0);
         foreach (var selection in answer)
         {
             var target = IndexOf(request.Targets, selection.PlayerID);
-            if (target < 0 || !players.Add(selection.PlayerID) || Pick(request.Cards[target], selection.Cards) is not { } cards || !IsWithinLimits(request, target, cards)) return false;
-            picked += cards.Count;
+            if (target < 0 || !AreOffered(request.Cards[target], selection.Cards) || !IsWithinLimits(request, target, selection.Cards)) return false;
+            if (answer.Exists(other => other != selection && other.PlayerID == selection.PlayerID)) return false;
+            picked += selection.Cards.Count;
+            if (selection.Cards.Count > 0) players++;
         }
-        if (picked > request.TargetValue || !request.IsMultiSelect && answer.Count(static selection => selection.Cards.Count > 0) > 1) return false;
+        if (picked > request.TargetValue || players > 1 && !request.IsMultiSelect) return false;
         return picked == request.TargetValue || (picked == 0 ? request.IsOptional : request.IsAmountOptional) || !CouldTakeMore(request, answer);
     }
 
-    public static bool IsWithinLimits(BuffSelectionRequest request, int target, IReadOnlyCollection<ICard> cards) =>
-        request.ElementLimit is null || request.ElementLimit[target].All(limit => cards.Count(card => CardAsset.Of(card).ElementMatches(limit.Key)) <= limit.Value);
-
-    private static bool Fits(BaseCardSelectionRequest request, SyncableSelection answer, List<ICard> selectable)
+    public static bool IsWithinLimits(BuffSelectionRequest request, int target, List<int> picked)
     {
-        if ((uint)answer.PlayerID >= (uint)request.Options.Length || Pick(selectable, answer.Cards) is not { } cards) return false;
-        if (request.Comparer == CardSelectionComparer.Type.Count && cards.Count > request.TargetValue) return false;
-        return CardSelectionComparer.Compare(cards, request.Comparer, request.TargetValue) || (request.OptionMask & 1 << answer.PlayerID) != 0 || cards.Count == selectable.Count;
+        if (request.ElementLimit is null) return true;
+        foreach (var (element, limit) in request.ElementLimit[target])
+            if (picked.Count(id => CardAsset.Of(Find(request.Cards[target], id)!).ElementMatches(element)) > limit) return false;
+        return true;
     }
 
-    private static List<ICard>? Pick(IReadOnlyList<ICard> offered, List<int> ids)
+    private static bool Fits(BaseCardSelectionRequest request, SyncableSelection answer, IReadOnlyList<ICard> selectable)
     {
-        var cards = new List<ICard>();
-        foreach (var id in ids)
-        {
-            if (offered.FirstOrDefault(card => card.ID == id) is not { } card || cards.Contains(card)) return null;
-            cards.Add(card);
-        }
-        return cards;
+        if ((uint)answer.PlayerID >= (uint)request.Options.Length || !AreOffered(selectable, answer.Cards)) return false;
+        if (answer.Cards.Count == selectable.Count || (request.OptionMask & 1 << answer.PlayerID) != 0) return request.Comparer != CardSelectionComparer.Type.Count || answer.Cards.Count <= request.TargetValue;
+        return request.Comparer == CardSelectionComparer.Type.Count
+            ? answer.Cards.Count == request.TargetValue
+            : CardSelectionComparer.Compare([.. answer.Cards.Select(id => Find(selectable, id)!)], request.Comparer, request.TargetValue);
+    }
+
+    private static bool AreOffered(IReadOnlyList<ICard> offered, List<int> picked)
+    {
+        for (var i = 0; i < picked.Count; i++)
+            if (Find(offered, picked[i]) is null || picked.IndexOf(picked[i]) != i) return false;
+        return true;
     }
 
     private static bool CouldTakeMore(BuffSelectionRequest request, List<SyncableSelection> answer)
@@ -65,11 +70,19 @@ internal static class AnswerRules
         for (var target = 0; target < request.Targets.Count; target++)
         {
             var selection = answer.Find(selection => selection.PlayerID == request.Targets[target]);
-            if (!request.IsMultiSelect && selection is null && answer.Count > 0) continue;
-            var cards = selection is null ? [] : Pick(request.Cards[target], selection.Cards)!;
-            if (request.Cards[target].Any(card => !cards.Contains(card) && IsWithinLimits(request, target, [.. cards, card]))) return true;
+            if (selection is null && answer.Count > 0 && !request.IsMultiSelect) continue;
+            List<int> picked = selection?.Cards ?? [];
+            foreach (var card in request.Cards[target])
+                if (!picked.Contains(card.ID) && IsWithinLimits(request, target, [.. picked, card.ID])) return true;
         }
         return false;
+    }
+
+    private static ICard? Find(IReadOnlyList<ICard> cards, int id)
+    {
+        for (var i = 0; i < cards.Count; i++)
+            if (cards[i].ID == id) return cards[i];
+        return null;
     }
 
     private static int IndexOf(IReadOnlyList<int> targets, int id)

@@ -7,7 +7,7 @@ public class FirstLegalChoice : ISeatRules
 
     public virtual SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request)
     {
-        var cards = Take(request, [.. Order(request.Cards.SelectMany(static list => list))]);
+        var cards = Take(request, [.. request.Cards.SelectMany(static list => list)]);
         return new SyncableSelection(AnswerRules.ListOf(request, new SyncableSelection(0, cards)), cards);
     }
 
@@ -17,12 +17,16 @@ public class FirstLegalChoice : ISeatRules
         var left = request.TargetValue;
         for (var target = 0; target < request.Targets.Count && left > 0; target++)
         {
-            var cards = new List<ICard>();
+            var picked = new List<int>();
             foreach (var card in Order(request.Cards[target]))
-                if (cards.Count < left && AnswerRules.IsWithinLimits(request, target, [.. cards, card])) cards.Add(card);
-            if (cards.Count == 0) continue;
-            answer.Add(new SyncableSelection(request.Targets[target], [.. cards.Select(static card => card.ID)]));
-            left = request.IsMultiSelect ? left - cards.Count : 0;
+            {
+                if (picked.Count == left) break;
+                picked.Add(card.ID);
+                if (!AnswerRules.IsWithinLimits(request, target, picked)) picked.RemoveAt(picked.Count - 1);
+            }
+            if (picked.Count == 0) continue;
+            answer.Add(new SyncableSelection(request.Targets[target], picked));
+            left = request.IsMultiSelect ? left - picked.Count : 0;
         }
         return answer;
     }
@@ -36,7 +40,7 @@ public class FirstLegalChoice : ISeatRules
 
     public virtual ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
     {
-        var payment = CardAsset.OptimiseComboPayment(card, cost, [.. Order(cards)], ref numWildCards, comboFlags);
+        var payment = CardAsset.OptimiseComboPayment(card, cost, Order(cards), ref numWildCards, comboFlags);
         return new ComboPaymentResult([.. payment.Select(static paid => paid.ID)], cost.Count > numWildCards);
     }
 
@@ -47,16 +51,18 @@ public class FirstLegalChoice : ISeatRules
     public virtual CardFamily DoSelectFamily(PlayerState state, ICard card) => CardFamily.None;
 
     /// <summary>Which card comes first.</summary>
-    protected virtual IEnumerable<ICard> Order(IEnumerable<ICard> cards) => cards;
+    protected virtual IReadOnlyList<ICard> Order(IReadOnlyList<ICard> cards) => cards;
 
-    private List<int> Take(BaseCardSelectionRequest request, List<ICard> selectable)
+    private List<int> Take(BaseCardSelectionRequest request, IReadOnlyList<ICard> selectable)
     {
-        var cards = new List<ICard>();
+        var picked = new List<int>();
+        var value = 0;
         foreach (var card in Order(selectable))
         {
-            if (CardSelectionComparer.Compare(cards, request.Comparer, request.TargetValue)) break;
-            cards.Add(card);
+            if (value >= request.TargetValue) break;
+            picked.Add(card.ID);
+            value += request.Comparer == CardSelectionComparer.Type.ItemWeight ? CardAsset.Of(card).weight : 1;
         }
-        return [.. cards.Select(static card => card.ID)];
+        return picked;
     }
 }

@@ -7,8 +7,10 @@ public sealed partial class CardInPlay : IBuffCard
     internal readonly CardAsset m_CardAsset;
     internal sbyte m_CornerRotation;
     internal CardInPlay? m_MimickedCard;
-    internal PlayerList m_WhoCanRemoveList, m_WhoCanReturnList;
     private PlayerList m_RecipientList;
+
+    /// <summary>A bit for each seat that may take the buff away.</summary>
+    private ushort m_WhoCanRemove, m_WhoCanReturn;
     private CardList? m_DormantList, m_CardStore;
 
     public CardInPlay(CardAsset asset, int id) => (m_CardAsset, ID) = (asset, id);
@@ -167,8 +169,7 @@ public sealed partial class CardInPlay : IBuffCard
         PreviousStoreID = StoreID = -1;
         ClearDormancy();
         m_CardStore?.Clear();
-        m_WhoCanRemoveList.Clear();
-        m_WhoCanReturnList.Clear();
+        m_WhoCanRemove = m_WhoCanReturn = 0;
         m_RecipientList.Clear();
         m_MimickedCard = null;
     }
@@ -221,24 +222,15 @@ public sealed partial class CardInPlay : IBuffCard
 
     public void SetRecipientList(in PlayerList players) => m_RecipientList = players;
 
-    public void ResetWhoCanRemoveAndReturnList(Player owner) =>
-        m_WhoCanRemoveList = m_WhoCanReturnList = owner.board.Targets(owner, this, TargetType.AllOrAnyone, null);
+    public void ResetWhoCanRemoveAndReturnList(Player owner) => m_WhoCanRemove = m_WhoCanReturn = Seats(owner, TargetType.AllOrAnyone);
 
-    public void UpdateWhoCanRemoveList(Player player, TargetType type)
-    {
-        foreach (var target in player.board.Targets(player, this, type, null))
-            if (target is not null) m_WhoCanRemoveList.Remove(target);
-    }
+    public void UpdateWhoCanRemoveList(Player player, TargetType type) => m_WhoCanRemove &= (ushort)~Seats(player, type);
 
-    public void UpdateWhoCanReturnList(Player player, TargetType type)
-    {
-        foreach (var target in player.board.Targets(player, this, type, null))
-            if (target is not null) m_WhoCanReturnList.Remove(target);
-    }
+    public void UpdateWhoCanReturnList(Player player, TargetType type) => m_WhoCanReturn &= (ushort)~Seats(player, type);
 
-    public bool CanBeRemoved(Player player) => m_WhoCanRemoveList.Contains(player);
+    public bool CanBeRemoved(Player player) => (m_WhoCanRemove & 1 << player.ID) != 0;
 
-    public bool CanBeReturned(Player player) => m_WhoCanReturnList.Contains(player);
+    public bool CanBeReturned(Player player) => (m_WhoCanReturn & 1 << player.ID) != 0;
 
     /// <summary>The card as it is now, with lists of its own. The cards and players in them are the live ones.</summary>
     public CardInPlay DeepCopy()
@@ -276,8 +268,8 @@ public sealed partial class CardInPlay : IBuffCard
         CopyList(ref m_DormantList, Source.m_DormantList);
         CopyList(ref m_CardStore, Source.m_CardStore);
         m_RecipientList = Source.m_RecipientList;
-        m_WhoCanRemoveList = Source.m_WhoCanRemoveList;
-        m_WhoCanReturnList = Source.m_WhoCanReturnList;
+        m_WhoCanRemove = Source.m_WhoCanRemove;
+        m_WhoCanReturn = Source.m_WhoCanReturn;
         m_MimickedCard = Source.m_MimickedCard;
     }
 
@@ -287,6 +279,14 @@ public sealed partial class CardInPlay : IBuffCard
     {
         if (from is { Count: > 0 }) (to ??= []).CopyFrom(from);
         else to?.Clear();
+    }
+
+    private ushort Seats(Player player, TargetType type)
+    {
+        var seats = 0;
+        foreach (var target in player.board.Targets(player, this, type, null))
+            if (target is not null) seats |= 1 << target.ID;
+        return (ushort)seats;
     }
 
     private bool Has(CardTags tag) => (Behaviour.m_Tags & tag) != 0;

@@ -17,8 +17,13 @@ public readonly record struct HealingDoneReductionInfo(Player m_Who, CardInPlay 
 /// <summary>How many cards more or less a combo costs.</summary>
 public sealed class ComboCostMods
 {
-    public readonly int[] m_ByOrder = new int[7];
-    public readonly int[] m_ByCategory = new int[4];
+    private const int Orders = 7, Categories = 4;
+
+    private readonly int[] numbers = new int[Orders + Categories];
+
+    public Span<int> m_ByOrder => numbers.AsSpan(0, Orders);
+
+    public Span<int> m_ByCategory => numbers.AsSpan(Orders);
 
     public int Generic { get; set; }
 
@@ -33,7 +38,6 @@ public sealed class ComboCostMods
     public void Clear()
     {
         Generic = 0;
-        Array.Clear(m_ByOrder);
-        Array.Clear(m_ByCategory);
+        Array.Clear(numbers);
     }
 }

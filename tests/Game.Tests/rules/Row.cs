@@ -7,7 +7,8 @@ using Newtonsoft.Json.Linq;
 /// A side is a health and zones (hand, deck, discard, items, buffs); "@1" is a buff's corner, from 0. After the play only
 /// what is named is compared. Plays stand one after another with commas: "play Slash", "use Hero", "use Ring 2", "draw",
 /// "turn" (one of mine, from start to end), "foe turn". What the seats answer follows behind arrows, a question each:
-/// "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the first legal answer is given.
+/// "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the first legal answer is given;
+/// combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
 /// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself:
 /// a whole card entry, only its effects, or the name of one of the game's own cards.
 /// </summary>

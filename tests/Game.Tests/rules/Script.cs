@@ -48,8 +48,13 @@ public sealed class Answers : FirstLegalChoice
 
     public override CardCategory DoSelectCategory(PlayerState state, ICard card) => texts.TryDequeue(out var text) ? Enum.Parse<CardCategory>(text) : base.DoSelectCategory(state, card);
 
-    public override ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags) =>
-        texts.TryDequeue(out var text) ? new ComboPaymentResult(Pick(cards, text), text == "none") : base.DoSelectComboPayment(state, card, cost, cards, numWildCards, comboFlags);
+    /// <summary>The AI pays, unless the row says "pay" and with what.</summary>
+    public override ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
+    {
+        if (!texts.TryPeek(out var text) || !text.StartsWith("pay ", StringComparison.Ordinal)) return base.DoSelectComboPayment(state, card, cost, cards, numWildCards, comboFlags);
+        texts.Dequeue();
+        return new ComboPaymentResult(Pick(cards, text["pay ".Length..]), text == "pay nothing");
+    }
 
     /// <summary>Cards by name; of several with one name each is taken once.</summary>
     private static List<int> Pick(IReadOnlyList<ICard> offered, string text)

@@ -12,8 +12,8 @@ public class LegalityTests
 
     [Theory]
     [InlineData(Combo + " | play Blast | foe 11; me hand[] discard[Blast]")] // both cards pay and go back into the deck
-    [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> Moss | foe 20; me hand[Blast Flame Spark Moss]")] // a false payment is none
-    [InlineData("me hand[Blast Flame Spark]; foe 20 | play Blast -> none | foe 20; me hand[Blast Flame Spark]")]
+    [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> pay Moss | foe 20; me hand[Blast Flame Spark Moss]")] // a false payment is none
+    [InlineData("me hand[Blast Flame Spark]; foe 20 | play Blast -> pay nothing | foe 20; me hand[Blast Flame Spark]")]
     public void CombosArePaidFromTheHand(string row) => Row.Check(row);
 
     [Theory]
