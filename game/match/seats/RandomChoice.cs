@@ -21,7 +21,7 @@ public sealed class RandomChoice(RandomEntry dice) : FirstLegalChoice
 
     public override CardCategory DoSelectCategory(PlayerState state, ICard card) => (CardCategory)dice.Range((int)CardCategory.Attack, (int)CardCategory.Item);
 
-    protected override IEnumerable<ICard> Order(IEnumerable<ICard> cards)
+    protected override IReadOnlyList<ICard> Order(IReadOnlyList<ICard> cards)
     {
         var shuffled = cards.ToArray();
         for (var i = shuffled.Length - 1; i > 0; i--)

@@ -118,8 +118,11 @@ public sealed partial class PlayerState(Player owner)
         m_CardsPlayedThisTurn.Clear();
         CardHasLeftHandThisTurn = m_AIAxiusUsedAbility = false;
         // The hero and the items too: "your next hit this turn" and "the first hit each turn" stand on them as well.
-        CardList standing = [hero, .. m_Items, .. m_BuffsInPlay];
-        foreach (var card in standing)
+        Forget(hero);
+        foreach (var item in m_Items) Forget(item);
+        foreach (var buff in m_BuffsInPlay) Forget(buff);
+
+        static void Forget(CardInPlay card) =>
             card.BuffPhaseConditionProcessed = card.CancelFurtherProcessing = card.HasBeenCancelled = card.NextOnly = card.ReducedDamageThisTurn = false;
     }
 

@@ -20,8 +20,8 @@ public class OneOfAKindTests
 
     [Theory]
     [InlineData("\"QuantumLoop\"", "me hand[It Salve Flame Guard]; foe 20 buffs[Wall@1] | play It | foe 18; me hand[]")]
-    [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> Salve Flame Guard -> DrawTwoCards | me hand[Moss Leaf]")]
-    [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> Salve Flame Guard -> KeepComboPayment | me hand[Salve Flame Guard] deck[Moss Leaf]")]
+    [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> DrawTwoCards | me hand[Moss Leaf]")]
+    [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> KeepComboPayment | me hand[Salve Flame Guard] deck[Moss Leaf]")]
     public void CombosUseWhatPaidForThem(string it, string row) => Row.Check(row, $$"""
         "type": "ComboAtt", "cost": ["Any", "Any", "Any"], "effects": {{it}}
         """);
