@@ -1,0 +1,103 @@
+namespace Gallery;
+
+/// <summary>What goes beyond flat pictures: masks, fillings, particles, a trail, a tilted canvas, and a picture taken by a camera of its own.</summary>
+internal sealed class Effects : Page
+{
+    private Pieces pieces = null!;
+
+    public override SceneObject Build()
+    {
+        pieces = World.Current.Get<Pieces>();
+        var portrait = new RenderTexture(256, 256);
+        var painter = new Camera { MatchesPixels = true, Target = portrait, Background = Palette.PanelLight };
+        var tilted = new Camera { MatchesPixels = true, FieldOfView = 50, Background = Palette.Panel };
+        return new("Effects")
+        {
+            // The overlay of the page would hide what a camera shows, so the page itself has no background.
+            Components =
+            [
+                new Beside(Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50)))),
+                new Beside(Studio("Table", tilted, new SceneObject("Board") { Rect = Leaning(), Components = [new Image(pieces["panel"]) { Style = ImageStyle.Sliced }], Children = [Title("A table that leans back", Fill())] })),
+            ],
+            Children =
+            [
+                new("Taken") { Rect = At(0, 1, 200, 200, 40, -40), Components = [new RawImage(portrait)] },
+                new("Round")
+                {
+                    Rect = At(0, 1, 200, 200, 280, -40),
+                    Components = [new Image(pieces["button-round"]), new ShapeMask()],
+                    Children = [new("Taken") { Rect = Fill(-20), Components = [new RawImage(portrait)] }, new("Band") { Rect = Bottom(50), Components = [new Image { Color = new Color(0, 0, 0, 0.6f) }] }],
+                },
+                Part("Clock", FillDirection.Clockwise, 0.7f, 520),
+                Part("Rising", FillDirection.Up, 0.5f, 680),
+                new("Window")
+                {
+                    Rect = At(0, 1, 240, 160, 840, -60),
+                    Components = [new Image { Color = Palette.PanelLight }, new RectMask { Margin = -10 }],
+                    Children = [Picture("chest-mega", Center(300, 300)), new("Faded") { Rect = Bottom(60), Components = [new CanvasGroup { Alpha = 0.4f }, new Image { Color = Color.Red }], Children = [Title("Faded", Fill())] }],
+                },
+                new("Fire")
+                {
+                    Rect = At(0, 0, 0, 0, 200, 140),
+                    Components =
+                    [
+                        new Particles
+                        {
+                            Sprite = pieces["fuse-spark"], Loops = true, Rate = 60, Lifetime = (0.6f, 1.2f), Speed = (120, 260), Direction = (70, 110), Area = new Vector2(40, 6), Size = (20, 44), Spin = (-200, 200),
+                            Gravity = new Vector3(0, -90, 0), Material = new Material(Shader.Default) { Blend = Blend.Add },
+                            Colors = new Gradient([new ColorKey(0, Color.White), new ColorKey(1, new Color(1, 0.3f, 0.1f))], [new AlphaKey(0, 1), new AlphaKey(1, 0)]),
+                        },
+                    ],
+                },
+                new("Trail") { Rect = At(0, 0, 0, 0, 400, 120), Components = [Trail()] },
+            ],
+        };
+    }
+
+    public override void Visit(Visitor visitor)
+    {
+        visitor.Wait(1);
+        visitor.TakePicture();
+    }
+
+    /// <summary>A canvas that a camera of its own sees. It has to stand outside the canvas of the page.</summary>
+    private static SceneObject Studio(string name, Camera camera, params SceneObject[] children) => new(name)
+    {
+        Children = [new("Camera") { Components = [camera] }, new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children }],
+    };
+
+    private sealed class Beside(SceneObject root) : Component
+    {
+        protected override void OnCreated() => World.Add(root);
+
+        protected override void OnDestroyed() => root.Destroy();
+    }
+
+    private static RectPlacement Leaning()
+    {
+        var rect = At(1, 0, 420, 260, -80, 70);
+        rect.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 0.9f);
+        return rect;
+    }
+
+    private static Line Trail()
+    {
+        var line = new Line { Width = 14, Colors = new Gradient([new ColorKey(0, Color32.Parse("#F0C868"))], [new AlphaKey(0, 0), new AlphaKey(1, 1)]) };
+        for (var i = 0; i <= 40; i++) line.Points.Add(new Vector3(i * 7, MathF.Sin(i * 0.15f) * 90 + i, 0));
+        return line;
+    }
+
+    private SceneObject Part(string name, FillDirection fill, float amount, float x) => new(name)
+    {
+        Rect = At(0, 1, 140, 140, x, -70),
+        Components = [new Image(pieces["chest"]) { Style = ImageStyle.Filled, Fill = fill, FillAmount = amount, KeepsAspect = true }],
+    };
+
+    private SceneObject Picture(string piece, RectPlacement rect) => new(piece) { Rect = rect, Components = [new Image(pieces[piece]) { KeepsAspect = true }] };
+
+    private static SceneObject Title(string text, RectPlacement rect) => new(text)
+    {
+        Rect = rect,
+        Components = [new Label(text) { Font = World.Current.Get<Lettering>().Titles, Size = 30, Color = Palette.Cream, Alignment = TextAlignment.MiddleCenter }],
+    };
+}
