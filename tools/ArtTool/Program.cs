@@ -6,7 +6,7 @@ switch (args.FirstOrDefault())
 {
     case "pieces": Studio.PaintPieces(words); break;
     case "cards": Studio.PaintCards(words, "content/pictures/cards", 2); break;
-    case "sketch" when words.Length > 0: Studio.PaintCards(words[1..], words[0], 0.8f); break;
+    case "sketch" when words.Length > 0: Studio.PaintCards(words[1..], words[0], float.Parse(Environment.GetEnvironmentVariable("SK") ?? "0.8")); break;
     case "pieces-sheet" when words.Length > 0: Studio.ShowPieces(words[0], words[1..]); break;
     case "icons" when words.Length == 1: IconShelf.Fill(words[0]); break;
     case "sheet" when words.Length > 2 && int.TryParse(words[1], out var width): Sheet.OfFiles(words[0], width, words[2..]); break;

@@ -51,6 +51,15 @@ public sealed record Shape
     /// <summary>Where a place on the icon (0 to 512) lies in the picture.</summary>
     public SKPoint Find(float x, float y) => Placement().MapPoint(x, y);
 
+    /// <summary>What the shape covers in the picture.</summary>
+    public SKRect Extent(Icons icons)
+    {
+        using var drawn = Icon is null ? SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)) : null;
+        using var placed = new SKPath();
+        (drawn ?? icons[Icon!]).Transform(Placement(), placed);
+        return placed.TightBounds;
+    }
+
     private SKMatrix Placement()
     {
         var scale = Icon is not null ? Size / 512 : Fir is not null ? Size / 116 : Scale;

@@ -37,7 +37,7 @@ public static class Studio
         var cards = Data.Load("content/art/cards.json").Properties().Where(card => ids.Length == 0 || ids.Contains(card.Name)).ToList();
         PaintAll(cards, card => $"Card {card.Name}", card =>
         {
-            var picture = card.Value.As<CardArt>().Compose(int.Parse(card.Name), environments).Paint(icons, unit * 1.5f);
+            var picture = card.Value.As<CardArt>().Compose(int.Parse(card.Name), environments, icons).Paint(icons, unit * 1.5f);
             using var image = picture.Image(unit);
             image.Save($"{folder}/{card.Name}.webp", 86);
             if (picture.Figure is not { } figure) return;

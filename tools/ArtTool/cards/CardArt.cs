@@ -25,6 +25,9 @@ public sealed record CardArt
     /// <summary>Who or what it shows. Written like any body; see <see cref="Materials"/>.</summary>
     public JObject? Subject { get; init; }
 
+    /// <summary>The height at which the subject stands on the ground; it then has a shadow there.</summary>
+    public float? Foot { get; init; }
+
     /// <summary>Between the environment and the subject.</summary>
     public IReadOnlyList<Layer> Behind { get; init; } = [];
 
@@ -44,7 +47,7 @@ public sealed record CardArt
 
     public JObject? Finish { get; init; }
 
-    public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments)
+    public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
     {
         var place = In is null ? new Surroundings()
             : environments.GetValueOrDefault(In) ?? throw new InvalidDataException($"There is no environment '{In}'");
@@ -61,21 +64,30 @@ public sealed record CardArt
             Seed = Seed ?? card % 9973,
             Light = ((JToken)lamp).As<Light>(),
             Sky = Merge(place.Sky, Sky).As<Sky>(),
-            Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
+            Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side, icons), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
             Finish = Merge(finish, Finish).As<Finish>(),
         };
     }
 
-    private IEnumerable<Layer> Figure(Surroundings place, int side)
+    private IEnumerable<Layer> Figure(Surroundings place, int side, Icons icons)
     {
         if (Subject is null) yield break;
-        var figure = Materials.Expand(Merge(new() { ["x"] = 128, ["y"] = 146, ["size"] = 220 }, Subject));
-        if (figure["draw"] is null)
+        var usual = Subject.ContainsKey("icon") ? new JObject { ["x"] = 128, ["y"] = 146, ["size"] = 220 } : null;
+        var figure = Materials.Expand(Merge(usual, Subject));
+        if (figure["draw"] is not null) figure["figure"] = true;
+        else
             figure = Merge(new()
             {
                 ["holes"] = 500, ["rim"] = 1.6, ["rimColour"] = place.Rim, ["shadow"] = 0.6, ["aura"] = 0.2, ["key"] = new JArray(side * 0.5, -0.62, 0.6), ["gap"] = "#241a24", ["figure"] = true,
             }, figure);
-        yield return ((JToken)figure).As<Layer>();
+        var layer = ((JToken)figure).As<Layer>();
+        if (Foot is { } foot && layer is Body { Shapes: [var first, ..] } body)
+        {
+            var extent = first.Extent(icons);
+            yield return new Shade { X = extent.MidX, Y = foot, Width = extent.Width * 0.55f, Height = 9, Amount = 0.75f };
+            layer = body with { Shapes = [.. body.Shapes.Select(shape => shape with { Y = shape.Y + foot - extent.Bottom })] };
+        }
+        yield return layer;
     }
 
     private static JObject Merge(JObject? one, JObject? other)

@@ -10,7 +10,8 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
         var full = body.Coverage ?? picture.Stencil(body.Shapes);
         if (Extent.Of(full) is not { } covered) return null;
         var unit = picture.Unit;
-        var room = (int)MathF.Ceiling((body.Aura > 0 ? 26 : body.Shadow > 0 ? 15 : 8) * unit);
+        // Room for what is spread around the body, and for closing it: a cut-off margin would grow to the edge.
+        var room = (int)MathF.Ceiling(Math.Max(body.Aura > 0 ? 26 : body.Shadow > 0 ? 15 : 8, body.Close * 1.1f + 2) * unit);
         var drawn = Cut(full, covered, room);
         var hull = drawn.Hull(body.Close, body.Holes);
         if (body.Solid) drawn.CopyFrom(hull);

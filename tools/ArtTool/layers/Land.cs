@@ -211,3 +211,23 @@ public sealed record Mist : Layer
         picture.Cover(at, (Colours)Colour * picture.Reach(u, v), Clamp(band * wisps * Amount));
     }, (int)((Y - Height) * picture.Unit));
 }
+
+/// <summary>The soft shadow that a standing thing has on the ground.</summary>
+public sealed record Shade : Layer
+{
+    public float X { get; init; }
+
+    public float Y { get; init; }
+
+    public float Width { get; init; }
+
+    public float Height { get; init; }
+
+    public float Amount { get; init; } = 0.6f;
+
+    public override void Draw(Picture picture) => picture.Red.ForEach((at, u, v) =>
+    {
+        Wide x = (u - X) * (1 / Width), y = (v - Y) * (1 / Height);
+        picture.Cover(at, Colour.Black, Exp((x * x + y * y) * -1.6f) * Amount);
+    }, (int)((Y - 3 * Height) * picture.Unit));
+}

@@ -205,13 +205,18 @@ public record Fire : Layer
 
     public float Unrest { get; init; } = 0.7f;
 
+    /// <summary>It is cut out as well, to step over the card's frame.</summary>
+    public bool Figure { get; init; }
+
     public override void Draw(Picture picture)
     {
         var coverage = Cover(picture);
         Plane height = coverage.Inflated(), wide = coverage.Blurred(Halo * picture.Unit), near = coverage.Blurred(Halo * 0.3f * picture.Unit);
+        var figure = Figure ? picture.MarkFigure() : null;
         coverage.ForEach((at, u, v) =>
         {
             var cover = coverage.Read(at);
+            figure?.Write(at, Max(figure.Read(at), cover));
             if (Any(cover > 0.004f))
             {
                 var heat = height.Read(at) * (0.62f / (Thick * picture.Unit)) + 0.3f + (Noise.Clouds(u * (1 / 9f), v * (1 / 9f), 4, picture.Seed + 66) - 0.5f) * Unrest;
