@@ -85,7 +85,7 @@ public sealed partial class Player
         if (card.ActionedCategory == CardCategory.Attack) card.AttackRecipient?.state.AddAttacker(this);
 
         var before = new SpecificEffectInfo(CardEffectContainerFlags.BeforeThisCardIsPlayed);
-        CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref before);
+        CardEffectProcessor.ProcessCard(this, card, this, ref before);
         var played = WithCategoryTriggers(new SpecificEffectInfo(card, TriggerType.PlayedCard, 0) { m_TriggeringPlayer = this }, card);
         board.ProcessAllPlayersCards(ref played, true);
         if (card.HasBeenCancelled)
@@ -131,7 +131,7 @@ public sealed partial class Player
         using (board.EventLog.Indent())
         {
             var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
-            if (card.Asset.IsLingering) CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref entering);
+            if (card.Asset.IsLingering) CardEffectProcessor.ProcessCard(this, card, this, ref entering);
             state.HandleNewCardDormancy(card);
             if (card.Asset.IsLingering) Place(card, ManualPlay);
             var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
@@ -203,7 +203,7 @@ public sealed partial class Player
         if (!triggerEffects) return;
 
         var own = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardIsDrawn) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
-        CardEffectProcessor.ProcessContainers(this, card, card.EffectContainers, card.Behaviour.Index, this, ref own);
+        CardEffectProcessor.ProcessCard(this, card, this, ref own);
         state.m_LastDrawnCard = card;
         var drawn = new SpecificEffectInfo(card, TriggerType.OnCardDrawn, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
         drawn.AddTriggerType(TriggerType.CardsDrawnThisTurn);

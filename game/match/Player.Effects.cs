@@ -8,15 +8,15 @@ public sealed partial class Player
         {
             using var indent = board.EventLog.Indent();
             if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
-                CardEffectProcessor.ProcessContainers(this, top, top.EffectContainers, top.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
-            CardEffectProcessor.ProcessContainers(this, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
+                CardEffectProcessor.ProcessCard(this, top, Attacker, ref _SpecificEffectInfo);
+            CardEffectProcessor.ProcessCard(this, state.hero, Attacker, ref _SpecificEffectInfo);
 
             var items = new IteratorScope(state.m_Items);
             while (!items.Finished)
             {
                 board.UpdateDormancyAndRotatability();
                 while (items.Next(out var item))
-                    if (!item.IsDormant) CardEffectProcessor.ProcessContainers(this, item, item.EffectContainers, item.Behaviour.Index, Attacker, ref _SpecificEffectInfo);
+                    if (!item.IsDormant) CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
             }
             var buffs = new IteratorScope(state.m_BuffsInPlay);
             while (!buffs.Finished)

@@ -151,11 +151,10 @@ public static partial class CardEffectProcessor
     private static void ShowCorner(Player owner, CardInPlay buff, Player attacker)
     {
         var pass = new SpecificEffectInfo(CardEffectContainerFlags.None);
-        ProcessContainers(owner, buff, buff.EffectContainers, buff.Behaviour.Index, attacker, ref pass);
-        if (!buff.IsBuffWithCorners || !buff.IsBuffValid) return;
-        var findsModel = buff is { MimicksCards: true, m_MimickedCard: null };
-        ProcessContainers(owner, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index, attacker, ref pass);
-        if (findsModel && buff.IsBuffWithCorners && buff.IsBuffValid) ProcessContainers(owner, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index, attacker, ref pass);
+        ProcessCard(owner, buff, attacker, ref pass);
+        var findsModel = buff is { IsBuffWithCorners: true, IsBuffValid: true, MimicksCards: true, m_MimickedCard: null };
+        ProcessCorner(owner, buff, attacker, ref pass);
+        if (findsModel) ProcessCorner(owner, buff, attacker, ref pass);
     }
 
     public static void _RestartCard(Player owner, CardInPlay card, Player Attacker)

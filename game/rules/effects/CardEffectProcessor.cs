@@ -15,19 +15,21 @@ public static partial class CardEffectProcessor
 
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
 
-    /// <summary>Offers a pass to some of a card's containers, in order.</summary>
-    internal static void ProcessContainers(Player player, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index, Player attacker, ref SpecificEffectInfo pass)
+    /// <summary>Offers a pass to what the card does in any corner.</summary>
+    internal static void ProcessCard(Player player, CardInPlay card, Player attacker, ref SpecificEffectInfo pass) =>
+        ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
+
+    /// <summary>Offers a pass to what a buff does in the corner that it shows.</summary>
+    internal static void ProcessCorner(Player player, CardInPlay buff, Player attacker, ref SpecificEffectInfo pass)
     {
-        pass.m_EffectIndex = 0;
-        if (!index.MayAnswer(in pass)) return;
-        foreach (var container in containers) ProcessCardEffectList(player, card, container, attacker, ref pass);
+        if (buff.IsBuffWithCorners && buff.IsBuffValid) ProcessContainers(player, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index, attacker, ref pass);
     }
 
     /// <summary>Offers a pass to a card in play, and if it is a buff to the corner that it shows.</summary>
     internal static void ProcessInPlay(Player player, CardInPlay card, Player attacker, ref SpecificEffectInfo pass)
     {
-        ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
-        if (card.IsBuffWithCorners && card.IsBuffValid) ProcessContainers(player, card, card.CornerEffectContainers, card.CurrentCorner.Index, attacker, ref pass);
+        ProcessCard(player, card, attacker, ref pass);
+        ProcessCorner(player, card, attacker, ref pass);
     }
 
     public static void ProcessCardEffectList(Player player, CardInPlay card, CardEffectContainer container, Player attacker, ref SpecificEffectInfo pass)
@@ -66,7 +68,7 @@ public static partial class CardEffectProcessor
     {
         if (card.EffectContainers.Length == 0) return;
         player.Log($"Processing {card.Name}'s MAIN effects", EventLog.VerboseLevel.Full);
-        ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
+        ProcessCard(player, card, attacker, ref pass);
     }
 
     /// <summary>Offers a pass to one buff only.</summary>
@@ -156,6 +158,13 @@ public static partial class CardEffectProcessor
         var request = new CardSelectionRequest(card, 0, buttons, buttonMask, type) { Labels = legends };
         request.SetCards(cards);
         return player.SelectOption(request);
+    }
+
+    private static void ProcessContainers(Player player, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index, Player attacker, ref SpecificEffectInfo pass)
+    {
+        pass.m_EffectIndex = 0;
+        if (!index.MayAnswer(in pass)) return;
+        foreach (var container in containers) ProcessCardEffectList(player, card, container, attacker, ref pass);
     }
 
     private static void Run(Player player, CardInPlay card, CardEffectContainer container, in CardStatus status, Player attacker, ref SpecificEffectInfo pass)
