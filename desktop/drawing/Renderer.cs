@@ -120,7 +120,7 @@ public sealed class Renderer : IRenderer, IDisposable
         Rlgl.EnableFramebuffer(textures.Find(from).Frame);
         CopyDrawn(into);
         textures.MakeSmallerVersions(into);
-        into.ReleasePixels(); // they are no longer what the picture shows
+        into.MarkDrawn();
     }
 
     public unsafe void Read(RenderTexture from, Span<Color32> into)

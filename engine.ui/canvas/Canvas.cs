@@ -77,6 +77,9 @@ public sealed class Canvas : Component, ISurroundings
         }
     } = SortingLayers.Default;
 
+    /// <summary>Enlarges the whole canvas, on top of what follows from the reference size.</summary>
+    public float Scale { get; set; } = 1;
+
     /// <summary>Pixels for one unit of the layout.</summary>
     public float ScaleFactor { get; private set; } = 1;
 
@@ -137,8 +140,8 @@ public sealed class Canvas : Component, ISurroundings
         // The camera may come into the world after its canvas; until then the canvas covers the screen.
         var camera = Mode == CanvasMode.Camera && Camera is { IsInWorld: true } ? Camera : null;
         var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
-        ScaleFactor = ReferenceSize is not { X: > 0, Y: > 0 } reference ? 1
-            : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight);
+        ScaleFactor = Scale * (ReferenceSize is not { X: > 0, Y: > 0 } reference ? 1
+            : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight));
 
         var rect = this.Rect;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f));

@@ -23,7 +23,11 @@ public sealed class RecordingRenderer : IRenderer
 
     public void End(DrawList list) { }
 
-    public void Copy(RenderTexture from, PixelTexture into) => Copies.Add((from, into));
+    public void Copy(RenderTexture from, PixelTexture into)
+    {
+        Copies.Add((from, into));
+        into.MarkDrawn();
+    }
 
     public void Read(RenderTexture from, Span<Color32> into) => into.Clear();
 

@@ -68,4 +68,12 @@ public sealed class PixelTexture : Texture
     public bool KeepsPixels { get; set; } = true;
 
     public void ReleasePixels() => pixels = null;
+
+    /// <summary>For the renderer: something was drawn into the texture, and the copy in memory no longer shows it.</summary>
+    public void MarkDrawn()
+    {
+        ReleasePixels();
+        TakeChangedRows();
+        Version++;
+    }
 }

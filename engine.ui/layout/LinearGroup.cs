@@ -50,9 +50,9 @@ public abstract class LinearGroup(int along) : LayoutGroup
 
     private protected override void Arrange(int axis)
     {
-        var room = this.Rect.Size[axis] - PaddingAlong(axis);
         if (axis != along)
         {
+            var room = this.Rect.Size[axis] - PaddingAlong(axis);
             foreach (var child in Members)
             {
                 var size = MeasureChild(child, axis);
@@ -72,10 +72,10 @@ public abstract class LinearGroup(int along) : LayoutGroup
         foreach (var child in Members)
         {
             var size = MeasureChild(child, axis);
-            var room1 = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
-            if (Sets(axis)) Put(child, axis, place, room1);
-            else Put(child, axis, place + (room1 - size.Preferred) * AlignmentAlong(axis), size.Preferred);
-            place += room1 + Spacing;
+            var part = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
+            if (Sets(axis)) Put(child, axis, place, part);
+            else Put(child, axis, place + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
+            place += part + Spacing;
         }
     }
 
