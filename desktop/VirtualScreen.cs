@@ -9,6 +9,8 @@ namespace Desktop;
 /// </summary>
 public static partial class VirtualScreen
 {
+    public const int Width = 1920, Height = 1200;
+
     /// <summary>Starts one for the next window that this process opens.</summary>
     public static void Start()
     {
@@ -16,7 +18,7 @@ public static partial class VirtualScreen
         var start = new ProcessStartInfo("Xvfb")
         {
             // It looks for a free number itself and says which; with the last window it ends.
-            ArgumentList = { "-displayfd", "1", "-screen", "0", "1920x1200x24", "-nolisten", "tcp", "-terminate" },
+            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-nolisten", "tcp", "-terminate" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };

@@ -26,7 +26,7 @@ public sealed class Window : IDisposable
             throw new WindowException("There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees.");
         var complaints = RaylibLog.Collect(() =>
         {
-            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow);
+            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.Msaa4xHint);
             Raylib.InitWindow(width, height, title);
         });
         if (!Raylib.IsWindowReady())

@@ -29,13 +29,16 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>What the world's screen measures.</summary>
     public Vector2 PictureSize { get; set; }
 
-    /// <summary>Takes the picture in place of the window, which then stays as it is.</summary>
+    /// <summary>
+    /// Takes the next pictures, which the window then does not show. They are drawn as the window's own are, with smooth
+    /// edges, and so can be no larger than it.
+    /// </summary>
     public RenderTexture? Capture { get; set; }
 
-    /// <summary>How many pictures the window has shown.</summary>
-    public long ShownPictures { get; private set; }
+    /// <summary>Only cameras with a texture draw: for whoever lets time pass and looks at the end of it.</summary>
+    public bool IsScreenOff { get; set; }
 
-    private RenderTexture? ScreenTarget => Capture ?? (PictureSize == WindowSize ? null : reduced);
+    private RenderTexture? ScreenTarget => PictureSize == WindowSize || Capture is not null ? null : reduced;
 
     public void Begin(DrawList list)
     {
@@ -58,9 +61,9 @@ public sealed class Renderer : IRenderer, IDisposable
 
     public void Draw(DrawList list, in CameraPass pass)
     {
-        if (isSkipping) return;
+        if (isSkipping || (IsScreenOff && pass.Target is null)) return;
         var target = pass.Target ?? ScreenTarget;
-        var size = target is null ? WindowSize : new Vector2(target.Width, target.Height);
+        var size = (target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : WindowSize;
         Rlgl.EnableFramebuffer(target is null ? 0 : textures.Find(target).Frame);
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         Clear(pass);
@@ -102,7 +105,8 @@ public sealed class Renderer : IRenderer, IDisposable
     public void End(DrawList list)
     {
         Rlgl.DisableFramebuffer();
-        if (isSkipping || Capture is not null) return;
+        if (Capture is { } capture) CopyDrawn(capture);
+        if (isSkipping || IsScreenOff || Capture is not null) return;
         if (ScreenTarget is { } picture)
         {
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
@@ -111,7 +115,6 @@ public sealed class Renderer : IRenderer, IDisposable
             enlarger.Draw();
         }
         Raylib.SwapScreenBuffer();
-        ShownPictures++;
     }
 
     public void Copy(RenderTexture from, PixelTexture into)
@@ -161,6 +164,7 @@ public sealed class Renderer : IRenderer, IDisposable
     {
         set = wanted;
         GL.Disable(GL.CullFace); // a card shows its back
+        GL.Enable(GL.ProgramPointSize);
         GL.Enable(GL.BlendTest);
         switch (wanted.Blend)
         {

@@ -42,6 +42,8 @@ public sealed class Mesh
         (added[0], added[1]) = (from, to);
     }
 
+    public void AddPoint(in Vertex vertex) => indices.Add(Add(vertex));
+
     /// <summary>Adds four corners in order round the quad, with the two triangles between them.</summary>
     public void AddQuad(in Vertex first, in Vertex second, in Vertex third, in Vertex fourth)
     {

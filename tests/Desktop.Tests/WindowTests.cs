@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using static Engine.UI.Rects;
 
 namespace Tests;
@@ -26,11 +27,11 @@ public class WindowTests(Studio studio)
         world.Step(0.02);
 
         // The system counts from the upper left, the world from the lower left.
-        Hands("mousemove --window %1 50 700 mousedown 1");
+        Hands($"mousemove --window %1 50 {window.Size.Y - 20} mousedown 1");
         world.StepUntil(() => world.Get<Input>().IsPointerHeld);
         Hands("mouseup 1");
         world.StepUntil(() => clicks == 1);
-        Hands("mousemove --window %1 1200 20 mousedown 1");
+        Hands($"mousemove --window %1 {window.Size.X - 80} 20 mousedown 1");
         world.StepUntil(() => field.IsFocused);
         Hands("mouseup 1");
         Hands("type --window %1 Go4");
@@ -47,6 +48,26 @@ public class WindowTests(Studio studio)
         world.StepUntil(() => field.Text == "");
         Hands("keyup ctrl");
         world.Get<Platform>().ClipboardText.ShouldBe("copied");
+    });
+
+    [Fact]
+    public void ASmallerPictureIsEnlargedAndThePointerFollows() => studio.Do(window =>
+    {
+        using var world = new World();
+        using var current = world.Enter();
+        window.Show(world);
+        world.Add(new SceneObject("Page") { Components = [new Canvas(), new Image()] });
+        var screen = world.Get<Screen>();
+        var native = screen.NativeSize;
+        native.ShouldBe(window.Size);
+        screen.Scale = 0.5f;
+        world.Step(0.02);
+        screen.Size.ShouldBe(native / 2);
+        screen.NativeSize.ShouldBe(native);
+
+        Hands($"mousemove --window %1 {native.X / 2} {native.Y / 4}");
+        var middle = new Vector2(native.X / 4, native.Y * 3 / 8);
+        world.StepUntil(() => Vector2.Distance(world.Get<Input>().PointerPosition, middle) <= 1);
     });
 
     [Theory]

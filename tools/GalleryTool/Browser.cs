@@ -62,7 +62,7 @@ internal sealed class Browser : Component
     {
         place = (place + by + Page.All.Count) % Page.All.Count;
         shown?.Destroy();
-        shown = World.Add(Frames.Around(Page.All[place]));
+        shown = World.Add(Page.All[place].Open());
         title.Text = $"{Page.All[place]}   {place + 1} / {Page.All.Count}";
     }
 }

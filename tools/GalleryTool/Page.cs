@@ -24,6 +24,9 @@ public abstract partial class Page
     /// <summary>What stands on the page; the canvas around it is there.</summary>
     public abstract SceneObject Build();
 
+    /// <summary>The whole page. One that shows more than a canvas, such as cameras, builds all of it itself.</summary>
+    public virtual SceneObject Open() => new("Page") { Components = [new Canvas { ReferenceSize = Size }], Children = [Build()] };
+
     /// <summary>What the script does. Without more, it looks at the page as it opens.</summary>
     public virtual void Visit(Visitor visitor) => visitor.TakePicture();
 

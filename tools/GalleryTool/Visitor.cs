@@ -28,12 +28,13 @@ public sealed class Visitor : IDisposable
         var screen = world.Get<Screen>();
         (screen.Size, screen.NativeSize) = (page.Size, page.Size);
         screen.Renderer = window.Renderer;
-        Root = Frames.Around(page);
+        window.Renderer.IsScreenOff = true;
+        Root = page.Open();
         world.Add(Root);
         Wait(2 * Frame); // what starts in the first frame is seen in the second
     }
 
-    /// <summary>The canvas of the page.</summary>
+    /// <summary>The page as it opened.</summary>
     public SceneObject Root { get; }
 
     /// <summary>Visits a page and gives its pictures. A fault that the page logs is one of the visit.</summary>
@@ -92,11 +93,12 @@ public sealed class Visitor : IDisposable
     /// <param name="moment">What is to be seen, where a page has several pictures.</param>
     public void TakePicture(string? moment = null)
     {
-        window.Renderer.Capture = target;
+        var renderer = window.Renderer;
+        (renderer.Capture, renderer.IsScreenOff) = (target, false);
         world.Step(0);
-        window.Renderer.Capture = null;
+        (renderer.Capture, renderer.IsScreenOff) = (null, true);
         var picture = new PixelTexture(target.Width, target.Height);
-        window.Renderer.Read(target, picture.Pixels);
+        renderer.Read(target, picture.Pixels);
         pictures.Add((moment is null ? page.Name : $"{page.Name}, {moment}", picture));
     }
 
@@ -115,6 +117,7 @@ public sealed class Visitor : IDisposable
 
     public void Dispose()
     {
+        window.Renderer.IsScreenOff = false;
         world.Dispose();
         scope.Dispose();
     }
