@@ -3,15 +3,18 @@ using System.Diagnostics;
 using System.Text;
 
 /// <summary>
-/// Many matches between dice: how often every word of the vocabulary was made use of, and everything that went wrong. The
-/// number of a match is its seed, so "tools/cards match" shows it again.
+/// Many matches between dice: how often every word of the vocabulary was made use of, and everything that went wrong. By its
+/// number "tools/cards match" tells any of them.
 /// </summary>
 public sealed class MatchReport
 {
+    /// <summary>Some matches are told as well, for the errors that only the match log knows. Text takes most of a match's time.</summary>
+    private const int MatchesPerTold = 10;
+
     private static readonly Type[] Vocabulary = [typeof(EffectType), typeof(BespokeEffectType), typeof(TriggerType), typeof(ConditionType), typeof(CardEffectContainerFlags), typeof(CardTags)];
 
-    /// <summary>Words for nothing: no match can make use of them.</summary>
-    private static readonly Enum[] Absent = [EffectType.None, BespokeEffectType.None, CardTags.None];
+    /// <summary>Words that no match can make use of: those for nothing, and the condition that never holds.</summary>
+    private static readonly Enum[] Absent = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
 
     private readonly EffectTally tally = new();
     private readonly ConcurrentQueue<string> faults = [];
@@ -21,8 +24,6 @@ public sealed class MatchReport
     public IEnumerable<string> Faults => faults;
 
     public IEnumerable<Enum> Unused => Words.Where(word => tally[word] == 0);
-
-    public bool IsClean => faults.IsEmpty;
 
     private static IEnumerable<Enum> Words => Vocabulary.SelectMany(static type => Enum.GetValues(type).Cast<Enum>()).Except(Absent);
 
@@ -63,32 +64,33 @@ public sealed class MatchReport
 
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
-        var dice = new RandomEntry(seed);
-        var board = new Board { Dice = dice, Tally = tally };
+        var board = DiceMatch.Create(cards, seed, (deck, dice) => new Examiner(deck, dice, this, seed), tally);
         board.EventLog.KeepsEvents = false;
-        var one = seed % cards.Count;
-        var other = seed / cards.Count % cards.Count;
+        if (seed % MatchesPerTold == 0)
+            board.EventLog.Writer = (level, line) =>
+            {
+                if (level == EventLog.VerboseLevel.Error) faults.Enqueue($"match {seed}: {line.Trim()}");
+            };
         try
         {
-            board.Controllers.AddRange([new Examiner(cards[one], dice, this, seed), new Examiner(cards[other], dice, this, seed)]);
             board.PlayToEnd();
+            Examine(board, seed);
         }
         catch (Exception fault)
         {
             faults.Enqueue($"match {seed}: {fault}");
         }
-        Examine(board, seed);
         Interlocked.Add(ref turns, board.players.Sum(static player => player.state.TurnsPlayed));
     }
 
     private void Examine(Board board, int seed)
     {
         foreach (var player in board.players)
-            foreach (var fault in Misplaced(player.state)) faults.Enqueue($"match {seed}, turn {player.state.TurnsPlayed} of {player}: {fault}");
+            if (Misplaced(player.state) is { } fault) throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
     }
 
     /// <summary>A card lies in one zone, or under one card, and the hero in none.</summary>
-    private static IEnumerable<string> Misplaced(PlayerState state)
+    private static string? Misplaced(PlayerState state)
     {
         var places = new List<string>[state.cardLookup.Count];
         for (var i = 0; i < places.Length; i++) places[i] = [];
@@ -97,7 +99,8 @@ public sealed class MatchReport
         foreach (var holder in state.cardLookup)
             foreach (var stored in holder.CardStore) places[stored.ID].Add($"under {holder}");
         foreach (var card in state.cardLookup)
-            if (places[card.ID].Count != (card == state.hero ? 0 : 1)) yield return $"{card} lies in {(places[card.ID].Count == 0 ? "no place" : string.Join(" and ", places[card.ID]))}";
+            if (places[card.ID].Count != (card == state.hero ? 0 : 1)) return $"{card} lies in {(places[card.ID].Count == 0 ? "no place" : string.Join(" and ", places[card.ID]))}";
+        return null;
     }
 
     /// <summary>Looks at the board between any two actions.</summary>

@@ -4,14 +4,27 @@ using var world = new World();
 using var current = world.Enter();
 world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
 
+var folder = CardFiles.Folder;
+if (args is [var first, .. var others] && Directory.Exists(first)) (folder, args) = (first, others);
+
 return args switch
 {
-    ["check", .. var folder] => Check(folder.FirstOrDefault(CardFiles.Folder)),
+    ["check"] => Check(folder),
     ["words"] => Words(),
-    ["report", .. var rest] when rest.Length <= 2 && int.TryParse(rest.FirstOrDefault("1000"), CultureInfo.InvariantCulture, out var count) => Report(count, rest.ElementAtOrDefault(1) ?? CardFiles.Folder),
-    ["match", var seed, .. var decks] when int.TryParse(seed, CultureInfo.InvariantCulture, out var number) && decks.Length is 0 or 2 => Match(number, decks),
+    ["match", var number, .. var decks] when IsNumber(number, out var seed) && decks.Length is 0 or 2 => Match(Use(folder), seed, decks),
+    ["report"] => Report(Use(folder), 1000),
+    ["report", var matches] when IsNumber(matches, out var count) => Report(Use(folder), count),
     _ => Usage(),
 };
+
+static bool IsNumber(string text, out int number) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out number);
+
+static CardsAsset Use(string folder)
+{
+    var cards = CardFiles.Load(folder);
+    CardsAsset.Use(World.Current, cards);
+    return cards;
+}
 
 static int Check(string folder)
 {
@@ -27,38 +40,37 @@ static int Words()
     return 0;
 }
 
-static int Match(int seed, string[] names)
+static int Match(CardsAsset cards, int number, string[] names)
 {
-    var cards = CardsAsset.Instance;
-    var decks = (names.Length > 0 ? names : ["Mountain", "Storm"]).Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
-    if (decks is not [{ } first, { } second])
+    var decks = names.Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
+    if (decks.Contains(null))
     {
         Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
         return 2;
     }
-    var dice = new RandomEntry(seed);
-    var board = new Board { Dice = dice };
+    var board = DiceMatch.Create(cards, number, static (deck, dice) => new RandomSeat(deck, dice, deck.FrontFacingName));
+    for (var i = 0; i < decks.Length; i++) board.Controllers[i].Deck = decks[i];
     board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
-    board.Controllers.AddRange([new RandomSeat(first, dice, first.FrontFacingName), new RandomSeat(second, dice, second.FrontFacingName)]);
     var winner = board.PlayToEnd().First();
     Console.WriteLine($"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns");
     return 0;
 }
 
-static int Report(int matches, string folder)
+static int Report(CardsAsset cards, int matches)
 {
-    var report = MatchReport.Of(CardFiles.Load(folder), matches);
+    var report = MatchReport.Of(cards, matches);
     Console.WriteLine(report);
-    return report.IsClean ? 0 : 1;
+    return report.Faults.Any() ? 1 : 0;
 }
 
 static int Usage()
 {
     Console.Error.WriteLine("""
-        usage: tools/cards check [FOLDER]            reads the card set and lists every mistake in it
-               tools/cards words                     lists every effect, trigger and condition with its arguments
-               tools/cards report [MATCHES] [FOLDER] plays matches between dice, counts what was used and lists what went wrong
-               tools/cards match SEED [DECK DECK]    plays a match between two dice and tells what happens
+        usage: tools/cards check                      reads the card set and lists every mistake in it
+               tools/cards words                      lists every effect, trigger and condition with its arguments
+               tools/cards match NUMBER [DECK DECK]   plays a match between two dice and tells what happens
+               tools/cards report [MATCHES]           plays matches between dice, counts what was used and lists what went wrong
+        A folder in front of these words is read in place of the game's own cards.
         """);
     return 2;
 }

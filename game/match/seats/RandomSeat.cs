@@ -22,7 +22,9 @@ public class RandomSeat : ScriptedSeat
 
     private void AddAbilities(Player player, CardInPlay card)
     {
-        for (var i = 0; i < card.NumUsableAbilities && i < 2; i++)
-            if (player.state.CanUseAbility(card, i, false)) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
+        if (card.NumUsableAbilities == 0) return;
+        card.UpdateAbilityInfo(player);
+        for (var i = 0; i < card.Abilities.Count; i++)
+            if (card.Abilities[i].m_Enabled) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
     }
 }

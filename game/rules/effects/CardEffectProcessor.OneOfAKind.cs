@@ -26,6 +26,7 @@ public static partial class CardEffectProcessor
         state.InsertBuff(state.m_BuffsInPlay, incoming, _FindInsertIndex(lane, state.m_BuffsInPlay, outgoing));
         if (state.IsNowhere(outgoing))
         {
+            state.DropStored(outgoing);
             state.m_DiscardPile.Insert(_FindInsertIndex(pile, state.m_DiscardPile, incoming), outgoing);
             state.m_CardsDiscardedSinceLastTurn.Add(outgoing);
             outgoing.Reset();

@@ -14,6 +14,7 @@ public sealed partial class PlayerState
 
     public void AddCardToHandNoAnim(CardInPlay card)
     {
+        DropStored(card);
         card.Reset();
         m_Hand.Add(card);
     }
@@ -45,6 +46,7 @@ public sealed partial class PlayerState
     /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
+        DropStored(card);
         card.Reset();
         if (To == MoveTo.TopOfDeck) m_Deck.Insert(0, card);
         else if (Position == -1) m_Deck.Add(card);
@@ -60,14 +62,14 @@ public sealed partial class PlayerState
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
 
         // What the triggers have found another place for stays there.
-        for (var i = card.CardStore.Count - 1; i >= 0; i--)
-            if (card.CardStore[i] is var stored && IsNowhere(stored)) MoveToDiscard(stored, false);
+        DropStored(card);
         if (IsNowhere(card)) MoveToDiscard(card, false);
     }
 
     /// <summary>Puts a card onto the pile and sets nothing off.</summary>
     public void MoveToDiscard(CardInPlay card, bool AtBottom)
     {
+        DropStored(card);
         card.ClearDormancy();
         m_DiscardPile.Insert(AtBottom ? m_DiscardPile.Count : 0, card);
         m_CardsDiscardedSinceLastTurn.Insert(0, card);
@@ -75,6 +77,19 @@ public sealed partial class PlayerState
         else if (card.PreviousStoreID == -1) Board.EventLog.LogDiscard(owner.ID, card, AtBottom);
         else Board.EventLog.LogMMoveFromCardStore(owner, card, Find(card.PreviousStoreID), UICardLocation.DiscardPile);
         card.Reset();
+    }
+
+    /// <summary>What lies under a card does not follow it to another place.</summary>
+    internal void DropStored(CardInPlay card)
+    {
+        while (card.CardStore is [.., var stored])
+        {
+            card.CardStore.Remove(stored);
+            stored.UnstoreCard();
+            if (!IsNowhere(stored)) continue;
+            stored.Location = CardLocation.BuffLane;
+            MoveToDiscard(stored, false);
+        }
     }
 
     public void AddBuff(CardList list, CardInPlay card) => list.Add(card);

@@ -1,17 +1,14 @@
 public class MatchTests
 {
+    /// <summary>The smallest set of cards that makes use of every word that a card may hold. Run "tools/cards report 10000" after greater changes.</summary>
     [Fact]
-    public void MatchesAmongScriptsEnd()
+    public void EveryWordOfTheVocabularyWorksInMatches()
     {
-        using var world = new World();
-        using var current = world.Enter();
-        var cards = CardsAsset.Instance;
-        for (var seed = 0; seed < 50; seed++)
-        {
-            var dice = new RandomEntry(seed);
-            var board = new Board { Dice = dice };
-            board.Controllers.AddRange([new RandomSeat(cards[seed % cards.Count], dice), new RandomSeat(cards[(seed + 7) % cards.Count], dice)]);
-            board.PlayToEnd().First().VictoryPoints.ShouldBe(2);
-        }
+        var report = MatchReport.Of(CardFiles.Load(Path.Combine(AppContext.BaseDirectory, "cards", "covering")), matches: 100);
+        report.Faults.ShouldBeEmpty();
+        report.Unused.ShouldBeEmpty();
     }
+
+    [Fact]
+    public void TheGamesOwnCardsPlay() => MatchReport.Of(CardFiles.Load(CardFiles.Folder), matches: 100).Faults.ShouldBeEmpty();
 }
