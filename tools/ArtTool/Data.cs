@@ -22,4 +22,30 @@ public static class Data
     }
 
     public static T As<T>(this JToken data) => data.ToObject<T>(Reader)!;
+
+    /// <summary>What fits into a line stays in one, so that a card is a line and a change of it too.</summary>
+    public static void Save(JObject data, string file)
+    {
+        File.WriteAllText(file, "{\n" + string.Join(",\n", data.Properties().Select(entry => "  " + Lay(entry, "  "))) + "\n}\n");
+
+        static string Lay(JToken token, string indent, int taken = 0)
+        {
+            if (token is JProperty property)
+            {
+                var name = JsonConvert.ToString(property.Name) + ": ";
+                return name + Lay(property.Value, indent, name.Length);
+            }
+            var line = InLine(token);
+            if (token is not JContainer container || indent.Length + taken + line.Length <= 170) return line;
+            var (open, close) = token is JArray ? ('[', ']') : ('{', '}');
+            return $"{open}\n{string.Join(",\n", container.Children().Select(child => $"{indent}  {Lay(child, indent + "  ")}"))}\n{indent}{close}";
+        }
+
+        static string InLine(JToken token) => token switch
+        {
+            JObject { Count: > 0 } thing => $"{{ {string.Join(", ", thing.Properties().Select(entry => $"{JsonConvert.ToString(entry.Name)}: {InLine(entry.Value)}"))} }}",
+            JArray list => $"[{string.Join(", ", list.Select(InLine))}]",
+            _ => token.ToString(Formatting.None),
+        };
+    }
 }

@@ -49,14 +49,20 @@ public sealed record Finish
         Grade(picture);
     }
 
-    /// <summary>For pieces on a clear ground: their colour without the ground that shows through.</summary>
+    /// <summary>The painter's steps for what stands on a clear ground.</summary>
+    public void PaintCutOut(Picture picture)
+    {
+        RemoveGround(picture);
+        Develop(picture);
+        BrushOver(picture);
+        Sharpen(picture);
+        Grade(picture);
+    }
+
+    /// <summary>For pieces of the interface on a clear ground.</summary>
     public void CutOut(Picture picture)
     {
-        picture.Red.ForEach(at =>
-        {
-            var cover = 1f - picture.Open.Read(at);
-            picture.Set(at, picture.At(at) * Pick(cover > 0.002f, 1f / cover, Wide.One));
-        });
+        RemoveGround(picture);
         Develop(picture);
         picture.Red.ForEach(at =>
         {
@@ -66,6 +72,13 @@ public sealed record Finish
 
         static Wide Firm(Wide value) => Clamp((value - 0.4f) * 1.08f + 0.4f);
     }
+
+    /// <summary>Their colour without the nothing that shows through.</summary>
+    private static void RemoveGround(Picture picture) => picture.Red.ForEach(at =>
+    {
+        var cover = 1f - picture.Open.Read(at);
+        picture.Set(at, picture.At(at) * Pick(cover > 0.002f, 1f / cover, Wide.One));
+    });
 
     private void AddBloom(Picture picture)
     {

@@ -14,7 +14,7 @@ public static partial class IconShelf
     {
         var all = (JObject)Data.Load(collection)["icons"]!;
         var sources = Directory.EnumerateFiles("content/art", "*.json").Where(file => file != File)
-            .Concat(Directory.EnumerateFiles("tools/ArtTool", "*.cs", SearchOption.AllDirectories));
+            .Concat(Directory.EnumerateFiles("tools/ArtTool/pieces", "*.cs"));
         var named = sources.SelectMany(file => QuotedName().Matches(System.IO.File.ReadAllText(file)).Select(match => match.Groups[1].Value))
             .Where(name => all.ContainsKey(name)).Distinct().Order(StringComparer.Ordinal);
         var kept = named.ToDictionary(name => name, name => OutlineData().Matches((string)all[name]!["body"]!).Select(match => match.Groups[1].Value).ToArray());

@@ -4,20 +4,38 @@ using Art;
 var words = args.Skip(1).ToArray();
 switch (args.FirstOrDefault())
 {
-    case "pieces": Studio.PaintPieces(words); break;
-    case "cards": Studio.PaintCards(words, "content/pictures/cards", 2); break;
-    case "sketch" when words.Length > 0: Studio.PaintCards(words[1..], words[0], float.Parse(Environment.GetEnvironmentVariable("SK") ?? "0.8")); break;
-    case "pieces-sheet" when words.Length > 0: Studio.ShowPieces(words[0], words[1..]); break;
-    case "icons" when words.Length == 1: IconShelf.Fill(words[0]); break;
+    case "cards": new Studio().PaintCards(words); break;
+    case "heroes": new Studio().PaintHeroes(words); break;
+    case "scenes": new Studio().PaintScenes(words); break;
+    case "pieces": new Studio().PaintPieces(words); break;
+    case "all":
+        new Studio().PaintPieces([]);
+        new Studio().PaintScenes([]);
+        new Studio().PaintCards([]);
+        new Studio().PaintHeroes([]);
+        break;
+    case "sketch" when words.Length > 0: new Studio().PaintCards(words[1..], words[0], unit: 1); break;
+    case "sheets" when words.Length == 1: Studio.ShowAll(words[0]); break;
     case "sheet" when words.Length > 2 && int.TryParse(words[1], out var width): Sheet.OfFiles(words[0], width, words[2..]); break;
+    case "propose" when words.Length == 1: new Proposals(words[0]).Add(); break;
+    case "icons" when words.Length == 1: IconShelf.Fill(words[0]); break;
     default:
         Console.WriteLine("""
-            tools/art cards [ID...]     paints the art of cards, by itself all
-            tools/art sketch FOLDER [ID...]  the same, small and quick, into a folder
-            tools/art pieces [WORD...]  paints the pieces of the interface whose names hold a word, by itself all
-            tools/art pieces-sheet OUT [WORD...]  shows them together
-            tools/art icons FILE        takes the icons in use from the package's icons.json
-            tools/art sheet OUT WIDTH FILE...  lays pictures side by side, each so wide
+            Paints into content/pictures, from the data in content/art:
+              tools/art cards [ID...]             the art of cards
+              tools/art heroes [ID...]            heroes cut out whole
+              tools/art scenes [WORD...]          playmats and the menu's land
+              tools/art pieces [WORD...]          the pieces of the interface
+              tools/art all                       everything
+
+            To look at it:
+              tools/art sketch FOLDER [ID...]     cards at half size, quickly
+              tools/art sheets FOLDER             contact sheets of everything
+              tools/art sheet OUT WIDTH FILE...   some pictures side by side, each so wide
+
+            For new cards (COLLECTION is icons.json of the npm package @iconify-json/game-icons):
+              tools/art propose COLLECTION        writes a first idea for every card that has no art
+              tools/art icons COLLECTION          takes over the icons that the data name
             """);
         return 1;
 }

@@ -1,7 +1,7 @@
 namespace Art;
 
 /// <summary>A whole picture as data: the lamp, the sky behind everything, layers from back to front, and the finish.</summary>
-public sealed record Scene
+public record Scene
 {
     /// <summary>What a card's art measures, in units.</summary>
     public const float CardWidth = 256, CardHeight = 358;
@@ -25,4 +25,25 @@ public sealed record Scene
         Finish.Paint(picture);
         return picture;
     }
+
+    /// <summary>Only the bodies, on a clear ground: a hero who can stand before any picture.</summary>
+    public Picture PaintBodies(Icons icons, float unit)
+    {
+        var picture = new Picture(CardWidth, CardHeight, unit, Seed, icons, transparent: true) { Light = Light };
+        foreach (var layer in Layers)
+            if (layer is Body or Glow) layer.Draw(picture);
+        (Finish with { Vignette = 0, Sparks = [] }).PaintCutOut(picture);
+        return picture;
+    }
+}
+
+/// <summary>A picture of its own size: playmats, the menu's land.</summary>
+public sealed record Landscape : Scene
+{
+    public float Width { get; init; }
+
+    public float Height { get; init; }
+
+    /// <summary>How many are kept for each unit.</summary>
+    public float Pixels { get; init; }
 }

@@ -5,66 +5,82 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>Paints whole sets, a picture on every core, and keeps the list that the game loads them by.</summary>
-public static class Studio
+/// <summary>Paints whole sets, a picture on every core, from what lies in content/art.</summary>
+public sealed class Studio
 {
-    private const string Pictures = "content/pictures", PieceList = Pictures + "/pieces.json";
+    private const string Pictures = "content/pictures";
+    private const int Quality = 86;
 
-    public static void PaintPieces(string[] words)
+    private readonly Icons icons = Icons.Load(IconShelf.File);
+    private readonly Lazy<Dictionary<string, Surroundings>> environments = new(() => Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>());
+
+    /// <summary>Each card's art, and the figure alone.</summary>
+    /// <param name="unit">Pixels that are kept for each unit: 2 in the game, less for a quick look.</param>
+    public void PaintCards(string[] ids, string folder = Pictures + "/cards", float unit = 2) => PaintAll(Cards(ids), (id, art) =>
     {
-        var icons = Icons.Load(IconShelf.File);
-        var all = Pieces().ToList();
-        var wanted = all.Where(piece => words.Length == 0 || words.Any(piece.Name.Contains)).ToList();
-        PaintAll(wanted, piece => piece.Name, piece =>
-        {
-            using var image = piece.Paint(icons);
-            image.Save($"{Pictures}/pieces/{piece.Name}.webp", piece.Opaque ? 86 : 94);
-        });
-        var list = all.OrderBy(piece => piece.Name, StringComparer.Ordinal).Select(piece =>
-        {
-            var entry = new JObject { ["size"] = new JArray(piece.Width * piece.Scale, piece.Height * piece.Scale), ["pixelsPerUnit"] = piece.Density / piece.Scale };
-            if (piece.Border is { } border) entry["border"] = new JArray(border.Select(edge => edge * piece.Scale));
-            return $"  \"{piece.Name}\": {entry.ToString(Formatting.None)}";
-        });
-        File.WriteAllText(PieceList, "{\n" + string.Join(",\n", list) + "\n}\n");
+        var picture = art.Compose(int.Parse(id), environments.Value, icons).Paint(icons, unit * 1.5f);
+        Save(picture.Image(unit), $"{folder}/{id}.webp");
+        if (picture.Figure is { } figure) Save(picture.Image(unit, figure), $"{folder}/{id}.figure.webp");
+    });
+
+    /// <summary>Those who lead a deck, cut out with cloak and all.</summary>
+    public void PaintHeroes(string[] ids) => PaintAll(Cards(ids).Where(card => card.Value.Hero), (id, art) =>
+        Save(art.ComposeAlone(int.Parse(id), environments.Value, icons).PaintBodies(icons, 4.5f).Image(3), $"{Pictures}/heroes/{id}.webp"));
+
+    public void PaintScenes(string[] words) =>
+        PaintAll(Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Where(scene => IsWanted(scene.Key, words)), (name, scene) =>
+            Save(scene.Paint(icons, scene.Pixels * 1.5f, scene.Width, scene.Height).Image(scene.Pixels), $"{Pictures}/scenes/{name}.webp"));
+
+    /// <summary>Also writes the list that the game loads the pieces by.</summary>
+    public void PaintPieces(string[] words)
+    {
+        var all = Pieces().OrderBy(piece => piece.Name, StringComparer.Ordinal).ToList();
+        PaintAll(all.Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name), (name, piece) =>
+            Save(piece.Paint(icons), $"{Pictures}/pieces/{name}.webp", piece.Opaque ? Quality : 94));
+        File.WriteAllText($"{Pictures}/pieces.json", "{\n" + string.Join(",\n", all.Select(piece => $"  \"{piece.Name}\": {Describe(piece).ToString(Formatting.None)}")) + "\n}\n");
     }
 
-    /// <param name="unit">Pixels that are kept for each unit: 2, or less for a quick look.</param>
-    public static void PaintCards(string[] ids, string folder, float unit)
+    /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all pieces together.</summary>
+    public static void ShowAll(string folder)
     {
-        var icons = Icons.Load(IconShelf.File);
-        var environments = ((JToken)Data.Load("content/art/environments.json")).As<Dictionary<string, Surroundings>>();
-        var cards = Data.Load("content/art/cards.json").Properties().Where(card => ids.Length == 0 || ids.Contains(card.Name)).ToList();
-        PaintAll(cards, card => $"Card {card.Name}", card =>
-        {
-            var picture = card.Value.As<CardArt>().Compose(int.Parse(card.Name), environments, icons).Paint(icons, unit * 1.5f);
-            using var image = picture.Image(unit);
-            image.Save($"{folder}/{card.Name}.webp", 86);
-            if (picture.Figure is not { } figure) return;
-            using var cut = picture.Image(unit, figure);
-            cut.Save($"{folder}/{card.Name}.figure.webp", 82);
-        });
-    }
-
-    /// <summary>All pieces on one picture, at half as large again as the layout shows them.</summary>
-    public static void ShowPieces(string file, string[] words)
-    {
-        var pieces = Pieces().Where(piece => words.Length == 0 || words.Any(piece.Name.Contains)).Select(piece => (piece.Name,
-            SKBitmap.Decode($"{Pictures}/pieces/{piece.Name}.webp"), 1.5f * piece.Scale / piece.Density, piece.Border?.Select(edge => edge * piece.Density).ToArray()));
-        using var sheet = Sheet.Flow(pieces, 2400);
-        sheet.Save(file);
+        var cards = Data.Load(CardArt.File).Properties().Select(card => ($"{card.Name} {card.Value["card"]}", SKBitmap.Decode($"{Pictures}/cards/{card.Name}.webp"))).ToList();
+        const int together = 24;
+        for (var i = 0; i < cards.Count; i += together)
+            Save(Sheet.Of(cards[i..Math.Min(cards.Count, i + together)], 8, 512, 716, named: true), $"{folder}/cards-{i / together + 1:00}.webp");
+        Save(Sheet.Of(cards, 20, 90, 126), $"{folder}/cards-small.png");
+        Save(Sheet.Flow(Pieces().Select(piece => (piece.Name, SKBitmap.Decode($"{Pictures}/pieces/{piece.Name}.webp"),
+            1.5f * piece.Scale / piece.Density, piece.Border?.Select(edge => edge * piece.Density).ToArray())), 2400), $"{folder}/pieces.png");
     }
 
     private static IEnumerable<Piece> Pieces() => [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All()];
 
-    private static void PaintAll<T>(IReadOnlyList<T> pictures, Func<T, string> name, Action<T> paint)
+    private static JObject Describe(Piece piece)
+    {
+        var entry = new JObject { ["size"] = new JArray(piece.Width * piece.Scale, piece.Height * piece.Scale), ["pixelsPerUnit"] = piece.Density / piece.Scale };
+        if (piece.Border is { } border) entry["border"] = new JArray(border.Select(edge => edge * piece.Scale));
+        return entry;
+    }
+
+    private static IEnumerable<KeyValuePair<string, CardArt>> Cards(string[] ids) =>
+        Data.Load(CardArt.File).As<Dictionary<string, CardArt>>().Where(card => ids.Length == 0 || ids.Contains(card.Key));
+
+    private static bool IsWanted(string name, string[] words) => words.Length == 0 || words.Any(name.Contains);
+
+    private static void Save(SKBitmap picture, string file, int quality = Quality)
+    {
+        using (picture) picture.Save(file, quality);
+    }
+
+    private static void PaintAll<T>(IEnumerable<KeyValuePair<string, T>> pictures, Action<string, T> paint)
     {
         var watch = Stopwatch.StartNew();
+        var count = 0;
         Parallel.ForEach(pictures, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, picture =>
         {
-            try { paint(picture); }
-            catch (Exception fault) { throw new InvalidOperationException($"{name(picture)} cannot be painted: {fault.Message}", fault); }
+            try { paint(picture.Key, picture.Value); }
+            catch (Exception fault) { throw new InvalidOperationException($"{picture.Key} cannot be painted: {fault.Message}", fault); }
+            Interlocked.Increment(ref count);
         });
-        Console.WriteLine($"{pictures.Count} pictures in {watch.Elapsed.TotalSeconds:0.0} s");
+        Console.WriteLine($"{count} pictures in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 }

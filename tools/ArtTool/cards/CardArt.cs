@@ -5,6 +5,8 @@ namespace Art;
 /// <summary>A card's picture as an author writes it: a few words, or a whole composition.</summary>
 public sealed record CardArt
 {
+    public const string File = "content/art/cards.json";
+
     public enum Side
     {
         Left,
@@ -13,6 +15,9 @@ public sealed record CardArt
 
     /// <summary>For the reader of the file.</summary>
     public string? Card { get; init; }
+
+    /// <summary>A hero is cut out whole as well, for the menu and for the end of a match.</summary>
+    public bool Hero { get; init; }
 
     /// <summary>Where it happens: a name from content/art/environments.json.</summary>
     public string? In { get; init; }
@@ -67,6 +72,14 @@ public sealed record CardArt
             Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side, icons), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
             Finish = Merge(finish, Finish).As<Finish>(),
         };
+    }
+
+    /// <summary>The hero without the place.</summary>
+    public Scene ComposeAlone(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
+    {
+        var side = From == Side.Left ? -1 : 1;
+        var scene = Compose(card, environments, icons);
+        return Layers is not null ? scene : scene with { Layers = [.. Behind, .. Figure(environments[In!], side, icons), .. Front] };
     }
 
     private IEnumerable<Layer> Figure(Surroundings place, int side, Icons icons)

@@ -42,7 +42,7 @@ public static class Emblems
         ["close"] = ("cross-mark", Metals.Ivory),
         ["accept"] = ("check-mark", Metals.Ivory),
         ["add"] = ("health-normal", Metals.Ivory),
-        ["back"] = ("return-arrow", Metals.Ivory),
+        ["return"] = ("return-arrow", Metals.Ivory),
         ["next"] = ("plain-arrow", Metals.Ivory),
         ["search"] = ("magnifying-glass", Metals.Ivory),
         ["filter"] = ("funnel", Metals.Ivory),
