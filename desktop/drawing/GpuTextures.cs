@@ -53,6 +53,18 @@ internal sealed unsafe class GpuTextures
         return found;
     }
 
+    /// <summary>The frame buffer that draws into a texture.</summary>
+    public uint FrameOf(Texture texture)
+    {
+        var found = Find(texture);
+        if (!found.HasFrame)
+        {
+            found.MakeFrame();
+            ForgetBindings();
+        }
+        return found.Frame;
+    }
+
     /// <summary>After the GPU itself has changed a texture.</summary>
     public void MakeSmallerVersions(Texture texture)
     {
@@ -133,27 +145,26 @@ internal sealed unsafe class GpuTextures
 internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
 {
     private readonly int width = texture.Width, height = texture.Height;
-    private uint frame;
 
     public uint Id;
     public int Version;
 
-    /// <summary>The frame buffer that draws into this texture. It has depth and a stencil, as the window has.</summary>
-    public uint Frame
+    /// <summary>The frame buffer that draws into this texture, 0 until someone does.</summary>
+    public uint Frame { get; private set; }
+
+    public bool HasFrame => Frame != 0;
+
+    /// <summary>It has depth and a stencil, as the window has.</summary>
+    public void MakeFrame()
     {
-        get
-        {
-            if (frame != 0) return frame;
-            var depthAndStencil = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
-            Rlgl.EnableTexture(depthAndStencil);
-            GL.TextureImage(GL.Texture2D, 0, GL.Depth24Stencil8, width, height, 0, GL.DepthAndStencil, GL.UnsignedInt24And8, null);
-            Rlgl.DisableTexture();
-            frame = Rlgl.LoadFramebuffer();
-            Rlgl.FramebufferAttach(frame, Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-            Rlgl.FramebufferAttach(frame, depthAndStencil, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
-            Rlgl.FramebufferAttach(frame, depthAndStencil, FramebufferAttachType.Stencil, FramebufferAttachTextureType.Texture2D, 0);
-            return frame;
-        }
+        var depthAndStencil = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+        Rlgl.EnableTexture(depthAndStencil);
+        GL.TextureImage(GL.Texture2D, 0, GL.Depth24Stencil8, width, height, 0, GL.DepthAndStencil, GL.UnsignedInt24And8, null);
+        Rlgl.DisableTexture();
+        Frame = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(Frame, Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(Frame, depthAndStencil, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(Frame, depthAndStencil, FramebufferAttachType.Stencil, FramebufferAttachTextureType.Texture2D, 0);
     }
 
     // Finalisers run on a thread of their own, where the GPU cannot be reached.
@@ -163,8 +174,8 @@ internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, T
     {
         GC.SuppressFinalize(this);
         if (Id == 0) return;
-        if (frame != 0) Rlgl.UnloadFramebuffer(frame); // with its depth and stencil
+        if (HasFrame) Rlgl.UnloadFramebuffer(Frame); // with its depth and stencil
         Rlgl.UnloadTexture(Id);
-        Id = frame = 0;
+        Id = Frame = 0;
     }
 }

@@ -64,7 +64,7 @@ public sealed class Renderer : IRenderer, IDisposable
         if (isSkipping || (IsScreenOff && pass.Target is null)) return;
         var target = pass.Target ?? ScreenTarget;
         var size = (target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : WindowSize;
-        Rlgl.EnableFramebuffer(target is null ? 0 : textures.Find(target).Frame);
+        Rlgl.EnableFramebuffer(target is null ? 0 : textures.FrameOf(target));
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         Clear(pass);
         geometry.Use();
@@ -120,7 +120,7 @@ public sealed class Renderer : IRenderer, IDisposable
     public void Copy(RenderTexture from, PixelTexture into)
     {
         if ((from.Width, from.Height) != (into.Width, into.Height)) throw new ArgumentException($"{from} does not fit into {into}", nameof(into));
-        Rlgl.EnableFramebuffer(textures.Find(from).Frame);
+        Rlgl.EnableFramebuffer(textures.FrameOf(from));
         CopyDrawn(into);
         textures.MakeSmallerVersions(into);
         into.MarkDrawn();
@@ -129,7 +129,7 @@ public sealed class Renderer : IRenderer, IDisposable
     public unsafe void Read(RenderTexture from, Span<Color32> into)
     {
         if (into.Length < from.Width * from.Height) throw new ArgumentException($"{into.Length} pixels are too few for {from}", nameof(into));
-        Rlgl.EnableFramebuffer(textures.Find(from).Frame);
+        Rlgl.EnableFramebuffer(textures.FrameOf(from));
         GL.PixelStore(GL.PackAlignment, 1);
         fixed (Color32* first = into) GL.ReadPixels(0, 0, from.Width, from.Height, GL.Rgba, GL.UnsignedByte, first);
     }

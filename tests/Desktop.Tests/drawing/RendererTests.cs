@@ -123,6 +123,18 @@ public class RendererTests(Studio studio)
     });
 
     [Fact]
+    public void ATargetThatWasShownBeforeItWasDrawnGetsItsTextures() => studio.Do(window =>
+    {
+        // A card's face is drawn once only: a texture missing then would be missing for good.
+        var face = new Sketch(4, 4);
+        face.Quad(new Rect(0, 0, 4, 4), White, new PixelTexture(1, 1, [Red]));
+        var screen = new Sketch(4, 4);
+        screen.Quad(new Rect(0, 0, 4, 4), White, face.Target);
+        screen.Draw(window);
+        At(face.Draw(window, before: screen.Target), 1, 1).ShouldBe(Red);
+    });
+
+    [Fact]
     public void ChangedRowsOfATextureReachTheGpu() => studio.Do(window =>
     {
         var texture = new PixelTexture(4, 4) { IsPixelated = true };

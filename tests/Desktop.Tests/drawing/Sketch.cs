@@ -30,7 +30,8 @@ internal sealed class Sketch(int width, int height)
     }
 
     /// <summary>Draws all commands so far onto the target and reads it back.</summary>
-    public PixelTexture Draw(Window window, Color? background = null)
+    /// <param name="before">Gets the same picture earlier in the same frame.</param>
+    public PixelTexture Draw(Window window, Color? background = null, RenderTexture? before = null)
     {
         list.PassArray.Clear();
         list.PassArray.Add(new CameraPass
@@ -43,6 +44,7 @@ internal sealed class Sketch(int width, int height)
         });
         list.Version++;
         window.Renderer.Begin(list);
+        if (before is not null) window.Renderer.Draw(list, list.Passes[0] with { Target = before });
         window.Renderer.Draw(list, list.Passes[0]);
         window.Renderer.End(list);
         var picture = new PixelTexture(Target.Width, Target.Height);
