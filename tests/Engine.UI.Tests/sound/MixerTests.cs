@@ -145,6 +145,24 @@ public class MixerTests
     }
 
     [Fact]
+    public void WhatWasSummedCanBeKeptAsAFile()
+    {
+        Source(Level(8192, 1));
+        var path = Path.GetTempFileName();
+        try
+        {
+            Record(0.5).Save(path);
+            var file = File.ReadAllBytes(path);
+            file.Length.ShouldBe(44 + Mixer.SampleRate / 2 * 4);
+            BitConverter.ToInt16(file, file.Length - 2).ShouldBe((short)8192);
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
+
+    [Fact]
     public void ManyLoudSoundsStayInRange()
     {
         for (var i = 0; i < 68; i++) Source(Tone(100 + 10 * i, 1, short.MaxValue));

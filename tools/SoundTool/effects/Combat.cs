@@ -27,11 +27,11 @@ internal static class Combat
         new("Damage", -17, random => Play(1.1, track =>
         {
             // A hard beat bends the skin beyond its tone; the overtones carry it through small speakers.
-            track.Add(Drum.Beat(70, 1, 0.45, random, 0.6).Driven(3), 0, 0.8);
-            track.Add(Wood.Knock(290, 1, random), 0.002, place: -0.1);
-            track.Add(Wave.Noise(0.14, random).BandPass(620, 0.9).Shaped(t => Math.Exp(-t * 45) * Math.Min(1, t * 1500)), 0, 0.7);
+            track.Add(Drum.Beat(70, 1, 0.45, random, 0.6).Driven(5), 0, 0.6);
+            track.Add(Wood.Knock(290, 1, random), 0.002, 1.7, -0.1);
+            track.Add(Wave.Noise(0.14, random).BandPass(560, 1).Shaped(t => Math.Exp(-t * 38) * Math.Min(1, t * 1500)), 0, 1.5);
             for (var chip = 0; chip < 4; chip++)
-                track.Add(Orders.Stone(900 + 900 * random.NextDouble(), 0.22 - 0.03 * chip, random), 0.012 + 0.05 * chip * (0.6 + random.NextDouble()), place: random.NextDouble() * 1.2 - 0.6);
+                track.Add(Orders.Stone(900 + 900 * random.NextDouble(), 0.34 - 0.04 * chip, random), 0.012 + 0.05 * chip * (0.6 + random.NextDouble()), place: random.NextDouble() * 1.2 - 0.6);
         }), Takes: 3),
 
         new("Heal", -22, random => Play(2.2, track =>

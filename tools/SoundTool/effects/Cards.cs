@@ -7,7 +7,7 @@ internal static class Cards
 {
     public static readonly Recipe[] All =
     [
-        new("CardWhoosh", -28, random => Play(0.45, track =>
+        new("CardWhoosh", -26, random => Play(0.45, track =>
         {
             var turn = random.Next(2) * 2 - 1;
             track.Add(Paper(0.3, random), 0, 1, -0.3 * turn);
@@ -15,7 +15,7 @@ internal static class Cards
             track.Add(Orders.Gust(0.2, 900, 3600, 0.6, random, 0.55), 0.05, 0.35, 0.4 * turn);
         }, room: 0.2), Takes: 3),
 
-        new("RevealCard", -25, random => Play(1, track => track
+        new("RevealCard", -24, random => Play(1, track => track
             .Add(Orders.Gust(0.14, 700, 3000, 0.8, random, 0.7), 0, 0.5, -0.2)
             .Add(Paper(0.8, random), 0.105, 1, 0.1)
             .Add(Wood.Click(P("D6"), 0.4, random), 0.16, place: 0.1)
@@ -55,7 +55,7 @@ internal static class Cards
             track.Add(Orders.GlassBell(P("D6"), 0.2, 1.6), 0.6, place: 0.1);
         })),
 
-        new("BuffRotate", -25, random => Play(0.6, track => QuarterTurn(track, -0.1, 0.8, random)), Takes: 3),
+        new("BuffRotate", -24, random => Play(0.6, track => QuarterTurn(track, -0.1, 0.8, random)), Takes: 3),
     ];
 
     /// <summary>A stiff card snaps from one bend to the other.</summary>

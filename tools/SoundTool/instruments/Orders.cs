@@ -10,10 +10,11 @@ public static class Orders
     /// <summary>Dread: a plate of iron under a bow.</summary>
     public static float[] BowedIron(double hertz, double strength, double seconds, Random random)
     {
-        // The bow pulls the plate into its second mode; tuned so that this is the pitch that was asked for.
-        var plate = new Material(0.0016).Bar(hertz / 2.756);
-        return plate.Bowed(seconds + 0.6, t => 0.2 * Math.Min(1, t / (0.35 * seconds)), t => t < seconds * 0.85 ? 0.012 : 0, random)
-            .HighPass(90).FadedOut(0.55).Times(strength * 0.6);
+        // A bow at a quarter of its length pulls the plate into its second mode, and flattens it, low tones most.
+        var sharper = Math.Pow(2, (18 + 41 * Math.Pow(110 / hertz, 1.3)) / 1200);
+        var plate = new Material(0.0016).Bar(hertz * sharper / 2.756);
+        return plate.Bowed(seconds + 0.6, t => 0.2 * Math.Min(1, 0.3 + t / (0.3 * seconds)), t => t < seconds * 0.85 ? 0.002 : 0, random, place: 0.25)
+            .HighPass(90).Shaped(t => Math.Min(1, t / (0.6 * seconds))).FadedOut(0.55).Times(strength * 0.6);
     }
 
     /// <summary>Mountain: stones that knock against each other.</summary>

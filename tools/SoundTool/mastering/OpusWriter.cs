@@ -7,17 +7,17 @@ namespace Sounds;
 /// <summary>Writes a track as an Ogg file with one Opus stream, of exactly the track's length.</summary>
 public static class OpusWriter
 {
+    private const int Channels = 2, BitsPerSecond = 96_000;
     private const int PacketFrames = 960, LongestPacket = 1275 * 3, PageHeader = 27, FullPage = 200;
 
     /// <param name="loops">
     /// The coder hears the end of the track before its start and the start again after its end, so both sides of the
     /// seam are coded as the middle of a sound and meet without a step.
     /// </param>
-    public static byte[] Write(Track track, bool isStereo, int bitsPerSecond, bool loops)
+    public static byte[] Write(Track track, bool loops)
     {
-        var channels = isStereo ? 2 : 1;
-        var encoder = OpusCodecFactory.CreateEncoder(Wave.Rate, channels, OpusApplication.OPUS_APPLICATION_AUDIO);
-        encoder.Bitrate = bitsPerSecond;
+        var encoder = OpusCodecFactory.CreateEncoder(Wave.Rate, Channels, OpusApplication.OPUS_APPLICATION_AUDIO);
+        encoder.Bitrate = BitsPerSecond;
         encoder.UseVBR = true;
         encoder.Complexity = 10;
         encoder.SignalType = OpusSignal.OPUS_SIGNAL_MUSIC;
@@ -27,12 +27,12 @@ public static class OpusWriter
         var skip = lead + encoder.Lookahead;
         var end = skip + track.Length;
         var stream = new Stream();
-        stream.Add(Head(channels, skip));
+        stream.Add(Head(skip));
         stream.EndPage(0);
         stream.Add([.. "OpusTags"u8, 0, 0, 0, 0, 0, 0, 0, 0]);
         stream.EndPage(0);
 
-        var samples = new float[PacketFrames * channels];
+        var samples = new float[PacketFrames * Channels];
         var packet = new byte[LongestPacket];
         for (var start = 0; start < end; start += PacketFrames)
         {
@@ -40,9 +40,7 @@ public static class OpusWriter
             {
                 var at = start + i - lead;
                 if (loops) at = (at + track.Length) % track.Length;
-                var isInside = at >= 0 && at < track.Length;
-                if (isStereo) (samples[2 * i], samples[2 * i + 1]) = isInside ? (track.Left[at], track.Right[at]) : default;
-                else samples[i] = isInside ? (track.Left[at] + track.Right[at]) / 2 : 0;
+                (samples[2 * i], samples[2 * i + 1]) = at >= 0 && at < track.Length ? (track.Left[at], track.Right[at]) : default;
             }
             var length = encoder.Encode(samples, PacketFrames, packet, packet.Length);
             stream.Add(packet.AsSpan(0, length));
@@ -52,9 +50,9 @@ public static class OpusWriter
         return stream.ToArray();
     }
 
-    private static byte[] Head(int channels, int skip)
+    private static byte[] Head(int skip)
     {
-        byte[] head = [.. "OpusHead"u8, 1, (byte)channels, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+        byte[] head = [.. "OpusHead"u8, 1, Channels, 0, 0, 0, 0, 0, 0, 0, 0, 0];
         BinaryPrimitives.WriteUInt16LittleEndian(head.AsSpan(10), (ushort)skip);
         BinaryPrimitives.WriteInt32LittleEndian(head.AsSpan(12), Wave.Rate);
         return head;

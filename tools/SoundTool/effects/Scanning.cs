@@ -10,7 +10,7 @@ internal static class Scanning
     public static readonly Recipe[] All =
     [
         // A small clockwork looks at the card; it goes round until someone stops it.
-        new("ScanCardLoop", -32, random =>
+        new("ScanCardLoop", -31, random =>
         {
             var round = new Track(2 * LoopSeconds);
             for (var turn = 0; turn < 2; turn++)

@@ -70,7 +70,7 @@ internal static class News
             track.Add(Wood.Knock(260, 0.4, random), 0.9, 0.35, 0.4);
         })),
 
-        new("SearchPing", -31, random => Play(1.6, track => track
+        new("SearchPing", -29, random => Play(1.6, track => track
             .Add(Orders.GlassBell(P("D6"), 0.3, 1), place: -0.1)
             .Add(Orders.GlassBell(P("D6"), 0.1, 1), 0.19, place: 0.35)
             .Add(Orders.GlassBell(P("D6"), 0.035, 1), 0.38, place: -0.35), room: 0.5), Takes: 2),

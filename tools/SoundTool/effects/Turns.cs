@@ -22,9 +22,9 @@ internal static class Turns
         new("OpponentsTurn", -22, random => Play(2, track =>
         {
             QuarterTurn(track, -0.12, 0.5, random);
-            track.Add(Orders.Marimba(P("A3"), 0.6, random, soft: 1.6), 0.28, place: 0.2);
-            track.Add(Orders.Marimba(P("F3"), 0.55, random, soft: 1.6), 0.43, place: 0);
-            track.Add(Orders.Marimba(P("D3"), 0.6, random, soft: 1.6), 0.58, place: -0.2);
+            track.Add(Orders.Marimba(P("A4"), 0.6, random, soft: 1.4), 0.28, place: 0.2);
+            track.Add(Orders.Marimba(P("F4"), 0.55, random, soft: 1.4), 0.43, place: 0);
+            track.Add(Orders.Marimba(P("D4"), 0.6, random, soft: 1.4), 0.58, place: -0.2);
             track.Add(Drum.Beat(73.4, 0.35, 0, random), 0.58);
         })),
 
@@ -75,6 +75,6 @@ internal static class Turns
             }
             dry.Add(Wood.Thud(0.9, random), TimerSeconds);
             return Room.Box.Around(dry, 0.25);
-        }) { BitsPerSecond = 64_000 },
+        }),
     ];
 }

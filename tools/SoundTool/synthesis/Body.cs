@@ -6,6 +6,9 @@ namespace Sounds;
 /// </summary>
 public sealed class Body(params IEnumerable<Mode> modes)
 {
+    /// <summary>How often a hand may change what it does.</summary>
+    internal const int ControlSamples = 32;
+
     // In the order of their pitch, and none that the rate of the samples cannot hold.
     private readonly Mode[] modes = [.. modes.Where(mode => mode.Hertz is > 15 and < Wave.Rate * 0.45)];
 
@@ -64,7 +67,7 @@ public sealed class Body(params IEnumerable<Mode> modes)
         double speed = 0, pressure = 0, rough = 0;
         for (var i = 0; i < wave.Length; i++)
         {
-            if (i % 32 == 0)
+            if (i % ControlSamples == 0)
             {
                 var second = i / (double)Wave.Rate;
                 (speed, pressure) = (speedAt(second), pressureAt(second));

@@ -11,8 +11,6 @@ public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Ma
 
     public bool Loops { get; init; }
 
-    public int BitsPerSecond { get; init; } = 96_000;
-
     /// <summary>File names without their ending.</summary>
     public IEnumerable<string> Files => Takes == 1 ? [Name] : Enumerable.Range(1, Takes).Select(take => $"{Name}-{take}");
 

@@ -5,7 +5,7 @@ namespace Sounds;
 /// <summary>What answers a finger.</summary>
 internal static class Buttons
 {
-    private const double Click = -29, Answer = -26;
+    private const double Click = -27, Answer = -25;
 
     public static readonly Recipe[] All =
     [

@@ -1,0 +1,53 @@
+namespace Sounds;
+
+/// <summary>
+/// A bass, and the tones of the one scale that lie well above it. The upper voices never leave D minor pentatonic, in
+/// which no two tones quarrel; only the bass steps out of it and gives each chord its colour.
+/// </summary>
+public sealed record Chord(int Bass, int[] Tones)
+{
+    private const int C = 0, D = 2, E = 4, F = 5, G = 7, A = 9, Bb = 10;
+
+    private static readonly Dictionary<string, Chord> Named = new()
+    {
+        ["Dm"] = new(D, [D, F, A]),
+        ["Dm7"] = new(D, [F, A, C]),
+        ["F"] = new(F, [F, A, C]),
+        ["F/A"] = new(A, [F, A, C]),
+        ["Gm"] = new(G, [G, D, F]),
+        ["Am"] = new(A, [A, C, G]),
+        ["Asus"] = new(A, [A, D, G]),
+        ["Bb"] = new(Bb, [D, F, A]),
+        ["C"] = new(C, [C, G, D]),
+        ["C/E"] = new(E, [C, G, D]),
+    };
+
+    /// <summary>Reads chords of one bar each, such as "Dm Bb F"; two that share a bar are joined by a comma.</summary>
+    public static List<(double Beat, double Beats, Chord Chord)> Read(string text, double at, double beatsOfBar)
+    {
+        var chords = new List<(double, double, Chord)>();
+        foreach (var bar in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var names = bar.Split(',');
+            foreach (var name in names)
+            {
+                chords.Add((at, beatsOfBar / names.Length, Named[name]));
+                at += beatsOfBar / names.Length;
+            }
+        }
+        return chords;
+    }
+
+    /// <summary>The bass as a key from <paramref name="lowest"/> up.</summary>
+    public int BassKey(int lowest) => lowest + (Bass - lowest % 12 + 12) % 12;
+
+    /// <summary>The chord for several voices, laid so that each moves as little as it can.</summary>
+    public int[] Voiced(int[]? before, int voices, int centre)
+    {
+        var ladder = Enumerable.Range(centre - 16, 33).Where(key => Tones.Contains(key % 12)).ToArray();
+        var target = before ?? [.. Enumerable.Range(0, voices).Select(voice => centre - 5 + voice * 10 / Math.Max(1, voices - 1))];
+        return Enumerable.Range(0, ladder.Length - voices + 1)
+            .Select(start => ladder[start..(start + voices)])
+            .MinBy(keys => keys.Zip(target, (key, old) => Math.Abs(key - old)).Sum() + 0.6 * Math.Abs(keys.Average() - centre))!;
+    }
+}

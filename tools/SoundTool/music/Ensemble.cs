@@ -1,0 +1,96 @@
+namespace Sounds;
+
+/// <summary>
+/// Players who hear each other in one room. Each has a loudness by measure and not by chance; the piece is as long as its
+/// tempo says, and what rings on after its end sounds over its start, so that it can follow itself.
+/// </summary>
+public sealed class Ensemble(Tempo tempo, Room room, int seed)
+{
+    private const double Echo = 7;
+    private readonly Track near = new(tempo.Length + Echo), far = new(tempo.Length + Echo);
+    private int parts;
+
+    /// <summary>A part of single tones.</summary>
+    /// <param name="distance">0 is beside the listener, 1 at the far wall.</param>
+    /// <param name="placeOf">Where a tone sounds, from left to right.</param>
+    public void Strike(IEnumerable<Tone> tones, double loudness, double distance, Func<Tone, double> placeOf, Func<Tone, Random, float[]> sound, Soundbox? box = null)
+    {
+        var player = new Player(tempo, new Random(seed + ++parts));
+        var played = tones.OrderBy(tone => tone.Beat).Select(tone => (At: player.When(tone.Beat), Tone: tone with { Strength = tone.Strength * player.Touch() })).ToList();
+        Play(played, loudness, distance, box, item => (sound(item.Tone, OwnRandom(item.Tone)), item.At, placeOf(item.Tone)));
+    }
+
+    /// <summary>A part on plucked strings.</summary>
+    public void Pluck(IEnumerable<Tone> tones, double loudness, double distance, double place, Soundbox box) =>
+        Strike(tones, loudness, distance, _ => place, (tone, own) => Strings.Plucked(Pitch.Hertz(tone.Key), tone.Strength, own, 3), box);
+
+    /// <summary>Held chords of three strings behind the others.</summary>
+    public void Hold(Func<int, IEnumerable<Tone>> lineOf, double loudness)
+    {
+        for (var voice = 0; voice < Figures.HeldVoices; voice++)
+            Bow(lineOf(voice), loudness, 0.6, 0.5 * (voice - 1), voice == 0 ? Soundbox.Cello : Soundbox.Viola, edge: 0.25);
+    }
+
+    /// <summary>A part of lines, bound under the strokes of a bow.</summary>
+    /// <param name="edge">How strong a stroke is at its ends, as a part of its middle: little for a swell, more for a song.</param>
+    public void Bow(IEnumerable<Tone> tones, double loudness, double distance, double place, Soundbox box, double edge = 0.6)
+    {
+        const double catching = 0.045; // how long a string takes to answer
+        var player = new Player(tempo, new Random(seed + ++parts));
+        var strokes = tones.GroupBy(tone => tone.Stroke).OrderBy(stroke => stroke.Key).Select(stroke =>
+        {
+            var list = stroke.ToList();
+            var start = player.When(list[0].Beat) - catching;
+            var bowed = list.Select((tone, i) => new BowedTone(
+                i == 0 ? 0 : tempo.At(tone.Beat) - start - 0.03,
+                tempo.At(tone.End) - start,
+                Pitch.Hertz(tone.Key),
+                tone.Strength * (i == 0 ? edge : 0.85), tone.Strength, tone.Strength * (i == list.Count - 1 ? edge : 0.9))).ToList();
+            return (At: start, Tones: bowed, Own: OwnRandom(list[0]));
+        }).ToList();
+        Play(strokes, loudness, distance, box, stroke => (Strings.Bowed(stroke.Tones, stroke.Own), stroke.At, place));
+    }
+
+    /// <summary>The whole piece, its end laid over its start.</summary>
+    public Track Heard()
+    {
+        near.Add(room.Of(far));
+        var piece = new Track(tempo.Length).Add(near);
+        return piece.Add(near, -tempo.Length);
+    }
+
+    private void Play<T>(List<T> items, double loudness, double distance, Soundbox? box, Func<T, (float[] Wave, double At, double Place)> render)
+    {
+        if (items.Count == 0) return;
+        var part = new Track(tempo.Length + Echo);
+        foreach (var (wave, at, place) in items.AsParallel().AsOrdered().Select(render))
+        {
+            part.Add(wave, at, 1, place);
+            // What sounds before the first beat belongs to the end of the piece.
+            if (at < 0) part.Add(wave[..Wave.Samples(-at)], at + tempo.Length, 1, place);
+        }
+        if (box is not null) part.Each(box.Around);
+        part.Times(Math.Pow(10, (loudness - Loudness.OfPiece(part)) / 20));
+        near.Add(part, 0, Math.Sqrt(1 - distance));
+        far.Add(part, 0, Math.Sqrt(distance));
+    }
+
+    private Random OwnRandom(Tone tone) => new(unchecked(seed + tone.Key * 7919 + (int)(tone.Beat * 1000) * 31));
+
+    /// <summary>Nobody is ever exactly on the beat, and whoever is late stays late for a while.</summary>
+    private sealed class Player(Tempo tempo, Random random)
+    {
+        private double lag;
+
+        public double When(double beat)
+        {
+            lag += 0.25 * (0.03 * Bell() - lag);
+            return tempo.At(beat) + lag + 0.007 * Bell();
+        }
+
+        /// <summary>Nor is one tone ever as strong as another.</summary>
+        public double Touch() => 1 + 0.09 * Bell();
+
+        private double Bell() => random.NextDouble() + random.NextDouble() + random.NextDouble() + random.NextDouble() - 2;
+    }
+}
