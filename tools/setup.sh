@@ -1,6 +1,7 @@
 # Sourced by the commands at the top of the project: brings what a fresh Debian machine lacks.
 
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+# Invariant: the SDK alone brings no tables of the world's cultures, and the game wants none.
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
 if ! command -v dotnet >/dev/null; then
     echo "The .NET 10 SDK is missing: install it first." >&2
