@@ -6,7 +6,7 @@ public sealed partial class Board
 {
     private readonly Snapshot?[] snapshots = new Snapshot?[2];
 
-    public void BackupPlayerStatesAndCards(int Index) => (snapshots[Index] ??= new Snapshot(players)).Take();
+    public void BackupPlayerStatesAndCards(int Index) => (snapshots[Index] ??= new Snapshot(players)).Take(isBaseline: Index == 0);
 
     public void RestorePlayerStatesAndCards(int Index) =>
         (snapshots[Index] ?? throw new InvalidOperationException($"Nothing was saved in slot {Index}")).PutBack();
@@ -21,13 +21,14 @@ public sealed partial class Board
 
         public PlayerState[] States { get; } = [.. players.Select(static player => new PlayerState(player))];
 
-        public void Take()
+        /// <param name="isBaseline">Later values are judged against those of now, also after a trial within the trial.</param>
+        public void Take(bool isBaseline)
         {
             foreach (var player in players)
             {
                 foreach (var card in player.state.cardLookup)
                 {
-                    card.PreviousAIValue = player.state.CurrentAIValue(card);
+                    if (isBaseline) card.PreviousAIValue = player.state.CurrentAIValue(card);
                     cards[player.ID][card.ID].Copy(card);
                 }
                 States[player.ID].Copy(player.state);

@@ -19,10 +19,16 @@ public sealed partial class Board
     public RandomEntry Dice { get => field ??= RandomNumber.Entry(); set; }
 
     /// <summary>Answers where a seat does not.</summary>
-    public ISeatRules SeatRules { get; set; } = new FirstLegalChoice();
+    public ISeatRules SeatRules { get; set; } = new AIRules();
 
     /// <summary>How the match's AI seats weigh things.</summary>
     public AIProfile m_AIProfile { get; set; } = new();
+
+    /// <summary>Without it AIs pick cards by chance.</summary>
+    public bool useNewAI { get; set; } = true;
+
+    /// <summary>Without it AIs pick buffs by their value alone.</summary>
+    public bool useNewBuffSelection { get; set; } = true;
 
     /// <summary>An AI tries moves on the live match.</summary>
     public bool IsAITestingCards { get; set; }

@@ -65,6 +65,12 @@ public sealed partial class EventLog
         Writer(type, $"{new string(' ', IndentLevel * width)}{prefix}{message}");
     }
 
+    /// <summary>A line about what an AI thinks; its text is built only if somebody reads it.</summary>
+    public void LogThought([System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText thought)
+    {
+        if (thought.IsWanted) Log(thought.Build(), VerboseLevel.AITest);
+    }
+
     /// <summary>All events since the last time, for the seats.</summary>
     public List<SyncableEvent> Flush()
     {

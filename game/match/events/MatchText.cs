@@ -13,6 +13,12 @@ public ref struct MatchText
         if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }
 
+    public MatchText(int literalLength, int formattedCount, EventLog log, out bool isWanted)
+    {
+        IsWanted = isWanted = log.Writer is not null;
+        if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
+    }
+
     internal bool IsWanted { get; }
 
     public void AppendLiteral(string part) => text.AppendLiteral(part);

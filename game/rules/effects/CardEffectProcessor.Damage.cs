@@ -96,7 +96,7 @@ public static partial class CardEffectProcessor
         }
         if (!target.state.IsDead) return;
         if (!board.IsActivePlayer(target)) board.HandleWinnerLoser(false);
-        if (target.state.CurrentPhase == Phase.Buff && target != player) board.GetController(player).OnKill(player, target, board.EventLog);
+        if (target.state.CurrentPhase == Phase.Buff && target != player && !board.IsAITestingCards) board.GetController(player).OnKill(player, target, board.EventLog);
     }
 
     /// <summary>The damage that is left when a player's cards have had their say.</summary>

@@ -15,7 +15,7 @@ public sealed partial class PlayerState
                 continue;
             }
             var value = UsePreviousValue ? buff.PreviousAIValue : CurrentAIValue(buff);
-            sum += ForRemoval ? MathF.Pow(value * 0.5f, RemovalPower(buff.Asset)) : value;
+            sum += ForRemoval ? MathF.Pow(Math.Max(0, value) * 0.5f, RemovalPower(buff.Asset)) : value;
         }
         return sum;
     }

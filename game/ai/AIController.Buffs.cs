@@ -1,0 +1,158 @@
+public partial class AIController
+{
+    private const int LowHealth = 15;
+
+    /// <param name="playerID">The player who is asked.</param>
+    public static List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID) =>
+        !state.Owner.board.useNewBuffSelection ? DoSelectBuffs_OLD(state, request, playerID) : request.m_CardSelectionType switch
+        {
+            CardSelectionType.RemoveBuff => DoSelectBuffsForRemoval(state, request, playerID),
+            CardSelectionType.ReturnBuff => DoSelectBuffsForReturn(state, request, playerID),
+            CardSelectionType.RestartBuff => DoSelectBuffsForRestart(state, request, playerID),
+            CardSelectionType.RotateForwards or CardSelectionType.RotateBackwards or CardSelectionType.RotateToLast or CardSelectionType.RotateChoice =>
+                DoSelectBuffsForRotate(state, request, playerID),
+            CardSelectionType.BuffCornerHigh or CardSelectionType.BuffCornerLow => DoSelectBuffsForHighLowCorner(state, request, playerID),
+            CardSelectionType.TriggerEffect => DoSelectBuffsForTriggerEffect(state, request, playerID),
+            _ => DoSelectBuffs_OLD(state, request, playerID),
+        };
+
+    /// <summary>The best buffs of the others, then the worst of one's own.</summary>
+    public static List<SyncableSelection> DoSelectBuffs_OLD(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        const float dormancy = 50, bound = 1000;
+        int[] places = request.Targets.Count < 2 ? [.. Enumerable.Range(0, request.Targets.Count)] : request.Targets[0] == playerID ? [1, 0] : [0, 1];
+        var answer = new List<SyncableSelection>();
+        var budget = request.TargetValue;
+        foreach (var place in places)
+        {
+            var isOwn = request.Targets[place] == playerID;
+            var pool = ConvertICardListToCardInPlayList(request.Cards[place]);
+            var picked = new List<int>();
+            for (; budget >= 1; budget--)
+            {
+                // The lowest own value and the highest of another's are one thing with the sign turned.
+                var (best, most) = ((CardInPlay?)null, -bound);
+                foreach (var buff in pool)
+                {
+                    var value = (isOwn ? -buff.AIValue : buff.AIValue) - (buff.IsDormant ? dormancy : 0);
+                    if (value > most) (best, most) = (buff, value);
+                }
+                if (best is null) break;
+                pool.Remove(best);
+                if (AnswerRules.IsWithinLimits(request, place, [.. picked, best.ID])) picked.Add(best.ID);
+            }
+            if (picked.Count > 0) answer.Add(new SyncableSelection(request.Targets[place], picked));
+        }
+        return answer;
+    }
+
+    /// <summary>Of the others' buffs those that hurt most, the more so for who is hurt already; of one's own the least valuable.</summary>
+    public static List<SyncableSelection> DoSelectBuffsForRemoval(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        var isOwn = request.Targets[0] == playerID;
+        var profile = state.Owner.board.m_AIProfile;
+        var offence = Weakness(state) * profile.m_MaxBuffHealthAddition_Offence;
+        var defence = Weakness(Opponent(state)) * profile.m_MaxBuffHealthAddition_Defence;
+        return Answer(request, new ScoredPick(ScoreFirst(request, buff => isOwn ? OwnValue(buff) : RivalValue(buff)), Dice(state))
+        {
+            LowestFirst = isOwn,
+            Limits = request.ElementLimit,
+            Leaves = !isOwn ? null : (one, best, picked) => (picked == 0 ? request.IsOptional : request.IsAmountOptional) && best > (Has(one.m_Card!, AIFlags.Remove4OrLess) ? 4 : 3),
+        }.Take(request.TargetValue));
+
+        static float Weakness(PlayerState side) => Math.Max(0, LowHealth - side.health) / 14f;
+
+        static float OwnValue(CardInPlay buff) => Math.Max(buff.AIValue, Has(buff, AIFlags.MinSelfValue3) ? 3 : Has(buff, AIFlags.MinSelfValue4) ? 4 : float.MinValue);
+
+        float RivalValue(CardInPlay buff) =>
+            Has(buff, AIFlags.ZeroScoreForRemoval) && !buff.IsDormant ? 0 : buff.AIValue + offence * buff.Asset.m_Offence + defence * buff.Asset.m_Defence;
+    }
+
+    /// <summary>Own buffs that are worth playing again, or about to be lost; others' that cost much to play again.</summary>
+    public static List<SyncableSelection> DoSelectBuffsForReturn(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        var opponent = Opponent(state);
+        opponent.ModifyBuffCornerRotations(1);
+        var isThreatened = opponent.HasRemovalBuffInPlay();
+        opponent.ModifyBuffCornerRotations(-1);
+
+        var scores = ScoreAll(request, (place, buff) => request.Targets[place] == playerID ? OwnValue(buff) : RivalValue(buff));
+        var picked = new ScoredPick(scores, Dice(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(request.TargetValue);
+        foreach (var one in picked) one.m_Card!.ReturnScore = one.m_Score;
+        return Answer(request, picked);
+
+        float OwnValue(CardInPlay buff) => buff.Asset.m_AIPlayValue + (
+            buff.IsBuffWithCorners ? Math.Max(buff.FirstAIValue - buff.AIValue, isThreatened ? buff.AIValue : 0)
+            : !isThreatened ? -2.5f : buff.IsCombo ? 2.5f : 0);
+
+        float RivalValue(CardInPlay buff)
+        {
+            var isSmooth = buff.IsBuffWithCorners && !buff.HasExpired() && buff.IsCurrentCornerSmooth;
+            if (Has(buff, AIFlags.TempDamageReduction) || isSmooth && buff.CornersRemaining == 0) return -100;
+            var value = buff.AIValue;
+            if (isSmooth)
+            {
+                // It is about to turn by itself: only what it loses by that is still to be had.
+                opponent.ModifyBuffCornerRotations(1);
+                if (buff.m_MimickedCard?.HasExpired() != true) value -= buff.AIValue;
+                opponent.ModifyBuffCornerRotations(-1);
+            }
+            return value + (buff.IsCombo ? 2.5f : 0) - buff.Asset.m_AIPlayValue;
+        }
+    }
+
+    public static List<SyncableSelection> DoSelectBuffsForRestart(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        var sign = request.Targets[0] == playerID ? 1 : -1;
+        var scores = ScoreFirst(request, buff => sign * (buff.FirstAIValue - buff.AIValue + (Has(buff, AIFlags.AsEntersPlay) ? buff.Asset.m_AIPlayValue : 0)));
+        return Answer(request, new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue));
+    }
+
+    public static List<SyncableSelection> DoSelectBuffsForHighLowCorner(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        var scores = ScoreFirst(request, static buff => buff.GetCornerValueWithNull(buff.AttackRecipient!, true));
+        return Answer(request, new ScoredPick(scores, Dice(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(request.TargetValue));
+    }
+
+    /// <summary>The buffs whose corner does most when it acts once more.</summary>
+    public static List<SyncableSelection> DoSelectBuffsForTriggerEffect(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        var picked = new ScoredPick(ScoreFirst(request, Worth), Dice(state)).Take(request.TargetValue);
+        // Where nothing is worth it, the card that asks is not worth playing.
+        if (!picked.Exists(static one => one.m_Score > 0)) ((CardInPlay)request.Card).PlayWeightCap = 0;
+        return Answer(request, picked);
+
+        float Worth(CardInPlay buff)
+        {
+            if (!buff.Asset.HasCorners || buff.HasAbilityOnCurrentCorner || Has(buff, AIFlags.IgnoreForTriggerEffect)) return 0;
+            var worth = buff.Rotation != 0 ? ValueAt(buff, buff.Rotation - 1) - buff.CornerAIValue : Has(buff, AIFlags.AsEntersPlay) ? 0 : buff.Asset.m_AIPlayValue;
+            return buff.Asset.m_CapAIValueWithHealth ? Math.Min(worth, Board.maxHealth - state.health) : worth;
+        }
+    }
+
+    /// <summary>The value of a buff as it would be at another corner. Past its last one it has none.</summary>
+    private static float ValueAt(CardInPlay buff, int rotation)
+    {
+        if (rotation >= buff.Asset.NumCorners) return 0;
+        var before = buff.m_CornerRotation;
+        buff.m_CornerRotation = (sbyte)rotation;
+        var value = buff.CornerAIValue;
+        buff.m_CornerRotation = before;
+        return value;
+    }
+
+    private static bool Has(CardInPlay card, AIFlags flag) => (card.Asset.m_AIFlags & flag) != 0;
+
+    private static List<AICardScore> ScoreFirst(BuffSelectionRequest request, Func<CardInPlay, float> score) =>
+        [.. request.Cards[0].Cast<CardInPlay>().Select(buff => new AICardScore(0, buff, score(buff)))];
+
+    private static List<AICardScore> ScoreAll(BuffSelectionRequest request, Func<int, CardInPlay, float> score) =>
+        [.. request.Cards.SelectMany((buffs, place) => buffs.Cast<CardInPlay>().Select(buff => new AICardScore(place, buff, score(place, buff))))];
+
+    /// <summary>Leaves what is worth nothing, where less may be taken.</summary>
+    private static Func<AICardScore, float, int, bool> WorthNothing(BuffSelectionRequest request) =>
+        (_, best, picked) => best <= 0 && (picked == 0 ? request.IsOptional : request.IsAmountOptional);
+
+    private static List<SyncableSelection> Answer(BuffSelectionRequest request, List<AICardScore> picked) =>
+        [.. picked.GroupBy(static one => one.m_PlayerID).OrderBy(static group => group.Key).Select(group => new SyncableSelection(request.Targets[group.Key], [.. group.Select(static one => one.m_Card!.ID)]))];
+}

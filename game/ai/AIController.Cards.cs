@@ -1,0 +1,128 @@
+/// <summary>
+/// An AI's answers to the questions of the rules. They need only a player's side of the match, so that they also answer
+/// for people whose time has run out, and for everybody while an AI tries a move.
+/// </summary>
+public partial class AIController
+{
+    /// <param name="state">The side of the player who is asked.</param>
+    /// <param name="ownerID">Whose cards are offered.</param>
+    public static SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID)
+    {
+        var isOwn = ownerID == state.Owner.ID;
+        var owner = isOwn ? state : Opponent(state);
+        return !state.Owner.board.useNewAI ? DoSelectCards_Default(owner, request) : request.CardSelectionType switch
+        {
+            CardSelectionType.MoveBuffIntoPlay => DoSelectCardsForMoveBuffIntoPlay(owner, request),
+            CardSelectionType.MoveFromHand or CardSelectionType.MoveFromDeckOrDiscard => DoSelectCardsForMoveFromHandDeckOrDiscard(owner, request, isOwn),
+            CardSelectionType.MoveItemIntoPlay => DoSelectCardsForMoveItemIntoPlay(owner, request),
+            CardSelectionType.RemoveItem or CardSelectionType.RemoveItemWeight => DoSelectCardsForRemoveItem(owner, request, isOwn),
+            _ => DoSelectCards_Default(owner, request),
+        };
+    }
+
+    /// <summary>Any cards, until there are enough.</summary>
+    public static SyncableSelection DoSelectCards_Default(PlayerState owner, CardSelectionRequest request)
+    {
+        var candidates = Selectable(request);
+        var picked = new CardList();
+        while (candidates.Count > 0 && (picked.Count == 0 || !CardSelectionComparer.Compare(picked, request.Comparer, request.TargetValue)))
+        {
+            var place = Dice(owner).Range(0, candidates.Count - 1);
+            picked.Add(candidates[place]);
+            candidates.RemoveAt(place);
+        }
+        return new SyncableSelection(owner.Owner.ID, [.. picked.Select(static card => card.ID)]);
+    }
+
+    public static SyncableSelection DoSelectCardsForMoveBuffIntoPlay(PlayerState owner, CardSelectionRequest request) =>
+        _DoSelectCardsForMoveBuffIntoPlay(owner, Selectable(request), request.Card as CardInPlay, request.TargetValue);
+
+    public static SyncableSelection DoSelectCardsForMoveFromHandDeckOrDiscard(PlayerState owner, CardSelectionRequest request, bool selfSelection) =>
+        _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, Selectable(request), request.TargetValue, request.CardSelectionType, selfSelection);
+
+    public static SyncableSelection DoSelectCardsForMoveItemIntoPlay(PlayerState owner, CardSelectionRequest request) =>
+        _DoSelectCardsForMoveItemIntoPlay(owner, Selectable(request), request.TargetValue, out _);
+
+    public static SyncableSelection DoSelectCardsForRemoveItem(PlayerState owner, CardSelectionRequest request, bool selfSelection) =>
+        _DoSelectCardsForRemoveItem(owner, Selectable(request), request.TargetValue, request.CardSelectionType, selfSelection);
+
+    /// <summary>Puts each buff into play to see what it is worth there.</summary>
+    public static SyncableSelection _DoSelectCardsForMoveBuffIntoPlay(PlayerState owner, CardList candidates, CardInPlay? asking, int targetValue)
+    {
+        var player = owner.Owner;
+        var opponent = player.board.GetTarget(player);
+        var scores = new List<AICardScore>();
+        using (var trial = new Trial(player.board, 1))
+            foreach (var buff in candidates)
+            {
+                var score = buff.FirstAIValue + buff.Asset.m_AIPlayValue;
+                owner.TakeOut(buff);
+                CardEffectProcessor._MoveBuffsIntoPlay(player, buff, [buff], player);
+                player.board.ValidateBuffScore(player, opponent, buff, ref score);
+                trial.TakeBack();
+                scores.Add(new AICardScore(player.ID, buff, buff.Asset.m_CapAIValueWithHealth ? Math.Min(score, Board.maxHealth - owner.health) : score));
+            }
+
+        var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
+        // The card that moves them is worth no more than what it brings.
+        if (asking is not null) asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
+        return Answer(owner, picked);
+    }
+
+    /// <summary>Cards that leave a hand, or come back from deck or discard pile.</summary>
+    public static SyncableSelection _DoSelectCardsForMoveFromHandDeckOrDiscard(PlayerState owner, CardList candidates, int targetValue, CardSelectionType type, bool selfSelection)
+    {
+        var opponent = Opponent(owner);
+        var (rivals, rivalOffence) = (0f, 0f);
+        foreach (var buff in opponent.m_BuffsInPlay)
+        {
+            rivals += buff.AIValue;
+            rivalOffence += buff.AIValue * buff.Asset.m_Offence;
+        }
+        var need = Math.Max(0, 20 - owner.health);
+
+        var scores = new List<AICardScore>();
+        foreach (var card in candidates)
+        {
+            var value = ValueOf(card);
+            scores.Add(new AICardScore(owner.Owner.ID, card, type == CardSelectionType.MoveFromHand ? -value - Draws(card) : value));
+        }
+        return Answer(owner, new ScoredPick(scores, Dice(owner)) { LowestFirst = !selfSelection, IsLoose = true }.Take(targetValue));
+
+        float ValueOf(CardInPlay card)
+        {
+            var asset = card.Asset;
+            var value = (asset.m_AIFlags & AIFlags.Removal) != 0
+                ? rivals + 5 + rivalOffence * need / 20
+                : (Math.Max(0, owner.health - 20) + 7 + Math.Max(0, 15 - opponent.health)) * asset.m_Offence + (0.5f * rivalOffence + need + 3) * asset.m_Defence + 2 * asset.m_Utility;
+            if (!asset.IsItem) return owner.HasAccessToElementOrOrder(card) ? value : value * 0.5f;
+            var element = asset.Stat(0);
+            return !owner.HasAccessToElement(element) && (Count(owner, MoveFrom.HandOrDeck, element) > 0 || BuffsOf(owner, element).Count > 0) ? value + 7 : value;
+        }
+
+        // What a hand card would bring on top of its value.
+        float Draws(CardInPlay card)
+        {
+            var flags = card.Asset.m_AIFlags;
+            if ((flags & AIFlags.Draw) != 0) return owner.m_Deck.Count > 0 ? Math.Min(owner.m_Deck.Count, 10) : -7;
+            if ((flags & AIFlags.DrawItem) == 0) return 0;
+            foreach (var other in owner.m_Deck)
+                if (other.Asset.IsItem && owner.m_Items.Any(item => item.Asset != other.Asset)) return 7;
+            return -10;
+        }
+    }
+
+    private static PlayerState Opponent(PlayerState state) => state.Owner.board.GetTarget(state.Owner).state;
+
+    private static RandomEntry Dice(PlayerState state) => state.Owner.board.Dice;
+
+    private static CardList Selectable(CardSelectionRequest request) => ConvertICardListToCardInPlayList(AnswerRules.Selectable(request));
+
+    public static CardList ConvertICardListToCardInPlayList(IEnumerable<ICard> cards) => [.. cards.Cast<CardInPlay>()];
+
+    private static SyncableSelection Answer(PlayerState owner, List<AICardScore> picked) => new(owner.Owner.ID, [.. picked.Select(static pick => pick.m_Card!.ID)]);
+
+    private static int Count(PlayerState owner, MoveFrom from, Element element) => owner.Owner.FilterCards(from, CardCategory.Any, CardType.Any, element, null).Count;
+
+    private static CardList BuffsOf(PlayerState owner, Element element) => CardEffectProcessor.FilterBuffsInPlay(owner.Owner, CardType.Any, element, BuffSelectEffectFilter.None);
+}

@@ -1,0 +1,66 @@
+public partial class AIController
+{
+    /// <summary>Takes cards from one of several lists. The answer's number is that of the list.</summary>
+    public static SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request)
+    {
+        if (request.CardSelectionType == CardSelectionType.EmptyDeck)
+        {
+            AIEmptyDeckChoice(state, out var card, out var list);
+            return new SyncableSelection(list, card < 0 ? [] : [card]);
+        }
+        var owner = request.SelfSelection ? state : Opponent(state);
+        var lists = request.Cards.Select(ConvertICardListToCardInPlayList).ToArray();
+        var (discard, deck, hand) = (ListOf(CustomDialogButton.Discard), ListOf(CustomDialogButton.Deck), ListOf(CustomDialogButton.Hand));
+        switch (request.CardSelectionType)
+        {
+            case CardSelectionType.MoveBuffIntoPlay:
+                return _DoSelectCardsForMoveBuffIntoPlay(owner, discard ?? deck ?? hand ?? lists[0], request.Card as CardInPlay, request.TargetValue);
+            case CardSelectionType.MoveFromDeckOrDiscard:
+                return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? (deck is not null ? lists[0] : hand ?? lists[0]), request.TargetValue, request.CardSelectionType, request.SelfSelection);
+            case CardSelectionType.MoveItemIntoPlay:
+                var (best, bestScore) = (new SyncableSelection(owner.Owner.ID, []), 0f);
+                foreach (var items in lists)
+                {
+                    var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, request.TargetValue, out var score);
+                    if (score > bestScore) (best, bestScore) = (answer, score);
+                }
+                return best;
+            default:
+                var first = Math.Max(0, Array.FindIndex(lists, static list => list.Count > 0));
+                return new SyncableSelection(first, [.. lists[first].Take(request.TargetValue).Select(static card => card.ID)]);
+        }
+
+        CardList? ListOf(CustomDialogButton zone) => Array.IndexOf(request.Options, zone) is var place && (uint)place < (uint)lists.Length ? lists[place] : null;
+    }
+
+    /// <summary>What to give up when the deck is empty.</summary>
+    /// <param name="CardChoiceID">-1 when there is nothing left to give.</param>
+    /// <param name="ListID">0 for the hand, 1 for the items, 2 for the buffs in play.</param>
+    public static void AIEmptyDeckChoice(PlayerState state, out int CardChoiceID, out int ListID)
+    {
+        var (weakest, least) = ((CardInPlay?)null, 999f);
+        foreach (var buff in state.m_BuffsInPlay)
+        {
+            var value = buff.IsDormant ? -999 : buff.Asset.m_CapAIValueWithHealth ? Math.Min(buff.AIValue, Board.maxHealth - state.health) : buff.AIValue;
+            if (value < least) (weakest, least) = (buff, value);
+        }
+        var hand = state.m_Hand;
+        var (card, list) =
+            weakest is not null && least <= 0 ? (weakest, 2)
+            : state.m_Items.FirstOrDefault(IsSpare) is { } item ? (item, 1)
+            : hand.Count > 0 ? (hand.FirstOrDefault(card => card.IsCombo && !state.CanPayForCombo(card)) ?? AnyOf(hand), 0)
+            : weakest is not null ? (weakest, 2)
+            : state.m_Items.Count > 0 ? (AnyOf(state.m_Items), 1)
+            : ((CardInPlay?)null, 0);
+        (CardChoiceID, ListID) = (card?.ID ?? -1, list);
+
+        // Its element comes from the hero too, or nothing asks for it.
+        bool IsSpare(CardInPlay item)
+        {
+            var element = item.Asset.Stat(0);
+            return state.hero.Asset.ElementMatches(element) || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
+        }
+
+        CardInPlay AnyOf(CardList cards) => cards[Dice(state).Range(0, cards.Count - 1)];
+    }
+}

@@ -1,0 +1,44 @@
+public partial class AIController
+{
+    /// <summary>Any hand cards that pay, one by one, without a card too many.</summary>
+    public static ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
+    {
+        List<ICard> selection = [];
+        var (remaining, wild) = (cost, numWildCards);
+        var candidates = FilterComboPaymentCards(cards, cost, comboFlags, selection);
+        var refused = new HashSet<ICard>();
+        while (remaining.Count > wild && candidates.Count > 0)
+        {
+            var drawn = candidates[Dice(state).Range(0, candidates.Count - 1)];
+            Try([.. selection, drawn]);
+            // What pays nothing now would be drawn again and again.
+            if (!selection.Contains(drawn)) refused.Add(drawn);
+            candidates = FilterComboPaymentCards(cards, remaining, comboFlags, selection);
+            candidates.RemoveAll(candidate => selection.Contains(candidate) || refused.Contains(candidate));
+        }
+        // Chance took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
+        if (remaining.Count > wild) Try([.. cards.Reverse()]);
+        return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], false);
+
+        void Try(List<ICard> payment)
+        {
+            (remaining, wild) = ([.. cost], numWildCards);
+            selection = CardAsset.OptimiseComboPayment(card, remaining, payment, ref wild, comboFlags);
+        }
+    }
+
+    /// <summary>The cards that may still help to pay, in their order.</summary>
+    /// <param name="selection">What pays already. One unaligned card may pay for Storm, no second one.</param>
+    public static List<ICard> FilterComboPaymentCards(IEnumerable<ICard> cards, List<ElementBits> remaining, Player.ComboFlags comboFlags, IReadOnlyCollection<ICard>? selection)
+    {
+        if (remaining.Count == 0) return [];
+        var access = (ElementBits)(comboFlags & Player.ComboFlags.AllAccess);
+        var mayUseUnaligned = (comboFlags & Player.ComboFlags.CanUseUnaligned) != 0
+            && (selection is null || !selection.Any(static paid => CardAsset.Of(paid).ElementMatches(Element.Unaligned)) && remaining.Exists(static entry => (entry & ElementBits.Storm_Any) != 0));
+        return [.. cards.Where(card => IsWithinReach(CardAsset.Of(card)) && Helps(CardAsset.Of(card)))];
+
+        bool IsWithinReach(CardAsset card) => card.element is Element.Unaligned or Element.None || card.ElementMatches(access);
+
+        bool Helps(CardAsset card) => mayUseUnaligned && card.ElementMatches(Element.Unaligned) || remaining.Exists(card.ElementMatches) || card.CountsAsAnyElementForCombo;
+    }
+}

@@ -1,0 +1,154 @@
+public partial class AIController
+{
+    /// <summary>
+    /// Picks the buffs to turn, and notes in the player's state which way and how far: there the rules look where the
+    /// player may choose.
+    /// </summary>
+    public static List<SyncableSelection> DoSelectBuffsForRotate(PlayerState state, BuffSelectionRequest request, int playerID)
+    {
+        const int toTheEnd = 99;
+        var opponent = Opponent(state);
+        if (request.m_CardSelectionType == CardSelectionType.RotateToLast) request.m_NumSteps = toTheEnd;
+        var scores = new List<AICardScore>();
+        for (var place = 0; place < request.Targets.Count; place++)
+        {
+            var isRival = request.Targets[place] != playerID;
+            foreach (var buff in request.Cards[place].Cast<CardInPlay>())
+            {
+                var (forwards, backwards) = (Try(CardSelectionType.RotateForwards, AICardRotationChoice.Forwards), Try(CardSelectionType.RotateBackwards, AICardRotationChoice.Backwards));
+                var best = request.m_CardSelectionType switch
+                {
+                    CardSelectionType.RotateBackwards => backwards,
+                    CardSelectionType.RotateChoice => forwards.m_Score >= backwards.m_Score ? forwards : backwards,
+                    _ => forwards,
+                };
+                if (best.m_Score > 0 || !request.IsOptional) scores.Add(best);
+
+                AICardScore Try(CardSelectionType direction, AICardRotationChoice choice)
+                {
+                    var steps = 0;
+                    var score = ScoreCardRotate(isRival ? opponent : state, direction, buff, request, isRival, ref steps);
+                    return new AICardScore(place, buff, score, choice, steps);
+                }
+            }
+        }
+        var picked = new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
+        if (picked.MaxBy(static one => one.m_PlayerID) is not null)
+        {
+            var last = picked.OrderBy(static one => one.m_PlayerID).Last();
+            (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
+        }
+        return Answer(request, picked);
+    }
+
+    /// <param name="steps">The best number of steps; untouched when no step was worth a thought.</param>
+    public static float ScoreCardRotate(PlayerState state, CardSelectionType direction, CardInPlay card, BuffSelectionRequest request, bool forOpponent, ref int steps) =>
+        (direction, forOpponent) switch
+        {
+            (CardSelectionType.RotateForwards, true) => PushRival(card, request, ref steps),
+            (CardSelectionType.RotateForwards, false) => PushOwn(state, card, request, ref steps),
+            (CardSelectionType.RotateBackwards, true) => PullRival(card, request, ref steps),
+            (CardSelectionType.RotateBackwards, false) => PullOwn(state, card, request, ref steps),
+            _ => 0,
+        };
+
+    /// <summary>Another's buff loses what it would still have done.</summary>
+    private static float PushRival(CardInPlay card, BuffSelectionRequest request, ref int steps)
+    {
+        var direction = card.Asset.m_AIRotationDirection;
+        var mustExpire = direction == AIRotationDirection.ForwardNotBack;
+        if (direction is AIRotationDirection.BackwardToFirst or AIRotationDirection.Forward || mustExpire && request.m_NumSteps <= card.CornersRemaining) return 0;
+        var best = new BestStep(request.IsOptional && !mustExpire);
+        for (var step = 1; step <= Math.Min(request.m_NumSteps, card.CornersRemaining + 1); step++)
+            best.Offer(card.CornerAIValue - ValueAt(card, card.Rotation + step), step);
+        return best.Take(ref steps);
+    }
+
+    private static float PushOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
+    {
+        var (count, direction) = (request.m_NumSteps, card.Asset.m_AIRotationDirection);
+        var staysInPlay = request.IsOptional && card.CornersRemaining > 0 || card.CornersRemaining >= count;
+        if (direction == AIRotationDirection.Forward && card.CornersRemaining == 0) return 0;
+        if (direction is AIRotationDirection.ForwardNotBack or AIRotationDirection.ForwardAbility && !staysInPlay) return 0;
+        if (direction == AIRotationDirection.ForwardAbility)
+        {
+            if (state.NumRemainingActions == 0) return 0;
+            count = StepsToAbility(state, card, request.IsOptional ? 1 : count, count);
+            if (count == 0) return 0;
+        }
+        steps = count;
+        return count;
+    }
+
+    /// <summary>How far the card must turn until one of its abilities can be used; 0 if none can.</summary>
+    private static int StepsToAbility(PlayerState state, CardInPlay card, int first, int last)
+    {
+        var before = card.m_CornerRotation;
+        try
+        {
+            for (var step = first; step <= Math.Min(last, card.Asset.NumCorners - before - 1); step++)
+            {
+                card.m_CornerRotation = (sbyte)(before + step);
+                if (state.Owner.CanUseAnyAbilityOnCard(card)) return step;
+            }
+            return 0;
+        }
+        finally
+        {
+            card.m_CornerRotation = before;
+        }
+    }
+
+    private static float PullRival(CardInPlay card, BuffSelectionRequest request, ref int steps)
+    {
+        var direction = card.Asset.m_AIRotationDirection;
+        var mustNotStartAnew = direction == AIRotationDirection.BackwardToFirst;
+        if (direction == AIRotationDirection.Backward || card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility) return 0;
+        if (mustNotStartAnew && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps) return 0;
+        var best = new BestStep(request.IsOptional);
+        for (var step = 1; step <= Math.Min(request.m_NumSteps, card.Rotation); step++)
+            best.Offer(!mustNotStartAnew ? step : step == card.Rotation ? BestStep.Worst : ValueAt(card, card.Rotation - step) - card.CornerAIValue, step);
+        return best.Take(ref steps);
+    }
+
+    /// <summary>An own buff gets back what it has done already.</summary>
+    private static float PullOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
+    {
+        var direction = card.Asset.m_AIRotationDirection;
+        var last = Math.Min(request.m_NumSteps, card.Rotation);
+        var isWanted = direction is AIRotationDirection.Backward or AIRotationDirection.Either || direction == AIRotationDirection.BackwardToFirst && request.m_NumSteps >= card.Rotation;
+        if (card.Rotation == 0 || !isWanted || !ShowsSomething() && !(card.NumUsableAbilities > 0 && state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0)) return 0;
+        var best = new BestStep(request.IsOptional);
+        for (var step = 1; step <= last; step++)
+            best.Offer(ValueAt(card, card.Rotation - step) - card.CornerAIValue + (step == card.Rotation ? card.Asset.m_AIPlayValue : 0), step);
+        return best.Take(ref steps);
+
+        bool ShowsSomething()
+        {
+            for (var step = 1; step <= last; step++)
+                if (card.Asset.CornerValue(card.Rotation - step) != CardAsset.Corner.ShowX) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Where the player may stop, the first of the best steps that do no harm; else the last, to which it comes anyway.</summary>
+    private struct BestStep(bool mayStop)
+    {
+        public const float Worst = -999;
+
+        private float score = Worst;
+        private int steps;
+
+        public void Offer(float value, int step)
+        {
+            if (mayStop && (value < 0 || value <= score)) return;
+            (score, steps) = (value, step);
+        }
+
+        public readonly float Take(ref int taken)
+        {
+            taken = steps;
+            return score;
+        }
+    }
+}

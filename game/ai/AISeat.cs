@@ -1,0 +1,11 @@
+/// <summary>An AI that plays at once, without the pauses of a person: for simulations, and for matches told as text.</summary>
+public sealed class AISeat : ScriptedSeat
+{
+    public AISeat(IDeck deck, string name = "AI") : base(deck, name) => Rules = new AIRules();
+
+    public override (Player.ActionType Action, int Card) Act(Player player)
+    {
+        var chosen = ActionChoice.Of(player);
+        return (chosen.m_Action, chosen.m_Card?.ID ?? 0);
+    }
+}

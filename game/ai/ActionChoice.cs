@@ -1,0 +1,210 @@
+using System.Globalization;
+using static AIController;
+
+/// <summary>
+/// An AI's next action. It tries every move on the live match, scores what comes of it and takes it back; then it picks
+/// among the best.
+/// </summary>
+public sealed class ActionChoice
+{
+    /// <summary>Only a move that wins the match is worth as much.</summary>
+    public const float KillingScore = 500;
+
+    private const float DrawScore = 2.5f, UncappedWeight = 999, Tie = 0.01f;
+    private const int ComfortableHand = 5;
+
+    private readonly Player player, opponent;
+    private readonly PlayerState state;
+    private readonly Board board;
+    private readonly EventLog log;
+    private readonly AIProfile profile;
+    private readonly List<AICardScore> candidates = [];
+    private Trial trial;
+
+    private ActionChoice(Player player)
+    {
+        (this.player, state, board) = (player, player.state, player.board);
+        (opponent, log, profile) = (board.GetTarget(player), board.EventLog, board.m_AIProfile);
+    }
+
+    public static AICardScore Of(Player player)
+    {
+        var choice = new ActionChoice(player);
+        player.board.EventLog.LogThought($"<============> Choosing AI move for {player}");
+        choice.TryEverything();
+        choice.WeighAxius();
+        var chosen = choice.Pick();
+        if (chosen.m_Card is { IsAxius: true }) player.state.m_AIAxiusUsedAbility = true;
+        return chosen;
+    }
+
+    private void TryEverything()
+    {
+        using (trial = new Trial(board, 0))
+        {
+            var potential = TryHand();
+            var drawScore = DrawScoreBeside(potential);
+            if (state.hero.NumUsableAbilities > 0)
+            {
+                log.LogThought($"    <============> Testing Hero ability : {state.hero}");
+                FakeAction(Player.ActionType.UseAbility1, state.hero, candidates);
+            }
+            TryAbilities(state.m_Items, "item");
+            TryAbilities(state.m_BuffsInPlay, "buff");
+
+            // Without a deck a turn in which no card has left the hand costs one.
+            if (state.m_Deck.Count == 0 && candidates.Count > 0 && !state.CardHasLeftHandThisTurn) return;
+            var isFull = Math.Min(1, Math.Max(0, state.m_Hand.Count - ComfortableHand) * 0.25f);
+            AICardScore.Add(candidates, new AICardScore(null, drawScore * (1 - 0.5f * isFull), Player.ActionType.Draw) { m_ActionedCategory = CardCategory.None });
+        }
+    }
+
+    /// <summary>The damage that the hand could deal this turn: by one combo, or by all else together.</summary>
+    private int TryHand()
+    {
+        var (byActions, byCombos) = (0, 0);
+        foreach (var card in new CardList(state.m_Hand))
+        {
+            log.LogThought($"    <============> Test playing card : {card}");
+            if (IsPointless(card)) continue;
+            card.ReturnScore = 0;
+            var damage = FakeAction(Player.ActionType.Play, card, candidates);
+            if (card.IsCombo) byCombos += damage;
+            else byActions += damage;
+        }
+        return Math.Max(byActions, byCombos);
+    }
+
+    /// <summary>It would look for something that is not there.</summary>
+    private bool IsPointless(CardInPlay card)
+    {
+        var flags = card.Asset.m_AIFlags;
+        if ((flags & AIFlags.DrawItem) != 0 && player.FilterCards(MoveFrom.HandOrDeck, CardCategory.Item, CardType.Any, Element.Any, null).Count == 0) return true;
+        if ((flags & AIFlags.GetLastDiscardedCombo) != 0)
+        {
+            var combos = player.FilterCards(MoveFrom.Discard, CardCategory.Any, CardType.Combo, Element.Any, null);
+            CardEffectProcessor.RemoveDiscardedBurnCardsFromList(player, combos);
+            if (combos.Count == 0) return true;
+        }
+        return (flags & AIFlags.OnlyPlayAgainstBuffs) != 0 && opponent.state.CalcAIBuffValue(null, false, false, null, true) <= 0;
+    }
+
+    private void TryAbilities(CardList cards, string kind)
+    {
+        foreach (var card in new CardList(cards))
+            for (var i = 0; i < Math.Min(card.NumUsableAbilities, 2); i++)
+            {
+                log.LogThought($"    <============> Testing {kind} ability {i + 1} : {card}");
+                FakeAction(Player.ActionType.UseAbility1 + i, card, candidates);
+            }
+    }
+
+    /// <summary>Tries one move and takes it back. Returns the damage that it dealt.</summary>
+    private int FakeAction(Player.ActionType action, CardInPlay CardPlayed, List<AICardScore> ScoreList)
+    {
+        var card = CardPlayed;
+        card.ClearDamageHealMods();
+        card.PlayWeightCap = UncappedWeight;
+        var weight = 1f;
+        try
+        {
+            if (action == Player.ActionType.Play)
+            {
+                if (!Play(card)) return 0;
+            }
+            else
+            {
+                weight = action == Player.ActionType.UseAbility1 ? card.AIAbility1Mult : card.AIAbility2Mult;
+                if (card.IsBuffWithCorners && card.IsCurrentCornerSmooth) weight *= profile.m_SmoothAbilityMod;
+                if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, false)) return 0;
+            }
+            var score = board.CalculateStateChangeScore(player, card, action, out var damage);
+            AICardScore.Add(ScoreList, new AICardScore(card, weight * score, action) { m_ActionedCategory = card.ActionedCategory });
+            return Math.Max(damage, 0);
+        }
+        finally
+        {
+            trial.TakeBack();
+        }
+    }
+
+    /// <summary>False also for a combo that was not paid for after all: as a candidate it could win the choice for ever.</summary>
+    private bool Play(CardInPlay card)
+    {
+        card.AttackRecipient = card.IsAttack ? opponent : player;
+        if (!state.CanPlayCard(card, card.AttackRecipient, false)) return false;
+        player.PlayCard(card, true);
+        return state.m_CardsPlayedThisTurn.Contains(card);
+    }
+
+    /// <summary>The closer the AI comes to a kill, the less it likes to wait.</summary>
+    private float DrawScoreBeside(float potential)
+    {
+        if (player.NumCardsDrawable(false) < 1) return 0;
+        foreach (var buff in state.m_BuffsInPlay) potential += buff.AIValue * buff.Asset.m_Offence;
+        foreach (var buff in opponent.state.m_BuffsInPlay) potential -= buff.AIValue * buff.Asset.m_Defence;
+        var impatience = Math.Max(potential, 0) * profile.m_ExactKillPassReduction / opponent.state.health;
+        return Math.Max(0, profile.m_ActionValueAddition + DrawScore - Math.Min(profile.m_MaxPassReduction, impatience));
+    }
+
+    /// <summary>
+    /// Axius doubles what the next attacks do, which no single trial shows: the ability is worth as much as the hero is in
+    /// need, as long as an attack can follow.
+    /// </summary>
+    private void WeighAxius()
+    {
+        var ability = candidates.FindLast(static candidate => candidate is { m_Action: Player.ActionType.UseAbility1, m_Card.IsAxius: true });
+        if (ability is not null) candidates.Remove(ability);
+        if (!state.hero.IsAxius || state.m_AIAxiusUsedAbility || state.NumRemainingActions < 2) return;
+        if (state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn) || state.CheckForRestriction(RestrictionType.CannotAttack)) return;
+        if (!candidates.Exists(static candidate => candidate is { m_Action: Player.ActionType.Play, m_ActionedCategory: CardCategory.Attack })) return;
+        ability ??= new AICardScore(state.hero, 0, Player.ActionType.UseAbility1) { m_ActionedCategory = CardCategory.None };
+        ability.m_Score = ((float)state.health).RemapValueInRange(10, 30, 5, 0);
+        AICardScore.Add(candidates, ability);
+    }
+
+    private AICardScore Pick()
+    {
+        if (candidates.Count == 0) return Pass();
+        AICardScore.OrderScoreList(candidates, profile.m_LimitChoicesToTopX, true);
+        var best = candidates[0];
+        best.m_Score *= profile.m_BestActionMultiplier;
+        if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill)
+        {
+            board.GetController(player).OnKill(player, opponent, log);
+            return kill;
+        }
+
+        var total = 0f;
+        foreach (var candidate in candidates) total += candidate.m_Score;
+        foreach (var candidate in candidates) log.LogThought($"<============> AI {Describe(candidate)}");
+        if (best.m_Score >= total * profile.m_PlayIfDominantThreshold)
+        {
+            var equals = candidates.FindAll(other => Math.Abs(other.m_Score - best.m_Score) < Tie);
+            var chosen = equals[board.Dice.Range(0, equals.Count - 1)];
+            log.LogThought($"<============> AI choosing dominant action : {Describe(chosen)}");
+            return chosen;
+        }
+        var target = total * board.Dice.FloatValue();
+        log.LogThought($"<============> AI Total: {total} : Random {target}");
+        var sum = 0f;
+        foreach (var candidate in candidates)
+        {
+            sum += candidate.m_Score;
+            if (target > sum) continue;
+            if (candidate.m_Card is null) log.LogThought($"<============> AI chose to {candidate.m_Action}");
+            else log.LogThought($"<============> AI chose : {candidate.m_Action} - {candidate.m_Card}");
+            return candidate;
+        }
+        return Pass();
+
+        string Describe(AICardScore candidate) =>
+            string.Create(CultureInfo.InvariantCulture, $"{candidate.m_Action}{(candidate.m_Card is null ? "" : $" : {candidate.m_Card}")} : Score {candidate.m_Score} ({candidate.m_Score / total * 100}%)");
+    }
+
+    private AICardScore Pass()
+    {
+        log.LogThought($"<============> AI had no choice! Just passing.");
+        return new AICardScore(null, 1, Player.ActionType.Draw);
+    }
+}

@@ -1,0 +1,62 @@
+using static AIController;
+
+/// <summary>
+/// How an AI takes cards that it has scored: the best first, chance among equals, until it has what was asked for. What
+/// it passes over is gone and costs nothing.
+/// </summary>
+internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
+{
+    private const float Tie = 0.01f, Window = 5;
+
+    private readonly List<AICardScore> picked = [];
+
+    public bool LowestFirst { get; init; }
+
+    /// <summary>What is nearly as good has a chance too, the better the greater.</summary>
+    public bool IsLoose { get; init; }
+
+    /// <summary>Whether the AI would rather leave it: asked with the best score left, and how many of that player's cards it has.</summary>
+    public Func<AICardScore, float, int, bool>? Leaves { get; init; }
+
+    public IReadOnlyList<IReadOnlyDictionary<Element, int>>? Limits { get; init; }
+
+    /// <summary>What a card counts of the amount asked for.</summary>
+    public Func<CardInPlay, int> Cost { get; init; } = static _ => 1;
+
+    public List<AICardScore> Take(int amount)
+    {
+        AICardScore.OrderScoreList(scores, int.MaxValue, !LowestFirst);
+        while (amount >= 1 && scores.Count > 0)
+        {
+            var best = scores[0].m_Score;
+            var one = IsLoose ? DrawNearBest(best) : DrawAmongEquals(best);
+            scores.Remove(one);
+            if (Leaves?.Invoke(one, best, picked.Count(other => other.m_PlayerID == one.m_PlayerID)) == true || !IsWithinLimits(one)) continue;
+            picked.Add(one);
+            amount -= Cost(one.m_Card!);
+        }
+        return picked;
+    }
+
+    private AICardScore DrawAmongEquals(float best)
+    {
+        var equals = scores.FindAll(other => Math.Abs(other.m_Score - best) < Tie);
+        return equals[dice.Range(0, equals.Count - 1)];
+    }
+
+    private AICardScore DrawNearBest(float best)
+    {
+        foreach (var score in scores) score.m_Weight = Math.Max(0, Window - Math.Abs(best - score.m_Score));
+        var near = scores.FindAll(static score => score.m_Weight > 0);
+        var left = dice.FloatValue() * near.Sum(static score => score.m_Weight);
+        return near.Find(score => (left -= score.m_Weight) <= 0) ?? near[^1];
+    }
+
+    private bool IsWithinLimits(AICardScore one)
+    {
+        if (Limits is null) return true;
+        foreach (var (element, limit) in Limits[one.m_PlayerID])
+            if (one.m_Card!.Asset.ElementMatches(element) && picked.Count(other => other.m_PlayerID == one.m_PlayerID && other.m_Card!.Asset.ElementMatches(element)) >= limit) return false;
+        return true;
+    }
+}

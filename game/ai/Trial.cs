@@ -1,0 +1,30 @@
+/// <summary>
+/// A thought: whatever happens on the board while it lasts is taken back, however it ends. Nobody hears of it, and every
+/// question is answered at once by the AI's judgement.
+/// </summary>
+public readonly struct Trial : IDisposable
+{
+    private readonly Board board;
+    private readonly int slot;
+    private readonly bool isInsideAnother;
+    private readonly EventLog.PauseScope pause;
+
+    /// <param name="slot">0 for an action; 1 for a question, which may come up inside the trial of an action.</param>
+    public Trial(Board board, int slot)
+    {
+        (this.board, this.slot, isInsideAnother) = (board, slot, board.IsAITestingCards);
+        board.BackupPlayerStatesAndCards(slot);
+        pause = board.EventLog.Pause();
+        board.IsAITestingCards = true;
+    }
+
+    /// <summary>Back to the beginning, for another try.</summary>
+    public void TakeBack() => board.RestorePlayerStatesAndCards(slot);
+
+    public void Dispose()
+    {
+        TakeBack();
+        board.IsAITestingCards = isInsideAnother;
+        pause.Dispose();
+    }
+}
