@@ -15,14 +15,17 @@ public partial class AIController
             var isRival = request.Targets[place] != playerID;
             foreach (var buff in request.Cards[place].Cast<CardInPlay>())
             {
-                var (forwards, backwards) = (Try(CardSelectionType.RotateForwards, AICardRotationChoice.Forwards), Try(CardSelectionType.RotateBackwards, AICardRotationChoice.Backwards));
                 var best = request.m_CardSelectionType switch
                 {
-                    CardSelectionType.RotateBackwards => backwards,
-                    CardSelectionType.RotateChoice => forwards.m_Score >= backwards.m_Score ? forwards : backwards,
-                    _ => forwards,
+                    CardSelectionType.RotateBackwards => Backwards(),
+                    CardSelectionType.RotateChoice => Better(Forwards(), Backwards()),
+                    _ => Forwards(),
                 };
                 if (best.m_Score > 0 || !request.IsOptional) scores.Add(best);
+
+                AICardScore Forwards() => Try(CardSelectionType.RotateForwards, AICardRotationChoice.Forwards);
+
+                AICardScore Backwards() => Try(CardSelectionType.RotateBackwards, AICardRotationChoice.Backwards);
 
                 AICardScore Try(CardSelectionType direction, AICardRotationChoice choice)
                 {
@@ -33,13 +36,11 @@ public partial class AIController
             }
         }
         var picked = new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
-        if (picked.MaxBy(static one => one.m_PlayerID) is not null)
-        {
-            var last = picked.OrderBy(static one => one.m_PlayerID).Last();
-            (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
-        }
+        if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last) (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
         return Answer(request, picked);
     }
+
+    private static AICardScore Better(AICardScore one, AICardScore other) => one.m_Score >= other.m_Score ? one : other;
 
     /// <param name="steps">The best number of steps; untouched when no step was worth a thought.</param>
     public static float ScoreCardRotate(PlayerState state, CardSelectionType direction, CardInPlay card, BuffSelectionRequest request, bool forOpponent, ref int steps) =>

@@ -1,5 +1,5 @@
 /// <summary>An AI that plays at once, without the pauses of a person: for simulations, and for matches told as text.</summary>
-public sealed class AISeat : ScriptedSeat
+public class AISeat : ScriptedSeat
 {
     public AISeat(IDeck deck, string name = "AI") : base(deck, name) => Rules = new AIRules();
 

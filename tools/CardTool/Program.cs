@@ -14,6 +14,8 @@ return args switch
     ["match", var number, .. var decks] when IsNumber(number, out var seed) && decks.Length is 0 or 2 => Match(Use(folder), seed, decks),
     ["report"] => Report(Use(folder), 1000),
     ["report", var matches] when IsNumber(matches, out var count) => Report(Use(folder), count),
+    ["tournament"] => Compete(Use(folder), 20, []),
+    ["tournament", var rounds, .. var decks] when IsNumber(rounds, out var count) => Compete(Use(folder), count, decks),
     _ => Usage(),
 };
 
@@ -43,11 +45,7 @@ static int Words()
 static int Match(CardsAsset cards, int number, string[] names)
 {
     var decks = names.Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
-    if (decks.Contains(null))
-    {
-        Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
-        return 2;
-    }
+    if (decks.Contains(null)) return NameDecks(cards);
     var board = DiceMatch.Create(cards, number, static (deck, dice) => new RandomSeat(deck, dice, deck.FrontFacingName));
     for (var i = 0; i < decks.Length; i++) board.Controllers[i].Deck = decks[i];
     board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
@@ -63,6 +61,20 @@ static int Report(CardsAsset cards, int matches)
     return report.Faults.Any() ? 1 : 0;
 }
 
+static int Compete(CardsAsset cards, int rounds, string[] names)
+{
+    var decks = cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id)).ToArray();
+    if (names.Length > 0 && decks.Length != names.Length) return NameDecks(cards);
+    Console.Write(new TournamentTable(Tournament.Of(cards, decks, rounds, seed: 1)));
+    return 0;
+}
+
+static int NameDecks(CardsAsset cards)
+{
+    Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
+    return 2;
+}
+
 static int Usage()
 {
     Console.Error.WriteLine("""
@@ -70,6 +82,8 @@ static int Usage()
                tools/cards words                      lists every effect, trigger and condition with its arguments
                tools/cards match NUMBER [DECK DECK]   plays a match between two dice and tells what happens
                tools/cards report [MATCHES]           plays matches between dice, counts what was used and lists what went wrong
+               tools/cards tournament [ROUNDS] [DECK ...]
+                                                      lets AIs play deck against deck and tells how orders, decks and cards fare
         A folder in front of these words is read in place of the game's own cards.
         """);
     return 2;

@@ -38,7 +38,7 @@ public class BackupTests
     }
 
     /// <summary>Every field of both sides, found by itself, so that a new one cannot be forgotten.</summary>
-    private static string Dump(Board board)
+    internal static string Dump(Board board)
     {
         var text = new StringBuilder();
         foreach (var player in board.players)

@@ -9,6 +9,7 @@ public class JudgementTests
         var (state, buff) = (row.Me.state, row.Me.state.m_BuffsInPlay[0]);
         foreach (var card in state.m_DiscardPile) buff.StoreCard(card, row.Me);
         state.CalcAIBuffValue(null, false, false, null, false).ShouldBe(7); // 5 health are missing, and two cards lie under it
+        row.Board.m_AIProfile = new AIProfile { m_BuffRemovalPower_Offence = 1 };
         state.CalcAIBuffValue(null, true, false, null, false).ShouldBe(3.5f);
         state.CalcAIBuffValue(buff, false, false, null, false).ShouldBe(0);
         state.CalcAIBuffValue(null, false, false, [buff], true).ShouldBe(2.5f);
