@@ -20,13 +20,14 @@ public sealed class Window : IDisposable
     private World? world;
     private Screen screen = new();
 
-    public Window(string title, int width = 1280, int height = 720)
+    /// <param name="hasSmoothEdges">Unless told, only where a graphics card draws: they would take a third of a processor's speed.</param>
+    public Window(string title, int width = 1280, int height = 720, bool? hasSmoothEdges = null)
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")
             throw new WindowException("There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees.");
         var complaints = RaylibLog.Collect(() =>
         {
-            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.Msaa4xHint);
+            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (hasSmoothEdges ?? HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0));
             Raylib.InitWindow(width, height, title);
         });
         if (!Raylib.IsWindowReady())
@@ -36,6 +37,9 @@ public sealed class Window : IDisposable
     }
 
     public Renderer Renderer { get; }
+
+    private static bool HasGraphicsCard =>
+        !OperatingSystem.IsLinux() || (Directory.Exists("/dev/dri") && Environment.GetEnvironmentVariable("LIBGL_ALWAYS_SOFTWARE") is null or "" or "0");
 
     /// <summary>In pixels, which on fine displays are more than the system's units.</summary>
     public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

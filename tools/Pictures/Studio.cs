@@ -64,6 +64,6 @@ public sealed class Studio : IDisposable
     private static Window Open()
     {
         VirtualScreen.Start();
-        return new Window("Studio", VirtualScreen.Width, VirtualScreen.Height); // pictures can be as large
+        return new Window("Studio", VirtualScreen.Width, VirtualScreen.Height, hasSmoothEdges: true); // pictures can be as large
     }
 }
