@@ -12,18 +12,20 @@ internal sealed unsafe partial class GpuProgram
     public const int PictureSlot = 0, BehindSlot = 1, FirstMaterialSlot = 2;
 
     private const string Corners = """
-        #version 330
         layout(location = 0) in vec3 position;
         layout(location = 1) in vec4 color;
         layout(location = 2) in vec2 first;
         layout(location = 3) in vec2 second;
         out vec2 uv0;
-        out vec2 uv1;
+        flat out vec2 uv1; // interpolated, a packed value would lose its last bits
+        out vec2 corner;
         out vec4 tint;
         uniform mat4 view;
         void main()
         {
-            uv0 = first;
+            vec2 code = CODED ? clamp(floor(first), 1.0, 2.0) : vec2(0.0);
+            uv0 = first - code;
+            corner = code - 1.0;
             uv1 = second;
             tint = color;
             gl_Position = view * vec4(position, 1.0);
@@ -70,7 +72,8 @@ internal sealed unsafe partial class GpuProgram
     {
         var source = forMask ? Shader.Prelude + shader.Source + CutMain : shader.FullSource;
         uint id;
-        fixed (byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'), pixels = Encoding.UTF8.GetBytes(source + '\0'))
+        var isCoded = shader.ReadsCorners ? "true" : "false";
+        fixed (byte* corners = Encoding.UTF8.GetBytes($"#version 330\n#define CODED {isCoded}\n{Corners}\0"), pixels = Encoding.UTF8.GetBytes(source + '\0'))
             id = Rlgl.LoadShaderCode((sbyte*)corners, (sbyte*)pixels);
         return id == 0 || id == Rlgl.GetShaderIdDefault() ? null : new GpuProgram(id, shader.Source);
     }

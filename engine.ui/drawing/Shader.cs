@@ -12,7 +12,8 @@ public sealed class Shader(string name, string source)
     public const string Prelude = """
         #version 330
         in vec2 uv0;                // first texture pair
-        in vec2 uv1;                // second texture pair: the parameters of mesh effects
+        flat in vec2 uv1;           // second texture pair: the parameters of mesh effects, alike on all corners
+        in vec2 corner;             // where the pixel lies in its quad, if the program asks for corners
         in vec4 tint;               // vertex colour, not premultiplied
         out vec4 pixel;
         uniform sampler2D picture;  // the texture of the graphic, white if it has none
@@ -35,6 +36,12 @@ public sealed class Shader(string name, string source)
 
     /// <summary>Reads the picture drawn so far, so the renderer has to copy it first.</summary>
     public bool ReadsBehind { get; init; }
+
+    /// <summary>
+    /// Wants to know where in its quad a pixel lies. The mesh effect that uses the program adds a code to the first texture
+    /// pair of each corner: (1, 1), (1, 2), (2, 2), (2, 1), round from the first.
+    /// </summary>
+    public bool ReadsCorners { get; init; }
 
     /// <summary>Moves by itself, so a screen that shows it is never still.</summary>
     public bool IsAnimated { get; init; }

@@ -6,6 +6,9 @@ public sealed partial class AbilityInfo(AbilityType type, bool enabled)
     public AbilityType m_Type { get; private set; } = type;
 
     public bool m_Enabled { get; private set; } = enabled;
+
+    /// <summary>What its button says. Screens fill it in; it never travels.</summary>
+    public string name { get; set; } = "";
 }
 
 /// <summary>An ability that was used this turn.</summary>

@@ -1,0 +1,1 @@
+vec4 shade() { return tinted(texture(picture, uv0)) * cardShape(); }

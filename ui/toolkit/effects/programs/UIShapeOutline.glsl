@@ -1,0 +1,11 @@
+vec4 shade()
+{
+    vec3 shape = unpack(uv1.x), line = unpack(uv1.y);
+    vec2 size = quadSize();
+    float unit = min(size.x, size.y);
+    vec2 halfSize = vec2(within(shape.y, 0.0, 2.0), within(shape.z, 0.0, 2.0)) * size / unit;
+    float radius = min(within(shape.x, 0.0, 1.0), min(halfSize.x, halfSize.y));
+    float halfWidth = within(line.y, -0.001, 1.0) * 0.5;
+    float away = abs(toRoundedRect((corner - 0.5) * size / unit, halfSize, radius) + halfWidth) - halfWidth;
+    return tinted(texture(picture, uv0)) * inside(away, within(line.x, 0.0, 1.0), unit);
+}

@@ -1,0 +1,22 @@
+namespace CardData;
+
+/// <summary>How what is printed on cards looks and reads on a screen.</summary>
+public static class CardLooks
+{
+    public static Color Colour(this Order order) => OrderColours.Instance[(int)order];
+
+    /// <summary>That of its order.</summary>
+    public static Color Colour(this Element element) => element.ToOrder().Colour();
+
+    public static Sprite Icon(this Order order) => OrderIcons.Instance[(int)order];
+
+    public static Sprite PlainIcon(this Order order) => OrderIconsPlain.Instance[(int)order];
+
+    public static Sprite Icon(this Element element) => ElementIcons.Instance[(int)element];
+
+    public static Color Colour(this CardAsset.Rarity rarity) => RarityColours.Instance[(int)rarity];
+
+    public static Color TextColour(this CardAsset.Rarity rarity) => RarityTextColours.Instance[(int)rarity];
+
+    public static string String(this CustomDialogButton button) => DialogStrings.Instance[(int)button];
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Numerics;
+using CardData;
+
+/// <summary>What many screens do with their objects, rectangles and numbers, and where they look up how cards look.</summary>
+public static partial class UIHelpers
+{
+    private static readonly Logger Log = Logging.GetLogger(typeof(UIHelpers));
+
+    public static void ShowSceneObject(SceneObject? it, bool bFlag)
+    {
+        if (it != null) it.IsActive = bFlag;
+    }
+
+    public static void ShowImage(Image? image, bool bFlag)
+    {
+        if (image != null) image.Object.IsActive = bFlag;
+    }
+
+    /// <summary>Each object has a bit of the flags; from the 33rd on they begin anew.</summary>
+    public static void ShowObjects(IReadOnlyList<SceneObject?> objects, int showflags)
+    {
+        for (var i = 0; i < objects.Count; i++) ShowSceneObject(objects[i], (showflags >> i & 1) != 0);
+    }
+
+    public static int CountActiveChildren(SceneObject it)
+    {
+        var count = 0;
+        foreach (var child in it.Children)
+            if (child.IsActive) count++;
+        return count;
+    }
+
+    /// <summary>Goes on beyond both ends, unlike its relatives for reals.</summary>
+    public static float Remap(float value, float from1, float to1, float from2, float to2) => (value - from1) / (to1 - from1) * (to2 - from2) + from2;
+
+    /// <summary>Swells from 0 to the value and back once a second.</summary>
+    public static float CalcSmoothedValueOverTime(float time, float value) => value - MathF.Abs(MathF.Cos(time * MathF.PI)) * value;
+
+    /// <summary>Three values from -1 to 1 in one: eight bits of each, for a channel that carries only one real to the GPU.</summary>
+    public static float packfloats(float x, float y, float z)
+    {
+        return (float)((Byte(x) << 16 | Byte(y) << 8 | Byte(z)) / 16777216.0);
+
+        static int Byte(float value) => (int)((Math.Clamp(value, -1, 1) + 1) * 0.5f * 255);
+    }
+
+    /// <summary>Lets something sway about its place.</summary>
+    /// <param name="rt">What sways.</param>
+    /// <param name="wobbleparams">Radians a second across and up, the reach, and the degrees of tilt.</param>
+    /// <param name="scale">Of reach and tilt.</param>
+    public static void Wobble(RectPlacement rt, Vector4 wobbleparams, float scale)
+    {
+        var time = World.Current.Clock.Time;
+        var (across, up) = (Math.Sin(wobbleparams.X * time), Math.Sin(wobbleparams.Y * time));
+        rt.LocalPosition = new Vector3((float)across, (float)up, 0) * wobbleparams.Z * scale;
+        rt.LocalRotation = Quaternion.FromEuler(0, 0, wobbleparams.W * scale * (float)Math.Sin(4 * time));
+    }
+
+    /// <summary>Keeps something that is dragged inside its parent.</summary>
+    public static void ClampPosToParent(RectPlacement? rect)
+    {
+        if (rect?.Parent is not RectPlacement parent) return;
+        var (own, around) = (rect.Local, parent.Local);
+        var (lower, upper) = (around.Position - own.Position, around.Position + around.Size - own.Position - own.Size);
+        var place = rect.LocalPosition;
+        // Not by Math.Clamp, which throws at what is larger than its parent.
+        rect.LocalPosition = new Vector3(Math.Min(Math.Max(place.X, lower.X), upper.X), Math.Min(Math.Max(place.Y, lower.Y), upper.Y), place.Z);
+    }
+
+    /// <summary>The upright rectangle around something, wherever and however it stands.</summary>
+    public static Rect GetWorldRect(RectPlacement rect)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetCorners(corners);
+        var (min, max) = (corners[0], corners[0]);
+        foreach (var corner in corners) (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+        return Rect.FromEdges(min.X, min.Y, max.X, max.Y);
+    }
+
+    /// <summary>Reads commands such as "lane=2 card=5": the numbers of the given keys, in their order.</summary>
+    public static int[] GetIntArgs(string[] vars, string input)
+    {
+        var values = new Dictionary<string, string>();
+        foreach (var word in input.Split(' '))
+        {
+            if (word.Split('=', 2) is not [var key, var value]) throw new FormatException($"'{word}' in '{input}' is no key=value");
+            values.Add(key, value);
+        }
+        return [.. vars.Select(key => int.Parse(values[key], CultureInfo.InvariantCulture))];
+    }
+
+    /// <summary>Both in the same new order.</summary>
+    public static void ShuffleArrays<T, U>(T[] arr1, U[] arr2)
+    {
+        for (var last = arr1.Length - 1; last > 0; last--)
+        {
+            var drawn = World.Current.Random.Next(last + 1);
+            (arr1[last], arr1[drawn]) = (arr1[drawn], arr1[last]);
+            (arr2[last], arr2[drawn]) = (arr2[drawn], arr2[last]);
+        }
+    }
+
+    /// <summary>For developers only.</summary>
+    public static void UILog(string text)
+    {
+        if (World.Current.Application.IsDevelopmentBuild) Log.Log(text);
+    }
+
+    public static void UILogError(string text) => Log.LogError(text);
+
+    public static string GetCardName(int id) => GetCardAsset(id)?.frontFacingName ?? "UNKNOWN CARD";
+
+    public static CardAsset? GetCardAsset(int id) => CardsAsset.FindCard(id);
+
+    public static bool DoesCardHaveElement(int id, Element element) => GetCardAsset(id)?.ElementMatches(element) ?? false;
+
+    public static Sprite GetElementIcon(Element element) => element.Icon();
+
+    public static Sprite? GetOrderIcon(Order order) => order is >= Order.Unaligned and <= Order.Tech ? order.Icon() : null;
+
+    public static Sprite GetFamilyIcon(CardFamily family) => GetFamilySprite(Math.Max((int)family - 1, 0));
+
+    public static Sprite GetFamilySprite(int index) => BuffCardSprites.Instance.Family(index);
+
+    public static Sprite GetWaveSprite(int index) => BuffCardSprites.Instance.Wave(index);
+
+    public static Sprite GetBuffCardSprite(int index) => BuffCardSprites.Instance[index];
+
+    public static Sprite GetCardBackSprite(int index) => CardBackSprites.Instance[index];
+
+    public static Sprite GetPlayMatSprite(int index) => PlayMatSprites.Instance[index].m_sprite;
+
+    public static Color GetPlayMatSpriteColor(int index) => PlayMatSprites.Instance[index].m_col;
+
+    public static Color GetHealthColour(int index) => HealthColours.Instance[index];
+
+    public static Template? GetUIPrefab(int index) => UIPrefabs.Item(index);
+}
