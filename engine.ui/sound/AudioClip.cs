@@ -6,7 +6,8 @@ namespace Engine.UI;
 /// </summary>
 public sealed class AudioClip
 {
-    private readonly OpusFile? file;
+    private readonly string? path;
+    private readonly Lock gate = new();
     private short[]? samples;
     private volatile int readyFrames;
     private Task? preparation;
@@ -20,16 +21,17 @@ public sealed class AudioClip
         readyFrames = Frames;
     }
 
-    private AudioClip(string name, OpusFile file)
+    private AudioClip(string path)
     {
-        Name = name;
+        var file = OpusFile.Measure(path);
+        this.path = path;
+        Name = Path.GetFileNameWithoutExtension(path);
         Channels = file.Channels;
         Frames = file.Frames;
-        this.file = file;
     }
 
-    /// <summary>Reads the header, so the length is known at once. The rest is decoded when first played or prepared.</summary>
-    public static AudioClip Load(string path) => new(Path.GetFileNameWithoutExtension(path), OpusFile.Parse(File.ReadAllBytes(path)));
+    /// <summary>Reads how long it is. The rest is read and decoded when it is first played or prepared.</summary>
+    public static AudioClip Load(string path) => new(path);
 
     public string Name { get; }
 
@@ -50,8 +52,8 @@ public sealed class AudioClip
     /// <summary>Decodes in the background, some 200 times faster than it plays.</summary>
     public Task Prepare()
     {
-        if (file is null) return Task.CompletedTask;
-        lock (file) return preparation ??= Task.Run(Decode);
+        if (path is null) return Task.CompletedTask;
+        lock (gate) return preparation ??= Task.Run(Decode);
     }
 
     private void Decode()
@@ -59,7 +61,7 @@ public sealed class AudioClip
         try
         {
             samples = new short[Frames * Channels];
-            file!.Decode(samples, frames => readyFrames = frames);
+            OpusFile.Parse(File.ReadAllBytes(path!)).Decode(samples, frames => readyFrames = frames);
         }
         catch (Exception fault)
         {

@@ -50,7 +50,10 @@ public sealed class AudioSource : Component
     /// <summary>Starts the clip from its beginning, also when it is playing.</summary>
     public void Play() => World.Get<Mixer>().Start(this);
 
-    public void Stop() => World.Get<Mixer>().Stop(this);
+    public void Stop()
+    {
+        if (IsInMixer) World.Get<Mixer>().Stop(this);
+    }
 
     protected override void OnEnabled()
     {

@@ -86,7 +86,6 @@ public sealed class Mixer
 
     internal void Stop(AudioSource source)
     {
-        if (!source.IsInMixer) return;
         lock (gate) LetDown(source);
     }
 

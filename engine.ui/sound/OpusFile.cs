@@ -8,7 +8,8 @@ namespace Engine.UI;
 /// </summary>
 public sealed class OpusFile
 {
-    private const int PageHeader = 27, LongestPacket = 5760;
+    private const int PageHeader = 27, HeadPage = 47, LongestPage = 65307;
+    private const int LongestPacket = 5760; // in samples
     private readonly List<ReadOnlyMemory<byte>> packets = [];
     private int preSkip;
 
@@ -16,20 +17,32 @@ public sealed class OpusFile
 
     public int Channels { get; private set; }
 
+    /// <summary>Samples of each channel.</summary>
     public int Frames { get; private set; }
+
+    /// <summary>Reads only the first and the last page: a start of the game cannot wait for all of its music.</summary>
+    public static OpusFile Measure(string path)
+    {
+        using var file = File.OpenRead(path);
+        var head = new byte[Math.Min(HeadPage, file.Length)];
+        file.ReadExactly(head);
+        var tail = new byte[Math.Min(LongestPage, file.Length)];
+        file.Seek(-tail.Length, SeekOrigin.End);
+        file.ReadExactly(tail);
+        var lastPage = tail.AsSpan().LastIndexOf("OggS"u8);
+        if (lastPage < 0 || tail.Length - lastPage < PageHeader) throw new InvalidDataException($"{path} is no Ogg file");
+        var measured = new OpusFile();
+        measured.ReadHead(head.AsSpan(Math.Min(PageHeader + 1, head.Length)), Granule(tail, lastPage));
+        return measured;
+    }
 
     public static OpusFile Parse(byte[] bytes)
     {
         var file = new OpusFile();
-        var lastGranule = file.ReadPages(bytes);
-        if (file.packets.Count < 2 || !file.packets[0].Span.StartsWith("OpusHead"u8) || file.packets[0].Length < 19)
-            throw new InvalidDataException("not an Opus file");
-        var head = file.packets[0].Span;
-        file.Channels = head[9] is 1 or 2 ? head[9] : throw new InvalidDataException($"{head[9]} channels");
-        file.preSkip = BinaryPrimitives.ReadUInt16LittleEndian(head[10..]);
+        var length = file.ReadPages(bytes);
+        if (file.packets.Count < 2) throw new InvalidDataException("not an Opus file");
+        file.ReadHead(file.packets[0].Span, length);
         file.packets.RemoveRange(0, 2);
-        // No more than the packets can hold, whatever the last page claims.
-        file.Frames = (int)Math.Clamp(lastGranule - file.preSkip, 0, (long)file.packets.Count * LongestPacket);
         return file;
     }
 
@@ -43,12 +56,22 @@ public sealed class OpusFile
         {
             var count = decoder.Decode(packet.Span, packetSamples, LongestPacket);
             var from = Math.Clamp(-position, 0, count);
-            var to = Math.Clamp(Frames - position, from, count);
+            var to = Math.Clamp(samples.Length / Channels - position, from, count);
             if (to > from) packetSamples.AsSpan(from * Channels, (to - from) * Channels).CopyTo(samples[((position + from) * Channels)..]);
             position += count;
-            progress(Math.Clamp(position, 0, Frames));
+            progress(Math.Clamp(position, 0, samples.Length / Channels));
         }
     }
+
+    private void ReadHead(ReadOnlySpan<byte> head, long lastGranule)
+    {
+        if (head.Length < 19 || !head.StartsWith("OpusHead"u8)) throw new InvalidDataException("not an Opus file");
+        Channels = head[9] is 1 or 2 ? head[9] : throw new InvalidDataException($"{head[9]} channels");
+        preSkip = BinaryPrimitives.ReadUInt16LittleEndian(head[10..]);
+        Frames = (int)Math.Clamp(lastGranule - preSkip, 0, Array.MaxLength / Channels);
+    }
+
+    private static long Granule(ReadOnlySpan<byte> bytes, int page) => BinaryPrimitives.ReadInt64LittleEndian(bytes[(page + 6)..]);
 
     private long ReadPages(byte[] bytes)
     {
@@ -60,7 +83,7 @@ public sealed class OpusFile
             var segments = bytes[at + PageHeader - 1];
             var body = at + PageHeader + segments;
             if (body > bytes.Length) throw new InvalidDataException("a page that is cut off");
-            var ended = BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(at + 6));
+            var ended = Granule(bytes, at);
             if (ended >= 0) granule = ended;
             var start = body;
             for (var i = 0; i < segments; i++)

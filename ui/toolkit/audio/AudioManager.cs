@@ -50,6 +50,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
             // One slip in the list must not silence the sounds that follow it. (ARepeatedNameSilencesNothing)
             if (!m_SFXDictionary.TryAdd(sfx.Name, sfx)) World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
         }
+        _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
     }
 
     public AudioController? PlaySound(SFXData sfx, Vector3 position, bool Is3D, float Volume)
@@ -110,6 +111,15 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         if (m_SFXDictionary.TryGetValue(name, out var sfx)) return sfx;
         if (m_SFXDictionary.Count > 0) World.Log.Write(LogType.Error, $"Failed to find SFX: {name}", this);
         return null;
+    }
+
+    /// <summary>
+    /// The first click must not wait for the decoder. One clip after the other, since the first picture needs the cores
+    /// more; music is decoded while it plays.
+    /// </summary>
+    private static async Task Prepare(IEnumerable<AudioClip> clips)
+    {
+        foreach (var clip in clips) await clip.Prepare();
     }
 
     private void AddSlots(List<AudioController> slots, int count, string name)

@@ -21,6 +21,9 @@ public sealed class SFXData : Asset
     public float m_MinDistance = 10;
     public float m_MaxDistance = 20;
 
+    /// <summary>All that it may sound like.</summary>
+    public IEnumerable<AudioClip> Clips => m_ClipCollection.Length > 0 ? m_ClipCollection : m_Clip is { } one ? [one] : [];
+
     public AudioClip? Clip() => m_ClipCollection is { Length: > 0 } clips ? clips[World.Current.Random.Next(clips.Length)] : m_Clip;
 
     private sealed class ClipByName : JsonConverter<AudioClip>
