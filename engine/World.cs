@@ -26,9 +26,7 @@ public sealed class World : IDisposable
     public World(Clock? clock = null, int? randomSeed = null)
     {
         Clock = clock ?? new Clock();
-#pragma warning disable RS0030 // the one general random source; the rules bring their own
-        Random = randomSeed is { } seed ? new Random(seed) : new Random();
-#pragma warning restore RS0030
+        Random = new RandomSource(randomSeed);
         Lifecycle = new Lifecycle(this);
         Routines = new Routines(this);
         Workers = new Workers(this);
@@ -40,8 +38,7 @@ public sealed class World : IDisposable
 
     public Clock Clock { get; }
 
-    /// <summary>For looks and identifiers. The game's dice are the rules' own generator.</summary>
-    public Random Random { get; }
+    public RandomSource Random { get; }
 
     public Log Log { get; } = new();
 

@@ -15,13 +15,13 @@ need_packages() {
         dpkg-query -W -f '${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || missing+=("$name")
     done
     ((${#missing[@]})) || return 0
-    local root=()
-    if ((EUID != 0)); then root=(sudo); fi
     echo "Installing: ${missing[*]}" >&2
-    {
+    local root=() output
+    if ((EUID != 0)); then root=(sudo); fi
+    output=$({
         "${root[@]}" apt-get update -qq &&
             "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}"
-    } >/dev/null || { echo "Could not install: ${missing[*]}" >&2; exit 1; }
+    } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
 # What Raylib opens at run time for a window and a speaker, and what opens a web address.

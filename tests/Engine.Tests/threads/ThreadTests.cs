@@ -96,4 +96,12 @@ public class ThreadTests
         world.Dispose();
         worker.HasEnded.ShouldBeTrue();
     }
+
+    [Fact]
+    public void ManyThreadsMayDrawFromOneRandomSource()
+    {
+        Parallel.For(0, 100_000, _ => world.Random.Next(10));
+        Enumerable.Range(0, 100).Select(_ => world.Random.Next(10)).Distinct().Count().ShouldBeGreaterThan(5);
+        Enumerable.Range(0, 1000).Select(_ => world.Random.Between(-2, 3)).ShouldAllBe(value => value >= -2 && value <= 3);
+    }
 }

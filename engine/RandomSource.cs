@@ -1,0 +1,54 @@
+namespace Engine;
+
+/// <summary>
+/// Chance for looks and identifiers, which any thread of a world may draw: the library's own breaks for good when two
+/// threads meet in it. The game's dice are the rules' own generator.
+/// </summary>
+public sealed class RandomSource : Random
+{
+    private const int Grains = 1 << 24; // as many as a real between 0 and 1 can tell apart
+    private readonly Lock gate = new();
+    private readonly Random source;
+
+#pragma warning disable RS0030 // the one general random source
+    internal RandomSource(int? seed) => source = seed is { } number ? new Random(number) : new Random();
+#pragma warning restore RS0030
+
+    /// <summary>Both ends included.</summary>
+    public float Between(float min, float max) => min + (max - min) * Next(Grains + 1) / Grains;
+
+    public override int Next() => Next(int.MaxValue);
+
+    public override int Next(int maxValue) => Next(0, maxValue);
+
+    /// <summary>The upper end excluded.</summary>
+    public override int Next(int minValue, int maxValue)
+    {
+        lock (gate) return source.Next(minValue, maxValue);
+    }
+
+    public override long NextInt64() => NextInt64(long.MaxValue);
+
+    public override long NextInt64(long maxValue) => NextInt64(0, maxValue);
+
+    public override long NextInt64(long minValue, long maxValue)
+    {
+        lock (gate) return source.NextInt64(minValue, maxValue);
+    }
+
+    public override float NextSingle() => (float)Next(Grains) / Grains;
+
+    public override double NextDouble()
+    {
+        lock (gate) return source.NextDouble();
+    }
+
+    public override void NextBytes(byte[] buffer) => NextBytes(buffer.AsSpan());
+
+    public override void NextBytes(Span<byte> buffer)
+    {
+        lock (gate) source.NextBytes(buffer);
+    }
+
+    protected override double Sample() => NextDouble();
+}
