@@ -70,7 +70,7 @@ internal static class Buttons
         var gap = 0.085 + 0.03 * random.NextDouble();
         for (var jump = 0; jump < 5; jump++)
         {
-            track.Add(disc.Ring(Wood.Contact(0.00018, 0.4, random), 0.35), at, 0.32 * strength, place);
+            track.Add(disc.Ring(Body.Contact(0.00018, 0.4, random), 0.35), at, 0.32 * strength, place);
             track.Add(Wood.Click(1250, 0.35 * strength, random), at, 1, place);
             at += gap;
             gap *= 0.58;

@@ -6,7 +6,7 @@ public static class Crowd
     /// <summary>The three lowest tones of the mouth, which make a vowel.</summary>
     public readonly record struct Vowel(double First, double Second, double Third)
     {
-        public static readonly Vowel Ee = new(310, 2150, 2900), Eh = new(560, 1780, 2500), Ah = new(760, 1250, 2500), Oh = new(520, 880, 2450), Oo = new(350, 720, 2300);
+        public static readonly Vowel Ee = new(310, 2150, 2900), Eh = new(560, 1780, 2500), Ah = new(760, 1250, 2500), Oh = new(520, 880, 2450);
 
         internal Vowel Towards(Vowel other, double part, double size) => new(
             (First + (other.First - First) * part) * size, (Second + (other.Second - Second) * part) * size, (Third + (other.Third - Third) * part) * size);

@@ -9,7 +9,7 @@ public static class Wood
     /// <summary>A small piece of hardwood set down: dry, short, with the table below it.</summary>
     public static float[] Click(double hertz, double strength, Random random)
     {
-        var force = Contact(0.0004 / (0.6 + 0.6 * strength), 0.5, random);
+        var force = Body.Contact(0.0004 / (0.6 + 0.6 * strength), 0.5, random);
         return Material.Hardwood.Bar(hertz).Ring(force, 0.16)
             .Plus(Table.Ring(force), gain: 0.1)
             .Times(strength);
@@ -18,7 +18,7 @@ public static class Wood
     /// <summary>A knuckle or a peg on the table itself.</summary>
     public static float[] Knock(double hertz, double strength, Random random)
     {
-        var force = Contact(0.0011 / (0.6 + 0.6 * strength), 0.35, random);
+        var force = Body.Contact(0.0011 / (0.6 + 0.6 * strength), 0.35, random);
         return Material.Softwood.Slab(hertz, 1.23, 5).Ring(force, 0.3)
             .Plus(Table.Ring(force), gain: 0.5)
             .Times(strength);
@@ -27,7 +27,7 @@ public static class Wood
     /// <summary>Felt on the table: hardly a tone, a small push of air.</summary>
     public static float[] Thud(double strength, Random random)
     {
-        var force = Contact(0.007, 0.25, random);
+        var force = Body.Contact(0.007, 0.25, random);
         return Table.Ring(force, 0.3)
             .Plus(Wave.Noise(0.12, random).LowPass(420).LowPass(420).Shaped(t => Math.Exp(-t * 60) * (1 - Math.Exp(-t * 900))), gain: 0.5)
             .Times(strength * 2.2);
@@ -37,24 +37,11 @@ public static class Wood
     public static float[] Ratchet(double hertz, double strength, Random random)
     {
         var pawl = Material.Bone.Bar(hertz);
-        var tick = pawl.Ring(Contact(0.0002, 0.6, random), 0.12);
+        var tick = pawl.Ring(Body.Contact(0.0002, 0.6, random), 0.12);
         return tick
-            .Plus(pawl.Ring(Contact(0.0003, 0.6, random), 0.1), 0.0045 + 0.002 * random.NextDouble(), 0.4)
-            .Plus(Material.Hardwood.Bar(hertz * 0.41).Ring(Contact(0.0006, 0.4, random), 0.1), 0.0005, 0.7)
-            .Plus(Table.Ring(Contact(0.001, 0.4, random), 0.12), gain: 0.25)
+            .Plus(pawl.Ring(Body.Contact(0.0003, 0.6, random), 0.1), 0.0045 + 0.002 * random.NextDouble(), 0.4)
+            .Plus(Material.Hardwood.Bar(hertz * 0.41).Ring(Body.Contact(0.0006, 0.4, random), 0.1), 0.0005, 0.7)
+            .Plus(Table.Ring(Body.Contact(0.001, 0.4, random), 0.12), gain: 0.25)
             .Times(strength);
-    }
-
-    /// <summary>The push of one thing against another: smooth, with the grain of both surfaces in it.</summary>
-    internal static float[] Contact(double seconds, double grain, Random random)
-    {
-        var length = Math.Max(3, Wave.Samples(seconds));
-        var force = new float[length];
-        for (var i = 0; i < length; i++)
-        {
-            var push = (1 - Math.Cos(2 * Math.PI * (i + 0.5) / length)) / length;
-            force[i] = (float)(push * (1 + grain * 2 * (random.NextDouble() * 2 - 1)));
-        }
-        return force;
     }
 }

@@ -35,13 +35,20 @@ public sealed class Body(params IEnumerable<Mode> modes)
         return wave;
     }
 
-    /// <summary>A stroke. A hard, light mallet touches briefly and wakes the high modes; felt touches long and leaves them asleep.</summary>
-    public float[] Struck(double milliseconds, double? seconds = null)
+    /// <summary>
+    /// The push of one thing against another. A hard, light one touches briefly and wakes the high modes; felt touches
+    /// long and leaves them asleep.
+    /// </summary>
+    /// <param name="grain">How rough both surfaces are.</param>
+    public static float[] Contact(double seconds, double grain = 0, Random? random = null)
     {
-        var length = Math.Max(2, Wave.Samples(milliseconds / 1000));
-        var force = new float[length];
-        for (var i = 0; i < length; i++) force[i] = (float)((1 - Math.Cos(2 * Math.PI * (i + 0.5) / length)) / length);
-        return Ring(force, seconds);
+        var force = new float[Math.Max(3, Wave.Samples(seconds))];
+        for (var i = 0; i < force.Length; i++)
+        {
+            var push = (1 - Math.Cos(2 * Math.PI * (i + 0.5) / force.Length)) / force.Length;
+            force[i] = (float)(push * (1 + grain * 2 * ((random?.NextDouble() ?? 0.5) * 2 - 1)));
+        }
+        return force;
     }
 
     /// <summary>

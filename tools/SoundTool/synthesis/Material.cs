@@ -13,8 +13,9 @@ public sealed record Material(double Loss, double Held = 0)
         Rosewood = new(0.0045),
         Stone = new(0.009),
         Bone = new(0.02),
-        Iron = new(0.0011),
+        Iron = new(0.0016),
         Brass = new(0.0008),
+        ThinBrass = new(0.0022),
         Glass = new(0.0009);
 
     /// <summary>Seconds until a mode has fallen by 60 dB; the air takes its part from the highest.</summary>

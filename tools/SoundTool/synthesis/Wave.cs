@@ -29,14 +29,6 @@ public static class Wave
         return wave;
     }
 
-    /// <summary>Shapes the volume by straight lines between points of (seconds, volume).</summary>
-    public static float[] Shaped(this float[] wave, params ReadOnlySpan<(double Second, double Volume)> points)
-    {
-        var line = new Line(points);
-        for (var i = 0; i < wave.Length; i++) wave[i] *= (float)line.At(i / (double)Rate);
-        return wave;
-    }
-
     public static float[] Plus(this float[] wave, float[] other, double atSecond = 0, double gain = 1)
     {
         var start = Samples(atSecond);
@@ -61,21 +53,4 @@ public static class Wave
     }
 
     public static double Peak(this float[] wave) => wave.Length == 0 ? 0 : wave.Max(Math.Abs);
-}
-
-/// <summary>Values over time, straight between given points and level outside them.</summary>
-public sealed class Line(params ReadOnlySpan<(double Second, double Value)> points)
-{
-    private readonly (double Second, double Value)[] points = points.ToArray();
-    private int near;
-
-    public double At(double second)
-    {
-        if (second <= points[0].Second) return points[0].Value;
-        if (second >= points[^1].Second) return points[^1].Value;
-        if (second < points[near].Second) near = 0;
-        while (points[near + 1].Second <= second) near++;
-        var (from, to) = (points[near], points[near + 1]);
-        return from.Value + (to.Value - from.Value) * (second - from.Second) / (to.Second - from.Second);
-    }
 }
