@@ -55,7 +55,7 @@ internal static class Cards
             track.Add(Orders.GlassBell(P("D6"), 0.2, 1.6), 0.6, place: 0.1);
         })),
 
-        new("BuffRotate", -24, random => Play(0.6, track => QuarterTurn(track, -0.1, 0.8, random)), Takes: 3),
+        new("BuffRotate", -24, random => Play(0.6, track => QuarterTurn(track, 0, 0.8, random)), Takes: 3),
     ];
 
     /// <summary>A stiff card snaps from one bend to the other.</summary>
