@@ -21,6 +21,10 @@ public abstract partial class Page
     /// <summary>Of the page in units of the layout, and of its pictures in pixels.</summary>
     public virtual Vector2 Size => new(1280, 720);
 
+    protected static Pieces Pieces => World.Current.Get<Pieces>();
+
+    protected static Lettering Lettering => World.Current.Get<Lettering>();
+
     /// <summary>What stands on the page; the canvas around it is there.</summary>
     public abstract SceneObject Build();
 

@@ -16,8 +16,8 @@ internal sealed class Effects : Page
             // The overlay of the page would hide what a camera shows, so the page itself has no background.
             Components =
             [
-                new Beside(Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50)))),
-                new Beside(Studio("Table", tilted, new SceneObject("Board") { Rect = Leaning(), Components = [new Image(pieces["panel"]) { Style = ImageStyle.Sliced }], Children = [Title("A table that leans back", Fill())] })),
+                Beside.Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50))),
+                Beside.Studio("Table", tilted, new SceneObject("Board") { Rect = Leaning(), Components = [new Image(pieces["panel"]) { Style = ImageStyle.Sliced }], Children = [Title("A table that leans back", Fill())] }),
             ],
             Children =
             [
@@ -58,19 +58,6 @@ internal sealed class Effects : Page
     {
         visitor.Wait(1);
         visitor.TakePicture();
-    }
-
-    /// <summary>A canvas that a camera of its own sees. It has to stand outside the canvas of the page.</summary>
-    private static SceneObject Studio(string name, Camera camera, params SceneObject[] children) => new(name)
-    {
-        Children = [new("Camera") { Components = [camera] }, new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children }],
-    };
-
-    private sealed class Beside(SceneObject root) : Component
-    {
-        protected override void OnCreated() => World.Add(root);
-
-        protected override void OnDestroyed() => root.Destroy();
     }
 
     private static RectPlacement Leaning()

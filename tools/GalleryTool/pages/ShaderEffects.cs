@@ -11,14 +11,13 @@ internal sealed class ShaderEffects : Page
 
     public override SceneObject Build()
     {
-        var world = World.Current;
-        var (pieces, fields) = (world.Get<Pieces>(), world.Get<DistanceFields>());
+        var fields = World.Current.Get<DistanceFields>();
         var card = fields.Rounded(112, 157, 6, 16);
         tiles.Clear();
         Add("Grey", Art("1001"), new() { colour = 0 });
         Add("Dark", Art("1001"), new() { brightness = -0.64f, colour = 0.35f });
         Add("Light", Art("1001"), light = new() { brightness = 0.8f });
-        Add("Glint", new Image(pieces["button-play"]), new() { shadertype = UmBongo.ShaderType.Glint, glintpos = 0.3f, glintsize = 0.6f, glintintensity = 0.7f }, 188, 54);
+        Add("Glint", new Image(Pieces["button-play"]), new() { shadertype = UmBongo.ShaderType.Glint, glintpos = 0.3f, glintsize = 0.6f, glintintensity = 0.7f }, 188, 54);
         Add("Card", Art("1002"), new() { shadertype = UmBongo.ShaderType.CardMask });
         Add("Card with glint", Art("1002"), new() { shadertype = UmBongo.ShaderType.CardMaskGlint, glintpos = -0.4f, glintintensity = 0.6f });
         Add("Card not owned", Art("1002"), new() { shadertype = UmBongo.ShaderType.CardMaskOverBright, colour = 0, brightness = -0.4f });

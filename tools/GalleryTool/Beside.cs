@@ -1,0 +1,15 @@
+namespace Gallery;
+
+/// <summary>Puts something into the world that cannot stand on the canvas of the page, such as a canvas with a camera of its own.</summary>
+internal sealed class Beside(SceneObject root) : Component
+{
+    /// <summary>A canvas that a camera sees.</summary>
+    public static Beside Studio(string name, Camera camera, params SceneObject[] children) => new(new SceneObject(name)
+    {
+        Children = [new("Camera") { Components = [camera] }, new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children }],
+    });
+
+    protected override void OnCreated() => World.Add(root);
+
+    protected override void OnDestroyed() => root.Destroy();
+}

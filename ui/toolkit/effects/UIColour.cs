@@ -1,0 +1,59 @@
+/// <summary>Recolours a graphic by a tint that multiplies or adds, like a lamp with a filter.</summary>
+public sealed class UIColour : MeshEffect
+{
+    public Color Colour
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = Color.White;
+
+    /// <summary>From 0, where the tint multiplies, to 1, where it is added and white taken off: dark tints then darken evenly.</summary>
+    public float Subtractivity
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    }
+
+    /// <summary>Each step doubles the light.</summary>
+    public float Bias
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    }
+
+    protected override void Modify(Mesh mesh)
+    {
+        if (!IsLive) return;
+        var exposure = MathF.Pow(2, Bias);
+        foreach (ref var corner in mesh.Vertices) corner.Color = (Color32)Spill(Recolour(corner.Color, exposure)) with { A = corner.Color.A };
+    }
+
+    private Color Recolour(Color color, float exposure)
+    {
+        var multiplied = color * Colour * exposure;
+        return multiplied + (color * exposure + Colour - Color.White - multiplied) * Subtractivity;
+    }
+
+    /// <summary>What is brighter than its channel can show lifts the others towards white.</summary>
+    private static Color Spill(Color color)
+    {
+        var over = MathF.Sqrt(Over(color.R) + Over(color.G) + Over(color.B));
+        return over == 0 ? color : new Color(Lift(color.R), Lift(color.G), Lift(color.B));
+
+        static float Over(float channel) => channel > 1 ? (channel - 1) * (channel - 1) : 0;
+
+        float Lift(float channel) => channel < 1 ? channel + (1 - channel) * over : channel;
+    }
+}

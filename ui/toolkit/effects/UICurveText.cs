@@ -1,0 +1,32 @@
+/// <summary>Bends a text, or any graphic, along a curve over its width.</summary>
+public sealed class UICurveText : MeshEffect
+{
+    /// <summary>From 0 at the left edge to 1 at the right.</summary>
+    public Curve m_TextCurve
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = Curve.Constant(0);
+
+    /// <summary>What 1 on the curve lifts.</summary>
+    public float m_curveScale
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = 32;
+
+    protected override void Modify(Mesh mesh)
+    {
+        if (!IsLive) return;
+        var rect = this.Rect.Local;
+        foreach (ref var corner in mesh.Vertices) corner.Position.Y += m_TextCurve.At((corner.Position.X - rect.XMin) / rect.Width) * m_curveScale;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+/// <summary>
+/// Pulls the edges of a graphic through space, as if it stood at a slant, while its pivot keeps its place on the screen.
+/// Only a canvas that is seen through a camera has the depth for it.
+/// </summary>
+public sealed class UIPerspectiveWarp : MeshEffect
+{
+    /// <summary>How far each edge moves; between two opposite ones the movement blends.</summary>
+    public Vector3 LeftDelta { get; set => Set(ref field, value); }
+
+    public Vector3 RightDelta { get; set => Set(ref field, value); }
+
+    public Vector3 TopDelta { get; set => Set(ref field, value); }
+
+    public Vector3 BottomDelta { get; set => Set(ref field, value); }
+
+    protected override void Modify(Mesh mesh)
+    {
+        if (!IsLive || Graphic?.Canvas?.Root is not { Mode: CanvasMode.Camera, Camera: { } camera }) return;
+        var local = this.Rect.Local;
+        var back = WayBack(camera.Placement, camera.IsOrthographic);
+        foreach (ref var corner in mesh.Vertices)
+            corner.Position += DeltaAt((corner.Position.X - local.XMin) / local.Width, (corner.Position.Y - local.YMin) / local.Height) + back;
+    }
+
+    private Vector3 DeltaAt(float x, float y) => Vector3.Lerp(LeftDelta, RightDelta, x) + Vector3.Lerp(BottomDelta, TopDelta, y);
+
+    /// <summary>From where the pivot went to the line on which the camera saw it before, at the new depth.</summary>
+    private Vector3 WayBack(Placement camera, bool isOrthographic)
+    {
+        var own = this.Rect;
+        var before = camera.PointToLocal(own.Position);
+        var after = camera.PointToLocal(own.PointToWorld(DeltaAt(own.Pivot.X, own.Pivot.Y)));
+        var seen = isOrthographic ? before with { Z = after.Z } : before * (after.Z / before.Z);
+        return Vector3.TransformNormal(Vector3.TransformNormal(seen - after, camera.ToWorld), own.ToLocal);
+    }
+
+    private void Set(ref Vector3 field, Vector3 value)
+    {
+        field = value;
+        MarkVertices();
+    }
+}

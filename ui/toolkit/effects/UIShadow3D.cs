@@ -1,0 +1,60 @@
+using System.Numerics;
+
+/// <summary>Draws a graphic once more below itself, moved and tinted. On a leaning canvas the shadow can lie deeper.</summary>
+public sealed class UIShadow3D : MeshEffect
+{
+    private const float kMaxEffectDistance = 600;
+
+    private readonly List<Vertex> corners = [];
+
+    public Color effectColor
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = new(0, 0, 0, 0.5f);
+
+    public Vector3 effectDistance
+    {
+        get;
+        set
+        {
+            value = Vector3.Clamp(value, new Vector3(-kMaxEffectDistance), new Vector3(kMaxEffectDistance));
+            if (field == value) return;
+            field = value;
+            MarkVertices();
+        }
+    } = Vector3.UnitZ;
+
+    /// <summary>Where the graphic is faint, so is its shadow.</summary>
+    public bool useGraphicAlpha
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = true;
+
+    protected override void Modify(Mesh mesh)
+    {
+        if (!IsLive) return;
+        corners.Clear();
+        mesh.CopyTriangles(corners);
+        var count = corners.Count;
+        var color = (Color32)effectColor;
+        for (var i = 0; i < count; i++)
+        {
+            var corner = corners[i];
+            corners.Add(corner);
+            corner.Position += effectDistance;
+            corner.Color = color with { A = useGraphicAlpha ? (byte)(color.A * corner.Color.A / 255) : color.A };
+            corners[i] = corner;
+        }
+        mesh.SetTriangles(corners);
+    }
+}
