@@ -1,5 +1,3 @@
-using System.Runtime.Intrinsics;
-
 namespace Art;
 
 /// <summary>What makes a painting of the light that was gathered.</summary>
@@ -69,8 +67,6 @@ public sealed record Finish
             var colour = picture.At(at);
             picture.Set(at, new(Firm(colour.Red), Firm(colour.Green), Firm(colour.Blue)));
         });
-
-        static Wide Firm(Wide value) => Clamp((value - 0.4f) * 1.08f + 0.4f);
     }
 
     /// <summary>Their colour without the nothing that shows through.</summary>
@@ -110,10 +106,7 @@ public sealed record Finish
             for (var round = 0; round < 24; round++)
             {
                 var middle = (low + high) / 2;
-                var light = middle * 0.8f;
-                var film = Clamp(light * (light * 2.51f + 0.03f) / (light * (light * 2.43f + 0.59f) + 0.14f));
-                var seen = (new Colour(film, 0, 0).OnScreen().Red - 0.4f) * 1.08f + 0.4f;
-                if (seen < wanted) low = middle;
+                if (Firm(Film(Same(middle * 0.8f)))[0] < wanted) low = middle;
                 else high = middle;
             }
             return high;
@@ -124,13 +117,16 @@ public sealed record Finish
     public void Develop(Picture picture)
     {
         foreach (var plane in (ReadOnlySpan<Plane>)[picture.Red, picture.Green, picture.Blue])
-            plane.ForEach(at =>
-            {
-                var light = Max(plane.Read(at), Wide.Zero) * Exposure;
-                var film = Clamp(light * (light * 2.51f + 0.03f) / (light * (light * 2.43f + 0.59f) + 0.14f));
-                plane.Write(at, Pick(film < 0.0031308f, film * 12.92f, Power(film, 1 / 2.4f) * 1.055f - 0.055f));
-            });
+            plane.ForEach(at => plane.Write(at, Film(Max(plane.Read(at), Wide.Zero) * Exposure)));
     }
+
+    private static Wide Film(Wide light)
+    {
+        var film = Clamp(light * (light * 2.51f + 0.03f) / (light * (light * 2.43f + 0.59f) + 0.14f));
+        return Pick(film < 0.0031308f, film * 12.92f, Power(film, 1 / 2.4f) * 1.055f - 0.055f);
+    }
+
+    private static Wide Firm(Wide value) => Clamp((value - 0.4f) * 1.08f + 0.4f);
 
     /// <summary>Every pixel takes the colour of the calmest of eight sectors around it, as a brush would.</summary>
     private void BrushOver(Picture picture)
@@ -143,6 +139,7 @@ public sealed record Finish
             for (var x = -radius; x <= radius; x++)
                 if (x * x + y * y is > 0 and var square && square <= radius * radius + 1)
                     bySector[(int)((MathF.Atan2(y, x) + MathF.PI * 17 / 8) / (MathF.PI / 4)) % 8].Add((x, y, MathF.Exp(-square / (radius * radius * 0.5f))));
+        foreach (var plane in (ReadOnlySpan<Plane>)[red, green, blue]) plane.ExtendEdges(4);
         Plane newRed = red.Like(), newGreen = green.Like(), newBlue = blue.Like();
         int width = red.Width, height = red.Height;
         for (var y = 0; y < height; y++)
@@ -209,67 +206,5 @@ public sealed record Finish
 
             Wide Graded(Wide value) => Clamp(((value - 0.4f) * Contrast + 0.4f) * corner + grain);
         });
-    }
-}
-
-/// <summary>Embers, dust, snow, fireflies.</summary>
-public sealed record Sparks
-{
-    public int Count { get; init; } = 100;
-
-    public Colour Colour { get; init; } = Colour.White;
-
-    public Colour? OtherColour { get; init; }
-
-    public float Size { get; init; } = 0.55f;
-
-    public float Power { get; init; } = 1;
-
-    /// <summary>How much longer than wide: rain and flying embers.</summary>
-    public float Streak { get; init; } = 1;
-
-    public float Angle { get; init; } = -1.2f;
-
-    public float Spread { get; init; } = 0.8f;
-
-    /// <summary>A few are near and out of focus.</summary>
-    public bool Blurred { get; init; }
-
-    /// <summary>Left, top, right, bottom; by itself the whole picture.</summary>
-    public float[]? Within { get; init; }
-
-    public void Draw(Picture picture)
-    {
-        var dice = new Dice(picture.Seed * 31 + 1);
-        Colour one = Colour.OnScreen(), other = (OtherColour ?? Colour).OnScreen();
-        var within = Within ?? [0, 0, picture.Width, picture.Height];
-        var unit = picture.Unit;
-        for (var i = 0; i < Count; i++)
-        {
-            var near = dice.Next();
-            float x = Mix(within[0], within[2], dice.Next()), y = Mix(within[1], within[3], dice.Next());
-            var large = Blurred && near > 0.95f;
-            var size = Size * (0.35f + near * near * 1.7f) * (large ? 3 : 1);
-            var streak = large ? 1 : Streak;
-            var (sin, cos) = MathF.SinCos(Angle + (dice.Next() - 0.5f) * Spread);
-            var colour = Colour.Mix(one, other, dice.Next());
-            var power = Power * (large ? 0.14f : 0.45f + 0.9f * dice.Next());
-            var reach = size * 3.4f * streak * unit;
-            for (int py = Math.Max(0, (int)(y * unit - reach)), bottom = (int)Math.Min(picture.Red.Height, y * unit + reach); py < bottom; py++)
-                for (int px = Math.Max(0, (int)(x * unit - reach)), right = (int)Math.Min(picture.Red.Width, x * unit + reach); px < right; px++)
-                {
-                    float dx = px / unit - x, dy = py / unit - y, along = (dx * cos + dy * sin) / (size * streak), aside = (dy * cos - dx * sin) / size;
-                    var square = along * along + aside * aside;
-                    var glow = (large ? Smooth(1.1f, 0.8f, MathF.Sqrt(square)) : MathF.Exp(-square * 1.9f) * 1.2f + 0.16f * MathF.Exp(-square * 0.42f)) * power;
-                    if (glow <= 0.004f) continue;
-                    var white = large ? 0 : 0.35f * power * MathF.Exp(-square * 4);
-                    var at = picture.Red.At(px, py);
-                    Screen(picture.Red, at, colour.Red * glow + white);
-                    Screen(picture.Green, at, colour.Green * glow + white);
-                    Screen(picture.Blue, at, colour.Blue * glow + white);
-                }
-        }
-
-        static void Screen(Plane plane, int at, float light) => plane[at] = 1 - (1 - Clamp(plane[at])) * (1 - Clamp(light));
     }
 }

@@ -52,7 +52,7 @@ public sealed class Studio
             1.5f * piece.Scale / piece.Density, piece.Border?.Select(edge => edge * piece.Density).ToArray())), 2400), $"{folder}/pieces.png");
     }
 
-    private static IEnumerable<Piece> Pieces() => [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All()];
+    private static IEnumerable<Piece> Pieces() => [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All(), .. Tokens.All()];
 
     private static JObject Describe(Piece piece)
     {

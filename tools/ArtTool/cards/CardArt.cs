@@ -67,7 +67,7 @@ public sealed record CardArt
         return new()
         {
             Seed = Seed ?? card % 9973,
-            Light = ((JToken)lamp).As<Light>(),
+            Light = lamp.As<Light>(),
             Sky = Merge(place.Sky, Sky).As<Sky>(),
             Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side, icons), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
             Finish = Merge(finish, Finish).As<Finish>(),
@@ -93,7 +93,7 @@ public sealed record CardArt
             {
                 ["holes"] = 500, ["rim"] = 1.6, ["rimColour"] = place.Rim, ["shadow"] = 0.6, ["aura"] = 0.2, ["key"] = new JArray(side * 0.5, -0.62, 0.6), ["gap"] = "#241a24", ["figure"] = true,
             }, figure);
-        var layer = ((JToken)figure).As<Layer>();
+        var layer = figure.As<Layer>();
         if (Foot is { } foot && layer is Body { Shapes: [var first, ..] } body)
         {
             var extent = first.Extent(icons);

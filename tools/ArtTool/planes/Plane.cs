@@ -99,13 +99,13 @@ public sealed class Plane
         }
     }
 
-    /// <summary>Puts the outermost values into the margin, for formulas that look at neighbours.</summary>
-    public void ExtendEdges()
+    /// <summary>Puts the outermost values into the margin, up to four deep at the sides, for formulas that look at neighbours.</summary>
+    public void ExtendEdges(int deep = 1)
     {
         for (var y = 0; y < Height; y++)
         {
-            values[At(-1, y)] = values[At(0, y)];
-            values[At(Width, y)] = values[At(Width - 1, y)];
+            values.AsSpan(At(-deep, y), deep).Fill(values[At(0, y)]);
+            values.AsSpan(At(Width, y), deep).Fill(values[At(Width - 1, y)]);
         }
         values.AsSpan(At(0, 0), Width).CopyTo(values.AsSpan(At(0, -1)));
         values.AsSpan(At(0, Height - 1), Width).CopyTo(values.AsSpan(At(0, Height)));
