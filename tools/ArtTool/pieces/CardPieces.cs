@@ -32,7 +32,16 @@ public static class CardPieces
 
     public static IEnumerable<Piece> All()
     {
-        foreach (var (element, (order, icon)) in Orders.Elements) yield return Gem(element, Orders.All[order].Ramp, icon);
+        foreach (var (element, (order, icon)) in Orders.Elements) yield return Gem(element, Orders.All[order].Ramp, null, Sign(icon, icon == "moon" ? 22 : 24));
+        // A combo may ask for any element of an order, or of either of two.
+        var orders = Orders.All.Where(order => order.Key != "none").ToList();
+        for (var i = 0; i < orders.Count; i++)
+        {
+            var (one, (ramp, icon)) = orders[i];
+            yield return Gem(one, ramp, null, Sign(icon, 25));
+            foreach (var (other, (otherRamp, otherIcon)) in orders[(i + 1)..])
+                yield return Gem($"{one}-{other}", ramp, otherRamp, Sign(icon, 15) with { Y = 12.5f }, Sign(otherIcon, 15) with { Y = 27.5f });
+        }
         foreach (var (order, (ramp, _)) in Orders.All)
         {
             for (var corner = 0; corner < 4; corner++)
@@ -46,15 +55,26 @@ public static class CardPieces
         foreach (var (type, (plate, line)) in Types)
             foreach (var (rarity, metal, inlay) in Rarities)
                 yield return new($"trim-{type}-{rarity}", 256, 358, picture => Trim(picture, type, plate, line, rarity, metal, inlay), 2);
+        foreach (var (rarity, metal, _) in Rarities)
+            yield return new($"rarity-{rarity}", 40, 40, picture => picture
+                .Lay(Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Depth = 6, Softness = 0.4f, ShadowSize = 1.6f }, "M20 2L33 20L20 38L7 20Z")
+                .Lay(Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Depth = 16, Softness = 0.3f, Gain = 1.2f, ShadowSize = 1 }, "M20 9L28 20L20 31L12 20Z"), 4);
         yield return new("premium-glow", 48, 48, picture =>
             picture.Red.ForEach((at, u, v) => picture.Block(at, (Colour)"#ffd24a", Smooth(23, 16, Hypot(u - 24f, v - 24f)) * 0.8f)));
     }
 
+    private static Ramp[]? PearlOf(string rarity) => rarity == "mythic" ? Metals.Pearl : null;
+
     /// <summary>An element: a dome of enamel, an ivory sign, a gold ring.</summary>
-    private static Piece Gem(string element, Ramp ramp, string icon) => new($"gem-{element}", 40, 40, picture => picture
-        .Lay(Carving.Enamel with { Ramp = ramp, Swell = 1, Flatness = 1.1f, Softness = 0.6f, Rim = 0.5f, Gloss = 0.5f, Shine = 60, Shadow = 0.9f, ShadowSize = 1.4f, Gain = 0.78f }, Drawn.Circle(20, 20, 17))
-        .Lay(Carving.Ivory, new Shape { Icon = icon, X = 20, Y = 20, Size = icon == "moon" ? 22 : 24 })
+    private static Piece Gem(string name, Ramp ramp, Ramp? lower, params Shape[] signs) => new($"gem-{name}", 40, 40, picture => picture
+        .Lay(Carving.Enamel with
+        {
+            Ramp = ramp, SecondRamp = lower, SecondFrom = [0.48f, 0.52f], Swell = 1, Flatness = 1.1f, Softness = 0.6f, Rim = 0.5f, Gloss = 0.5f, Shine = 60, Shadow = 0.9f, ShadowSize = 1.4f, Gain = 0.78f,
+        }, Drawn.Circle(20, 20, 17))
+        .Lay(Carving.Ivory, signs)
         .Lay(Carving.Metal with { Depth = 4, Flatness = 0.7f, Gloss = 0.8f, Shadow = 0.7f, ShadowSize = 0.6f }, Drawn.Ring(20, 20, 18.6f, 16.4f)), 4);
+
+    private static Shape Sign(string icon, float size) => new() { Icon = icon, X = 20, Y = 20, Size = size };
 
     /// <summary>Corners count clockwise from the top left. Gold and round turns by itself, steel and cut stays.</summary>
     private static Piece Stone(string name, Ramp ramp, int corner, string outline, string inlay, string metal) => new(name, 40, 40, picture => picture
@@ -79,7 +99,7 @@ public static class CardPieces
 
     private static void Trim(Picture picture, string type, string plate, string line, string rarity, string metal, (float Inset, float Width)[] inlay)
     {
-        var wire = Carving.Metal with { Ramp = metal, Pearl = rarity == "mythic" ? Metals.Pearl : null, Softness = 0.18f, ShadowSize = 0.9f };
+        var wire = Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Softness = 0.18f, ShadowSize = 0.9f };
         picture.Lay(Carving.Lacquer, plate).Wire(wire, plate, 1.5f);
         if (type == "hero") picture.Wire(wire, "M37.5 219.6H218.5L229 230L218.5 240.4H37.5L27 230Z", 0.6f);
         if (type == "combo") picture.Wire(wire, "M26 12.2H231L244 22L231 31.8H26", 0.6f);
