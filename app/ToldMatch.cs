@@ -1,4 +1,4 @@
-/// <summary>A match between two seats that play by dice, told as text. Then the program ends.</summary>
+/// <summary>A match between two AIs, told as text. Then the program ends.</summary>
 internal sealed class ToldMatch : Component
 {
     protected override void OnStarted() => Run(Play());
@@ -22,13 +22,12 @@ internal sealed class ToldMatch : Component
 
     private static Board NewBoard()
     {
-        var dice = new RandomEntry();
-        var board = new Board { Dice = dice };
+        var board = new Board { Dice = new RandomEntry() };
         board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
         foreach (var name in (string[])["Mountain", "Storm"])
         {
             if (!CardsAsset.Instance.TryGetValue(name, out var deck)) throw new InvalidDataException($"There is no deck {name}");
-            board.Controllers.Add(new RandomSeat(deck, dice, deck.FrontFacingName));
+            board.Controllers.Add(new AISeat(deck, deck.FrontFacingName));
         }
         return board;
     }

@@ -11,7 +11,7 @@ public class ProgramTests
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["HOME"] = home.FullName, ["XDG_DATA_HOME"] = null, ["DISPLAY"] = null },
+            Environment = { ["HOME"] = home.FullName, ["XDG_DATA_HOME"] = null, ["DISPLAY"] = null, ["WAYLAND_DISPLAY"] = null },
         })!;
         var stop = TestContext.Current.CancellationToken;
         var errors = program.StandardError.ReadToEndAsync(stop);
