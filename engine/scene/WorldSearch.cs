@@ -9,11 +9,11 @@ public static class WorldSearch
     extension(World world)
     {
         /// <summary>The first component of a class, base class or interface, or null.</summary>
-        public T? Find<T>() where T : class
+        public T? Find<T>(bool includeInactive = false) where T : class
         {
             foreach (var scene in world.Scenes.Loaded)
                 foreach (var root in scene.Roots)
-                    if (root.GetInChildren<T>() is { } found) return found;
+                    if (root.GetInChildren<T>(includeInactive) is { } found) return found;
             return null;
         }
 

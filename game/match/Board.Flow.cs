@@ -46,9 +46,10 @@ public sealed partial class Board
             MinLevel = minLevel,
         };
         for (var i = 0; i < players.Length; i++) controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
-        while (!controllers.TrueForAll(static seat => seat.Ready))
+        for (var limit = PatienceLimit; !controllers.TrueForAll(static seat => seat.Ready);)
         {
             yield return null;
+            if (World.Current.Clock.RealTime > limit) ReplaceThoseWhoAreNotReady();
             ReplaceThoseWhoLeft(null);
         }
 
@@ -95,7 +96,8 @@ public sealed partial class Board
         return true;
     }
 
-    public List<PlayerState> GetAllPlayerState() => [.. players.Select(static player => player.state)];
+    /// <summary>Every player's side, in seat order.</summary>
+    public MatchStates GetAllPlayerState() => new([.. players.Select(static player => player.state)]);
 
     /// <summary>Stops the match where it stands. Its thread ends without another rule being run.</summary>
     public void ShutDown()

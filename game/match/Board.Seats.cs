@@ -140,7 +140,7 @@ public sealed partial class Board
             action(controllers[i], () => done[place] = true);
         }
         var clock = World.Current.Clock;
-        var limit = ActiveMatch is null ? double.PositiveInfinity : clock.RealTime + Patience;
+        var limit = PatienceLimit;
         while (!Array.TrueForAll(done, static isDone => isDone))
         {
             yield return Wait.EndOfFrame;
@@ -148,6 +148,19 @@ public sealed partial class Board
             if (clock.RealTime < limit) continue;
             Errors.LogWarning($"Seats {string.Join(", ", Enumerable.Range(0, done.Length).Where(i => !done[i]))} do not answer: the match goes on without them");
             yield break;
+        }
+    }
+
+    /// <summary>Until when seats may now keep each other waiting. On a device nobody is in a hurry.</summary>
+    private double PatienceLimit => ActiveMatch is null ? double.PositiveInfinity : World.Current.Clock.RealTime + Patience;
+
+    private void ReplaceThoseWhoAreNotReady()
+    {
+        foreach (var seat in controllers)
+        {
+            if (seat.Ready) continue;
+            Errors.LogWarning($"Seat {seat.ID} does not get ready: the match begins without its player");
+            PlayerLeft(seat.ID);
         }
     }
 

@@ -119,12 +119,12 @@ public sealed partial class Player
     private static AbilityType Button(int index) => AbilityType.Custom1 + index;
 
     /// <param name="byDefault">The answer in place of one that never came, where it is not the AI's.</param>
-    private T Decide<T>(Func<IController, Action<T>, object?> seat, Func<T, bool> isLegal, Func<ISeatRules, T> judge, Func<T>? byDefault = null)
+    private T Decide<T>(Func<IController, Action<T?>, object?> seat, Func<T, bool> isLegal, Func<ISeatRules, T> judge, Func<T>? byDefault = null)
     {
         if (board.IsAITestingCards) return judge(board.SeatRules);
         FlushEvents();
         NotifyOthers(static (seat, reply) => seat.BeginThinking(reply));
-        var isAnswered = new SeatRequest<T>(this).Run(seat, board.Timeout, out var answer);
+        var isAnswered = new SeatRequest<T?>(this).Run(seat, board.Timeout, out var answer) && answer is not null;
         board.ProcessDisconnections();
         if (isAnswered && !isLegal(answer!))
         {

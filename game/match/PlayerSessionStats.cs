@@ -40,6 +40,17 @@ public class PlayerSessionStats
         else Damage -= health;
     }
 
+    /// <summary>Counts what the player of a seat did in some events.</summary>
+    public void Count(IReadOnlyList<Events.SyncableEvent> events, int seat)
+    {
+        foreach (var it in events)
+        {
+            if (it.Type == Events.EventType.Play && it.Player == seat) PlayCard(it.AssetID);
+            else if (it.Type == Events.EventType.Ability && it.Player == seat) UseAbility();
+            else if (it.Type == Events.EventType.Health && it.SmallValue == seat) UpdateHealth(it.Value >> 16);
+        }
+    }
+
     public void SetEndGameState(PlayerState state)
     {
         Health = state.health;

@@ -31,6 +31,7 @@ internal static class AnswerRules
         var (picked, players) = (0, 0);
         foreach (var selection in answer)
         {
+            if (selection is null) return false; // a client may leave out anything
             var target = IndexOf(request.Targets, selection.PlayerID);
             if (target < 0 || !AreOffered(request.Cards[target], selection.Cards) || !IsWithinLimits(request, target, selection.Cards)) return false;
             if (answer.Exists(other => other != selection && other.PlayerID == selection.PlayerID)) return false;

@@ -16,5 +16,35 @@ public static partial class SyncableServerExtensions
         return cards;
     }
 
+    /// <summary>Brings the abilities of all cards in play up to date, then takes down what may be shown.</summary>
+    public static SyncablePlayerState CreateSyncablePlayerState(this PlayerState state)
+    {
+        state.hero.UpdateAbilityInfo(state.Owner);
+        foreach (var item in state.m_Items) item.UpdateAbilityInfo(state.Owner);
+        foreach (var buff in state.m_BuffsInPlay) buff.UpdateAbilityInfo(state.Owner);
+        return new SyncablePlayerState
+        {
+            Health = state.health,
+            Hero = state.hero.CreateSyncableAbilityCard(),
+            Items = [.. state.m_Items.Select(CreateSyncableAbilityCard)],
+            Hand = CreateSyncableCards(state.m_Hand),
+            Buffs = [.. state.m_BuffsInPlay.Select(CreateSyncableBuffCard)],
+            Discards = CreateSyncableCards(state.m_DiscardPile),
+            LastDiscards = CreateSyncableCards(state.GetDiscards()),
+            DeckCount = state.m_Deck.Count,
+        };
+    }
+
+    public static SyncableAbilityCard CreateSyncableAbilityCard(this CardInPlay card) =>
+        new() { ID = card.ID, AssetID = card.AssetID, Abilities = card.Abilities, Store = CreateSyncableCards(card.CardStore) };
+
+    public static SyncableBuffCard CreateSyncableBuffCard(this CardInPlay card) => new()
+    {
+        ID = card.ID, AssetID = card.AssetID, Abilities = card.Abilities, Store = CreateSyncableCards(card.CardStore),
+        Rotation = card.m_CornerRotation, HasAbility = card.HasAbility, IsDormant = card.IsDormant,
+    };
+
+    private static IReadOnlyList<ICard> CreateSyncableCards(CardList cards) => [.. cards.Select(static card => card.ToSyncableCard())];
+
     private static IReadOnlyList<IReadOnlyList<ICard>> Lists(IEnumerable<CardList> cards) => [.. cards.Select(static list => (IReadOnlyList<ICard>)[.. list])];
 }

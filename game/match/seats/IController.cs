@@ -3,7 +3,7 @@ using Events;
 /// <summary>
 /// A seat: a person on this device or across the network, an AI, or a script. The match cannot tell which. A seat
 /// answers each question by one call of its reply, inside the call or later, and on the main thread. What a question
-/// returns is its handle, by which <see cref="CancelMessage"/> withdraws it.
+/// returns is its handle, by which <see cref="CancelMessage"/> withdraws it. Null for an answer leaves the choice to the AI.
 /// </summary>
 public interface IController
 {
@@ -69,9 +69,9 @@ public interface IController
 
     object? SelectHero(ICard card, Action<int> reply);
 
-    object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection> reply);
+    object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply);
 
-    object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult> reply);
+    object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply);
 
     object? SelectElement(ICard card, Action<Element> reply);
 
@@ -81,9 +81,9 @@ public interface IController
 
     object? SelectOption(CardSelectionRequest request, Action<int> reply);
 
-    object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>> reply);
+    object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply);
 
-    object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection> reply);
+    object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply);
 
     object? ShowDialog(ICard? card, string title, string message, Action reply);
 

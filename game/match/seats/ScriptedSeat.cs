@@ -71,10 +71,10 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public object? SelectHero(ICard card, Action<int> reply) => Answer(reply, Rules.DoSelectHero(State, card));
 
-    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection> reply) =>
+    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
         Answer(reply, AnswerRules.WithButton(request, Rules.DoSelectCards(State, request, playerID)));
 
-    public object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult> reply) =>
+    public object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply) =>
         Answer(reply, Rules.DoSelectComboPayment(State, card, cost, (CardList)cards, numWildCards, comboFlags));
 
     public object? SelectElement(ICard card, Action<Element> reply) => Answer(reply, Rules.DoSelectElement(State, card));
@@ -85,9 +85,9 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public object? SelectOption(CardSelectionRequest request, Action<int> reply) => Answer(reply, Rules.DoSelectOption(State, request));
 
-    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>> reply) => Answer(reply, Rules.DoSelectBuffs(State, request, ID));
+    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Answer(reply, Rules.DoSelectBuffs(State, request, ID));
 
-    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection> reply) => Answer(reply, Rules.DoMoveCards(State, request));
+    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Answer(reply, Rules.DoMoveCards(State, request));
 
     public object? ShowDialog(ICard? card, string title, string message, Action reply) => Done(reply);
 

@@ -1,0 +1,13 @@
+/// <summary>An opponent with a board, a character and looks of his own.</summary>
+public sealed class AIChallenge : Asset
+{
+    public string frontFacingName { get; init; } = "";
+
+    public required PlayerStateAsset state { get; init; }
+
+    public AIProfile profile { get; init; } = new();
+
+    public Playmat? playmat { get; init; }
+
+    public CardBack? cardBack { get; init; }
+}

@@ -1,0 +1,112 @@
+/// <summary>
+/// Runs one match in a scene, and sees to its seats when people leave and come back: an AI keeps the place, and whoever
+/// returns gets it back when the next turn begins.
+/// </summary>
+public abstract class BoardHost : Component, IBoardHost
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(BoardHost));
+
+    private readonly List<IController> pendingReconnect = [], readyToReconnect = [];
+
+    protected BoardHost() => Board = new Board { Host = this };
+
+    public Board Board { get; }
+
+    /// <param name="tutorialID">0 for a match that is no tutorial.</param>
+    /// <param name="minLevel">The lowest level among the players, by which the pace of events is chosen.</param>
+    public void StartGame(MatchmakingType matchType, int tutorialID, IActiveMatch? activeMatch, int minLevel) => Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
+
+    /// <summary>A player is back, with a new object for his seat.</summary>
+    public void Rejoin(SceneObject parent, int playerID)
+    {
+        if ((uint)playerID >= (uint)Board.players.Length)
+        {
+            logger.LogWarning($"Nobody rejoins: the match has no seat {playerID}");
+            return;
+        }
+        Run(LetIn(CreateReconnectionController(parent), playerID));
+    }
+
+    /// <summary>How the AIs of the match play, when it makes up for a lack of opponents.</summary>
+    /// <param name="ranking">The average rating of the lobby's players, 0 to 1.</param>
+    public void ConfigureAI(MatchmakingAIType type, float ranking) => UseProfile(profiles => profiles.GetProfile(type, ranking));
+
+    public void ConfigurePracticeAI() => UseProfile(static profiles => profiles.GetPracticeProfile());
+
+    /// <summary>For the AI that keeps the place of somebody who left.</summary>
+    public void ConfigureDisconnectAI() => UseProfile(static profiles => profiles.GetDisconnectProfile());
+
+    /// <summary>The AI starts from the challenge's own side of the board.</summary>
+    public void ConfigureChallenge(AIChallenge challenge)
+    {
+        var seat = Board.Controllers.Find(static seat => seat is AIController) ?? throw new InvalidOperationException("A challenge needs an AI");
+        Board.initialState = new PlayerStateAsset?[Board.Controllers.Count];
+        Board.initialState[seat.ID] = challenge.state;
+        Board.m_AIProfile = challenge.profile;
+    }
+
+    /// <summary>Gives the place to an AI. One that keeps it already stays.</summary>
+    public IController Disconnect(IController disconnect)
+    {
+        if (disconnect is AIController) return disconnect;
+        var substitute = AddSubstitute();
+        substitute.InitialiseFrom(disconnect, Board.GetAllPlayerState(), Board.ActiveMatch);
+        (disconnect as LocalController)?.Destroy(); // a seat of the network belongs to its player's entity
+        return substitute;
+    }
+
+    public void UpdateReconnections(Action reply)
+    {
+        readyToReconnect.RemoveAll(HasGone);
+        if (readyToReconnect.FindLast(static seat => seat.Ready) is not { } back)
+        {
+            reply();
+            return;
+        }
+        readyToReconnect.Remove(back);
+        if (Board.Controllers[back.ID] is AIController substitute) substitute.Destroy();
+        Board.Controllers[back.ID] = back;
+        back.SetState(Board.GetAllPlayerState(), reply);
+    }
+
+    public IEnumerator<Wait?> CancelReconnections()
+    {
+        var waiting = pendingReconnect.Concat(readyToReconnect).Where(static seat => !HasGone(seat)).ToHashSet();
+        foreach (var seat in waiting.ToArray()) seat.EndGame(() => waiting.Remove(seat));
+        while (waiting.Count > 0)
+        {
+            yield return null;
+            waiting.RemoveWhere(HasGone);
+        }
+    }
+
+    protected abstract AIController AddSubstitute();
+
+    /// <summary>Makes the seat of a player who is back.</summary>
+    protected abstract IController CreateReconnectionController(SceneObject parent);
+
+    protected override void OnDisabled() => Board.ShutDown();
+
+    private IEnumerator<Wait?> LetIn(IController back, int playerID)
+    {
+        yield return Wait.EndOfFrame;
+        if (Board.GameEnded)
+        {
+            back.EndGame(static () => { });
+            yield break;
+        }
+        pendingReconnect.Add(back);
+        back.BeginRejoin(Board.Controllers[playerID], Board.GameConfig!, Board.OnForfeit);
+        while (!back.Ready && !HasGone(back)) yield return null;
+        pendingReconnect.Remove(back);
+        if (!HasGone(back)) readyToReconnect.Add(back);
+    }
+
+    private void UseProfile(Func<AIProfiles, AIProfile> choose)
+    {
+        if (AIProfiles.Instance is { } profiles) Board.m_AIProfile = choose(profiles);
+    }
+
+    /// <summary>Its player left once more before he had the place back.</summary>
+    private static bool HasGone(IController seat) => seat is Component { IsDestroyed: true };
+}

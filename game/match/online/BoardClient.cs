@@ -1,0 +1,232 @@
+using Events;
+
+/// <summary>
+/// The client's end of a match on a server. It puts up the board, does with it what the server's seat says, and sends back
+/// what the person answers. It holds nothing of the match.
+/// </summary>
+public sealed class BoardClient : NetworkBehaviour, IBoardCalls
+{
+    private const string BoardScene = "GameBoardAPITester2", BoardTemplate = "UIBoard";
+
+    private int ID;
+    private UIBaseBoard? ui;
+    private TutorialPlayerBase? tutorial;
+
+    /// <summary>What follows a match of this client, once its board is gone.</summary>
+    public static Action? onGameEnded
+    {
+        get => World.Current.Get<Shared>().OnGameEnded;
+        set => World.Current.Get<Shared>().OnGameEnded = value;
+    }
+
+    private UIBaseBoard Board => ui ?? throw new InvalidOperationException("The board is not up yet");
+
+    [NetworkRPC]
+    public void BeginGame(int playerID, GameConfig gameConfig, Action<bool> reply)
+    {
+        Logger.LogWarning($"BeginGame ({playerID}, {gameConfig.NumPlayers}, {gameConfig.TutorialID})");
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            var warmStart = World.Scenes.IsLoaded(BoardScene);
+            if (!warmStart)
+            {
+                var preloaded = EventConfig.PreLoad();
+                while (!preloaded.IsCompleted) yield return Wait.EndOfFrame;
+                yield return World.Scenes.LoadBeside(BoardScene);
+            }
+            ID = playerID;
+            var board = World.Resources.Get<Template>(BoardTemplate) ?? throw new InvalidOperationException($"There is no template {BoardTemplate}");
+            ui = board.Instantiate(Object).Get<UIBaseBoard>()!;
+            ui.BeginGame(playerID, gameConfig, false, warmStart);
+            if (gameConfig.TutorialID == 0) ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
+            else tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
+            reply(true);
+        }
+    }
+
+    [NetworkRPC]
+    public void EndGame(Action<bool> reply)
+    {
+        if (ui != null)
+        {
+            ui.CloseDialogs();
+            ui.Object.Destroy();
+        }
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            // The scene stays for the next match. One that is still on its way would come up after all was over.
+            while (World.Scenes.Find(BoardScene) is { IsLoaded: false }) yield return Wait.EndOfFrame;
+            onGameEnded?.Invoke();
+            this.DestroyNetworkBehaviour();
+            reply(true);
+        }
+    }
+
+    [NetworkRPC]
+    public void Cancel() => ui?.CloseDialogs();
+
+    [NetworkRPC]
+    public void OnFirstSync(List<SyncablePlayerState> state, List<int> cards, Action<bool> reply)
+    {
+        Logger.LogWarning("OnFirstSync");
+        Board.SetDecks(cards);
+        Board.Show([.. state.Select(SyncableClientExtensions.ToPlayerState)], true, Once(reply));
+    }
+
+    [NetworkRPC]
+    public void SetActivePlayer(int playerID, Action<bool> reply)
+    {
+        Logger.LogWarning("SetActivePlayer");
+        Board.SwitchPlayer(playerID, Once(reply));
+    }
+
+    [NetworkRPC]
+    public void WaitForClients(Action<bool> reply)
+    {
+        Logger.LogWarning("WaitForClient");
+        Board.WaitUntilReady(Once(reply));
+    }
+
+    [NetworkRPC]
+    public void SetState(List<SyncablePlayerState> state, Action<bool> reply)
+    {
+        for (var player = 0; player < state.Count; player++) Board.SetState(player, state[player].ToPlayerState());
+        reply(true);
+    }
+
+    [NetworkRPC]
+    public void UpdateState(List<SyncablePlayerState> state)
+    {
+        for (var player = 0; player < state.Count; player++) Board.Refresh(player, state[player].ToPlayerState(), null);
+    }
+
+    [NetworkRPC]
+    public void BeginActionPhase(Action<bool> reply)
+    {
+        tutorial?.BeginActionPhase(Board);
+        Board.BeginActionPhase();
+        reply(true);
+    }
+
+    [NetworkRPC]
+    public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, List<PlayableStatus> playability, Action<bool> reply)
+    {
+        Board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability);
+        reply(true);
+    }
+
+    [NetworkRPC]
+    public void RequestAction(int timeout, Action<RequestActionResponse?> reply)
+    {
+        Logger.LogWarning("RequestAction");
+        if (tutorial is not null) tutorial.GetAction(Board, Answer);
+        else Board.RequestAction(timeout, Answer);
+
+        void Answer(Player.ActionType action, int card) => reply(new RequestActionResponse(action, card));
+    }
+
+    [NetworkRPC]
+    public void EndActionPhase(Action<bool> reply)
+    {
+        if (tutorial is not null)
+        {
+            tutorial.EndActionPhase(Board, Once(reply));
+            return;
+        }
+        Board.EndActionPhase();
+        reply(true);
+    }
+
+    [NetworkRPC]
+    public void BeginThinking() => Board.BeginThinking();
+
+    [NetworkRPC]
+    public void EndThinking() => Board.EndThinking();
+
+    [NetworkRPC]
+    public void SelectHero(SyncableCard card, Action<int> reply)
+    {
+        Logger.LogWarning("SelectHero");
+        Board.SelectHero(card, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply)
+    {
+        Logger.LogWarning($"SelectCards ({request.Card.ID})");
+        Board.SelectCards(playerID, request, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectComboPayment(SyncableCard card, List<ElementBits> cost, List<SyncableCard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply)
+    {
+        Logger.LogWarning("SelectComboPayment");
+        Board.SelectComboPayment(ID, card, cost, cards, numWildCards, comboFlags, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectElement(SyncableCard card, Action<Element> reply)
+    {
+        Logger.LogWarning("SelectElement");
+        Board.SelectElement(ID, card, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectCategory(int playerID, SyncableCard card, Action<CardCategory> reply)
+    {
+        Logger.LogWarning("SelectCategory");
+        Board.SelectCategory(playerID, card, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectFamily(SyncableCard card, Action<CardFamily> reply) => Board.SelectFamily(ID, card, reply);
+
+    [NetworkRPC]
+    public void SelectOption(CardSelectionRequest request, Action<int> reply)
+    {
+        Logger.LogWarning($"SelectOption ({request.Card.ID})");
+        Board.AskForOption(ID, request, reply);
+    }
+
+    [NetworkRPC]
+    public void SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply)
+    {
+        Logger.LogWarning($"SelectBuffs ({request.Card.ID})");
+        Board.SelectBuffs(ID, request, reply);
+    }
+
+    [NetworkRPC]
+    public void MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Board.MoveCards(ID, request, reply);
+
+    [NetworkRPC]
+    public void ShowModalDialog(SyncableCard card, string title, string message, Action<bool> reply)
+    {
+        Logger.LogWarning($"ShowDialog ({message})");
+        Board.ShowModalDialog(card, title, message, Once(reply));
+    }
+
+    [NetworkRPC]
+    public void ShowDialog(string title, string message, Action<bool> reply)
+    {
+        Logger.LogWarning($"ShowDialog ({message})");
+        Board.ShowModalDialog(title, message, Once(reply));
+    }
+
+    [NetworkRPC]
+    public void ProcessEvents(List<SyncableEvent> events, Action<bool> reply)
+    {
+        Logger.LogWarning("ProcessEvents");
+        Board.PlayEvents(events, Once(reply));
+    }
+
+    private static Action Once(Action<bool> reply) => () => reply(true);
+
+    private sealed class Shared
+    {
+        public Action? OnGameEnded;
+    }
+}

@@ -1,0 +1,42 @@
+/// <summary>The outline of a card in hand.</summary>
+public enum OutlineType
+{
+    White, Green, Fire,
+}
+
+/// <summary>How the events of a match are shown. Their pictures and sounds are declared with the board's screen.</summary>
+public sealed class EventConfig : Asset
+{
+    public EventTimeConfigGroup? timings { get; init; }
+
+    /// <summary>The turn's timer is seen for so many last seconds.</summary>
+    public int visualTimerFrom { get; init; } = 15;
+
+    public float drawCardAnimScale { get; init; } = 1;
+
+    public OutlineType playableHighlight { get; init; } = OutlineType.Green;
+
+    public OutlineType optimalHighlight { get; init; } = OutlineType.Fire;
+
+    public Color damageColour { get; init; }
+
+    public Color healColour { get; init; }
+
+    public Color damageModifyColour { get; init; }
+
+    /// <summary>Damage above it is felt in the hand, where the device can.</summary>
+    public int hapticsDamageThreshold { get; init; } = 10;
+
+    /// <summary>Damage above it shakes the picture, and at most from the second one on.</summary>
+    public int minDamageShakeThreshold { get; init; } = 3;
+
+    public int maxDamageShakeThreshold { get; init; } = 12;
+
+    public float cameraShakeDuration { get; init; } = 1;
+
+    /// <summary>Null while nobody has authored any.</summary>
+    public static EventConfig? Instance => World.Current.Resources.Get<EventConfig>();
+
+    /// <summary>Reads it beside the frames, so that nothing stalls when the first event needs it.</summary>
+    public static Task PreLoad() => World.Current.Compute(static () => Instance);
+}

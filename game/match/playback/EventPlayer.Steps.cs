@@ -1,0 +1,166 @@
+using Events;
+
+public sealed partial class EventPlayer
+{
+    private const int longestDescription = 203;
+
+    private static readonly Wait NoTime = Wait.Until(static () => true);
+
+    /// <summary>One event, up to the moment when the next may begin. What needs no time costs no frame.</summary>
+    private IEnumerator<Wait?> Show(SyncableEvent e, int watching, UIBaseBoard ui)
+    {
+        var (player, card, asset, value, small, times) = (e.Player, e.CardID, e.AssetID, e.Value, e.SmallValue, TimeConfig);
+        switch (e.Type)
+        {
+            case EventType.Play or EventType.Ability:
+                lastShownCard.Set(e);
+                ui.ShowCard(player, card, asset, (UICardLocation)value);
+                ShowRemainingActions();
+                yield return Pause(times.playCardDelay);
+                break;
+            case EventType.Played or EventType.UsedAbility:
+                if (lastShownCard.IsCard(e)) yield return Pause(TimeToRead(asset) - lastShownCard.TimeShown);
+                yield return Done(reply => ui.HideCard(player, card, asset, (UICardLocation)value, reply));
+                if (e.Type == EventType.UsedAbility) break;
+                if (value == (int)UICardLocation.DiscardPile) ui.Discard(player, card, asset, true);
+                if (value == (int)UICardLocation.Bufflane) yield return Pause(times.buffAddTime);
+                break;
+            case EventType.Action:
+                ShowRemainingActions();
+                break;
+
+            case EventType.BeginBuffPhase or EventType.EndBuffPhase:
+                yield return Pause(ui.ResetBuffLane(player, times.buffFrameTime));
+                break;
+            case EventType.Rotate:
+                ui.RotateCard(player, card, value, times.buffRotateTime);
+                break;
+            case EventType.PostBuffRotate:
+                yield return Pause(times.postBuffRotateDelay);
+                break;
+            case EventType.Restart:
+                ui.RotateCard(player, card, 0, times.buffRotateTime * value);
+                yield return Pause(times.buffRestartDelay * value);
+                break;
+            case EventType.Active when small != 0:
+                yield return Pause(ui.FrameBuff(player, card, times.buffFrameTime));
+                ui.ActivateBuff(player, card, true);
+                break;
+            case EventType.Active:
+                ui.ActivateBuff(player, card, false);
+                break;
+            case EventType.Limbo:
+                ui.LimboBuff(player, card, small != 0);
+                break;
+            case EventType.AddBuff:
+                ui.AddBuff(player, card, asset);
+                yield return Pause(ui.FrameBuffRight(player, card, times.buffFrameTime));
+                ui.PostAddBuff(player, card);
+                yield return Pause(times.buffAddTime);
+                break;
+            case EventType.RemoveBuff:
+                yield return Pause(ui.FrameBuff(player, card, times.buffFrameTime));
+                yield return Done(reply => ui.RemoveBuff(player, card, asset, reply));
+                break;
+            case EventType.SwapBuffs:
+                yield return Pause(ui.FrameBuff(player, card, times.buffFrameTime));
+                ui.SwapBuffs(player, card, asset, small, value);
+                yield return Pause(times.buffFrameTime);
+                yield return Pause(times.buffAddTime);
+                break;
+            case EventType.ExchangeBuff:
+                yield return Pause(ui.FrameBuff(player, card, times.buffFrameTime));
+                yield return Done(reply => ui.ExchangeBuff(player, card, asset, small, value, reply));
+                yield return Pause(times.buffAddTime);
+                break;
+            case EventType.MoveBuffToBuff:
+                yield return Done(reply => ui.MoveBuffToBuff(player, card, asset, value, small, reply));
+                break;
+
+            case EventType.Discard:
+                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)value, UICardLocation.DiscardPile, PlayableStatus.CannotPlay, false, false, reply));
+                ui.Discard(player, card, asset, small == 1);
+                break;
+            case EventType.AddToHand:
+                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)value, UICardLocation.Hand, PlayableStatus.CannotPlay, false, false, reply));
+                ui.AddToHand(player, card, asset);
+                break;
+            case EventType.RemoveFromHand:
+                ui.RemoveFromHand(player, card);
+                yield return Pause(times.removeCardTime);
+                break;
+            case EventType.MoveCard:
+                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)(value & 0xFFFF), (UICardLocation)(value >> 16), (PlayableStatus)(small & 0xF), (small & 1 << 4) != 0, (small & 1 << 5) != 0, reply));
+                break;
+            case EventType.MoveFromCardStore:
+                yield return Done(reply => ui.MoveFromCardStore(player, card, asset, value, (UICardLocation)small, reply));
+                break;
+            case EventType.MoveToCardStore:
+                yield return Done(reply => ui.MoveToCardStore(player, card, asset, (UICardLocation)(value >> 16 & 0xFF), value & 0xFF, (UICardLocation)(value >> 24 & 0xFF), value >> 8 & 0xFF, reply));
+                break;
+            case EventType.Draw:
+                yield return Done(reply => ui.DrawCard(player, card, asset, (PlayableStatus)small, value == 1, true, EventConfig.Instance?.drawCardAnimScale ?? 1, reply));
+                break;
+            case EventType.Shuffle:
+                yield return Done(reply => ui.Shuffle(player, value, reply));
+                break;
+
+            case EventType.BeginAttack:
+                ui.BeginAttack(player, card, asset, value);
+                yield return Pause(times.initialDamageTime);
+                break;
+            case EventType.BeginHeal:
+                ui.BeginHeal(player, card, asset, value);
+                yield return Pause(times.initialDamageTime);
+                break;
+            case EventType.ModifyDamage:
+                ui.AddDamageModifier(player, card, asset, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                ui.UpdateDamage(player, card, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                break;
+            case EventType.DamageCap:
+                ui.AddDamageCap(player, card, asset, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                ui.SetDamage(player, card, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                break;
+            case EventType.SetHealth:
+                ui.AddHealthCap(player, card, asset, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                ui.SetHealth(player, value);
+                yield return Pause(times.healthUpdateWaitTime);
+                break;
+            case EventType.Health:
+                yield return Run(ui.AttackOrHeal(player, small, card, asset, value >> 16));
+                ui.UpdateHealth(player, small, card, asset, value >> 16);
+                ui.SetHealth(player, value & 0xFFFF);
+                yield return Pause(times.healthUpdateWaitTime);
+                break;
+            case EventType.EndAttack or EventType.EndHeal:
+                ui.EndAttack();
+                break;
+            case EventType.Death:
+                ui.CloseDialogs();
+                yield return Pause(times.preDeathDelay);
+                ui.DoDeath(player);
+                yield return Pause(times.deathTime);
+                break;
+            case EventType.Emote when small == 1 || player != watching: // one's own was seen when it was sent
+                ui.TriggerEmote(player, asset, value / 1000f);
+                break;
+        }
+
+        void ShowRemainingActions() => ui.SetRemainingActions(small >> 4, small & 0xF, 0, null);
+    }
+
+    private float TimeToRead(int asset)
+    {
+        var length = Math.Clamp(CardsAsset.FindCard(asset)?.description.Length ?? longestDescription, 1, longestDescription);
+        return Math.Max(TimeConfig.maxShowCardTime * length / longestDescription, TimeConfig.minShowCardTime);
+    }
+
+    private static Wait Pause(float seconds) => seconds > 0 ? Wait.Seconds(seconds) : NoTime;
+
+    private static Wait Done(Action<Action> start) => new WaitForCallback(start);
+}

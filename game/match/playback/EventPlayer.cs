@@ -1,0 +1,90 @@
+using Events;
+
+/// <summary>
+/// Plays what happened in a match on a board, one event after the other, and reports when all has been seen. The view
+/// knows how each thing looks; the order and the time between them are decided here.
+/// </summary>
+public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
+{
+    private static readonly Logger Errors = Logging.GetLogger(typeof(EventPlayer));
+
+    private readonly Queue<SyncableEvent> eventQueue = [];
+    private readonly ShownCard lastShownCard = new();
+    private bool isPlaying;
+    private Routine? player;
+
+    /// <summary>The times in use.</summary>
+    public EventTimeConfig TimeConfig { get; set; } = new();
+
+    public static bool IsPlaying => OfThisWorld is { isPlaying: true };
+
+    // Where it was never asked to play anything there is nothing to stop, least of all while the world comes to its end.
+    private static EventPlayer? OfThisWorld => World.Current.Get<Slot>().Player;
+
+    public static void Initialise(EventTimeConfig timings) => Instance.TimeConfig = timings;
+
+    /// <param name="playerID">The seat that watches.</param>
+    /// <param name="reply">Called when the last event has been shown; never, if the player is stopped before.</param>
+    public static void Play(int playerID, IReadOnlyList<SyncableEvent> events, UIBaseBoard ui, Action? reply)
+    {
+        var it = Instance;
+        if (it.isPlaying) throw new InvalidOperationException("Already playing events!");
+        foreach (var happened in events) it.eventQueue.Enqueue(happened);
+        it.isPlaying = true;
+        var routine = it.Run(it.Player(playerID, ui, reply));
+        if (!routine.HasEnded) it.player = routine; // else its reply may have started the next one already
+    }
+
+    public static void Stop()
+    {
+        if (OfThisWorld is not { isPlaying: true } it) return;
+        it.player?.Stop();
+        it.eventQueue.Clear();
+        it.isPlaying = false;
+    }
+
+    protected override void OnCreated() => World.Get<Slot>().Player = this;
+
+    private IEnumerator<Wait?> Player(int playerID, UIBaseBoard ui, Action? reply)
+    {
+        while (eventQueue.TryDequeue(out var next))
+            for (var steps = Show(next, playerID, ui); Advance(steps);) yield return steps.Current;
+        if (!isPlaying) yield break; // stopped by its own last step
+        isPlaying = false;
+        reply?.Invoke();
+    }
+
+    /// <summary>An event that cannot be shown costs its own picture, never the rest of the match.</summary>
+    private static bool Advance(IEnumerator<Wait?> steps)
+    {
+        try
+        {
+            return steps.MoveNext();
+        }
+        catch (Exception fault)
+        {
+            Errors.LogException(fault);
+            return false;
+        }
+    }
+
+    /// <summary>A card that is shown in the middle stays there long enough to be read.</summary>
+    private sealed class ShownCard
+    {
+        private int playerID = -1, cardID;
+        private double timeStamp;
+
+        public void Set(SyncableEvent e) => (playerID, cardID, timeStamp) = (e.Player, e.CardID, Now);
+
+        public float TimeShown => (float)(Now - timeStamp);
+
+        public bool IsCard(SyncableEvent e) => playerID == e.Player && cardID == e.CardID;
+
+        private static double Now => World.Current.Clock.RealTime;
+    }
+
+    private sealed class Slot
+    {
+        public EventPlayer? Player;
+    }
+}

@@ -1,0 +1,82 @@
+/// <summary>How long an AI seems to think, and what it does meanwhile. All times are seconds.</summary>
+public partial class AIController
+{
+    private const float AtOnce = 0.01f, DelayForPerson = 30, LongestSelection = 15, LongSelection = 10;
+
+    /// <param name="numCards">The more there is to choose, the longer it takes.</param>
+    internal float GetAISelectionDelay(int numCards)
+    {
+        if (!HidesAsPerson) return AtOnce;
+        var delay = Chance.Range(1f, 3f) + Math.Max(numCards, 0) * Chance.Range(1f, 1.5f);
+        return delay > LongSelection ? Chance.Range(LongSelection, Math.Min(delay, LongestSelection)) : delay;
+    }
+
+    private float ActionDelay()
+    {
+        if (WasRealPlayer) return DelayForPerson;
+        if (!m_CasualMatch) return 0;
+        if (m_ChosenAction.m_Score > ActionChoice.KillingScore) return Chance.Range(0.5f, 1f);
+        return Chance.FloatValue() switch
+        {
+            < 0.2f => Chance.Range(1f, 2f),
+            < 0.9f => Chance.Range(3f, 6f),
+            _ => Chance.Range(5f, 15f),
+        };
+    }
+
+    private IEnumerator<Wait?> DelayedGetAction(Action<Player.ActionType, int> reply)
+    {
+        for (var left = ActionDelay(); left > 0;)
+        {
+            var pause = Chance.Range(0.5f, 1f);
+            yield return Engine.Wait.Seconds(pause);
+            if ((left -= pause) <= 0) break;
+            pause = Fidget();
+            yield return Engine.Wait.Seconds(pause);
+            left -= pause;
+        }
+        reply(m_ChosenAction.m_Action, m_ChosenAction.m_Card?.ID ?? 0);
+    }
+
+    /// <summary>Touches something, as people do while they think, and tells how long it is busy with that.</summary>
+    private float Fidget()
+    {
+        var theirs = state.Owner.board.GetTarget(state.Owner).state.m_BuffsInPlay;
+        var mood = Chance.FloatValue();
+        if (mood < 0.05f)
+        {
+            SendHeroInteraction(Chance.Range(0, 1));
+            return Chance.Range(0.5f, 1f);
+        }
+        if (mood < 0.1f && state.m_BuffsInPlay.Count > 0)
+        {
+            SendBuffInteraction(1, OneOf(state.m_BuffsInPlay));
+            return Chance.Range(1f, 3f);
+        }
+        if (mood < 0.2f && theirs.Count > 0)
+        {
+            SendBuffInteraction(0, OneOf(theirs));
+            return Chance.Range(1f, 2f);
+        }
+        if (mood < 0.4f && state.m_Hand.Count > 0)
+        {
+            SendCardInteraction();
+            return Chance.Range(1f, 3f);
+        }
+        return Chance.Range(0.5f, 1f);
+    }
+
+    private CardInPlay OneOf(CardList cards) => cards[Chance.Range(0, cards.Count - 1)];
+
+    private object? AnswerLater<T>(int numCards, Action<T> reply, Func<T> answer)
+    {
+        Run(Steps());
+        return null;
+
+        IEnumerator<Wait?> Steps()
+        {
+            yield return Engine.Wait.Seconds(GetAISelectionDelay(numCards));
+            reply(answer());
+        }
+    }
+}

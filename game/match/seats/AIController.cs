@@ -1,0 +1,104 @@
+/// <summary>
+/// An AI's seat. Where people meet by chance it passes for one of them: it takes its time, fidgets and greets. In all
+/// other matches it answers at once.
+/// </summary>
+public partial class AIController : SeatComponent
+{
+    private AICardScore m_ChosenAction = new(null, 0, Player.ActionType.Draw);
+    private bool isReady, m_CasualMatch;
+
+    public override bool Ready => isReady;
+
+    public IActiveMatch? ActiveMatch { get; private set; }
+
+    /// <summary>It keeps the place of a person who left. It decides nothing for him that he did not have to decide.</summary>
+    public bool WasRealPlayer { get; private set; }
+
+    /// <summary>This seat's side of the live match.</summary>
+    protected PlayerState state { get; private set; } = null!;
+
+    /// <summary>Plays instead of the AI; only in a tutorial.</summary>
+    internal TutorialAIBase? tutorial { get; set; }
+
+    private bool HidesAsPerson => m_CasualMatch && tutorial is null;
+
+    private RandomEntry Chance => Dice(state);
+
+    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
+    {
+        base.NewGame(playerID, gameConfig, onForfeit, match);
+        tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().AIs, gameConfig.TutorialID, Object);
+        Enter(match);
+    }
+
+    /// <summary>Takes the place of a seat whose player has left.</summary>
+    public virtual void InitialiseFrom(IController other, IReadOnlyList<PlayerState> states, IActiveMatch? match)
+    {
+        this.CopyFrom(other);
+        state = states[ID];
+        WasRealPlayer = true;
+        Enter(match);
+    }
+
+    public override void BeginRejoin(IController other, GameConfig gameConfig, Action onForfeit)
+    {
+        base.BeginRejoin(other, gameConfig, onForfeit);
+        Enter(null);
+    }
+
+    public override void Initialise(IReadOnlyList<PlayerState> state, Action reply)
+    {
+        this.state = state[ID];
+        reply();
+    }
+
+    public override void AIActionPhase()
+    {
+        if (tutorial is not null) return;
+        var player = state.Owner;
+        m_ChosenAction = WasRealPlayer ? new AICardScore(null, 0, Player.ActionType.Draw) : ActionChoice.Of(player);
+        if (m_ChosenAction.m_Score > ActionChoice.KillingScore) OnKill(player, player.board.GetTarget(player), player.board.EventLog);
+    }
+
+    public override object? GetAction(int timeout, Action<Player.ActionType, int> reply)
+    {
+        if (tutorial is not null) tutorial.GetAction(reply);
+        else Run(DelayedGetAction(reply));
+        return null;
+    }
+
+    public override object? SelectHero(ICard card, Action<int> reply) => AnswerLater(0, reply, () => DoSelectHero(state, card));
+
+    public override object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => AnswerLater(
+        request.Comparer == CardSelectionComparer.Type.Count ? request.TargetValue - 1 : 1,
+        reply, () => AnswerRules.WithButton(request, DoSelectCards(state, request, playerID)));
+
+    public override object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply)
+    {
+        reply(DoSelectComboPayment(state, card, cost, (CardList)cards, numWildCards, comboFlags));
+        return null;
+    }
+
+    public override object? SelectElement(ICard card, Action<Element> reply) => AnswerLater(0, reply, () => DoSelectElement(state));
+
+    public override object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => AnswerLater(0, reply, () => DoSelectCategory(state));
+
+    public override object? SelectFamily(ICard card, Action<CardFamily> reply) => AnswerLater(0, reply, () => DoSelectFamily(state));
+
+    public override object? SelectOption(CardSelectionRequest request, Action<int> reply) => AnswerLater(request.Cards.Count - 1, reply, () => DoSelectOption(state, request));
+
+    public override object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => AnswerLater(request.TargetValue - 1, reply, () => DoSelectBuffs(state, request, ID));
+
+    public override object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => AnswerLater(request.TargetValue - 1, reply, () => DoMoveCards(state, request));
+
+    protected override void OnDisabled()
+    {
+        if (ActiveMatch is not null) ActiveMatch.OnEmoteReceived -= GreetBack;
+    }
+
+    private void Enter(IActiveMatch? match)
+    {
+        (ActiveMatch, m_CasualMatch, isReady) = (match, GameConfig?.MatchType == MatchmakingType.Casual, true);
+        if (match is not null) match.OnEmoteReceived += GreetBack;
+    }
+}

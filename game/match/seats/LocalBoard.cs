@@ -1,0 +1,36 @@
+using Events;
+
+/// <summary>
+/// What the seats of this device do with the board in front of them. It gets snapshots of the match, never the live
+/// cards: a view reads on while the next move changes them on another thread.
+/// </summary>
+internal static class LocalBoard
+{
+    /// <summary>The board of the loaded scenes, also while it is hidden.</summary>
+    public static UIBaseBoard Find(World world) => world.Find<UIBaseBoard>(includeInactive: true) ?? throw new InvalidOperationException("No loaded scene has a board");
+
+    /// <summary>The first seat to come is the board's owner. Tells whether it was this one.</summary>
+    public static bool Claim(this UIBaseBoard ui, int seat, GameConfig settings)
+    {
+        if (ui.IsInitialised) return false;
+        ui.BeginGame(seat, settings, false, false);
+        return true;
+    }
+
+    public static void Open(this UIBaseBoard ui, IReadOnlyList<PlayerState> states, Action done) => ui.Show(SidesOf(states), false, done);
+
+    public static void SetStates(this UIBaseBoard ui, IReadOnlyList<PlayerState> states)
+    {
+        var sides = SidesOf(states);
+        for (var player = 0; player < sides.Length; player++) ui.SetState(player, sides[player]);
+    }
+
+    public static void Refresh(this UIBaseBoard ui, IReadOnlyList<PlayerState> states)
+    {
+        var sides = SidesOf(states);
+        for (var player = 0; player < sides.Length; player++) ui.Refresh(player, sides[player], null);
+    }
+
+    private static PlayerStateProvider[] SidesOf(IReadOnlyList<PlayerState> states) =>
+        [.. (states as MatchStates ?? new MatchStates(states)).Shown.Select(static state => state.ToPlayerState())];
+}

@@ -1,0 +1,130 @@
+using Events;
+
+/// <summary>
+/// The picture of a match, and the person in front of it. Seats of this device, the client of a server's match and the
+/// event player drive it through these operations and know nothing else of the screen. Players are named by their seat,
+/// cards by their number among their owner's cards and by the id of their definition.
+/// <para>All calls come on the main thread. An operation with a callback calls it once, when its animation is over or
+/// the person has decided; one that gives seconds wants the caller to wait so long. What a view does not override
+/// shows nothing and answers at once.</para>
+/// </summary>
+public abstract partial class UIBaseBoard : Component
+{
+    public bool IsInitialised { get; set; }
+
+    public int NumPlayers { get; set; }
+
+    /// <summary>Two people share this screen and take turns at it.</summary>
+    public bool IsCouchPlay { get; set; }
+
+    /// <summary>The seat of the person in front of this screen.</summary>
+    public int OwnerID { get; set; }
+
+    /// <summary>Whose turn it is.</summary>
+    public int CurrentPlayer { get; set; }
+
+    /// <summary>Holds back the answer of <see cref="WaitUntilReady"/>.</summary>
+    public virtual bool IsBusy { get; set; }
+
+    public GameConfig? Config { get; set; }
+
+    /// <summary>A script leads the player, so the view gives no hints of its own.</summary>
+    public bool IsTutorial { get; set; }
+
+    /// <summary>The scene of the board was there already when the match began.</summary>
+    public bool WarmStart { get; set; }
+
+    public bool IsActionPhase { get; set; }
+
+    public virtual void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
+    {
+        (NumPlayers, OwnerID, Config) = (gameConfig.NumPlayers, playerID, gameConfig);
+        (IsCouchPlay, WarmStart, IsTutorial) = (isCouchPlay, warmStart, gameConfig.TutorialID != 0);
+        IsInitialised = true;
+    }
+
+    public void Debug_SetCouchPlay(bool isCouchPlay) => IsCouchPlay = isCouchPlay;
+
+    public void EndTutorial() => IsTutorial = false;
+
+    /// <summary>What to do when the person wants to leave the match.</summary>
+    public virtual void SetQuitCallback(Action callback) { }
+
+    /// <param name="cards">The definitions of all cards and heroes of the match, for a view that prepares their pictures.</param>
+    public virtual void SetDecks(IReadOnlyList<int> cards) { }
+
+    /// <summary>Opens the board.</summary>
+    /// <param name="state">Every player's side, in seat order.</param>
+    public virtual void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply)
+    {
+        SetupEvents();
+        for (var player = 0; player < state.Count; player++) SetAll(player, state[player]);
+        reply();
+    }
+
+    /// <summary>Shows a player's side anew, whatever was shown before.</summary>
+    public virtual void SetState(int playerID, PlayerStateProvider state)
+    {
+        SetupEvents();
+        SetAll(playerID, state);
+    }
+
+    /// <summary>Brings a player's side up to date between two events.</summary>
+    public virtual void Refresh(int playerID, PlayerStateProvider state, Action? response)
+    {
+        SetAll(playerID, state);
+        response?.Invoke();
+    }
+
+    public virtual void SetHero(int player, IAbilityCard? card) { }
+
+    public virtual void SetHealth(int player, int health) { }
+
+    public virtual void SetItems(int player, IReadOnlyList<IAbilityCard> items) { }
+
+    public virtual void SetHand(int player, IReadOnlyList<ICard> cards) { }
+
+    public virtual void SetBuffs(int player, IReadOnlyList<IBuffCard> cards) { }
+
+    public virtual void SetDiscards(int playerID, IReadOnlyList<ICard> cards, IReadOnlyList<ICard> lastDiscards) { }
+
+    /// <summary>Answers once nothing moves any more, however long that takes.</summary>
+    public void WaitUntilReady(Action? response)
+    {
+        if (IsIdle) response?.Invoke();
+        else Run(AnswerWhenIdle(response));
+    }
+
+    /// <summary>Plays what happened, behind what is still playing, and answers when it was seen.</summary>
+    internal void PlayEvents(IReadOnlyList<SyncableEvent> events, Action reply)
+    {
+        if (EventPlayer.IsPlaying) WaitUntilReady(() => PlayEvents(events, reply));
+        else EventPlayer.Play(OwnerID, events, this, reply);
+    }
+
+    /// <summary>Takes the pace of events from the lowest level among the match's players.</summary>
+    protected void SetupEvents()
+    {
+        if (EventConfig.Instance?.timings?[Config?.MinLevel ?? 0] is { } times) EventPlayer.Initialise(times);
+    }
+
+    protected override void OnDisabled() => EventPlayer.Stop();
+
+    private bool IsIdle => !IsBusy && !EventPlayer.IsPlaying;
+
+    private IEnumerator<Wait?> AnswerWhenIdle(Action? response)
+    {
+        while (!IsIdle) yield return Wait.EndOfFrame;
+        response?.Invoke();
+    }
+
+    private void SetAll(int player, PlayerStateProvider state)
+    {
+        SetHero(player, state.hero);
+        SetHand(player, state.hand);
+        SetHealth(player, state.health);
+        SetBuffs(player, state.buffs);
+        SetDiscards(player, state.discard, state.lastDiscards);
+        SetItems(player, state.items);
+    }
+}

@@ -1,0 +1,58 @@
+/// <summary>One player's side of the board as it travels. Of the deck nothing is told but its size.</summary>
+public sealed class SyncablePlayerState : NetworkSerialisable
+{
+    public int Health { get; set; }
+
+    public SyncableAbilityCard? Hero { get; set; }
+
+    public IReadOnlyList<SyncableAbilityCard> Items { get; set; } = [];
+
+    public IReadOnlyList<ICard> Hand { get; set; } = [];
+
+    public IReadOnlyList<SyncableBuffCard> Buffs { get; set; } = [];
+
+    /// <summary>The whole pile, its top first.</summary>
+    public IReadOnlyList<ICard> Discards { get; set; } = [];
+
+    public IReadOnlyList<ICard> LastDiscards { get; set; } = [];
+
+    public int DeckCount { get; set; }
+
+    /// <summary>The same side as another player may know it: how many cards the hand holds, and not which.</summary>
+    public SyncablePlayerState WithHiddenHand()
+    {
+        var seen = (SyncablePlayerState)MemberwiseClone();
+        seen.Hand = [.. Hand.Select(static _ => Hidden)];
+        return seen;
+    }
+
+    public void Serialise(NetworkWriter writer)
+    {
+        writer.Write((byte)Health);
+        writer.Write(Hero);
+        writer.WriteRecords(Items);
+        Hand.Write(writer);
+        writer.WriteRecords(Buffs);
+        Discards.Write(writer);
+        LastDiscards.Write(writer);
+        writer.Write((byte)DeckCount);
+    }
+
+    public void Deserialise(NetworkReader reader)
+    {
+        (Health, Hero) = (reader.ReadByte(), reader.ReadNetworkSerialisable<SyncableAbilityCard>());
+        (Items, Hand, Buffs) = (reader.ReadRecords<SyncableAbilityCard>(), reader.ReadCards(), reader.ReadRecords<SyncableBuffCard>());
+        (Discards, LastDiscards, DeckCount) = (reader.ReadCards(), reader.ReadCards(), reader.ReadByte());
+    }
+
+    private static readonly SyncableCard Hidden = new();
+}
+
+public static class SyncableClientExtensions
+{
+    public static PlayerStateProvider ToPlayerState(this SyncablePlayerState state) => new()
+    {
+        health = state.Health, hero = state.Hero, items = state.Items, hand = state.Hand, buffs = state.Buffs,
+        discard = state.Discards, lastDiscards = state.LastDiscards, deckCount = state.DeckCount,
+    };
+}
