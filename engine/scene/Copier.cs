@@ -28,7 +28,6 @@ internal sealed class Copier
             Tag = original.Tag,
             Layer = original.Layer,
             IsActive = original.IsActive,
-            Template = original.Template,
             Components = [.. original.Components.Select(Build)],
             Children = [.. original.Children.Select(Build)],
         };

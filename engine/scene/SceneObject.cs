@@ -1,12 +1,10 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 /// <summary>
 /// A named node of a scene: a placement, components and children. A tree is declared with object initialisers and
 /// comes to life when it is added to a world, or to a parent that is in one.
 /// </summary>
-public sealed class SceneObject : EngineObject
+public sealed partial class SceneObject : EngineObject
 {
     private readonly List<SceneObject> children = [];
     private readonly List<Component> components = [];
@@ -47,9 +45,6 @@ public sealed class SceneObject : EngineObject
     }
 
     public World? World { get; internal set; }
-
-    /// <summary>The template that made this object, if one did. A copy runs it again.</summary>
-    public Template? Template { get; internal set; }
 
     /// <summary>Survives the loading of another scene in place of all others.</summary>
     public bool SurvivesSceneChange { get; set; }
@@ -173,85 +168,10 @@ public sealed class SceneObject : EngineObject
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>Adds a component whose class comes from a table.</summary>
-    public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
-
-    /// <summary>The first component of a class, base class or interface, or null.</summary>
-    public T? Get<T>() where T : class
-    {
-        for (var i = 0; i < components.Count; i++)
-            if (components[i] is T found && !components[i].IsDestroyed) return found;
-        return null;
-    }
-
-    public bool TryGet<T>([NotNullWhen(true)] out T? found) where T : class => (found = Get<T>()) is not null;
-
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    public Component? Get(Type componentClass)
-    {
-        for (var i = 0; i < components.Count; i++)
-            if (componentClass.IsInstanceOfType(components[i]) && !components[i].IsDestroyed) return components[i];
-        return null;
-    }
-
-    public List<T> GetAll<T>() where T : class
-    {
-        var found = new List<T>();
-        Collect(found);
-        return found;
-    }
-
-    /// <summary>On this object or its nearest ancestor that has one.</summary>
-    public T? GetInParents<T>(bool includeInactive = false) where T : class
-    {
-        for (var above = this; above is not null; above = above.ParentOrNull)
-            if ((includeInactive || above.IsActiveInScene) && above.Get<T>() is { } found) return found;
-        return null;
-    }
-
-    /// <summary>On this object or the first descendant that has one, depth first.</summary>
-    public T? GetInChildren<T>(bool includeInactive = false) where T : class
-    {
-        if (!includeInactive && !IsActiveInScene) return null;
-        if (Get<T>() is { } own) return own;
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].GetInChildren<T>(includeInactive) is { } found) return found;
-        return null;
-    }
-
-    /// <summary>On this object and all its descendants, self first and depth first.</summary>
-    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
-    {
-        var found = new List<T>();
-        CollectInChildren(found, includeInactive);
-        return found;
-    }
-
-    public void CollectInChildren<T>(List<T> into, bool includeInactive = false) where T : class
-    {
-        if (!includeInactive && !IsActiveInScene) return;
-        Collect(into);
-        for (var i = 0; i < children.Count; i++) children[i].CollectInChildren(into, includeInactive);
-    }
-
-    private void Collect<T>(List<T> into) where T : class
-    {
-        for (var i = 0; i < components.Count; i++)
-            if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
-    }
-
-    /// <summary>A descendant by its path of names, such as "Lane/Card".</summary>
-    public SceneObject? Find(string path)
-    {
-        var found = this;
-        foreach (var name in path.Split('/'))
-        {
-            found = found.children.Find(child => child.Name == name);
-            if (found is null) return null;
-        }
-        return found;
-    }
+    /// <summary>Adds a component whose class comes from a table.</summary>
+    public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
 
     /// <summary>
     /// A copy as the object looks now, below the parent or as a root of the world. It keeps the local placement, or the

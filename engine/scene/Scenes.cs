@@ -88,7 +88,7 @@ public sealed class Scenes
         }
         changes.Enqueue(() =>
         {
-            Remove(scene, sparingSurvivors: false);
+            Remove(scene, sparingSurvivors: true);
             change.HasEnded = true;
         });
         return change;

@@ -49,5 +49,8 @@ public class CopyTests
         SceneObject first = template.Instantiate(), second = template.Instantiate(first);
         (first.Name, first.IsActive, second.Parent).ShouldBe(("Card(Clone)", false, first));
         first.Children[0].ShouldNotBeSameAs(second.Children[0]);
+
+        var unborn = new Template("Card", () => new SceneObject { Children = [new("Badge") { Components = [new Badge()] }] }).Build();
+        unborn.GetInChildren<Badge>().ShouldNotBeNull();
     }
 }

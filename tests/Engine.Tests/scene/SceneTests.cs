@@ -47,9 +47,11 @@ public class SceneTests
         world.Find<Card>().ShouldBeNull();
         world.FindNamed("Card").ShouldBeNull();
 
+        world.Scenes.Find("Board")!.Roots[0].Children[0].Parent = null;
+        world.FindNamed("Card")!.SurvivesSceneChange = true;
         world.Scenes.Unload("Board");
         world.Step(0.01);
-        Roots.ShouldBe("Network Camera Buttons");
+        Roots.ShouldBe("Network Card Camera Buttons");
         (hand == null).ShouldBeTrue();
     }
 

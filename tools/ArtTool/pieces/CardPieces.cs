@@ -69,7 +69,18 @@ public static class CardPieces
     private static Piece Gem(string name, Ramp ramp, Ramp? lower, params Shape[] signs) => new($"gem-{name}", 40, 40, picture => picture
         .Lay(Carving.Enamel with
         {
-            Ramp = ramp, SecondRamp = lower, SecondFrom = [0.48f, 0.52f], Swell = 1, Flatness = 1.1f, Softness = 0.6f, Rim = 0.5f, Gloss = 0.5f, Shine = 60, Shadow = 0.9f, ShadowSize = 1.4f, Gain = 0.78f,
+            Ramp = ramp,
+            SecondRamp = lower,
+            SecondFrom = [0.48f, 0.52f],
+            Swell = 1,
+            Flatness = 1.1f,
+            Softness = 0.6f,
+            Rim = 0.5f,
+            Gloss = 0.5f,
+            Shine = 60,
+            Shadow = 0.9f,
+            ShadowSize = 1.4f,
+            Gain = 0.78f,
         }, Drawn.Circle(20, 20, 17))
         .Lay(Carving.Ivory, signs)
         .Lay(Carving.Metal with { Depth = 4, Flatness = 0.7f, Gloss = 0.8f, Shadow = 0.7f, ShadowSize = 0.6f }, Drawn.Ring(20, 20, 18.6f, 16.4f)), 4);
