@@ -72,6 +72,12 @@ public sealed class Bag(bool isServer) : NetworkBehaviour
         string.Join(' ', words.Order()), number, real.Value.ToString(CultureInfo.InvariantCulture), flag, text.Value ?? "", item, self.Value?.NetworkEntity.networkId, ownNumber,
         withSecrets ? string.Join(' ', secrets) : "");
 
+    /// <summary>Asks the server's half what it holds. When the answer comes, this half holds the same.</summary>
+    public RPCReply<string> AskWhatYouHold() => NetworkRPCWithReply<string>(nameof(TellWhatYouHold));
+
+    [NetworkRPC]
+    private void TellWhatYouHold(Action<string> reply) => AfterNextSync(() => reply(Describe(withSecrets: true)));
+
     protected override void SerialiseState(NetworkWriter writer, bool isInitial) => writer.Write(ownNumber);
 
     protected override void DeserialiseState(NetworkReader reader) => ownNumber = reader.ReadInt32();

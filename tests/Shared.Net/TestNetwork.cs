@@ -11,6 +11,8 @@
 /// </summary>
 public sealed class TestNetwork : IDisposable
 {
+    public const int Port = 8888;
+
     private readonly Func<NetworkBehaviour[]> clientHalves;
     private readonly List<TestClient> clients = [];
 
@@ -20,13 +22,7 @@ public sealed class TestNetwork : IDisposable
     {
         this.clientHalves = clientHalves;
         World = MakeWorld();
-        Server = new NetworkServer
-        {
-            userPrefab = new Template("Player", () => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, .. serverHalves()] }),
-            defaultRebuildObserverFrequency = 1000,
-            netLoginHandler = loginHandler,
-        };
-        World.Add(new SceneObject("Server") { Components = loginHandler is null ? [Server] : [loginHandler, Server] });
+        Server = World.AddServer(serverHalves, Port, loginHandler);
         Step();
     }
 
@@ -95,9 +91,6 @@ public sealed class TestNetwork : IDisposable
             if (type is LogType.Error or LogType.Assert or LogType.Exception) Errors.Add(text);
         };
         world.Get<NetworkTransport>().Wire = Wire;
-        world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, privateKeyName = null });
-        world.Set(new ClientNetworkConfig { IsInitialised = true, isAvailable = true, publicKeyName = null });
-        world.Set(new SharedNetworkConfig { IsInitialised = true });
         return world;
     }
 }
@@ -111,21 +104,9 @@ public sealed class TestClient
     {
         this.network = network;
         World = world;
-        var factory = new NetworkClientFactory
-        {
-            clientPrefab = new Template("Client", () => new("Client")
-            {
-                Components = [new NetworkClient
-                {
-                    playerPrefab = new Template("Player", () => new("Player") { Components = [new NetworkEntity(), .. halves()] }),
-                    proxyPlayerPrefab = new Template("OtherPlayer", () => new("OtherPlayer") { Components = [new NetworkEntity { networkTypeId = "Player" }, .. halves()] }),
-                }],
-            }),
-        };
-        World.Add(new SceneObject("Clients") { Components = [factory] });
-        using var _ = World.Enter();
-        Client = factory.CreateNetworkClient()!;
-        Client.Connect("127.0.0.1", network.Server.NetworkPort, (_, _) => { });
+        Client = world.AddClient(halves);
+        using var _ = world.Enter();
+        Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
     }
 
     public World World { get; }

@@ -78,6 +78,7 @@ public abstract partial class NetworkBehaviour : Component
     /// </summary>
     public void AfterNextSync(Action callback)
     {
+        if (!HasSyncableState) Logger.LogError("AfterNextSync will never run here: this behaviour has no state that could be sent");
         IsManualStateDirty = true;
         onNextSyncCallback += callback;
     }

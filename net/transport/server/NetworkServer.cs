@@ -176,7 +176,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         if (error != NetworkError.Ok)
         {
             logger.LogWarning($"Server Send to connection {connection.ConnectionId} on {connection.IpAddress} errored with code {error}");
-            if (isCutOff) connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+            if (error == NetworkError.NoResources) connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+            else if (isCutOff) connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
             return false;
         }
         connection.RecordMessageSent(length);

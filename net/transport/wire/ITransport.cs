@@ -51,12 +51,15 @@ public interface ITransport
 
     (string Address, int Port) GetPeer(int hostId, int connectionId);
 
-    /// <summary>Copies the packet. One beyond the size of its channel is refused.</summary>
+    /// <summary>
+    /// Copies the packet. One beyond the size of its channel is refused, and so is any for a peer that has fallen far
+    /// behind.
+    /// </summary>
     NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet);
 
     /// <summary>
-    /// Whether so many packets more may wait to leave the host. When nothing waits any number may, or a message that is
-    /// larger than the whole queue would never leave.
+    /// Whether so many packets more may leave the host before the next flush. When nothing waits any number may, or a
+    /// message that is larger than the whole queue would never leave.
     /// </summary>
     bool HasRoom(int hostId, int packets);
 

@@ -12,6 +12,9 @@ public sealed class UdpTransport : ITransport
     // Peers with another number speak another protocol.
     private const int ProtocolVersion = 1;
 
+    // A peer that is so many packets behind does not keep up: some 2 MB.
+    private const int MaxBacklog = 2048;
+
     private readonly Dictionary<int, Host> hosts = [];
     private int lastHostId = -1;
 
@@ -55,18 +58,20 @@ public sealed class UdpTransport : ITransport
         if (!hosts.TryGetValue(hostId, out var host)) return NetworkError.WrongHost;
         if (!host.Peers.TryGetValue(connectionId, out var peer)) return NetworkError.WrongConnection;
         if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error) return error;
+        if (peer.GetPacketsCountInReliableQueue((byte)channelId, ordered: true) > MaxBacklog) return NetworkError.NoResources;
         peer.Send(packet, (byte)channelId, DeliveryMethod.ReliableOrdered);
-        host.Waiting.Add(peer);
-        host.HasUnsent = true;
+        host.Unsent++;
         return NetworkError.Ok;
     }
 
-    public bool HasRoom(int hostId, int packets) => hosts.TryGetValue(hostId, out var host) && host.Waiting.HasRoom(packets);
+    // What waits for the answers of a slow peer does not count: it would keep everyone else from sending.
+    public bool HasRoom(int hostId, int packets) =>
+        hosts.TryGetValue(hostId, out var host) && (host.Unsent == 0 || host.Unsent + packets <= host.Config.MaxSentMessageQueueSize);
 
     public void Flush(int hostId)
     {
-        if (!hosts.TryGetValue(hostId, out var host) || !host.HasUnsent) return;
-        host.HasUnsent = false;
+        if (!hosts.TryGetValue(hostId, out var host) || host.Unsent == 0) return;
+        host.Unsent = 0;
         host.Manager.TriggerUpdate();
     }
 
@@ -87,7 +92,6 @@ public sealed class UdpTransport : ITransport
         {
             Config = config;
             this.maxConnections = maxConnections;
-            Waiting = new WaitingPackets(config.MaxSentMessageQueueSize, config.Channels.Count);
             Manager = new NetManager(this)
             {
                 ChannelsCount = (byte)config.Channels.Count,
@@ -106,9 +110,8 @@ public sealed class UdpTransport : ITransport
 
         public Dictionary<int, NetPeer> Peers { get; } = [];
 
-        public WaitingPackets Waiting { get; }
-
-        public bool HasUnsent { get; set; }
+        /// <summary>Packets since the last flush.</summary>
+        public int Unsent { get; set; }
 
         public bool Start(int port, string? address)
         {
@@ -204,41 +207,5 @@ public sealed class UdpTransport : ITransport
             Reason.ConnectionRejected when info.AdditionalData is { AvailableBytes: > 0 } reason => (NetworkError)reason.GetByte(),
             _ => NetworkError.Timeout,
         };
-    }
-
-    /// <summary>
-    /// How much waits to leave. Asking every peer on every send would cost more than sending, so packets are only added
-    /// up until the sum reaches the limit; then the peers that were sent to are asked.
-    /// </summary>
-    private sealed class WaitingPackets(int limit, int channels)
-    {
-        private readonly HashSet<NetPeer> peers = [];
-        private int atMost;
-
-        public void Add(NetPeer peer)
-        {
-            peers.Add(peer);
-            atMost++;
-        }
-
-        public bool HasRoom(int packets)
-        {
-            if (atMost + packets <= limit) return true;
-            Count();
-            return atMost == 0 || atMost + packets <= limit;
-        }
-
-        private void Count()
-        {
-            peers.RemoveWhere(peer => peer.ConnectionState != ConnectionState.Connected || CountOf(peer) == 0);
-            atMost = peers.Sum(CountOf);
-        }
-
-        private int CountOf(NetPeer peer)
-        {
-            var count = 0;
-            for (var channel = 0; channel < channels; channel++) count += peer.GetPacketsCountInReliableQueue((byte)channel, ordered: true);
-            return count;
-        }
     }
 }

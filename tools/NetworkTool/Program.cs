@@ -1,0 +1,68 @@
+using System.Diagnostics;
+
+switch (args)
+{
+    case ["fuzz", var count]:
+        Fuzz(int.Parse(count));
+        return 0;
+    case ["serve"]:
+        Serve();
+        return 0;
+    case ["play", var port, var delay, var loss]:
+        Play(int.Parse(port), int.Parse(delay), float.Parse(loss));
+        return 0;
+    default:
+        Console.Error.WriteLine("usage: tools/network fuzz COUNT | serve | play PORT DELAY_MS LOSS_PERCENT");
+        return 2;
+}
+
+static void Fuzz(int count)
+{
+    using var fuzzer = new Fuzzer(seed: Environment.TickCount);
+    var time = Stopwatch.StartNew();
+    fuzzer.Send(count);
+    Console.WriteLine($"{count:N0} malformed messages in {time.Elapsed.TotalSeconds:F1} s ended {fuzzer.Dropped:N0} connections, all of them the senders'");
+}
+
+// Serves whoever comes, until its input ends.
+static void Serve()
+{
+    using var world = MakeWorld();
+    var server = world.AddServer(() => [new Bag(isServer: true), new PeerServer()], port: 0);
+    server.OnServerStarted += () => Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
+    MainLoop.Run(world);
+}
+
+// Plays over a network that is as bad as asked for, then tells how many others there are.
+static void Play(int port, int delay, float loss)
+{
+    using var world = MakeWorld();
+    var client = world.AddClient(() => [new Bag(isServer: false), new PeerClient()], new ClientNetworkConfig
+    {
+        useSimulator = true,
+        minInDelay = delay,
+        maxInDelay = delay,
+        minOutDelay = delay,
+        maxOutDelay = delay,
+        packetLossPercentage = loss,
+    });
+    client.OnPlayerCreated += player => player.Object.Get<PeerClient>()!.Run(player.Object.Get<PeerClient>()!.Play());
+    client.OnDisconnectedFromServer += () => Environment.Exit(3);
+    using var _ = world.Enter();
+    client.Connect("127.0.0.1", port, (_, _) => { });
+    MainLoop.Run(world);
+}
+
+static World MakeWorld()
+{
+    var world = new World(new Clock(runsByItself: true));
+    world.Log.Written += (_, text, _) => Console.Error.WriteLine(text);
+    world.Application.IsDevelopmentBuild = true;
+    using (world.Enter()) if (Environment.GetEnvironmentVariable("LOUD") is not null) Logging.OverrideLoggingLevel = LogType.Log;
+    new Thread(() =>
+    {
+        Console.In.ReadToEnd();
+        world.Post(world.Application.Quit);
+    }) { IsBackground = true }.Start();
+    return world;
+}
