@@ -93,7 +93,13 @@ public sealed class Clock : TimeProvider
     public bool Wait(Signal signal, double seconds = double.PositiveInfinity) => WaitAny(seconds, signal) == 0;
 
     /// <summary>As <see cref="WaitAny"/>, for nothing but the time.</summary>
-    public void Sleep(double seconds) => WaitAny(seconds);
+    public void Sleep(double seconds)
+    {
+        if (running is null || Worker.OfThisThread is not null) WaitAny(seconds);
+#pragma warning disable RS0030 // the main loop's own pause: a timer would wake two more threads for every frame
+        else if (seconds > 0) Thread.Sleep(TimeSpan.FromSeconds(seconds));
+#pragma warning restore RS0030
+    }
 
     internal void Advance(double seconds, Action? settle = null)
     {
