@@ -4,6 +4,7 @@ var measurements = new Dictionary<string, Action>
 {
     ["engine"] = EngineFrame.Run,
     ["ui"] = UiBenchmark.Run,
+    ["network"] = NetworkBenchmark.Run,
     ["window"] = WindowBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
 };

@@ -6,7 +6,7 @@ public static class TestRoles
         /// <param name="halves">Makes the behaviours that the server puts on each player's entity.</param>
         public NetworkServer AddServer(Func<NetworkBehaviour[]> halves, int port, NetworkLoginHandler? loginHandler = null)
         {
-            world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, listenPort = port, serverScenePath = null, privateKeyName = null });
+            world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, listenPort = port, maxConnections = 2000, serverScenePath = null, privateKeyName = null });
             world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
             var server = new NetworkServer
             {

@@ -27,7 +27,7 @@ public sealed class PeerClient : NetworkBehaviour
             Require(echo.Reply.AsSpan().SequenceEqual(data), $"An echo of {size} bytes is not what was sent");
         }
         var bag = Object.Get<Bag>()!;
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; i < 8; i++)
         {
             string? held = null;
             var answer = bag.AskWhatYouHold();

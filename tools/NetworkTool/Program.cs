@@ -63,6 +63,7 @@ static World MakeWorld()
     {
         Console.In.ReadToEnd();
         world.Post(world.Application.Quit);
-    }) { IsBackground = true }.Start();
+    })
+    { IsBackground = true }.Start();
     return world;
 }

@@ -13,11 +13,18 @@ public abstract class NetworkVisibilityChecker : Component
 /// <summary>Every player who has logged in.</summary>
 public sealed class NetworkVisibleToAll : NetworkVisibilityChecker
 {
+    private NetworkServer? server;
+    private int knownPlayersVersion = -1;
+
     public override bool IsVisibleTo(NetworkConnection connection) => true;
 
     public override bool RebuildObserverVisibility(HashSet<NetworkConnection> observers)
     {
-        foreach (var connection in NetworkServer.Instance.AllConnections)
+        // With a thousand players, to fill a thousand sets with a thousand connections is what an idle server would do all day.
+        server ??= NetworkServer.Instance;
+        if (server.PlayersVersion == knownPlayersVersion) return false;
+        knownPlayersVersion = server.PlayersVersion;
+        foreach (var connection in server.AllConnections)
             if (connection.networkEntity != null) observers.Add(connection);
         return true;
     }

@@ -11,6 +11,9 @@ public sealed partial class NetworkServer
     private readonly OrderedNetworkWrapperCollection networkEntities = [];
     private int nextNetworkId;
 
+    /// <summary>Another number whenever a connection may have got or lost its player.</summary>
+    internal int PlayersVersion { get; private set; }
+
     /// <summary>In the order in which they came.</summary>
     public IReadOnlyList<NetworkEntityWrapper> NetEntities => networkEntities;
 
@@ -50,6 +53,7 @@ public sealed partial class NetworkServer
         }
 
         connection.LinkGameObject(entity);
+        PlayersVersion++;
         if (!connection.IsConnected)
         {
             player.Destroy();
@@ -129,7 +133,7 @@ public sealed partial class NetworkServer
     private void DestroyAlone(NetworkEntity entity)
     {
         if (entity.IsDestroyed) return;
-        networkEntities.Remove(entity.networkId);
+        Leave(entity);
         using var destroyed = new RecordBatch(NetworkInternal.InternalMessageType.DestroyNetworkEntity);
         destroyed.Add(entity.networkId);
         if (entity.GetVisibilityChecker() is { } checker)
@@ -143,6 +147,12 @@ public sealed partial class NetworkServer
         var wrapper = new NetworkEntityWrapper(entity);
         networkEntities.Add(wrapper);
         return wrapper;
+    }
+
+    private void Leave(NetworkEntity entity)
+    {
+        networkEntities.Remove(entity.networkId);
+        PlayersVersion++;
     }
 
     private void GiveIdentity(NetworkEntity entity, NetworkAuthority authority)

@@ -22,7 +22,7 @@ public sealed partial class NetworkServer
             {
                 // Someone destroyed the object itself. The clients hear of it all the same.
                 foreach (var connection in wrapper.networkVisibility) destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
-                networkEntities.Remove(wrapper.networkEntity.networkId);
+                Leave(wrapper.networkEntity);
                 i--;
                 continue;
             }

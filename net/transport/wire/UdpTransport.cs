@@ -10,7 +10,15 @@ namespace Tarvel;
 public sealed class UdpTransport : ITransport
 {
     // Peers with another number speak another protocol.
-    private const int ProtocolVersion = 1;
+    public const int ProtocolVersion = 1;
+
+    // The frames set the library's beat for half a second after each packet, while there may be something to answer or
+    // to send again. Between them it beats by itself, slowly: each beat looks at every connection.
+    private const int FlushesAfterTraffic = 30, BeatWhenIdle = 200;
+
+    // Milliseconds added to twice the way there and back. Before the first ping that is unknown, and on a long way every
+    // packet of a player's first state would be sent four times.
+    private const int ResendDelay = 25, ResendDelayAtFirst = 200;
 
     // A peer that is so many packets behind does not keep up: some 2 MB.
     private const int MaxBacklog = 2048;
@@ -70,8 +78,11 @@ public sealed class UdpTransport : ITransport
 
     public void Flush(int hostId)
     {
-        if (!hosts.TryGetValue(hostId, out var host) || host.Unsent == 0) return;
+        if (!hosts.TryGetValue(hostId, out var host)) return;
+        if (host.Unsent > 0) host.FlushesToCome = FlushesAfterTraffic;
         host.Unsent = 0;
+        if (host.FlushesToCome == 0) return;
+        host.FlushesToCome--;
         host.Manager.TriggerUpdate();
     }
 
@@ -101,6 +112,7 @@ public sealed class UdpTransport : ITransport
                 MtuOverride = ConnectionConfig.MaxPacketSize + 64, // with its headers a full packet is one datagram
                 MaxFragmentsCount = ConnectionConfig.MaxFragmentedSize / ConnectionConfig.MaxPacketSize + 1, // a stranger makes us store no more
                 PacketPoolSize = 10000,
+                UpdateTime = BeatWhenIdle,
             };
         }
 
@@ -112,6 +124,8 @@ public sealed class UdpTransport : ITransport
 
         /// <summary>Packets since the last flush.</summary>
         public int Unsent { get; set; }
+
+        public int FlushesToCome { get; set; }
 
         public bool Start(int port, string? address)
         {
@@ -154,6 +168,7 @@ public sealed class UdpTransport : ITransport
                 if (packet.AvailableBytes > buffer.Length) return next.Event with { Error = NetworkError.MessageToLong };
                 packet.GetRemainingBytesSpan().CopyTo(buffer);
                 packet.Recycle();
+                FlushesToCome = FlushesAfterTraffic; // it wants an answer, if only that it came
             }
             events.Dequeue();
             return next.Event;
@@ -162,6 +177,7 @@ public sealed class UdpTransport : ITransport
         private int Register(NetPeer peer)
         {
             peer.Tag = ++lastConnectionId; // the library uses its own numbers again
+            peer.ResendFixedDelay = ResendDelayAtFirst;
             Peers.Add(lastConnectionId, peer);
             return lastConnectionId;
         }
@@ -190,7 +206,7 @@ public sealed class UdpTransport : ITransport
 
         void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader packet, UnconnectedMessageType type) => packet.Recycle();
 
-        void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+        void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => peer.ResendFixedDelay = ResendDelay;
 
         // Events of a connection that was closed from this side have no reader any more.
         private bool Add(NetPeer peer, NetworkEvent happened, NetPacketReader? packet = null)
