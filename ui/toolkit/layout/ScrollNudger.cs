@@ -1,0 +1,65 @@
+using System.Numerics;
+
+/// <summary>Lets the list beside it glide until an element is in view. A touch of the player's ends that.</summary>
+public sealed class ScrollNudger : Component, IDragMayBegin
+{
+    private const float LeastRange = 0.1f, NearEnough = 10;
+
+    /// <summary>The part of its speed that the list keeps in a second of gliding.</summary>
+    public float decelerationWhenScrolling = 0.005f;
+
+    /// <summary>Brings also the first and the last element to the middle, beyond the ends of the list.</summary>
+    public bool allowOvershoot;
+
+    private ScrollView scrollRect = null!;
+    private float usualDeceleration;
+    private ScrollEnds usualMovementType;
+    private Routine? nudge;
+
+    public void ScrollTo(SceneObject element)
+    {
+        ResetScrollRectSettings();
+        nudge = Run(Nudge(element));
+    }
+
+    /// <summary>Stops gliding. The player's own flicks always feel the same.</summary>
+    public void ResetScrollRectSettings()
+    {
+        nudge?.Stop();
+        (scrollRect.DecelerationRate, scrollRect.Ends) = (usualDeceleration, usualMovementType);
+    }
+
+    public void OnDragMayBegin(PointerEvent pointer) => ResetScrollRectSettings();
+
+    protected override void OnCreated()
+    {
+        scrollRect = Object.Get<ScrollView>()!;
+        (usualDeceleration, usualMovementType) = (scrollRect.DecelerationRate, scrollRect.Ends);
+    }
+
+    protected override void OnEnabled() => ResetScrollRectSettings();
+
+    private IEnumerator<Wait?> Nudge(SceneObject element)
+    {
+        // What was added in this frame takes its place at its end, so one look is not enough.
+        for (var steps = 1; ; steps++)
+        {
+            var (content, window) = (scrollRect.Content.Rect, scrollRect.Window.Height);
+            var range = content.Height - window;
+            if (range < LeastRange) yield break;
+
+            var target = (content.PointToLocal(element.Rect.Center).Y - content.Local.YMin - window / 2) / range;
+            if (!allowOvershoot) target = Math.Clamp(target, 0, 1);
+            var current = scrollRect.VerticalPosition;
+            scrollRect.DecelerationRate = decelerationWhenScrolling;
+            scrollRect.Ends = (current - 0.5f) * (target - 0.5f) < 0 ? ScrollEnds.Open : usualMovementType;
+            // Just fast enough to come to rest at the goal.
+            scrollRect.Velocity = new Vector2(0, (target - current) * range * MathF.Log(scrollRect.DecelerationRate));
+
+            var left = (Math.Clamp(target, 0, 1) - Math.Clamp(current, 0, 1)) * range;
+            if (MathF.Abs(left) < NearEnough && steps >= 2) break;
+            yield return null;
+        }
+        scrollRect.Ends = usualMovementType;
+    }
+}

@@ -1,0 +1,17 @@
+/// <summary>Folds out to all the height that its siblings leave.</summary>
+public sealed class UIAccordianExpander : UIFoldout
+{
+    /// <summary>Between two siblings.</summary>
+    public float spacing;
+
+    public SceneObject[] siblings = [];
+
+    protected override float Height
+    {
+        get => layoutElement.PreferredHeight;
+        set => layoutElement.PreferredHeight = value;
+    }
+
+    protected override void Measure() =>
+        fullHeight = Object.Parent!.Rect.Height - siblings.Sum(static sibling => sibling.Rect.Height) - spacing * (siblings.Length - 1);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+/// <summary>Fills its parent. Where that is smaller than the layout can bear, it keeps its least size and is drawn smaller.</summary>
+public sealed class UICanvasChildScaler : Component, IHearsSize
+{
+    /// <summary>0 for any size.</summary>
+    public float minWidth, minHeight;
+
+    /// <summary>Leaves a side that is large enough as it is, in place of widening it with the other.</summary>
+    public bool addPixelsToAxesSeparately;
+
+    public void SetDirty() => UpdateRect();
+
+    public void UpdateRect()
+    {
+        if (!IsLive || Object.Parent is not { HasRect: true } parent) return;
+        var size = parent.Rect.Size;
+        var fit = new Vector2(Fit(size.X, minWidth), Fit(size.Y, minHeight));
+        var scale = Math.Min(fit.X, fit.Y);
+        var rect = this.Rect;
+        // Anchors a hair apart: the rectangle hears of its parent's new size, but hardly takes part in it.
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new Vector2(0.499f), new Vector2(0.501f), new Vector2(0.5f));
+        (rect.AnchoredPosition, rect.LocalScale) = (Vector2.Zero, new Vector3(scale));
+        rect.SizeDelta = size / (addPixelsToAxesSeparately ? fit : new Vector2(scale));
+
+        static float Fit(float length, float least) => least > 0 && length < least ? length / least : 1;
+    }
+
+    public void OnSizeChanged() => UpdateRect();
+
+    protected override void OnEnabled() => UpdateRect();
+}

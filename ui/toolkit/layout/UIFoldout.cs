@@ -1,0 +1,92 @@
+using System.Numerics;
+
+/// <summary>A part of a list that folds away and opens again, with an arrow that tells which.</summary>
+public abstract class UIFoldout : Component
+{
+    private static readonly Quaternion Down = Quaternion.FromEuler(0, 0, -90);
+
+    private Routine? currentTransition;
+
+    public Image? foldoutArrow;
+    public required LayoutElement layoutElement;
+
+    /// <summary>Seconds to open or fold.</summary>
+    public float transitionTime = 0.25f;
+
+    public bool showByDefault;
+
+    public float fullHeight { get; protected set; }
+
+    public bool shown { get; private set; }
+
+    protected abstract float Height { get; set; }
+
+    public virtual void Toggle()
+    {
+        if (shown) HideAndAnimate();
+        else ShowAndAnimate();
+    }
+
+    public void Show()
+    {
+        Turn(true);
+        Height = fullHeight;
+    }
+
+    public void Hide()
+    {
+        Turn(false);
+        Height = 0;
+    }
+
+    public void ShowAndAnimate()
+    {
+        Turn(true);
+        Animate(fullHeight);
+    }
+
+    public void HideAndAnimate()
+    {
+        Turn(false);
+        Animate(0);
+    }
+
+    protected abstract void Measure();
+
+    protected override void OnEnabled()
+    {
+        Run(Open());
+
+        IEnumerator<Wait?> Open()
+        {
+            yield return null; // then everything around has its size
+            Measure();
+            if (showByDefault) Show();
+            else Hide();
+        }
+    }
+
+    private void Turn(bool show)
+    {
+        shown = show;
+        if (foldoutArrow != null) foldoutArrow.Placement.Rotation = show ? Down : Quaternion.Identity;
+    }
+
+    /// <summary>From where it is now, so that a change of mind half way is no jump.</summary>
+    private void Animate(float goal)
+    {
+        currentTransition?.Stop();
+        currentTransition = Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            if (fullHeight <= 0) Height = goal; // emptied meanwhile
+            while (Height != goal)
+            {
+                var step = fullHeight * Clock.Step / transitionTime;
+                Height = goal > Height ? Math.Min(Height + step, goal) : Math.Max(Height - step, goal);
+                yield return null;
+            }
+        }
+    }
+}

@@ -1,0 +1,31 @@
+/// <summary>
+/// Decides, as a drag begins, whether it turns the pages or moves the row on them. It stands on the object of the row's
+/// scroll view.
+/// </summary>
+public sealed class UINestedScrollView : Component, IBeginDrag, IDrag, IEndDrag
+{
+    public required ScrollView m_ScrollRectX;
+    public required SnapScroller m_ScrollRectY;
+
+    /// <summary>By how many pixels a drag has to go more up or down than sideways to turn the pages.</summary>
+    public float m_DragThreshold;
+
+    private bool m_DragPassThroughX = true;
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        m_DragPassThroughX = Math.Abs(pointer.Movement.Y) < Math.Abs(pointer.Movement.X) + m_DragThreshold;
+        m_ScrollRectX.IsHorizontal = m_DragPassThroughX;
+        if (!m_DragPassThroughX) m_ScrollRectY.OnBeginDrag(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!m_DragPassThroughX) m_ScrollRectY.OnDrag(pointer);
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (!m_DragPassThroughX) m_ScrollRectY.OnEndDrag(pointer);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+/// <summary>Brings the list beside it back to its top, or to one of its elements, at once.</summary>
+public sealed class UIScrollViewResetYPos : Component
+{
+    /// <summary>A list that opens again begins at its top.</summary>
+    public bool ResetOnEnable = true;
+
+    private ScrollView List => Object.Get<ScrollView>()!;
+
+    private RectPlacement Content => List.Content.Rect;
+
+    public void ResetYPos() => Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+
+    /// <summary>Puts the upper edge of an element to the top of the view, or further down by an offset.</summary>
+    public void SnapYPosToElement(RectPlacement obj_rect, float YOffset)
+    {
+        var hidden = Content.Height - List.Window.Height;
+        var above = Content.Local.YMax - obj_rect.LocalPosition.Y - obj_rect.Local.YMax - YOffset;
+        List.VerticalPosition = hidden > 0 ? Math.Clamp(1 - above / hidden, 0, 1) : 1;
+    }
+
+    /// <summary>A place beyond the last child changes nothing.</summary>
+    public void SnapYposToChild(int childindex, float YOffset)
+    {
+        if (childindex < List.Content.Children.Count && List.Content.Children[childindex] is { HasRect: true } child) SnapYPosToElement(child.Rect, YOffset);
+    }
+
+    /// <summary>Waits some frames first, for elements that have yet to take their places.</summary>
+    public void SnapYPosToElementDeferred(RectPlacement obj_rect, float YOffset, int frames)
+    {
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            for (; frames > 0; frames--) yield return null;
+            SnapYPosToElement(obj_rect, YOffset);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        if (ResetOnEnable) ResetYPos();
+    }
+}
