@@ -71,6 +71,12 @@ public static class Rects
         {
             if (it.World is { } world) Stage.Of(world).Layout.Arrange(it);
         }
+
+        /// <summary>Has the groups around it arrange themselves again before the next picture, after a change of size that they could not see.</summary>
+        public void ArrangeLater()
+        {
+            if (it.World is { } world) Stage.Of(world).Layout.Mark(it);
+        }
     }
 
     extension(Component it)

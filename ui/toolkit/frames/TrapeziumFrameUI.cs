@@ -66,7 +66,7 @@ public sealed class TrapeziumFrameUI : Component, IHearsSize
 
     protected override void OnCreated()
     {
-        ApplySkin(defaultSkin);
+        ApplySkin(currentSkin ?? defaultSkin);
         OnSizeChanged();
     }
 

@@ -1,0 +1,46 @@
+/// <summary>Clicks when it is pressed, and again and again while it is held.</summary>
+public sealed class PressAndHoldButton : Control
+{
+    public float _waitAfterFirstPressSeconds = 0.5f, _callIntervalSeconds = 0.05f;
+    private Routine? clicking;
+
+    public Action? OnClick { get; set; }
+
+    public void Press()
+    {
+        if (Reacts) OnClick?.Invoke();
+    }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        if (clicking is not { HasEnded: false }) clicking = Run(Click());
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        base.OnPointerUp(pointer);
+        LetGo();
+    }
+
+    // One that vanishes under the finger never hears that it was let go.
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        LetGo();
+    }
+
+    private void LetGo() => clicking?.Stop();
+
+    private IEnumerator<Wait?> Click()
+    {
+        Press();
+        yield return Wait.RealSeconds(_waitAfterFirstPressSeconds);
+        var interval = Wait.RealSeconds(_callIntervalSeconds);
+        while (true)
+        {
+            if (IsPressed) Press(); // the finger may have slipped off for a while
+            yield return interval;
+        }
+    }
+}

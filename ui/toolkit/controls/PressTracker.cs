@@ -1,0 +1,84 @@
+using System.Numerics;
+
+/// <summary>
+/// Tells a tap from a hold, and both from a drag that was meant for the list around. A drag that goes clearly up or down
+/// counts as a hold at once; any other that comes too early is handed on.
+/// </summary>
+public abstract class PressTracker : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
+{
+    private const float HoldAfter = 0.25f, TapWithin = 0.2f;
+
+    private float pressedFor;
+    private bool isPressed, isDragged, isHold;
+
+    /// <summary>The pixels that a drag has to go up or down to count as a hold.</summary>
+    protected virtual float LeastRise => 4;
+
+    /// <summary>Who takes the drags that are no holds.</summary>
+    protected virtual IEnumerable<SceneObject> DragsGoTo => [];
+
+    protected bool IsHeld => isPressed && isHold;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        (isPressed, isDragged, isHold, pressedFor) = (true, false, false, 0);
+        OnPressed(pointer);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        isPressed = false;
+        OnReleased();
+        if (!isDragged && pressedFor < TapWithin) OnTapped();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        isDragged = true;
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        if (!isHold && way.Y >= LeastRise && way.Y > way.X / 2) (isHold, pressedFor) = (true, HoldAfter);
+        HandOn<IBeginDrag>(pointer, static (handler, it) => handler.OnBeginDrag(it));
+    }
+
+    public void OnDrag(PointerEvent pointer) => HandOn<IDrag>(pointer, static (handler, it) => handler.OnDrag(it));
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        HandOn<IEndDrag>(pointer, static (handler, it) => handler.OnEndDrag(it));
+        isDragged = false;
+    }
+
+    protected virtual void OnPressed(PointerEvent pointer) { }
+
+    /// <summary>Once, when a press has lasted long enough without a drag.</summary>
+    protected virtual void OnHoldBegan() { }
+
+    /// <summary>In every frame of a hold, from the first on.</summary>
+    protected virtual void OnHeld() { }
+
+    /// <summary>After every press, also after those that were taps or drags.</summary>
+    protected virtual void OnReleased() { }
+
+    protected virtual void OnTapped() { }
+
+    protected override void OnEnabled() => (isPressed, isDragged, isHold, pressedFor) = (false, false, false, 0);
+
+    protected override void OnUpdate()
+    {
+        if (!isPressed) return;
+        pressedFor += Clock.Step;
+        if (!isHold && pressedFor >= HoldAfter)
+        {
+            isHold = true;
+            OnHoldBegan();
+        }
+        if (isHold) OnHeld();
+    }
+
+    private void HandOn<T>(PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    {
+        if (isHold) return;
+        isPressed = false;
+        foreach (var other in DragsGoTo) World.Get<Pointers>().Tell(other, pointer, call);
+    }
+}

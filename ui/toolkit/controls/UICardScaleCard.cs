@@ -1,0 +1,14 @@
+using System.Numerics;
+
+/// <summary>Shows a card as wide as the place that it stands in.</summary>
+public sealed class UICardScaleCard : Component, IHearsSize
+{
+    public int m_CardBaseWidth = 256;
+    public required SceneObject m_ScaleNode, m_TradingCard;
+
+    public void ChangeCardScale() => m_TradingCard.Placement.LocalScale = new Vector3(m_ScaleNode.Rect.Width / m_CardBaseWidth);
+
+    public void OnSizeChanged() => ChangeCardScale();
+
+    protected override void OnEnabled() => ChangeCardScale();
+}

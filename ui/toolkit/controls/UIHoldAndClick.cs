@@ -1,0 +1,21 @@
+/// <summary>Does one thing when it is tapped and others while it is held.</summary>
+public sealed class UIHoldAndClick : PressTracker
+{
+    public Action? m_clickevent, m_starthold, m_holdingevent, m_releaseevent;
+
+    public void OnClicked() => m_clickevent?.Invoke();
+
+    public void OnStartHold() => m_starthold?.Invoke();
+
+    public void OnHolding() => m_holdingevent?.Invoke();
+
+    public void OnHoldRelease() => m_releaseevent?.Invoke();
+
+    protected override void OnTapped() => OnClicked();
+
+    protected override void OnHoldBegan() => OnStartHold();
+
+    protected override void OnHeld() => OnHolding();
+
+    protected override void OnReleased() => OnHoldRelease();
+}

@@ -1,0 +1,16 @@
+/// <summary>Runs the colour of the graphic beside it through a gradient, again and again.</summary>
+public sealed class UIPulse : Component
+{
+    public Gradient m_ColourGradient = new();
+
+    /// <summary>Seconds for one round.</summary>
+    public float timemult = 1;
+
+    private float m_time;
+
+    protected override void OnUpdate()
+    {
+        m_time = (m_time + Clock.Step) % timemult;
+        if (Object.Get<Graphic>() is { } graphic) graphic.Color = m_ColourGradient.At(m_time / timemult);
+    }
+}

@@ -1,0 +1,32 @@
+/// <summary>Puts one colour on frames and pictures that have their own, and gives those back.</summary>
+public sealed class UIRecolourer : Component
+{
+    private (bool IsEnabled, Color Colour)[]? uiColourStates;
+
+    /// <summary>What the frames wear under a colour.</summary>
+    public TrapeziumFrameSkin? colourableSkin;
+
+    public TrapeziumFrameUI[] trapeziumFrames = [];
+    public UIColour[] uiColours = [];
+
+    /// <summary>Absent for the colours of their own.</summary>
+    public Color? Colour
+    {
+        get;
+        set
+        {
+            field = value;
+            if (HasObject) Apply();
+        }
+    }
+
+    protected override void OnCreated() => Apply();
+
+    private void Apply()
+    {
+        uiColourStates ??= [.. uiColours.Select(static colour => (colour.IsEnabled, colour.Colour))];
+        foreach (var frame in trapeziumFrames) frame.ApplySkin(Colour.HasValue ? colourableSkin : frame.defaultSkin);
+        foreach (var (colour, own) in uiColours.Zip(uiColourStates))
+            (colour.IsEnabled, colour.Colour) = Colour is { } tint ? (true, tint) : own;
+    }
+}

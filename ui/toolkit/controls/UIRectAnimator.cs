@@ -1,0 +1,49 @@
+using System.Numerics;
+
+/// <summary>
+/// Lets an element of a row narrow until the row closes over it. The row has to leave its elements their widths
+/// (<see cref="LinearGroup.SetsWidth"/>).
+/// </summary>
+public sealed class UIRectAnimator : Component
+{
+    private Vector2 m_size;
+    private float m_SpaceSize;
+
+    public bool IsInitialised { get; private set; }
+
+    /// <summary>1 for the element's own width, 0 for none, and none of the row's spacing either. Animations write it.</summary>
+    public float normalisedwidth
+    {
+        get;
+        set
+        {
+            field = value;
+            SetDirty();
+        }
+    } = 1;
+
+    public void SetDirty()
+    {
+        if (!IsInitialised) return;
+        this.Rect.SizeDelta = new Vector2(UIHelpers.Remap(normalisedwidth, 0, 1, -m_SpaceSize, m_size.X), m_size.Y);
+        Object.ArrangeLater();
+    }
+
+    public void GrabSize()
+    {
+        m_size = this.Rect.SizeDelta;
+        m_SpaceSize = Object.Parent!.Get<HorizontalGroup>()!.Spacing;
+        IsInitialised = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!IsInitialised) Run(Initialise());
+
+        IEnumerator<Wait?> Initialise()
+        {
+            yield return Wait.EndOfFrame; // by then the row has given it its size
+            GrabSize();
+        }
+    }
+}

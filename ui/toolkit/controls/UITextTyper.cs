@@ -1,0 +1,42 @@
+/// <summary>Writes a text letter by letter.</summary>
+public sealed class UITextTyper : Component
+{
+    public string targetString = "";
+    public required Label uiText;
+
+    /// <summary>Seconds for a letter.</summary>
+    public float speed = 0.15f;
+
+    private int currentPosition;
+    private double nextType;
+
+    public bool typing { get; private set; }
+
+    public void StartTyping() => typing = true;
+
+    protected override void OnEnabled()
+    {
+        (currentPosition, nextType) = (0, 0);
+        uiText.Text = "";
+    }
+
+    // The box keeps the size that it was drawn for while the text grows in it.
+    protected override void OnStarted()
+    {
+        if (uiText.Object.Get<SizeFitter>() is { } contentFitter) contentFitter.IsEnabled = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!typing || Clock.Time <= nextType) return;
+        if (currentPosition < targetString.Length)
+        {
+            uiText.Text = targetString[..++currentPosition];
+            nextType = Clock.Time + speed;
+        }
+        else
+        {
+            (typing, nextType) = (false, 0);
+        }
+    }
+}

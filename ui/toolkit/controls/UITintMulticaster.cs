@@ -1,0 +1,30 @@
+/// <summary>
+/// Gives the tint of the graphic beside it to others, such as that of a button to all that is on it. It comes last in each
+/// frame, after whoever changes the tint.
+/// </summary>
+public sealed class UITintMulticaster : Component
+{
+    private Color lastOriginalColour, lastModifiedColour = new(float.NaN, 0, 0);
+
+    public Graphic[] broadcastList = [];
+
+    /// <summary>What would be seen through turns towards <see cref="alphaFadeColour"/> instead.</summary>
+    public bool forceOpaque;
+
+    public Color alphaFadeColour;
+
+    protected override void OnEnabled() => Stage.Of(World).Updating += Broadcast;
+
+    protected override void OnDisabled() => Stage.Of(World).Updating -= Broadcast;
+
+    private void Broadcast()
+    {
+        if (Object.Get<Graphic>() is not { } own) return;
+        // Its own work of the last frame is not to be worked on again.
+        if (own.Tint != lastModifiedColour) lastOriginalColour = own.Tint;
+        var tint = lastOriginalColour;
+        if (forceOpaque) tint = Color.Lerp(tint, alphaFadeColour, (1 - tint.A) * alphaFadeColour.A) with { A = 1 };
+        own.Tint = lastModifiedColour = tint;
+        foreach (var other in broadcastList) other.Tint = tint;
+    }
+}

@@ -1,0 +1,49 @@
+/// <summary>Yes or no by two buttons, or still undecided: then neither is lit and neither can be pressed.</summary>
+public sealed class UIToggleSwitch : Component
+{
+    private const float NeutralBias = 1, DimBias = 0.2f, LitBias = 1.8f;
+
+    public required Toggle _positiveToggle, _negativeToggle;
+    public required ToggleGroup _toggleGroup;
+
+    /// <summary>The grounds of the two buttons, as they are when nobody presses them, and as they light up.</summary>
+    public UIColour[] unpressedUIColours = [], pressedUIColours = [];
+
+    /// <summary>The player chose a side.</summary>
+    public event Action<bool>? OnToggledEvent;
+
+    public bool? State
+    {
+        get;
+        set
+        {
+            field = value;
+            if (HasObject) SetUp();
+        }
+    }
+
+    public void SetUp()
+    {
+        _positiveToggle.IsInteractable = _negativeToggle.IsInteractable = State.HasValue;
+        _toggleGroup.AllowsNone = true;
+        _positiveToggle.SetSilently(State == true);
+        _negativeToggle.SetSilently(State == false);
+        _toggleGroup.AllowsNone = false;
+        foreach (var colour in unpressedUIColours) colour.Bias = State.HasValue ? DimBias : NeutralBias;
+        foreach (var colour in pressedUIColours) colour.Bias = State.HasValue ? LitBias : NeutralBias;
+    }
+
+    protected override void OnCreated()
+    {
+        _positiveToggle.Changed += isOn => Choose(isOn, true);
+        _negativeToggle.Changed += isOn => Choose(isOn, false);
+        SetUp();
+    }
+
+    private void Choose(bool isOn, bool side)
+    {
+        if (!isOn || State == side) return;
+        State = side;
+        OnToggledEvent?.Invoke(side);
+    }
+}

@@ -1,0 +1,21 @@
+using System.Globalization;
+
+/// <summary>Tells how many things the player has not seen yet, and hides when there are none.</summary>
+public sealed class UIUnseenBadge : Component
+{
+    /// <summary>Otherwise it only says that there are some.</summary>
+    public bool isCounter = true;
+
+    public required Label unseenEntryCount;
+
+    public int BadgeCount
+    {
+        get;
+        set
+        {
+            field = value;
+            unseenEntryCount.Text = isCounter ? value.ToString(CultureInfo.InvariantCulture) : "!";
+            Object.IsActive = value > 0;
+        }
+    }
+}
