@@ -9,22 +9,29 @@ public sealed class Visitor : IDisposable
 
     private readonly Window window;
     private readonly Page page;
-    private readonly World world;
-    private readonly World.Scope scope;
+    private readonly DirectoryInfo device = Directory.CreateTempSubdirectory("gallery-");
     private readonly RenderTexture target;
+    private World world = null!;
+    private World.Scope scope;
     private readonly List<string> faults = [];
     private readonly List<(string Name, PixelTexture Picture)> pictures = [];
 
     private Visitor(Window window, Page page)
     {
         (this.window, this.page) = (window, page);
+        target = new RenderTexture((int)page.Size.X, (int)page.Size.Y);
+        Open();
+    }
+
+    private void Open()
+    {
         world = new World(randomSeed: 1);
+        world.Application.PersistentFolder = device.FullName;
         scope = world.Enter();
         world.Log.Written += (type, text, _) =>
         {
             if (type is LogType.Error or LogType.Exception or LogType.Assert) faults.Add(text);
         };
-        target = new RenderTexture((int)page.Size.X, (int)page.Size.Y);
         var screen = world.Get<Screen>();
         (screen.Size, screen.NativeSize) = (page.Size, page.Size);
         screen.Renderer = window.Renderer;
@@ -35,7 +42,7 @@ public sealed class Visitor : IDisposable
     }
 
     /// <summary>The page as it opened.</summary>
-    public SceneObject Root { get; }
+    public SceneObject Root { get; private set; } = null!;
 
     /// <summary>Visits a page and gives its pictures. A fault that the page logs is one of the visit.</summary>
     public static IReadOnlyList<(string Name, PixelTexture Picture)> Visit(Window window, Page page)
@@ -102,6 +109,13 @@ public sealed class Visitor : IDisposable
         pictures.Add((moment is null ? page.Name : $"{page.Name}, {moment}", picture));
     }
 
+    /// <summary>Ends the program and starts it again on the same device.</summary>
+    public void Restart()
+    {
+        Close();
+        Open();
+    }
+
     private Vector2 PlaceOf(string name)
     {
         var found = Find(Root, name.Split('/')) ?? throw new ArgumentException($"Nothing on the page {page} is called '{name}'");
@@ -117,7 +131,13 @@ public sealed class Visitor : IDisposable
 
     public void Dispose()
     {
+        Close();
+        device.Delete(recursive: true);
         window.Renderer.IsScreenOff = false;
+    }
+
+    private void Close()
+    {
         world.Dispose();
         scope.Dispose();
     }

@@ -3,8 +3,8 @@ public sealed class UIToggleSwitch : Component
 {
     private const float NeutralBias = 1, DimBias = 0.2f, LitBias = 1.8f;
 
-    public required Toggle _positiveToggle, _negativeToggle;
-    public required ToggleGroup _toggleGroup;
+    public Toggle _positiveToggle = new(), _negativeToggle = new();
+    public ToggleGroup _toggleGroup = new();
 
     /// <summary>The grounds of the two buttons, as they are when nobody presses them, and as they light up.</summary>
     public UIColour[] unpressedUIColours = [], pressedUIColours = [];

@@ -1,0 +1,139 @@
+using System.Numerics;
+
+/// <summary>
+/// The dressed controls of the game, for the trees of its screens. Behaviour comes from the component that is handed in;
+/// here it gets its carved pieces.
+/// </summary>
+public static class Kit
+{
+    private static Pieces Pieces => World.Current.Get<Pieces>();
+
+    private static Lettering Lettering => World.Current.Get<Lettering>();
+
+    /// <summary>Text to be read. Titles, buttons and numbers are set in <see cref="Title"/>.</summary>
+    public static SceneObject Text(string text, RectPlacement? rect = null, float size = 18, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter) =>
+        new(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Color = color ?? Palette.Cream, Alignment = alignment, ReceivesPointer = false }] };
+
+    public static SceneObject Title(string text, RectPlacement? rect = null, float size = 24, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter) =>
+        new(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Font = Lettering.Titles, Color = color ?? Palette.Cream, Alignment = alignment, ReceivesPointer = false }] };
+
+    public static SceneObject Icon(string piece, RectPlacement rect) => new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
+
+    /// <summary>A piece that stretches over its rectangle, with what stands on it.</summary>
+    public static SceneObject Plate(string piece, RectPlacement rect, params SceneObject[] children) =>
+        new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }], Children = children };
+
+    public static SceneObject Panel(string title, RectPlacement rect, params SceneObject[] children) =>
+        new("Panel") { Rect = rect, Components = [new Image(Pieces["panel"]) { Style = ImageStyle.Sliced }], Children = [Title(title, Rects.Top(30, 24)), .. children] };
+
+    /// <summary>A screen has one golden button at most, the next useful action.</summary>
+    public static SceneObject Button(string text, RectPlacement rect, Button button, string piece = "button-lacquer", float size = 27)
+    {
+        var isGold = piece is "button-gold" or "button-play";
+        return new(text)
+        {
+            Rect = rect,
+            Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }, button],
+            Children = [Title(text, size: size, color: isGold ? Palette.OnGold : Palette.Cream)],
+        };
+    }
+
+    /// <summary>A round button with a sign on it.</summary>
+    public static SceneObject RoundButton(string icon, RectPlacement rect, Button button) =>
+        new(icon) { Rect = rect, Components = [new Image(Pieces["button-round"]), button], Children = [Icon(icon, Rects.Fill(rect.SizeDelta.X * 0.2f))] };
+
+    /// <summary>A box that is ticked, with its words beside it.</summary>
+    public static SceneObject Check(string text, RectPlacement rect, Toggle toggle)
+    {
+        var mark = new Image(Pieces["check-on"]);
+        toggle.Mark = mark;
+        return new(text)
+        {
+            Rect = rect,
+            Components = [new UIEmptyImage(), toggle],
+            Children =
+            [
+                new("Box") { Rect = Rects.At(0, 0.5f, 36, 36), Components = [new Image(Pieces["check-off"])], Children = [new("Mark") { Components = [mark] }] },
+                Text(text, Rects.Fill(44, 0, 0, 0), alignment: TextAlignment.MiddleLeft),
+            ],
+        };
+    }
+
+    /// <summary>One of several leaves; the lit one is golden.</summary>
+    public static SceneObject Tab(string text, RectPlacement rect, Toggle toggle)
+    {
+        var chosen = new Image(Pieces["tab-chosen"]) { Style = ImageStyle.Sliced };
+        toggle.Mark = chosen;
+        return new(text)
+        {
+            Rect = rect,
+            Components = [new Image(Pieces["tab"]) { Style = ImageStyle.Sliced }, toggle],
+            Children = [new("Chosen") { Components = [chosen] }, OnToggle(toggle, Title(text, Rects.Fill(0, 4, 0, 6), 18))],
+        };
+    }
+
+    /// <summary>Two answers side by side, the chosen one in gold.</summary>
+    public static SceneObject Switch(string yes, string no, RectPlacement rect, UIToggleSwitch it)
+    {
+        (it._positiveToggle.Group, it._negativeToggle.Group) = (it._toggleGroup, it._toggleGroup);
+        return new("Switch")
+        {
+            Rect = rect,
+            Components = [new Image(Pieces["pill"]) { Style = ImageStyle.Sliced }, it._toggleGroup, it],
+            Children = [Side(yes, it._positiveToggle, 0), Side(no, it._negativeToggle, 0.5f)],
+        };
+
+        static SceneObject Side(string text, Toggle toggle, float left)
+        {
+            // The bar is made for a height of 12. Enlarged, it keeps its round ends.
+            const float height = 34, margin = 5, scale = height / 12;
+            var rect = Rects.Between(new(0.5f - 0.5f / scale), new(0.5f + 0.5f / scale), new(margin / scale), new(-margin / scale));
+            rect.LocalScale = new(scale);
+            var chosen = Plate("bar-gold", rect);
+            toggle.Mark = chosen.Get<Image>();
+            return new(text) { Rect = Rects.Stretch(0.5f, left: left), Components = [new UIEmptyImage(), toggle], Children = [chosen, OnToggle(toggle, Title(text, size: 18))] };
+        }
+    }
+
+    /// <summary>A groove that fills with gold up to the knob.</summary>
+    /// <param name="rect">Its height is that of the knob, so take 36.</param>
+    public static SceneObject Slider(string name, RectPlacement rect, Slider slider)
+    {
+        slider.Fill = Plate("bar-gold", Rects.Fill());
+        slider.Handle = new SceneObject("Knob") { Rect = Rects.Center(36, 36), Components = [new Image(Pieces["knob"])] };
+        return new(name)
+        {
+            Rect = rect,
+            Components = [new UIEmptyImage(), slider],
+            Children = [Plate("bar-track", Rects.Fill(0, 11, 0, 11), new SceneObject("Groove") { Rect = Rects.Fill(2), Children = [slider.Fill] }), new("Run") { Rect = Rects.Fill(18, 0, 18, 0), Children = [slider.Handle] }],
+        };
+    }
+
+    /// <summary>A line to write on, with a hint while it is empty.</summary>
+    public static SceneObject Field(string hint, RectPlacement rect, TextField field)
+    {
+        var placeholder = Text(hint, color: Palette.Quiet, alignment: TextAlignment.MiddleLeft);
+        field.Placeholder = placeholder.Get<Label>();
+        (field.Label.Size, field.Label.Color, field.Label.Alignment) = (18, Palette.Cream, TextAlignment.MiddleLeft);
+        return new(hint)
+        {
+            Rect = rect,
+            Components = [new Image(Pieces["field"]) { Style = ImageStyle.Sliced }, field],
+            Children = [new("Window") { Rect = Rects.Fill(14, 4, 14, 4), Components = [new RectMask()], Children = [placeholder, new("Text") { Components = [field.Label] }] }],
+        };
+    }
+
+    private static SceneObject OnToggle(Toggle toggle, SceneObject label)
+    {
+        label.Add(new ToggleText { Toggle = toggle });
+        return label;
+    }
+
+    /// <summary>Dark letters on the gold of a toggle that is lit.</summary>
+    private sealed class ToggleText : Component
+    {
+        public Toggle? Toggle;
+
+        protected override void OnUpdate() => Object.Get<Label>()!.Color = Toggle is { IsOn: true } ? Palette.OnGold : Palette.Cream;
+    }
+}
