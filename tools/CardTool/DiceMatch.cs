@@ -15,7 +15,7 @@ public static class DiceMatch
     }
 
     /// <summary>Any hero, and cards whose elements it reaches.</summary>
-    private static DeckAsset FindDeck(CardsAsset cards, RandomEntry dice)
+    public static DeckAsset FindDeck(CardsAsset cards, RandomEntry dice)
     {
         CardAsset[] heroes = [.. cards.AllCards.Where(static card => card.IsHero)];
         var hero = heroes[dice.Range(0, heroes.Length - 1)];

@@ -193,10 +193,10 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     }
 
     [NetworkRPC]
-    public void SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply)
+    public void SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>> reply)
     {
         Logger.LogWarning($"SelectBuffs ({request.Card.ID})");
-        Board.SelectBuffs(ID, request, reply);
+        Board.SelectBuffs(ID, request, answer => reply(answer ?? [])); // a list cannot be missing on the wire
     }
 
     [NetworkRPC]

@@ -49,7 +49,7 @@ public interface IBoardCalls
 
     void SelectOption(CardSelectionRequest request, Action<int> reply);
 
-    void SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply);
+    void SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>> reply);
 
     void MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply);
 

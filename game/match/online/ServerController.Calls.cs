@@ -1,27 +1,26 @@
 /// <summary>
 /// How the seat speaks to its client. Questions wait for whoever asked them to lose patience. What is only shown does not:
-/// a client that is gone, stuck or silent on purpose may cost the others one minute, and then nothing more.
+/// a client that is gone, stuck or silent on purpose costs the others one minute. After that nobody waits for it until it
+/// has caught up.
 /// </summary>
 public sealed partial class ServerController
 {
     private const double Patience = 60;
 
-    private readonly List<Notice> unanswered = [];
-    private double lastSign;
-    private bool isSilent;
+    /// <summary>What the client was told and has not yet shown, the oldest first.</summary>
+    private readonly List<Notice> notices = [];
 
     public void CancelMessage(object? handle)
     {
-        if (handle is Notice notice) unanswered.Remove(notice);
+        if (handle is Notice notice) notice.IsGivenUp = true;
         else (handle as IRPCReply)?.Cancel();
         NetworkRPC(nameof(IBoardCalls.Cancel));
     }
 
     protected override void OnUpdate()
     {
-        if (unanswered.Count == 0 || Clock.RealTime < lastSign + Patience) return;
-        Logger.LogWarning($"The client of seat {ID} ({Name}) shows nothing any more: the match waits for it no longer");
-        isSilent = true;
+        if (notices.Count == 0 || Clock.RealTime < notices[0].Sent + Patience || notices.Exists(static notice => notice.IsGivenUp)) return;
+        Logger.LogWarning($"The client of seat {ID} ({Name}) has not answered {notices[0].Call}: the match goes on without it");
         GiveUpWaiting();
     }
 
@@ -30,21 +29,17 @@ public sealed partial class ServerController
     private RPCReply<T> Ask<T>(string call, Action<T> reply, params object?[] arguments)
     {
         var pending = NetworkRPCWithReply<T>(call, arguments);
-        pending.HandleReply(answer =>
-        {
-            (lastSign, isSilent) = (Clock.RealTime, false);
-            reply(answer);
-        });
+        pending.HandleReply(reply);
         return pending;
     }
 
     private Notice Show(string call, Action done, params object?[] arguments)
     {
-        if (unanswered.Count == 0) lastSign = Clock.RealTime;
-        var notice = new Notice(done);
-        unanswered.Add(notice);
-        Ask<bool>(call, _ => Finish(notice), arguments);
-        if (isSilent) Finish(notice);
+        var notice = new Notice(call, Clock.RealTime, done);
+        var isBehind = notices.Exists(static earlier => earlier.IsGivenUp);
+        notices.Add(notice);
+        Ask<bool>(call, _ => HasShown(notice), arguments);
+        if (isBehind) notice.GiveUp();
         return notice;
     }
 
@@ -55,18 +50,41 @@ public sealed partial class ServerController
         return null;
     }
 
-    private void Finish(Notice notice)
+    /// <summary>An answer settles earlier calls of its kind as well: where one was lost, the client has come past it.</summary>
+    private void HasShown(Notice shown)
     {
-        if (unanswered.Remove(notice)) notice.Done();
+        for (var i = notices.IndexOf(shown); i >= 0; i--)
+        {
+            if (notices[i].Call != shown.Call) continue;
+            var settled = notices[i];
+            notices.RemoveAt(i);
+            settled.Finish();
+        }
     }
 
     private void GiveUpWaiting()
     {
-        foreach (var notice in unanswered.ToArray()) Finish(notice);
+        foreach (var notice in notices.ToArray()) notice.GiveUp();
     }
 
-    private sealed class Notice(Action done)
+    private sealed class Notice(string call, double sent, Action done)
     {
-        public Action Done => done;
+        public string Call => call;
+
+        public double Sent => sent;
+
+        /// <summary>Nobody waits for it any more.</summary>
+        public bool IsGivenUp { get; set; }
+
+        public void Finish()
+        {
+            if (!IsGivenUp) done();
+        }
+
+        public void GiveUp()
+        {
+            Finish();
+            IsGivenUp = true;
+        }
     }
 }

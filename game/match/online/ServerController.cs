@@ -102,8 +102,8 @@ public sealed partial class ServerController : NetworkBehaviour, IController
     public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(nameof(IBoardCalls.MoveCards), reply, request);
 
     public object? ShowDialog(ICard? card, string title, string message, Action reply) => card is null
-        ? Show(nameof(IBoardCalls.ShowDialog), reply, title, message)
-        : Show(nameof(IBoardCalls.ShowModalDialog), reply, card.ToSyncableCard(), title, message);
+        ? Ask<bool>(nameof(IBoardCalls.ShowDialog), _ => reply(), title, message)
+        : Ask<bool>(nameof(IBoardCalls.ShowModalDialog), _ => reply(), card.ToSyncableCard(), title, message);
 
     public object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {

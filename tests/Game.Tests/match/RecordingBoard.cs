@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 /// A board without a picture: it writes down what it is told to show, and answers questions as the test wants. Until the
 /// test decides otherwise its person ends every turn at once and leaves all choices to the AI.
 /// </summary>
-public sealed class RecordingBoard : UIBaseBoard
+public class RecordingBoard : UIBaseBoard
 {
     public List<string> Calls { get; } = [];
 
@@ -19,6 +19,9 @@ public sealed class RecordingBoard : UIBaseBoard
 
     public IReadOnlyList<PlayableStatus> Playability { get; private set; } = [];
 
+    /// <summary>The person leaves by the menu.</summary>
+    public Action? Quit { get; private set; }
+
     public IEnumerable<string> Named(string call) => Calls.Where(line => line.StartsWith(call + " ") || line == call);
 
     public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
@@ -26,6 +29,8 @@ public sealed class RecordingBoard : UIBaseBoard
         Note([playerID, gameConfig.MatchType, gameConfig.TutorialID, isCouchPlay, warmStart]);
         base.BeginGame(playerID, gameConfig, isCouchPlay, warmStart);
     }
+
+    public override void SetQuitCallback(Action callback) => Quit = callback;
 
     public override void SetDecks(IReadOnlyList<int> cards) => Note([cards.Count]);
 

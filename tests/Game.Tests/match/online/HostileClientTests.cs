@@ -1,0 +1,100 @@
+/// <summary>Whatever a client claims, the match goes on as if it had said nothing.</summary>
+public class HostileClientTests
+{
+    /// <summary>They ask every question there is.</summary>
+    private static readonly CardsAsset Cards = CardFiles.Load(Path.Combine(AppContext.BaseDirectory, "cards", "covering"));
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void LiesChangeNothing(int seed)
+    {
+        var honest = Play(seed, static () => new Modest(), out _);
+        Play(seed, () => new Liar(new Random(seed)), out var refusals).ShouldBe(honest);
+        refusals.ShouldBeGreaterThan(0);
+    }
+
+    [Fact]
+    public void AFloodOfNonsenseEndsNobodysMatch()
+    {
+        using var match = new OnlineMatch().Start();
+        var random = new Random(1);
+        for (var frame = 0; frame < 50; frame++)
+        {
+            if (match.Players[1].Client.PlayerNetworkEntity is { IsDestroyed: false } liar)
+                for (var i = 0; i < 500; i++)
+                {
+                    using var _ = match.Players[1].World.Enter();
+                    if (i % 2 == 0) liar.NetworkRPC(i % 4 == 0 ? "SelectCards" : "Nonsense", random.Next(), "x");
+                    else liar.Connection!.SendNetworkRPCReply(liar, "RequestAction", random.Next(1000), random.Next(), typeof(int));
+                }
+            match.Network.Step(1, 0.25);
+        }
+        match.StepToEnd();
+        match.Board.players[0].state.TurnsPlayed.ShouldBeGreaterThan(3);
+        match.Players[0].Client.IsConnected.ShouldBeTrue();
+    }
+
+    private static string Play(int seed, Func<RecordingBoard> makeSecondBoard, out int refusals)
+    {
+        using var match = new OnlineMatch(diceSeed: seed, cards: Cards) { MakeBoard = seat => seat == 0 ? new RecordingBoard() : makeSecondBoard() };
+        match.Board.SeatRules = new FirstLegalChoice();
+        var refused = 0;
+        match.Network.World.Log.Written += (_, text, _) => refused += text.Contains("answered what was not offered") ? 1 : 0;
+        match.Start().StepToEnd();
+        match.Network.Errors.ShouldBeEmpty();
+        refusals = refused;
+        return Describe(match);
+    }
+
+    private static string Describe(OnlineMatch match) => string.Join("\n", match.Board.players.Select(static player =>
+        $"{player.state.GameStatus} {player.state.health} after {player.state.TurnsPlayed}: {Zone(player.state.m_Hand)} | {Zone(player.state.m_BuffsInPlay)} | {Zone(player.state.m_DiscardPile)} | {Zone(player.state.m_Deck)}"));
+
+    private static string Zone(CardList cards) => string.Join(' ', cards.Select(static card => card.ID));
+
+    /// <summary>Leaves every choice to the AI, and pays for nothing.</summary>
+    private class Modest : RecordingBoard
+    {
+        public override void SelectComboPayment(int playerID, ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags _ComboFlags, Action<ComboPaymentResult?> reply) =>
+            reply(new ComboPaymentResult([], true));
+
+        public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => reply([null!]);
+    }
+
+    /// <summary>Claims what was never offered: cards that do not exist or lie elsewhere, too many, the same ones twice, combos for free.</summary>
+    private sealed class Liar(Random random) : Modest
+    {
+        public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
+        {
+            if (random.Next(3) > 0) base.RequestAction(timeout, response);
+            else response((Player.ActionType)random.Next(6, 256), random.Next());
+        }
+
+        public override void SelectHero(ICard card, Action<int> response) => response(random.Next(2, 1000));
+
+        public override void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => reply(Lie(request.Cards));
+
+        public override void MoveCards(int playerID, MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => reply(Lie([.. request.Cards.SelectMany(static cards => cards)]));
+
+        public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+            reply([Lie(request.Cards[0]), new SyncableSelection(random.Next(2, 256), []), null!]);
+
+        public override void SelectComboPayment(int playerID, ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags _ComboFlags, Action<ComboPaymentResult?> reply) =>
+            reply(new ComboPaymentResult(random.Next(2) == 0 ? [] : [random.Next(), 200, 201, 202], false));
+
+        public override void SelectElement(int playerID, ICard card, Action<Element> response) => response((Element)random.Next(1000, 2000));
+
+        public override void SelectCategory(int playerID, ICard card, Action<CardCategory> response) => response((CardCategory)(-random.Next(1, 100)));
+
+        public override void SelectOption(int playerID, CardSelectionRequest request, Action<int> reply) => reply(random.Next(100, 1000));
+
+        public override void SelectOption(int playerID, ICard card, CustomDialogButton[] options, int optionMask, Action<int> reply) => reply(-1);
+
+        private SyncableSelection Lie(IReadOnlyList<ICard> offered) => random.Next(3) switch
+        {
+            0 => new SyncableSelection(0, [250, 251, 252]),
+            1 => new SyncableSelection(200, [.. offered.Select(static card => card.ID)]),
+            _ => new SyncableSelection(0, [.. Enumerable.Repeat(offered.Count > 0 ? offered[0].ID : 0, 3)]),
+        };
+    }
+}

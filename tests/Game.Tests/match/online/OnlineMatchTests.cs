@@ -1,0 +1,124 @@
+public class OnlineMatchTests
+{
+    [Fact]
+    public void ItIsTheSameMatchAsOnOneDevice()
+    {
+        using var online = new OnlineMatch().Start();
+        online.StepToEnd();
+        online.Network.Errors.ShouldBeEmpty();
+        online.Lines.Count.ShouldBeGreaterThan(100);
+        online.Lines.ShouldBe(PlayOnOneDevice());
+    }
+
+    [Fact]
+    public void WhoIsCutOffInHisTurnIsReplacedAndGetsHisPlaceBack()
+    {
+        using var match = new OnlineMatch { Act = static board => board.OwnerID == 1 ? null : OnlineMatch.FirstPlayable(board) }.Start();
+        match.StepUntil(() => match.View(1).Named(nameof(UIBaseBoard.RequestAction)).Any());
+        match.Board.Controllers[1].Stats.Damage = 7;
+        match.Kill(1);
+        match.StepUntil(() => match.Board.Controllers[1] is AIController { WasRealPlayer: true, Name: "Ada 1" });
+
+        match.Act = OnlineMatch.FirstPlayable;
+        match.ComeBack(1);
+        match.StepUntil(() => match.Board.Controllers[1] is ServerController);
+        match.StepUntil(() => match.View(1).Sides.Count == 2);
+        match.Board.Controllers[1].Stats.Damage.ShouldBeGreaterThanOrEqualTo(7);
+        match.View(1).Sides[1].hand.Count.ShouldBe(match.Board.players[1].HandSize);
+        match.StepToEnd();
+        match.View(1).Named(nameof(UIBaseBoard.RequestAction)).ShouldNotBeEmpty("he plays on himself");
+        match.Network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WhoComesBackAndGoesAgainHoldsNobodyUp()
+    {
+        using var match = new OnlineMatch().Start();
+        match.StepUntil(() => match.Board.players[1].state?.TurnsPlayed > 0);
+        match.Kill(1);
+        match.ComeBack(1);
+        match.Network.Step(2);
+        match.Kill(1);
+        match.ComeBack(1);
+        match.Kill(1);
+        match.StepToEnd();
+        match.Board.Controllers[1].ShouldBeOfType<AIController>();
+    }
+
+    [Fact]
+    public void NobodyRejoinsASeatThatIsNone()
+    {
+        using var match = new OnlineMatch().Start();
+        match.StepUntil(() => match.View(0).Sides.Count == 2);
+        using var _ = match.Network.World.Enter();
+        match.Board.Host.ShouldBeOfType<BoardServer>().Rejoin(match.Players[0].OnServer.networkEntity!.Object, -1);
+        match.Network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WhoLeavesByTheMenuLosesAtOnce()
+    {
+        using var match = new OnlineMatch { Act = static board => board.OwnerID == 0 ? null : (Player.ActionType.Draw, 0) }.Start();
+        match.StepUntil(() => match.View(0).Named(nameof(UIBaseBoard.RequestAction)).Any());
+        match.Players[1].Do<BoardClient>(_ => match.View(1).Quit!());
+        var ended = 0;
+        match.Players[0].Do<BoardClient>(_ => BoardClient.onGameEnded += () => ended++);
+        match.StepToEnd();
+        match.Board.Results!.First().PlayerID.ShouldBe(0);
+        match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
+        match.StepUntil(() => ended == 1);
+        match.Players[0].Client.PlayerNetworkEntity!.Object.GetInChildren<UIBaseBoard>().ShouldBeNull("its board is gone");
+    }
+
+    [Fact]
+    public void APlayerNeverLearnsWhatAnotherHolds()
+    {
+        using var match = new OnlineMatch().Start();
+        var (hands, draws) = (0, 0);
+        match.StepUntil(() =>
+        {
+            if (match.Board.GameEnded || match.View(0) is not { Sides.Count: 2 } view) return match.Board.GameEnded;
+            hands += view.Sides[1].hand.Count;
+            foreach (var card in view.Sides[1].hand) (card.ID, card.AssetID).ShouldBe((0, 0));
+            return false;
+        });
+        hands.ShouldBeGreaterThan(0);
+        foreach (var draw in match.View(0).Named(nameof(UIBaseBoard.DrawCard)))
+        {
+            var isHidden = draw.StartsWith("DrawCard 1 0 0 CannotPlay");
+            isHidden.ShouldBe(draw.StartsWith("DrawCard 1") && draw.EndsWith("down"), draw);
+            if (isHidden) draws++;
+        }
+        draws.ShouldBeGreaterThan(0);
+    }
+
+    /// <summary>Its machine runs and answers nothing, on purpose or not. The other one loses a minute, not the match.</summary>
+    [Fact]
+    public void ASilentClientCostsOneMinute()
+    {
+        using var match = new OnlineMatch(MatchmakingType.None).Start(); // where nobody is asked to hurry
+        match.StepUntil(() => match.Board.players is [{ state.TurnsPlayed: > 0 }, _] && match.Board.ActivePlayerIndex == 0);
+        var stuck = match.View(1);
+        stuck.IsBusy = true;
+        stuck.Frames = 1_000_000;
+        match.Act = static board => board.OwnerID == 1 ? null : (Player.ActionType.Draw, 0);
+        var since = match.Network.World.Clock.RealTime;
+        match.StepUntil(() => match.Board.ActivePlayerIndex == 1 && match.Board.players[1].state.CurrentPhase == Phase.Action);
+        (match.Network.World.Clock.RealTime - since).ShouldBeInRange(0, 90);
+    }
+
+    private static List<string> PlayOnOneDevice()
+    {
+        using var world = new World(randomSeed: 1);
+        using var current = world.Enter();
+        var lines = new List<string>();
+        CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
+        CardsAsset.Instance.TryGetValue("Storm", out var storm);
+        var host = new BoardCouch { mode = BoardCouch.Mode.TwoPlayer, Board = { decks = [mountain, storm], Dice = new RandomEntry(5) } };
+        host.Board.EventLog.Writer = (_, line) => lines.Add(line);
+        world.Add(new SceneObject("Board") { Components = [new RecordingBoard { Act = OnlineMatch.FirstPlayable }] });
+        world.Add(new SceneObject("Match") { Components = [host] });
+        for (var frame = 0; frame < 50_000 && !host.Board.GameEnded; frame++) world.Step(0.25);
+        return lines;
+    }
+}

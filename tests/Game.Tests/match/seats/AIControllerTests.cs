@@ -1,0 +1,56 @@
+public class AIControllerTests
+{
+    /// <summary>In a ranked match an AI wastes nobody's time; where people meet by chance it takes its own.</summary>
+    [Theory]
+    [InlineData(MatchmakingType.Ranked, 0, 0)]
+    [InlineData(MatchmakingType.Casual, 1, 19)]
+    public void ItTakesAsLongAsAPersonWhereItPassesForOne(MatchmakingType type, double least, double most)
+    {
+        using var match = new OnlineMatch(type, people: 1) { Act = static _ => null }.Start();
+        match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
+        for (var i = 0; i < 10; i++)
+        {
+            var (since, isAnswered) = (match.Network.World.Clock.RealTime, false);
+            using (match.Network.World.Enter()) match.Board.Controllers[1].GetAction(60, (_, _) => isAnswered = true);
+            match.StepUntil(() => isAnswered);
+            (match.Network.World.Clock.RealTime - since).ShouldBeInRange(least, most);
+        }
+    }
+
+    [Fact]
+    public void ItFidgetsAndGreetsBackOnce()
+    {
+        using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, diceSeed: 3).Start();
+        var ai = (AIController)match.Board.Controllers[1];
+        match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
+        for (var i = 0; i < 5; i++) match.Greet(0, Emote.Hello);
+        ai.FirstActionEmoteReceived.ShouldBeTrue();
+        match.StepToEnd();
+        match.Messages.Count(static message => message.StartsWith("1 says")).ShouldBeLessThanOrEqualTo(1);
+        match.Messages.ShouldContain(static message => message.StartsWith("1 touches"));
+    }
+
+    [Fact]
+    public void ItIsSilentInARankedMatch()
+    {
+        using var match = new OnlineMatch(MatchmakingType.Ranked, people: 1).Start();
+        match.Greet(0, Emote.Hello);
+        match.StepToEnd();
+        match.Messages.ShouldBeEmpty();
+        match.View(0).Named(nameof(UIBaseBoard.TriggerEmote)).ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void TheMoreThereIsToChooseTheLongerItTakes()
+    {
+        using var match = new OnlineMatch(MatchmakingType.Casual, people: 1).Start();
+        match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
+        var ai = (AIController)match.Board.Controllers[1];
+        for (var i = 0; i < 100; i++)
+        {
+            ai.GetAISelectionDelay(0).ShouldBeInRange(1, 3);
+            ai.GetAISelectionDelay(2).ShouldBeInRange(3, 6);
+            ai.GetAISelectionDelay(30).ShouldBeInRange(10, 15);
+        }
+    }
+}
