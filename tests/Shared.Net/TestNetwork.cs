@@ -13,16 +13,20 @@ public sealed class TestNetwork : IDisposable
 {
     public const int Port = 8888;
 
+    private static readonly Lazy<LoginKeys> keys = new(static () => new LoginKeys(keySize: 1024)); // quick to make
+
     private readonly Func<NetworkBehaviour[]> clientHalves;
     private readonly List<TestClient> clients = [];
 
     /// <param name="serverHalves">Makes the behaviours that the server puts on each player's entity.</param>
     /// <param name="clientHalves">Makes those of the player's own client.</param>
+    /// <param name="loginHandler">Asks for a login: <see cref="Connect"/> and <see cref="TestClient.Login"/> in place of <see cref="Join"/>.</param>
     public TestNetwork(Func<NetworkBehaviour[]> serverHalves, Func<NetworkBehaviour[]> clientHalves, NetworkLoginHandler? loginHandler = null)
     {
         this.clientHalves = clientHalves;
         World = MakeWorld();
         Server = World.AddServer(serverHalves, Port, loginHandler);
+        if (loginHandler is not null) Server.ProvidePrivateKey(keys.Value.PrivateKey);
         Step();
     }
 
@@ -65,6 +69,7 @@ public sealed class TestNetwork : IDisposable
     {
         var client = new TestClient(this, MakeWorld(), clientHalves);
         clients.Add(client);
+        if (Server.netLoginHandler is not null) client.Client.providePublicKey(keys.Value.PublicKey);
         StepUntil(() => client.Client.IsConnected);
         return client;
     }
@@ -121,6 +126,13 @@ public sealed class TestClient
 
     /// <summary>The server's half.</summary>
     public T GetOnServer<T>() where T : class => OnServer.networkEntity!.Object.Get<T>() ?? throw new InvalidOperationException($"The server has no {typeof(T).Name}");
+
+    /// <summary>Sends a login; the answer comes some frames later.</summary>
+    public void Login(Action<NetworkWriter> write, Action<NetworkReader> onResult)
+    {
+        using var _ = World.Enter();
+        Client.Login(write, onResult);
+    }
 
     /// <summary>Does something on this client, as if in its frame.</summary>
     public void Do<T>(Action<T> action) where T : class

@@ -8,6 +8,7 @@ public static class TestRoles
         {
             world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, listenPort = port, maxConnections = 2000, serverScenePath = null, privateKeyName = null });
             world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
+            world.Set(new ClientNetworkConfig { IsInitialised = true });
             var server = new NetworkServer
             {
                 userPrefab = PlayerOf(halves),

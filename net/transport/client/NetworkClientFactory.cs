@@ -74,6 +74,7 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
         EngineNetworkingInited = true;
         if (string.IsNullOrEmpty(ClientNetworkConfig.Instance.publicKeyName))
         {
+            if (ServerNetworkConfig.Instance.isAvailable) publicKey = World.Get<LoginKeys>().PublicKey;
             ready = true;
             return;
         }
@@ -82,7 +83,7 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
         AsyncLoader.LoadAsset(path, text =>
         {
             ready = true;
-            if (text is not null) publicKey = LoginCrypto.ReadPublicKey(text);
+            if (text is not null) publicKey = LoginKeys.ReadPublicKey(text);
         });
     }
 

@@ -14,7 +14,9 @@ internal static class ContainerFields
     private static AutoSyncableInfo Describe(Type holder, FieldInfo field)
     {
         var marks = field.GetCustomAttribute<SyncAutoAttribute>();
-        var syncId = marks?.syncId ?? field.Name;
+        // The compiler names the field behind a property "<Name>k__BackingField".
+        var name = field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
+        var syncId = marks?.syncId ?? name;
         return new AutoSyncableInfo(StringHash.Of(syncId), syncId, holder.Name, marks?.target ?? NetworkSyncTarget.OwnerAndOthers);
     }
 }

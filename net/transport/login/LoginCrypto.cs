@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Security.Cryptography;
-using System.Xml.Linq;
 
 namespace Tarvel;
 
@@ -49,33 +48,5 @@ internal static class LoginCrypto
             envelope = envelope[(2 + length)..];
         }
         return data;
-    }
-
-    /// <summary>The server's key file: a root with one element for each parameter.</summary>
-    public static RSAParameters ReadPrivateKey(string xml)
-    {
-        var root = XDocument.Parse(xml).Root!;
-        return new RSAParameters
-        {
-            P = Read("P"),
-            Q = Read("Q"),
-            D = Read("D"),
-            DP = Read("DP"),
-            DQ = Read("DQ"),
-            InverseQ = Read("InverseQ"),
-            Modulus = Read("Modulus"),
-            Exponent = Read("Exponent"),
-        };
-
-        byte[] Read(string name) => Convert.FromBase64String(root.Element(name)?.Value ?? throw new InvalidDataException($"The key has no {name}"));
-    }
-
-    /// <summary>The client's key file: a JSON object, of which two members count.</summary>
-    public static RSAParameters ReadPublicKey(string json)
-    {
-        var document = SimpleJsonLoader.ParseJObject(json);
-        return new RSAParameters { Modulus = Read(nameof(RSAParameters.Modulus)), Exponent = Read(nameof(RSAParameters.Exponent)) };
-
-        byte[] Read(string name) => Convert.FromBase64String((string?)document[name] ?? throw new InvalidDataException($"The key has no {name}"));
     }
 }

@@ -10,16 +10,20 @@ public sealed partial class NetworkServer
     private DecryptionThread? decryptionThread;
 
     /// <summary>Logins can be taken from now on.</summary>
-    internal void SetPrivateKey(RSAParameters privateKey) => decryptionThread = new DecryptionThread(privateKey);
+    public void ProvidePrivateKey(RSAParameters privateKey) => decryptionThread = new DecryptionThread(privateKey);
 
     private void LoadPrivateKey()
     {
-        if (ServerNetworkConfig.Instance.privateKeyName is not { } name) return;
-        var path = Path.Combine(ServerNetworkConfig.changeInProductionPath, name);
+        if (string.IsNullOrEmpty(ServerNetworkConfig.Instance.privateKeyName))
+        {
+            if (ClientNetworkConfig.Instance.isAvailable) ProvidePrivateKey(World.Get<LoginKeys>().PrivateKey);
+            return;
+        }
+        var path = Path.Combine(ServerNetworkConfig.changeInProductionPath, ServerNetworkConfig.Instance.privateKeyName);
         logger.Log($"Loading private RSA key from: {path}");
         AsyncLoader.LoadAsset(path, text =>
         {
-            if (text is not null) SetPrivateKey(LoginCrypto.ReadPrivateKey(text));
+            if (text is not null) ProvidePrivateKey(LoginKeys.ReadPrivateKey(text));
         });
     }
 

@@ -22,6 +22,9 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     /// <summary>The share of packets, 0 to 1, that have to be sent again.</summary>
     public double Loss { get; set; }
 
+    /// <summary>Hears every packet that is sent.</summary>
+    public event Action<byte[]>? PacketSent;
+
     public void Step(double seconds)
     {
         now += seconds;
@@ -89,7 +92,9 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
         if (Find(hostId) is not { } host) return NetworkError.WrongHost;
         if (!host.Links.TryGetValue(connectionId, out var link)) return NetworkError.WrongConnection;
         if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error) return error;
-        Post(link, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channelId, Size: packet.Length), packet.ToArray());
+        var copy = packet.ToArray();
+        PacketSent?.Invoke(copy);
+        Post(link, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channelId, Size: copy.Length), copy);
         return NetworkError.Ok;
     }
 

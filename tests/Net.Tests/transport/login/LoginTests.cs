@@ -1,0 +1,149 @@
+using System.Security.Cryptography;
+using System.Text;
+
+public class LoginTests
+{
+    private sealed class Answer : NetworkLoginResult
+    {
+        public bool IsWelcome;
+
+        public void Serialise(NetworkWriter writer) => writer.Write(IsWelcome);
+
+        public void Deserialise(NetworkReader reader) => IsWelcome = reader.ReadBoolean();
+    }
+
+    /// <summary>Lets in who knows the word, two frames later.</summary>
+    private sealed class Doorman : NetworkLoginHandler
+    {
+        public int Asked;
+
+        public override void HandleLogin(NetworkConnection connection, NetworkReader reader, Action<NetworkLoginResult> onResult)
+        {
+            Asked++;
+            Run(Decide(reader.ReadString() == "open sesame", connection, onResult));
+        }
+
+        private IEnumerator<Wait?> Decide(bool isWelcome, NetworkConnection connection, Action<NetworkLoginResult> onResult)
+        {
+            yield return null;
+            yield return null;
+            if (isWelcome) NetworkServer.Instance.CreateNetworkEntityForPlayer(connection, null);
+            onResult(new Answer { IsWelcome = isWelcome });
+        }
+    }
+
+    private readonly Doorman doorman = new();
+    private readonly TestNetwork network;
+
+    public LoginTests() => network = new TestNetwork(() => [], () => [], doorman);
+
+    [Fact]
+    public void AClientThatWasRefusedMayTryAgain()
+    {
+        var client = network.Connect();
+        LogIn(client, "please").ShouldBe(false);
+        client.Client.PlayerNetworkEntity.ShouldBeNull();
+        LogIn(client, "open sesame").ShouldBe(true);
+        client.Client.PlayerNetworkEntity.ShouldNotBeNull();
+        network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void ACaptureOfTheLoginDoesNotHoldWhatItSays()
+    {
+        var captured = new List<byte>();
+        network.Wire.PacketSent += captured.AddRange;
+        LogIn(network.Connect(), "open sesame").ShouldBe(true);
+        Encoding.UTF8.GetString([.. captured]).ShouldNotContain("sesame");
+    }
+
+    [Fact]
+    public void AConnectionHasOnePlayerHoweverOftenItLogsIn()
+    {
+        var client = network.Connect();
+        client.Login(writer => writer.Write("open sesame"), _ => { });
+        client.Login(writer => writer.Write("open sesame"), _ => { });
+        network.Step(10);
+        client.Client.IsConnected.ShouldBeFalse();
+
+        var other = network.Connect();
+        LogIn(other, "open sesame").ShouldBe(true);
+        other.Login(writer => writer.Write("open sesame"), _ => { });
+        network.Step(10);
+        other.Client.IsConnected.ShouldBeFalse();
+        network.Server.NetEntities.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WhoLeavesWhileItIsDecidedLeavesNoPlayerBehind()
+    {
+        var client = network.Connect();
+        client.Login(writer => writer.Write("open sesame"), _ => { });
+        network.StepUntil(() => doorman.Asked == 1);
+        using (client.World.Enter()) client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        network.Step(10);
+        network.Server.NetEntities.ShouldBeEmpty();
+        network.World.FindAll<NetworkEntity>().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void ALoginInTheClearIsRefused()
+    {
+        var client = network.Connect();
+        using (client.World.Enter())
+        {
+            using var login = PooledNetworkWriter.Get();
+            login.Write((byte)NetworkInternal.InternalMessageType.Login);
+            login.Write("open sesame");
+            client.Client.ServerConnection!.SendNetworkMessage(login);
+        }
+        network.Step(3);
+        doorman.Asked.ShouldBe(0);
+        client.Client.IsConnected.ShouldBeFalse();
+    }
+
+    [Theory]
+    [InlineData(1024, 300, 3)]
+    [InlineData(2048, 237, 1)]
+    [InlineData(2048, 300, 2)]
+    public void ALongLoginTakesSeveralBlocks(int keySize, int size, int blocks)
+    {
+        var keys = new LoginKeys(keySize);
+        using var publicKey = RSA.Create(keys.PublicKey);
+        using var privateKey = RSA.Create(keys.PrivateKey);
+        var login = new byte[size];
+        login.AsSpan().Fill(7);
+        var envelope = LoginCrypto.Encrypt(publicKey, login);
+        envelope.Length.ShouldBe(blocks * (2 + keySize / 8) + 2);
+        envelope.ShouldNotBe(LoginCrypto.Encrypt(publicKey, login));
+        var opened = LoginCrypto.Decrypt(privateKey, envelope);
+        opened.Length.ShouldBe(envelope.Length);
+        opened.ShouldBe([.. login, .. new byte[envelope.Length - size]]);
+    }
+
+    [Fact]
+    public void KeyFilesReadBack()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        var (privateFile, publicFile) = (Path.Combine(folder.FullName, "private.xml"), Path.Combine(folder.FullName, "public.json"));
+        var keys = new LoginKeys(1024);
+        keys.Write(privateFile, publicFile);
+        using var privateKey = RSA.Create(LoginKeys.ReadPrivateKey(File.ReadAllText(privateFile)));
+        using var publicKey = RSA.Create(LoginKeys.ReadPublicKey(File.ReadAllText(publicFile)));
+        LoginCrypto.Decrypt(privateKey, LoginCrypto.Encrypt(publicKey, [1, 2, 3]))[..3].ShouldBe([1, 2, 3]);
+        folder.Delete(recursive: true);
+    }
+
+    private bool? LogIn(TestClient client, string word)
+    {
+        bool? answer = null;
+        client.Login(writer => writer.Write(word), reader =>
+        {
+            var result = new Answer();
+            result.Deserialise(reader);
+            answer = result.IsWelcome;
+        });
+        network.StepUntil(() => answer is not null);
+        return answer;
+    }
+}

@@ -1,0 +1,175 @@
+public class ServerTests
+{
+    [NetworkSyncId("Diary")]
+    private sealed class Diary(bool isServer) : NetworkBehaviour
+    {
+        public SyncArrayString Pages { get; } = new(isServer);
+
+        public SyncDictionary<int, string> Notes { get; } = new(isServer);
+
+        public NetworkEntity? Named { get; private set; }
+
+        public void Name(NetworkEntity entity) => NetworkRPC("Remember", entity);
+
+        [NetworkRPC] private void Remember(NetworkEntity entity) => Named = entity;
+    }
+
+    private readonly TestNetwork network = new(() => [new Diary(isServer: true)], () => [new Diary(isServer: false)]);
+
+    [Fact]
+    public void APlayerWhoseMachineDiesVanishesForTheOthers()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        network.Step();
+        ben.See<Diary>(ada).ShouldNotBeNull();
+        network.Wire.SetSilent(ada.Client.SocketId, isSilent: true);
+        network.Step(frames: 30, seconds: 0.1);
+        ben.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
+        ben.Client.IsConnected.ShouldBeTrue();
+        ada.Client.IsConnected.ShouldBeFalse();
+        network.Server.NumConnections.ShouldBe(1);
+    }
+
+    [Fact]
+    public void AShortSilenceCostsNothing()
+    {
+        var ada = network.Join();
+        network.Wire.SetSilent(ada.Client.SocketId, isSilent: true);
+        ada.DoOnServer<Diary>(diary => diary.Pages.Add("unheard"));
+        network.Step(frames: 10, seconds: 0.1);
+        ada.Get<Diary>().Pages.ShouldBeEmpty();
+        network.Wire.SetSilent(ada.Client.SocketId, isSilent: false);
+        network.Step(2);
+        ada.Get<Diary>().Pages.ShouldBe(["unheard"]);
+    }
+
+    [Fact]
+    public void AClientThatDoesNotKeepUpIsDroppedAlone()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        ada.DoOnServer<Diary>(diary => { for (var i = 0; i < 20; i++) diary.Name(diary.NetworkEntity); });
+        network.Step(2);
+        ada.Client.IsConnected.ShouldBeFalse();
+        ben.Client.IsConnected.ShouldBeTrue();
+        ben.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
+    }
+
+    // One message holds 131,072 bytes, and one list counts 32,767 changes.
+    [Fact]
+    public void StatesAndChangesOfAnySizeArrive()
+    {
+        var ada = network.Join();
+        var page = new string('x', 3000);
+        ada.DoOnServer<Diary>(diary =>
+        {
+            for (var i = 0; i < 100; i++) diary.Pages.Add(page + i);
+            for (var i = 0; i < 40_000; i++) diary.Notes[i % 35_000] = $"{i}";
+        });
+        network.Step();
+        Compare(ada.Get<Diary>(), ada.GetOnServer<Diary>());
+
+        var ben = network.Join();
+        network.Step();
+        Compare(ben.See<Diary>(ada), ada.GetOnServer<Diary>());
+        network.Errors.ShouldBeEmpty();
+
+        static void Compare(Diary mirror, Diary original)
+        {
+            mirror.Pages.ShouldBe(original.Pages);
+            mirror.Notes.Count.ShouldBe(35_000);
+            mirror.Notes.ShouldAllBe(note => original.Notes[note.Key] == note.Value);
+        }
+    }
+
+    [Fact]
+    public void WhatNobodySeesDoesNotPileUp()
+    {
+        var entity = network.Server.NetworkSpawn(network.World.Add(new SceneObject("Alone") { Components = [new NetworkEntity(), new NetworkVisibleToOne { toWhom = new NetworkEntity() }, new Diary(isServer: true)] }))!;
+        var diary = entity.Object.Get<Diary>()!;
+        for (var frame = 0; frame < 10; frame++)
+        {
+            for (var i = 0; i < 10_000; i++) diary.Notes[0] = "again";
+            network.Step();
+            diary.Notes.CountRecords(isInitial: false).ShouldBeLessThanOrEqualTo(30_000);
+        }
+        diary.Notes.CountRecords(isInitial: true).ShouldBe(1);
+    }
+
+    [Fact]
+    public void TheServersOwnEntitiesComeGoAndCanBeSpokenOf()
+    {
+        var ada = network.Join();
+        ada.Client.RegisterPrefab(Lamp());
+        using var _ = network.World.Enter();
+        var lamp = network.Server.NetworkSpawnFromPrefab(Lamp(), entity => entity.Object.Get<Diary>()!.Pages.Add("lit"))!;
+        ada.DoOnServer<Diary>(diary => diary.Name(lamp));
+        network.Step();
+        var copy = ada.Get<Diary>().Named;
+        copy.ShouldNotBeNull().Object.Get<Diary>()!.Pages.ShouldBe(["lit"]);
+        network.Server.NetworkDestroy(lamp.Object);
+        network.Step();
+        (copy == null).ShouldBeTrue();
+        network.Server.NetEntities.Count.ShouldBe(1);
+
+        static Template Lamp() => new("Lamp", () => new() { Components = [new NetworkEntity { networkTypeId = "Lamp" }, new Diary(isServer: true)] });
+    }
+
+    [Fact]
+    public void AnObjectThatIsSimplyDestroyedGoesOnAllSides()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        network.Step();
+        ada.GetOnServer<Diary>().Object.DestroyNow();
+        network.Step();
+        ben.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AnEntityVisibleToOneIsSeenByThatOneOnly()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        var secret = new Template("Secret", () => new() { Components = [new NetworkEntity { networkTypeId = "Secret" }, new NetworkVisibleToOne { toWhom = ada.OnServer.networkEntity }] });
+        ada.Client.RegisterPrefab(secret);
+        ben.Client.RegisterPrefab(secret);
+        using var _ = network.World.Enter();
+        var entity = network.Server.NetworkSpawnFromPrefab(secret)!;
+        network.Step();
+        Sees(ada).ShouldBeTrue();
+        Sees(ben).ShouldBeFalse();
+        entity.Object.Get<NetworkVisibleToOne>()!.toWhom = ben.OnServer.networkEntity;
+        network.Step();
+        Sees(ada).ShouldBeFalse();
+        Sees(ben).ShouldBeTrue();
+
+        bool Sees(TestClient client) => client.Client.TryGetNetworkEntityById(entity.networkId, out var _);
+    }
+
+    [Fact]
+    public void AChildComesWithItsParentAndAnswersForIt()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        var pet = new Template("Pet", () => new() { Components = [new NetworkEntity { networkTypeId = "Pet" }] });
+        ada.Client.RegisterPrefab(pet);
+        ben.Client.RegisterPrefab(pet);
+        using var _ = network.World.Enter();
+        var child = network.Server.AddChildNetworkEntity(pet, ada.OnServer.networkEntity!)!;
+        network.Step();
+        foreach (var client in network.Clients)
+        {
+            client.Client.TryGetNetworkEntityById(child.networkId, out var copy).ShouldBeTrue();
+            copy!.parentEntity!.networkId.ShouldBe(ada.OnServer.networkEntity!.networkId);
+        }
+        network.Server.NetworkDestroy(ada.OnServer.networkEntity!.Object);
+        network.Step();
+        ben.Client.TryGetNetworkEntityById(child.networkId, out var _).ShouldBeFalse();
+    }
+
+    [Fact]
+    public void APlayerThatCannotBeSetUpIsNotThere()
+    {
+        using var _ = network.World.Enter();
+        var ada = network.Join();
+        network.Server.CreateNetworkEntityForPlayer(ada.OnServer, _ => throw new InvalidOperationException("on purpose")).ShouldBeNull();
+        network.Server.NetEntities.Count.ShouldBe(1);
+    }
+}
