@@ -5,6 +5,9 @@ switch (args)
     case ["fuzz", var count]:
         Fuzz(int.Parse(count));
         return 0;
+    case ["keys", var folder]:
+        new LoginKeys().Write(Path.Combine(folder, "privateKey.xml"), Path.Combine(folder, "publicKey.json"));
+        return 0;
     case ["serve"]:
         Serve();
         return 0;
@@ -12,7 +15,7 @@ switch (args)
         Play(int.Parse(port), int.Parse(delay), float.Parse(loss));
         return 0;
     default:
-        Console.Error.WriteLine("usage: tools/network fuzz COUNT | serve | play PORT DELAY_MS LOSS_PERCENT");
+        Console.Error.WriteLine("usage: tools/network fuzz COUNT | keys FOLDER | names | serve | play PORT DELAY_MS LOSS_PERCENT");
         return 2;
 }
 

@@ -82,13 +82,13 @@ public sealed class NetworkBootstrap : Component
 
         if (server.isAvailable)
         {
-            yield return Run(Adopt("server", server.serverScenePath, server.ServerScene));
+            foreach (var wait in Adopt("server", server.serverScenePath, server.ServerScene)) yield return wait;
             IsServerEnabled = true;
             logger.Raise(onServerEnabled);
         }
         if (client.isAvailable)
         {
-            yield return Run(Adopt("client", client.clientScenePath, client.ClientScene));
+            foreach (var wait in Adopt("client", client.clientScenePath, client.ClientScene)) yield return wait;
             IsClientEnabled = true;
             logger.Raise(onClientEnabled, autoLoginClient);
         }
@@ -97,9 +97,9 @@ public sealed class NetworkBootstrap : Component
     }
 
     /// <summary>Loads the scene of a role and takes its objects over, so that they outlive every scene.</summary>
-    private IEnumerator<Wait?> Adopt(string role, string? path, string name)
+    private IEnumerable<Wait?> Adopt(string role, string? path, string name)
     {
-        if (path is null || World.Scenes.IsLoaded(name)) yield break;
+        if (path is null || (name != "" && World.Scenes.IsLoaded(name))) yield break;
         var loading = World.Scenes.LoadBeside(name);
         if (loading.Scene is not { } scene) throw new InvalidOperationException($"Invalid {role} scene: {path}");
         yield return loading;

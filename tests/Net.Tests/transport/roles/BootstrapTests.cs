@@ -1,0 +1,117 @@
+public sealed class BootstrapTests : IDisposable
+{
+    private readonly World world = new(randomSeed: 1);
+    private readonly DirectoryInfo content = Directory.CreateTempSubdirectory();
+    private readonly List<string> heard = [];
+    private readonly List<string> errors = [];
+
+    public BootstrapTests()
+    {
+        world.Application.ContentFolder = content.FullName;
+        world.Get<NetworkTransport>().Wire = new MemoryTransport();
+        world.Log.Written += (type, text, _) => { if (type is LogType.Error or LogType.Exception) errors.Add(text); };
+        foreach (var role in (string[])["Server", "Client"])
+            world.Scenes.Declare(role, () =>
+            {
+                heard.Add($"{role} scene");
+                return [new SceneObject(role)];
+            });
+        Write("Shared", "sharedNetworkConfig.json", """{ "version": 1, "disconnectTimeout": 10000, "pingTimeout": 2000, "networkDropThreshold": 20, "overflowDropThreshold": 20 }""");
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        content.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void TheServerComesUpBeforeTheClientIsAskedFor()
+    {
+        WriteServer(isAvailable: true, """ "Scenes/Server.scene" """);
+        WriteClient(isAvailable: true);
+        BringUp(autoLogin: true);
+        heard.ShouldBe(["Server scene", "server", "Client scene", "client True", "all"]);
+        world.Find<NetworkBootstrap>()!.Object.Children.Select(child => child.Name).ShouldBe(["Server", "Client"]);
+        world.Scenes.IsLoaded("Server").ShouldBeFalse();
+
+        // Who comes late is called at once, with the first caller's wish.
+        using var _ = world.Enter();
+        heard.Clear();
+        NetworkBootstrap.WhenClientEnabled(autoLogin => heard.Add($"late {autoLogin}"));
+        heard.ShouldBe(["late True"]);
+        errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void WithoutFilesThereAreNoRoles()
+    {
+        BringUp(autoLogin: false);
+        heard.ShouldBe(["all"]);
+    }
+
+    [Fact]
+    public void ARoleWithoutASceneNeedsNone()
+    {
+        WriteServer(isAvailable: true, "null");
+        BringUp(autoLogin: false);
+        heard.ShouldBe(["server", "all"]);
+    }
+
+    [Theory]
+    [InlineData("\"Scenes/Nowhere.scene\"", "Invalid server scene: Scenes/Nowhere.scene")]
+    [InlineData("\"\"", "Invalid server scene: ")]
+    public void ASceneThatIsNotThereIsAnError(string path, string complaint)
+    {
+        WriteServer(isAvailable: true, path);
+        BringUp(autoLogin: false, until: () => errors.Exists(error => error.Contains(complaint)));
+        heard.ShouldBeEmpty();
+    }
+
+    [Theory]
+    [InlineData("""{ "version": 1 }""", "listenPort is missing")]
+    [InlineData("""{ "version": 1, "listenPort": "many" }""", "many")]
+    [InlineData("""[1]""", "serverNetworkConfig.json")]
+    public void AProgramWithABrokenConfigurationEndsAndSaysWhy(string text, string reason)
+    {
+        Write("Server", "serverNetworkConfig.json", text);
+        BringUp(autoLogin: false, until: () => world.Application.IsQuitting);
+        errors.ShouldHaveSingleItem().ShouldContain(reason);
+        heard.ShouldBeEmpty();
+    }
+
+    private void BringUp(bool autoLogin, Func<bool>? until = null)
+    {
+        using (world.Enter())
+        {
+            var bootstrap = NetworkBootstrap.BootstrapNetwork(autoLogin);
+            NetworkBootstrap.BootstrapNetwork(!autoLogin).ShouldBeSameAs(bootstrap);
+            bootstrap.OnServerEnabled += () => heard.Add("server");
+            bootstrap.OnClientEnabled += isWanted => heard.Add($"client {isWanted}");
+            bootstrap.OnInitialised += () => heard.Add("all");
+        }
+        world.StepUntil(until ?? (() => heard.Contains("all")));
+    }
+
+    private void WriteServer(bool isAvailable, string scene) => Write("Server", "serverNetworkConfig.json", $$"""
+        {
+          "version": 1, "serverScenePath": {{scene}}, "listenAddress": "0.0.0.0", "listenPort": 8888, "maxConnections": 100,
+          "maxCombinedReliableMessageSize": 100, "maxCombinedReliableMessageCount": 10, "maxSentMessageQueueSize": 128,
+          "maxPerConnectionSentMessageQueueSize": 16, "isAvailable": {{(isAvailable ? "true" : "false")}}
+        }
+        """);
+
+    private void WriteClient(bool isAvailable) => Write("Client", "clientNetworkConfig.json", $$"""
+        {
+          "version": 1, "clientScenePath": "Scenes/Client.scene", "staticConnectPort": 8888, "isAvailable": {{(isAvailable ? "true" : "false")}},
+          "randomiseClientIds": false, "useSimulator": false, "minInDelay": 0, "maxInDelay": 0, "minOutDelay": 0, "maxOutDelay": 0,
+          "packetLossPercentage": 0
+        }
+        """);
+
+    private void Write(string role, string name, string text)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(content.FullName, role, "ChangeInProduction"));
+        File.WriteAllText(Path.Combine(folder.FullName, name), text);
+    }
+}
