@@ -57,6 +57,9 @@ public sealed partial class Board
     /// <summary>How many effects run inside each other now.</summary>
     internal int EffectNesting { get; set; }
 
+    /// <summary>How many the outermost of them has set off so far.</summary>
+    internal int EffectsInChain { get; set; }
+
     public Player GetPlayer(int playerID) => players[playerID];
 
     public IController GetController(Player player) => controllers[player.ID];

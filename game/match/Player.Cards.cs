@@ -69,7 +69,7 @@ public sealed partial class Player
     public void PlayCard(CardInPlay _CardInPlay, bool CountsAsAction)
     {
         var card = _CardInPlay;
-        card.Reset();
+        state.Renew(card);
         card.ActionedCategory = card.Asset.GetCardCategory();
         card.Location = CardLocation.Unknown;
         if (!CountsAsAction) state.m_TurnInfo.DecrementElementUsage(card);
@@ -101,7 +101,7 @@ public sealed partial class Player
             if (isTaken || !state.m_DiscardPile.Contains(card) && !card.HasBeenStored && !card.IsBuff && !card.Asset.IsItem)
                 board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.Hand);
         }
-        if (card.IsCombo) ReturnPayment();
+        if (card.Asset.IsCombo) ReturnPayment();
     }
 
     /// <summary>False when the seat declines, or offers what does not pay.</summary>
@@ -166,7 +166,7 @@ public sealed partial class Player
         if (_From is MoveFrom.Deck or MoveFrom.HandOrDeck or MoveFrom.DeckOrDiscard) Filter(state.m_Deck);
         if (_From is MoveFrom.Discard or MoveFrom.LastDiscarded or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
             _FilterDiscardCards(_Category, _CardType, _Element, found);
-        if (_From == MoveFrom.Store) Filter(Store!.CardStore);
+        if (_From == MoveFrom.Store && Store is not null && state.Owns(Store)) Filter(Store.CardStore);
         if (_From == MoveFrom.PlayedThisTurn)
         {
             Filter(state.m_CardsPlayedThisTurn);
@@ -248,13 +248,12 @@ public sealed partial class Player
     internal void ReturnPayment()
     {
         if (state.m_ComboPaymentCards.Count == 0) return;
-        foreach (var card in state.m_ComboPaymentCards)
+        foreach (var card in new CardList(state.m_ComboPaymentCards))
         {
             state.AddCardToDeck(card, MoveTo.Deck, -1);
             card.Location = CardLocation.Hand;
             board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, false, false);
         }
-        state.m_ComboPaymentCards.Clear();
         if (!board.IsTutorial) ShuffleDeck(false);
     }
 }

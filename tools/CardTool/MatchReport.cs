@@ -11,6 +11,9 @@ public sealed class MatchReport
     /// <summary>Some matches are told as well, for the errors that only the match log knows. Text takes most of a match's time.</summary>
     private const int MatchesPerTold = 10;
 
+    /// <summary>Of one player. Matches between dice take some 15.</summary>
+    private const int MostTurns = 300;
+
     private static readonly Type[] Vocabulary = [typeof(EffectType), typeof(BespokeEffectType), typeof(TriggerType), typeof(ConditionType), typeof(CardEffectContainerFlags), typeof(CardTags)];
 
     /// <summary>Words that no match can make use of: those for nothing, and the condition that never holds.</summary>
@@ -85,6 +88,7 @@ public sealed class MatchReport
 
     private void Examine(Board board, int seed)
     {
+        if (board.players[0].state.TurnsPlayed > MostTurns) throw new InvalidOperationException("The match does not end");
         foreach (var player in board.players)
             if (Misplaced(player.state) is { } fault) throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
     }

@@ -61,6 +61,8 @@ internal static class CardRules
             {
                 if (ActsByItself(effect) && !(isGeneral && stands))
                     entry.Refuse(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
+                if (effect.m_Type is EffectType.ExpireThisBuff or EffectType.RotateClunkyBuff && !card.IsBuff)
+                    entry.Refuse(effect.ToString(), "belongs to buffs only");
                 if (effect.m_Type == EffectType.TriggerEffect && isGeneral && card.IsBuff)
                     entry.Refuse(effect.ToString(), "would trigger itself without end: give it a \"when\" or an \"on\"");
                 if (effect.m_Type == EffectType.Damage && effect.Value(5) == (int)ExtraDamageHealType.ReflectDamage && !effect.DoNotTriggerEffects)

@@ -52,6 +52,7 @@ public static partial class CardEffectProcessor
         player.Log($"{card.Name} : Move items to deck");
         if (info.m_ThisBuff)
         {
+            if (!player.state.m_Items.Contains(card)) return;
             _MoveItemToDeck(player, card);
             player.ShuffleDeck(false);
             return;

@@ -100,7 +100,7 @@ public static partial class CardEffectProcessor
         if (MidMoveShuffle) player.ShuffleDeck(true);
         if (Destination == MoveTo.Items)
         {
-            if (state.IsRestricted(RestrictionType.CannotWieldItems)) return;
+            if (state.IsRestricted(RestrictionType.CannotWieldItems) && !state.IsNowhere(card)) return;
             DiscardItemsUntilAllowanceMet(player, card);
         }
         card.Location = CardStatus.LocationOf(card, state);
@@ -128,7 +128,7 @@ public static partial class CardEffectProcessor
                 state.MoveToDiscard(card, Destination == MoveTo.BottomOfDiscard);
                 break;
             case MoveTo.Items:
-                card.Reset();
+                state.Renew(card);
                 player.ProcessNewCard(card, false);
                 if (CardStatus.LocationOf(card, state) == CardLocation.Hero) log.LogMoveCard(player, card, UICardLocation.Hero, false, false);
                 break;

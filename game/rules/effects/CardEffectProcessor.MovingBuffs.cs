@@ -8,7 +8,7 @@ public static partial class CardEffectProcessor
         foreach (var buff in buffs)
         {
             player.state.TakeOut(buff);
-            buff.Reset();
+            player.state.Renew(buff);
         }
         _MoveBuffsIntoPlay(player, card, buffs, attacker);
     }
@@ -91,7 +91,7 @@ public static partial class CardEffectProcessor
     private static void DoMoveTriggeringCardToHand(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
     {
         var state = player.state;
-        if (pass.m_TriggeringCard is not { IsBurnCard: false } triggering || !state.Owns(triggering) || state.m_Hand.Contains(triggering)) return;
+        if (pass.m_TriggeringCard is not { IsBurnCard: false } triggering || !state.MayMove(triggering) || state.m_Hand.Contains(triggering)) return;
         state.TakeOut(triggering);
         if (triggering == state.CardJustPlayed) state.AddCardToHandNoAnim(triggering);
         else state.AddCardToHandWithAnim(triggering, false);

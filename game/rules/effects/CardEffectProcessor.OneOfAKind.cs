@@ -22,14 +22,13 @@ public static partial class CardEffectProcessor
         var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
         ProcessSingleBuff(player, incoming, ref entering, attacker);
 
-        incoming.Reset();
+        state.Renew(incoming);
         state.InsertBuff(state.m_BuffsInPlay, incoming, _FindInsertIndex(lane, state.m_BuffsInPlay, outgoing));
         if (state.IsNowhere(outgoing))
         {
-            state.DropStored(outgoing);
+            state.Renew(outgoing);
             state.m_DiscardPile.Insert(_FindInsertIndex(pile, state.m_DiscardPile, incoming), outgoing);
             state.m_CardsDiscardedSinceLastTurn.Add(outgoing);
-            outgoing.Reset();
         }
         player.board.EventLog.LogSwapBuffEvent(player.ID, card, outgoing, incoming, CardLocation.Discard);
         var entered = new SpecificEffectInfo(CardEffectContainerFlags.None);
@@ -66,9 +65,7 @@ public static partial class CardEffectProcessor
             player.ReturnPayment();
             return;
         }
-        var payment = player.state.m_ComboPaymentCards;
-        foreach (var paid in payment) player.state.AddCardToHandWithAnim(paid, false);
-        payment.Clear();
+        foreach (var paid in new CardList(player.state.m_ComboPaymentCards)) player.state.AddCardToHandWithAnim(paid, false);
     }
 
     private static void DoQuantumLoop(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)

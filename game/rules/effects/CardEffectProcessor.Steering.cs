@@ -30,8 +30,9 @@ public static partial class CardEffectProcessor
 
     private static void DoExpireThisBuff(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
     {
-        player.Log($"{card.Name} expired");
         var state = player.state;
+        if (!state.m_BuffsInPlay.Contains(card)) return;
+        player.Log($"{card.Name} expired");
         state.m_PreExpiryBuffs.CopyFrom(state.m_BuffsInPlay);
         state.RemoveBuff(state.m_BuffsInPlay, card, null);
         if (!ExpireBuff(player, card)) return;

@@ -7,7 +7,7 @@ public static partial class CardEffectProcessor
     /// </summary>
     private static void DoStoreCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
     {
-        if (card.CardStore.Count >= info.m_MaxAmount || pass.m_TriggeringCard is not { } triggering || !player.state.Owns(triggering)) return;
+        if (card.CardStore.Count >= info.m_MaxAmount || pass.m_TriggeringCard is not { } triggering || !player.state.MayMove(triggering)) return;
         if (info.m_ComboPayment) StorePayment(player, card, info.m_MaxAmount);
         else if (!triggering.IsBurnCard)
         {
@@ -21,7 +21,7 @@ public static partial class CardEffectProcessor
 
         void Store(CardInPlay stored, in CardEffectInfo info)
         {
-            if (!stored.Asset.TypeMatches(info.m_CardType) || !stored.Asset.ElementMatches(info.m_Element) || !stored.Asset.CategoryMatches(info.m_CardCategory)) return;
+            if (stored == card || !stored.Asset.TypeMatches(info.m_CardType) || !stored.Asset.ElementMatches(info.m_Element) || !stored.Asset.CategoryMatches(info.m_CardCategory)) return;
             player.state.TakeOut(stored);
             card.StoreCard(stored, player);
         }
@@ -29,14 +29,13 @@ public static partial class CardEffectProcessor
 
     private static void StorePayment(Player player, CardInPlay card, int most)
     {
-        var payment = player.state.m_ComboPaymentCards;
-        foreach (var paid in new CardList(payment))
+        foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
         {
             if (card.CardStore.Count >= most) return;
             if (paid.IsBurnCard) continue;
             paid.Location = CardLocation.Hand;
+            player.state.TakeOut(paid);
             card.StoreCard(paid, player);
-            payment.Remove(paid);
         }
     }
 

@@ -10,8 +10,11 @@ public delegate void ProcessCardEffect(Player player, CardInPlay card, CardEffec
 /// </summary>
 public static partial class CardEffectProcessor
 {
-    /// <summary>Two cards that answer each other without end must not take the process with them.</summary>
-    private const int DeepestNesting = 64;
+    /// <summary>
+    /// Cards that answer each other without end must not take the process with them, nor its time: at these limits all
+    /// that a card's effect has set off is dropped.
+    /// </summary>
+    private const int DeepestNesting = 64, LongestChain = 2000;
 
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
 
@@ -41,9 +44,12 @@ public static partial class CardEffectProcessor
         if (!container.m_Trigger.TriggerMatches(card, player, in pass) || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)) return;
         board.Tally?.Count(container);
         if (!IsHandled(container, in pass, out var isFramed)) return;
-        if (board.EffectNesting == DeepestNesting)
+        if (board.EffectNesting == 0) board.EffectsInChain = 0;
+        if (board.EffectsInChain > LongestChain) return;
+        if (board.EffectNesting == DeepestNesting || board.EffectsInChain++ == LongestChain)
         {
-            Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: dropped");
+            board.EffectsInChain = LongestChain + 1;
+            Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
             return;
         }
 

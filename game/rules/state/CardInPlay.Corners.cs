@@ -22,7 +22,7 @@ public sealed partial class CardInPlay
     public bool IsCurrentCornerSmooth => m_CardAsset.AutoRotate(m_CornerRotation);
 
     public bool ShouldAutoRotate =>
-        m_CardAsset.AutoRotate(m_CornerRotation) || CornerValue == CardAsset.Corner.ShowX || ClunkyCornersAutoRotate || OverrideClunkyCornerRotation;
+        m_CardAsset.AutoRotate(m_CornerRotation) || HasCornerNow && CornerValue == CardAsset.Corner.ShowX || ClunkyCornersAutoRotate || OverrideClunkyCornerRotation;
 
     public CardEffectContainer[] CornerEffectContainers => CurrentCorner.m_CornerEffects;
 

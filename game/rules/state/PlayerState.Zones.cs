@@ -14,7 +14,7 @@ public sealed partial class PlayerState
 
     public void AddCardToHandNoAnim(CardInPlay card)
     {
-        DropStored(card);
+        Uproot(card);
         card.Reset();
         m_Hand.Add(card);
     }
@@ -41,12 +41,13 @@ public sealed partial class PlayerState
         m_CardsDiscardedSinceLastTurn.Remove(card);
         m_Items.Remove(card);
         m_BuffsInPlay.Remove(card);
+        m_ComboPaymentCards.Remove(card);
     }
 
     /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
-        DropStored(card);
+        if (Position == -1) Uproot(card);
         card.Reset();
         if (To == MoveTo.TopOfDeck) m_Deck.Insert(0, card);
         else if (Position == -1) m_Deck.Add(card);
@@ -69,13 +70,27 @@ public sealed partial class PlayerState
     /// <summary>Puts a card onto the pile and sets nothing off.</summary>
     public void MoveToDiscard(CardInPlay card, bool AtBottom)
     {
-        DropStored(card);
+        Uproot(card);
         card.ClearDormancy();
         m_DiscardPile.Insert(AtBottom ? m_DiscardPile.Count : 0, card);
         m_CardsDiscardedSinceLastTurn.Insert(0, card);
         if (card.Location == CardLocation.Unknown) Board.EventLog.LogPlayedCardEvent(owner.ID, card, UICardLocation.DiscardPile);
         else if (card.PreviousStoreID == -1) Board.EventLog.LogDiscard(owner.ID, card, AtBottom);
         else Board.EventLog.LogMMoveFromCardStore(owner, card, Find(card.PreviousStoreID), UICardLocation.DiscardPile);
+        card.Reset();
+    }
+
+    /// <summary>Wherever a card is put, that is its only place: what several effects want to move ends with the last of them.</summary>
+    private void Uproot(CardInPlay card)
+    {
+        DropStored(card);
+        TakeOut(card);
+    }
+
+    /// <summary>Makes a card new, on its way into play.</summary>
+    public void Renew(CardInPlay card)
+    {
+        DropStored(card);
         card.Reset();
     }
 
@@ -92,11 +107,15 @@ public sealed partial class PlayerState
         }
     }
 
-    public void AddBuff(CardList list, CardInPlay card) => list.Add(card);
+    public void AddBuff(CardList list, CardInPlay card) => InsertBuff(list, card, list.Count);
 
-    public void AddItem(CardList list, CardInPlay card) => list.Add(card);
+    public void AddItem(CardList list, CardInPlay card) => InsertBuff(list, card, list.Count);
 
-    public void InsertBuff(CardList list, CardInPlay card, int Index) => list.Insert(Index, card);
+    public void InsertBuff(CardList list, CardInPlay card, int Index)
+    {
+        TakeOut(card);
+        list.Insert(Math.Min(Index, list.Count), card);
+    }
 
     public void RemoveBuff(CardList list, CardInPlay card, Player? Remover)
     {
@@ -137,5 +156,5 @@ public sealed partial class PlayerState
 
     /// <summary>The card is between two places, and whoever moves it decides where it ends.</summary>
     internal bool IsNowhere(CardInPlay card) =>
-        !card.HasBeenStored && !m_DiscardPile.Contains(card) && !m_Deck.Contains(card) && !m_Hand.Contains(card) && !m_BuffsInPlay.Contains(card) && !m_Items.Contains(card);
+        !card.HasBeenStored && !m_ComboPaymentCards.Contains(card) && !m_DiscardPile.Contains(card) && !m_Deck.Contains(card) && !m_Hand.Contains(card) && !m_BuffsInPlay.Contains(card) && !m_Items.Contains(card);
 }

@@ -130,6 +130,9 @@ public sealed partial class PlayerState(Player owner)
 
     public bool Owns(CardInPlay card) => Find(card.ID) == card;
 
+    /// <summary>The card is one of this player's, and not the hero, which stands apart from all zones.</summary>
+    public bool MayMove(CardInPlay card) => card != hero && Owns(card);
+
     /// <summary>The cards discarded since the last turn; without any, the top of the pile.</summary>
     public CardList GetDiscards() =>
         m_CardsDiscardedSinceLastTurn.Count > 0 ? m_CardsDiscardedSinceLastTurn : LastDiscardedCard is { } top ? [top] : [];

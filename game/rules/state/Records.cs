@@ -33,9 +33,13 @@ public sealed class ComboCostMods
     /// <summary>Orders count only where a change holds for every category.</summary>
     public void Add(CardCategory category, Order order, int amount)
     {
-        if (category != CardCategory.Any) m_ByCategory[(int)category] += amount;
+        if (category != CardCategory.Any)
+        {
+            for (var one = CardCategory.Attack; one <= CardCategory.Item; one++)
+                if (category.Matches(one)) m_ByCategory[(int)one] += amount;
+        }
         else if (order == Order.Any) Generic += amount;
-        else m_ByOrder[(int)order] += amount;
+        else if (order < Order.Any) m_ByOrder[(int)order] += amount;
     }
 
     public void Clear()

@@ -11,4 +11,13 @@ public class MatchTests
 
     [Fact]
     public void TheGamesOwnCardsPlay() => MatchReport.Of(CardFiles.Load(CardFiles.Folder), matches: 100).Faults.ShouldBeEmpty();
+
+    /// <summary>Cards may call each other without end or aim at nobody; the rules end that and say so. Nothing else may go wrong.</summary>
+    [Fact]
+    public void NoCardThatCanBeWrittenHarmsAMatch()
+    {
+        string[] expected = ["answers an endless chain", "Null target in DoRestrictHero()", "The match does not end"];
+        for (var seed = 0; seed < 5; seed++)
+            MatchReport.Of(new CardsByDice(new RandomEntry(seed)).Write(300), matches: 20).Faults.Where(fault => !expected.Any(fault.Contains)).ShouldBeEmpty($"cards {seed}");
+    }
 }

@@ -25,10 +25,16 @@ public class RotatingTests
     [InlineData("""{ "Dormancy": "Enemy", "rightMostOnly": true }""", "me hand[Slash]; foe 20 buffs[Wall Moss] | play Slash | foe 18")]
     [InlineData("""{ "BuffsDontRotate": "Enemy" }""", "me hand[]; foe buffs[Wall Ember] | foe turn | foe buffs[Wall Ember]")]
     [InlineData("""{ "BuffsDontRotate": "Enemy", "rightMostOnly": true }""", "me hand[]; foe buffs[Wall Wall] | foe turn | foe buffs[Wall@1 Wall]")]
-    [InlineData("""{ "when": "PreAutoRotate", "do": "OverrideClunkyCornerAutoRotate" }""", "foe buffs[Ember] | foe turn | foe buffs[Ember]")]
     public void BuffsAreHeld(string it, string row) => Row.Check(row.Replace("me hand", "me buffs[It] hand", StringComparison.Ordinal), $$"""
         "type": "Buff", "effects": {{it}}
         """);
+
+    [Theory]
+    [InlineData("\"corners\": [{ \"value\": 1 }, { \"value\": 1 }]", "me buffs[It] | turn | me buffs[It]")]
+    [InlineData("\"corners\": [{ \"value\": 1, \"smooth\": true }, { \"value\": 1 }]", "me buffs[It] | turn, turn | me buffs[It@1]")]
+    [InlineData("\"tags\": \"ClunkyCornersAutoRotate\", \"corners\": [{ \"value\": 1 }, { \"value\": 1 }]", "me buffs[It] | turn | me buffs[It@1]")]
+    [InlineData("\"effects\": { \"when\": \"PreAutoRotate\", \"if\": { \"Health\": \"< 9\" }, \"do\": \"OverrideClunkyCornerAutoRotate\" }, \"corners\": [{ \"value\": 1 }, { \"value\": 1 }]", "me 8 buffs[It] | turn | me buffs[It@1]")]
+    public void SmoothCornersTurnByThemselves(string it, string row) => Row.Check(row, $"\"type\": \"Buff\", {it}");
 
     [Theory]
     [InlineData("me buffs[It]; foe 20 | use It | me buffs[It@1]; foe 17")]

@@ -19,6 +19,16 @@ public class StoringTests
         row.Me.state.m_Deck.ShouldContain(static card => card.Name == "Spark");
     }
 
+    /// <summary>The limit is looked at before the card that set the store off goes under it, not again after what it brings along.</summary>
+    [Fact]
+    public void AStoreMayEndOneCardAboveItsLimit()
+    {
+        using var row = Row.Check("me hand[Flame Slash] buffs[Keep It]; foe hand[Pluck] | play Flame, play Slash, foe play Pluck -> Keep | me buffs[It] discard[]", """
+            "type": "Buff", "effects": { "on": "OnCardDiscarded", "do": { "StoreCards": 2 } }
+            """);
+        row.Me.state.m_BuffsInPlay[0].CardStore.Select(static card => card.Name).ShouldBe(["Flame", "Slash", "Keep"]);
+    }
+
     [Fact]
     public void StoredCardsHeal() => Row.Check("me 20 hand[Flame Slash Salve] buffs[It] | play Flame, play Slash, play Salve | me 28 discard[Salve Slash Flame]", """
         "type": "Buff", "effects": [
