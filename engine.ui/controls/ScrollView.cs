@@ -146,7 +146,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             var speed = Velocity[axis];
             if (Ends == ScrollEnds.Elastic && beyond[axis] != 0)
             {
-                position = position.With(axis, Spring(position[axis], position[axis] + beyond[axis], ref speed, Elasticity, step));
+                var end = position[axis] + beyond[axis];
+                var reached = Spring.Towards(position[axis], end, ref speed, Elasticity, step);
+                // Without this it would never quite arrive.
+                position = position.With(axis, MathF.Abs(end - reached) > 0.01f ? reached : end);
             }
             else if (HasInertia)
             {
@@ -162,21 +165,6 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         }
         if (Ends == ScrollEnds.Firm) position += Beyond(position - Content.Rect.AnchoredPosition);
         MoveTo(position);
-    }
-
-    /// <summary>A damped spring: reaches its goal without swinging, in about the given time.</summary>
-    private static float Spring(float from, float to, ref float speed, float time, float step)
-    {
-        var omega = 2 / Math.Max(time, 0.0001f);
-        var x = omega * step;
-        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        var change = from - to;
-        var push = (speed + omega * change) * step;
-        speed = (speed - omega * push) * decay;
-        var reached = to + (change + push) * decay;
-        if (to - from > 0 != reached > to && MathF.Abs(to - reached) > 0.01f) return reached;
-        speed = 0;
-        return to;
     }
 
     /// <summary>What it gives way when pulled: less and less, and never more than the window.</summary>
