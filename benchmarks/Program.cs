@@ -7,6 +7,7 @@ var measurements = new Dictionary<string, Action>
     ["network"] = NetworkBenchmark.Run,
     ["window"] = WindowBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
+    ["splines"] = SplineBenchmark.Run,
 };
 
 if (args.Length != 1 || !measurements.TryGetValue(args[0], out var measure))

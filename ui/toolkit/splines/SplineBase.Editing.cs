@@ -1,0 +1,290 @@
+using System.Numerics;
+using static SplinePoint;
+
+// What an editor does with the points. The types and marks of the tangents stay true, so the next initialisation
+// calculates exactly those that nobody set by hand.
+public partial class SplineBase
+{
+    private const float NewSegmentLength = 5, LongestReach = 100;
+
+    /// <summary>Where a new point behind the given one would stand, and the tangent there. -1 stands before the first.</summary>
+    public void CalcInsertPosition(int index, out Vector3 Position, out Vector3 M0)
+    {
+        var points = SplinePoints();
+        (Position, M0) = (Vector3.Zero, Vector3.Zero);
+        if (points.Length == 0)
+        {
+            Position = Placement.Position;
+        }
+        else if (points.Length == 1)
+        {
+            Position = points[0].m_Position + NewSegmentLength * Vector3.UnitY;
+        }
+        else if (!m_IsLooping && index == -1)
+        {
+            (Position, M0) = (points[0].m_Position - NewSegmentLength * GetTangent(0).Normalised(), points[1].m_M0);
+        }
+        else if (!m_IsLooping && index == points.Length - 1)
+        {
+            (Position, M0) = (points[^1].m_Position + NewSegmentLength * GetTangent(1).Normalised(), points[^2].m_M1);
+        }
+        else
+        {
+            var middle = (index + 0.5f) / m_SplineSegments.Length;
+            (Position, M0) = (Interpolate(middle) - Placement.Position, _CalcTangent(middle));
+        }
+    }
+
+    /// <summary>Fits in a point that was just inserted, so that the path keeps its course.</summary>
+    /// <param name="NewTangent">Of the old path at this place.</param>
+    /// <param name="uVal">The part of the old segment that lies before it.</param>
+    public void SetNewPointInfo(int NewIndex, Vector3 NewTangent, float uVal)
+    {
+        var points = SplinePoints();
+        var added = points[NewIndex];
+        if (NewIndex == 0)
+        {
+            (added.M0Type, added.M1Type, added.M0Modified, added.M1Modified) = (MType.Broken, MType.Broken, false, false);
+            (added.m_M0, added.m_M1) = (-Vector3.UnitY, Vector3.UnitY);
+            return;
+        }
+        var before = points[NewIndex - 1];
+        if (!m_IsLooping && NewIndex == points.Length - 1)
+        {
+            ContinueEnd(NewIndex - 1);
+        }
+        else if (before.M1Type == MType.Linear)
+        {
+            added.M0Type = added.M1Type = MType.Linear;
+        }
+        else if (NewTangent.LengthSquared() > 0.01f)
+        {
+            added.M0Type = added.M1Type = MType.Broken;
+            (added.m_M0, added.m_M1) = (NewTangent * (1 - uVal), before.m_M1 * (1 - uVal));
+            (before.m_M0, before.m_M1) = (before.m_M0 * uVal, NewTangent * uVal);
+            HandleControlPointTypeChange(NewIndex, 0, MType.Broken, MType.Broken);
+            HandleControlPointTypeChange(NewIndex, 1, MType.Broken, MType.Broken);
+            HandleControlPointTypeChange(NewIndex - 1, 0, MType.Broken, MType.Broken);
+            return;
+        }
+        else
+        {
+            Follow(Tangent(NewIndex, 0), Tangent(NewIndex - 1, 1));
+            added.M1Modified = false;
+        }
+        AutoCalcAllUnmodifiedTangents();
+    }
+
+    /// <summary>Brings a point and its neighbours in line after one of its tangents became of another type.</summary>
+    /// <param name="ControlPoint">0 for the tangent that leaves the point, 1 for the one that arrives at the next.</param>
+    public void HandleControlPointTypeChange(int Index, int ControlPoint, MType PreviousType, MType NewType)
+    {
+        SetTangentModified(Index, ControlPoint);
+        var (own, other) = (Tangent(Index, ControlPoint), Tangent(Index, 1 - ControlPoint));
+        var (neighbour, furtherNeighbour) = (Across(Index, ControlPoint), Across(Index, 1 - ControlPoint));
+        own.Type = NewType;
+        if (NewType == MType.Linear)
+        {
+            other.Type = MType.Linear;
+            Calculate(Index);
+            Separate(neighbour);
+            Separate(furtherNeighbour);
+            return;
+        }
+
+        // A segment has both ends straight or none. What was straight takes over the tangent that it meets.
+        var (wasStraight, otherWasStraight) = (PreviousType == MType.Linear, other.IsLinear);
+        if (otherWasStraight) other.Type = NewType;
+        if (wasStraight) own.Value = neighbour is { IsLinear: false } ? neighbour.Value : Calculated(Index, ControlPoint);
+        if (otherWasStraight) other.Value = furtherNeighbour is { IsLinear: false } ? furtherNeighbour.Value : Calculated(Index, 1 - ControlPoint);
+        if (NewType == MType.Broken)
+        {
+            Separate(neighbour);
+            return;
+        }
+        if (!wasStraight && neighbour is { IsLinear: false }) neighbour.Value = own.Value;
+        Join(own, neighbour);
+        if (otherWasStraight) Join(other, furtherNeighbour);
+    }
+
+    /// <summary>Mends the tangents after a point was deleted.</summary>
+    /// <param name="Index">The point that stood before it.</param>
+    public void HandleDeletedPoint(int Index)
+    {
+        if (Index < 0 || Across(Index, 1) is not { } next) return;
+        if (Tangent(Index, 0).IsLinear)
+        {
+            HandleControlPointTypeChange(Index, 1, MType.Linear, MType.Linear);
+        }
+        else if (!next.IsLinear)
+        {
+            Follow(Tangent(Index, 1), next);
+            AutoCalcAllUnmodifiedTangents();
+        }
+        else
+        {
+            var end = Tangent(Index, 1);
+            (end.Type, end.Value) = (MType.Broken, Calculated(Index, 1));
+        }
+    }
+
+    /// <summary>Forgets what was set by hand at a point.</summary>
+    public void AutoCalcTangent(int Index)
+    {
+        var point = SplinePoints()[Index];
+        Calculate(Index);
+        (point.M0Type, point.M1Type, point.M0Modified, point.M1Modified) = (MType.Smooth, MType.Smooth, false, false);
+    }
+
+    public void AutoCalcAllTangents()
+    {
+        if (SplinePoints().Length < 2) return;
+        for (var i = 0; i < SplinePoints().Length; i++) AutoCalcTangent(i);
+    }
+
+    public void SetTangentModified(int Index, int ControlPoint) => Tangent(Index, ControlPoint).Modified = true;
+
+    /// <summary>Leads the other way. A closed path keeps its first point. Refresh it afterwards.</summary>
+    public void ReverseSplineDirection()
+    {
+        Refresh(false);
+        if (!IsInitialised()) return;
+        var points = SplinePoints();
+        var places = points.Select(static point => point.m_Position).ToArray();
+        Array.Reverse(places, m_IsLooping ? 1 : 0, m_IsLooping ? places.Length - 1 : places.Length);
+        var segments = points.Take(m_SplineSegments.Length)
+            .Select(static point => (point.m_M0, point.m_M1, point.M0Type, point.M1Type, point.M0Modified, point.M1Modified)).Reverse().ToArray();
+        for (var i = 0; i < points.Length; i++)
+        {
+            var point = points[i];
+            point.m_Position = places[i];
+            if (i == segments.Length) continue;
+            (var m0, var m1, point.M1Type, point.M0Type, point.M1Modified, point.M0Modified) = segments[i];
+            (point.m_M0, point.m_M1) = (-m1, -m0);
+        }
+    }
+
+    /// <summary>Closes the last joint, or opens it, after <see cref="m_IsLooping"/> changed.</summary>
+    public void ValidateLoopFlag()
+    {
+        var points = SplinePoints();
+        if (points.Length < 2 || !IsInitialised()) return;
+        var (arriving, leaving) = (Tangent(points.Length - 2, 1), Tangent(0, 0));
+        if (!m_IsLooping)
+        {
+            Separate(arriving);
+            Separate(leaving);
+            return;
+        }
+        var (start, end) = (Tangent(points.Length - 1, 0), Tangent(points.Length - 1, 1));
+        if (arriving.IsLinear && leaving.IsLinear)
+        {
+            start.Type = end.Type = MType.Linear;
+            start.Modified = end.Modified = true;
+            Calculate(points.Length - 1);
+            return;
+        }
+        start.Type = end.Type = MType.Broken;
+        Close(start, arriving, 0);
+        Close(end, leaving, 1);
+
+        void Close(SplineTangent tangent, SplineTangent neighbour, int side)
+        {
+            if (neighbour.IsLinear) (tangent.Value, tangent.Modified) = (Calculated(points.Length - 1, side), true);
+            else Follow(tangent, neighbour);
+        }
+    }
+
+    /// <summary>Moves the points so that the middle of their box is the object's place.</summary>
+    public void CentreSplinePoints() => MovePoints(-GetSplineCentre());
+
+    /// <summary>Moves the object to a little above the middle of the points, and leaves those where they are.</summary>
+    public void CentreOrigin()
+    {
+        var way = GetSplineCentre() + 2 * Vector3.UnitY;
+        MovePoints(-way);
+        Placement.Position += way;
+    }
+
+    public void SnapPointsToFloor()
+    {
+        var origin = Placement.Position;
+        foreach (var point in SplinePoints())
+        {
+            var probe = origin + point.m_Position + Vector3.UnitY;
+            point.m_Position.Y = PhysicsUtil.GetFloorHeight(probe, Layers.WaterMask | Layers.TerrainMask, 500, 0.1f) - origin.Y;
+        }
+        InitSpline();
+    }
+
+    /// <summary>The segment that a ray points at, with the place, its tangent and its part of the segment; or -1.</summary>
+    public int GetClosestWaypointIndexFromRay(Ray ray, float Tolerance, out Vector3 NewPosition, out Vector3 NewTangent, out float uVal)
+    {
+        (NewPosition, NewTangent, uVal) = (Vector3.Zero, Vector3.Zero, 0);
+        if (SplinePoints().Length < 2 || !IsInitialised()) return -1;
+        var (found, nearest) = (0f, Math.Min(Tolerance, LongestReach));
+        for (var t = 0f; t < 1; t += Stride / m_Length)
+        {
+            var place = Interpolate(t, out var tangent);
+            var away = place - MathUtil.NearestPointOnRay(ray, place);
+            // Right at the nearest place the path runs across; the first one behind it is taken.
+            if (away.Length() >= nearest || Vector3.Dot(tangent, away) <= 0) continue;
+            (found, nearest, NewPosition) = (t, away.Length(), place);
+        }
+        if (found == 0) return -1;
+        NewTangent = _CalcTangent(found);
+        var index = GetSplineSegmentIndexFromTPos(found);
+        uVal = found * m_SplineSegments.Length - index;
+        return index;
+    }
+
+    private void MovePoints(Vector3 way)
+    {
+        foreach (var point in SplinePoints()) point.m_Position += way;
+    }
+
+    /// <summary>An end that becomes a joint, because a point was added behind it.</summary>
+    private void ContinueEnd(int index)
+    {
+        if (Across(index, 0) is not { } before) return;
+        var point = SplinePoints()[index];
+        if (before.IsLinear)
+        {
+            point.M0Type = point.M1Type = MType.Linear;
+            return;
+        }
+        Follow(Tangent(index, 0), before);
+        (point.M1Type, point.M1Modified) = (MType.Broken, false);
+    }
+
+    private void Calculate(int index) => (SplinePoints()[index].m_M0, SplinePoints()[index].m_M1) = CalcTangentForPoint(index);
+
+    private Vector3 Calculated(int index, int side) => side == 0 ? CalcTangentForPoint(index).m_M0 : CalcTangentForPoint(index).m_M1;
+
+    /// <summary>Takes over the tangent on the other side of the joint, set by hand or not.</summary>
+    private static void Follow(SplineTangent tangent, SplineTangent neighbour)
+    {
+        (tangent.Value, tangent.Modified) = (neighbour.Value, neighbour.Modified);
+        tangent.Type = neighbour.Type = MType.Smooth;
+    }
+
+    private static void Join(SplineTangent tangent, SplineTangent? neighbour)
+    {
+        if (neighbour is { IsLinear: false })
+        {
+            tangent.Type = neighbour.Type = MType.Smooth;
+            neighbour.Modified = true;
+        }
+        else
+        {
+            tangent.Type = MType.Broken;
+        }
+    }
+
+    /// <summary>Keeps the neighbour's tangent as it is, whatever becomes of the other side.</summary>
+    private static void Separate(SplineTangent? neighbour)
+    {
+        if (neighbour is not { IsLinear: false }) return;
+        (neighbour.Type, neighbour.Modified) = (MType.Broken, true);
+    }
+}

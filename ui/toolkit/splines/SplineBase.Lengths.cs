@@ -1,0 +1,88 @@
+using System.Numerics;
+
+// How far it is along the path.
+public partial class SplineBase
+{
+    /// <summary>Twice as many would move no entry of the tables by a thousandth of the way to the next.</summary>
+    private const int StepsPerSegment = 512;
+
+    private float[] m_PercentToTPosCache = [], m_TPosToPercentCache = [];
+    private float m_Length;
+    private bool _ignorey;
+
+    public float GetPercentFromTPos(float TPos) => m_TPosToPercentCache.Sample(TPos);
+
+    /// <summary>The t at a distance from the start.</summary>
+    public float GetTPosForDistance(float Distance) => m_PercentToTPosCache.Sample(PercentAt(Distance));
+
+    /// <summary>The percent that lies so far behind another one, or before it for a negative distance.</summary>
+    public float MoveAlongSpline(float From, float Dist) => PercentAt(m_Length * From + Dist);
+
+    /// <summary>The same for t, by steps along the curve itself: as exact as they are small.</summary>
+    public float _MoveAlongSpline(float From, float Dist, float Step)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Step);
+        if (Dist == 0 || m_Length <= 0 || !float.IsFinite(Dist)) return From;
+        var segments = m_SplineSegments.Length;
+        var index = GetSplineSegmentIndexFromTPos(From);
+        var u = ClampTPos(From) * segments - index;
+        var place = Interpolate(From);
+        var (left, end) = (MathF.Abs(Dist), Dist > 0 ? 1 : 0);
+        while (true)
+        {
+            // No step leads across the end of a segment: it would cut the corner.
+            var to = Math.Clamp(u + MathF.CopySign(Step * segments, Dist), 0, 1);
+            var way = _CalcSplineSegmentLength((index + to) / segments, ref place);
+            if (way >= left) return (index + float.Lerp(u, to, left / way)) / segments;
+            left -= way;
+            u = to;
+            if (u != end) continue;
+            index += Math.Sign(Dist);
+            if (!m_IsLooping && (index < 0 || index == segments)) return end;
+            (index, u) = ((index + segments) % segments, 1 - end);
+        }
+    }
+
+    /// <summary>The way from a place to the one at t, which is then put in its stead.</summary>
+    public float _CalcSplineSegmentLength(float To, ref Vector3 PrevPos)
+    {
+        var before = PrevPos;
+        PrevPos = Interpolate(To);
+        return _ignorey ? (PrevPos - before).MagnitudeXZ() : Vector3.Distance(PrevPos, before);
+    }
+
+    private float TPosOf(float percent) => m_PercentToTPosCache.Sample(ClampTPos(percent));
+
+    private float PercentAt(float distance)
+    {
+        var inside = m_IsLooping ? distance - MathF.Floor(distance / m_Length) * m_Length : Math.Clamp(distance, 0, m_Length);
+        return inside > 0 ? inside / m_Length : 0;
+    }
+
+    private void Measure()
+    {
+        _ignorey = DirtyIgnoreYInLengthCalcs;
+        var way = new float[m_SplineSegments.Length * StepsPerSegment + 1];
+        var place = Interpolate(0);
+        for (var i = 1; i < way.Length; i++) way[i] = way[i - 1] + _CalcSplineSegmentLength(i / (way.Length - 1f), ref place);
+        _ignorey = false;
+        m_Length = way[^1];
+        m_PercentToTPosCache = Invert(way, m_CacheSize);
+        m_TPosToPercentCache = Invert(m_PercentToTPosCache, m_CacheSize);
+    }
+
+    /// <summary>From values that rise over 0 to 1, a table of where they reach each equal part of their sum.</summary>
+    private static float[] Invert(float[] rising, int entries)
+    {
+        var inverse = new float[entries];
+        var next = 0;
+        for (var i = 1; i < entries - 1; i++)
+        {
+            var wanted = rising[^1] * i / (entries - 1);
+            while (rising[next] < wanted) next++;
+            if (next > 0) inverse[i] = (next - (rising[next] - wanted) / (rising[next] - rising[next - 1])) / (rising.Length - 1);
+        }
+        if (entries > 1) inverse[^1] = 1;
+        return inverse;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+// Where to put the corners of a drawn path: few on straight runs, many in bends.
+public partial class SplineBase
+{
+    private const float Stride = 0.1f, SlightTurn = 2, NearlyThere = 0.75f;
+
+    private List<float>? m_OptimisedSplinePercentages = [];
+
+    /// <summary>
+    /// From 0 to 1, with the end of every segment among them. They are found when they are first asked for: it takes
+    /// longer than all else about a path, and most are never drawn that way.
+    /// </summary>
+    public IReadOnlyList<float> OptimisedSplinePercentages()
+    {
+        if (m_OptimisedSplinePercentages is null) CalcOptimisedSplinePercentages(m_OptimiseTolerance, m_OptimisedMinStep);
+        return m_OptimisedSplinePercentages!;
+    }
+
+    public void CalcOptimisedSplinePercentages(float Tolerance, float MinDistance)
+    {
+        Refresh(false);
+        if (!IsInitialised()) return;
+        var segments = m_SplineSegments.Length;
+        var found = m_OptimisedSplinePercentages = [0];
+        for (var i = 0; i < segments; i++)
+        {
+            var end = i == segments - 1 ? 1 : GetPercentFromTPos((i + 1f) / segments);
+            var from = m_SplineSegments[i].isStraight ? end : GetPercentFromTPos((float)i / segments);
+            do found.Add(from = GetNextOptimisedPercentage(from, end, Tolerance, MinDistance));
+            while (from < end);
+        }
+    }
+
+    /// <summary>Goes on until the path has turned by more than the tolerance, all turns added up, or to the given end.</summary>
+    public float GetNextOptimisedPercentage(float From, float MaxPercentage, float Tolerance, float MinDistance)
+    {
+        var total = m_Length * (MaxPercentage - From);
+        var (first, before, previous) = (Facing(From), Facing(From), From);
+        var (turned, way) = (Vector3.Zero, 0f);
+        for (var at = MoveAlongSpline(From, Stride); at < MaxPercentage && at > previous; at = MoveAlongSpline(at, Stride))
+        {
+            var facing = Facing(at);
+            turned += Turn(first, facing).Abs();
+            if (turned.X > Tolerance || turned.Y > Tolerance || turned.Z > Tolerance)
+            {
+                // Where a segment begins with a jolt, the path looks another way from the first stride on.
+                if (previous == From) (first, turned) = (facing, Vector3.Zero);
+                else if (way >= MinDistance)
+                    return total - way <= MinDistance || way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn ? MaxPercentage : previous;
+            }
+            way += Stride;
+            (before, previous) = (facing, at);
+        }
+        return MaxPercentage;
+    }
+
+    private Quaternion Facing(float percent) => Quaternion.Facing(GetTangent(percent));
+
+    private static Vector3 Turn(Quaternion from, Quaternion to) => QuaternionUtil.Diff(from, to).ToEuler().ConstrainSignedAngle();
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+
+// Where the path is: by t, by percent, and nearest to a point.
+public partial class SplineBase
+{
+    private const float FurthestPolygon = 100;
+
+    public Vector3 Interpolate(float t)
+    {
+        var (segment, u) = Locate(t);
+        return Flatten(segment, segment.At(u));
+    }
+
+    public Vector3 Interpolate(float t, out Vector3 tangent)
+    {
+        var (segment, u) = Locate(t);
+        tangent = Flatten(segment, segment.TangentAt(u));
+        return Flatten(segment, segment.At(u));
+    }
+
+    /// <summary>The first derivative, in space also for a path in the plane.</summary>
+    public Vector3 _CalcTangent(float t)
+    {
+        var (segment, u) = Locate(t);
+        return segment.TangentAt(u);
+    }
+
+    /// <summary>The first derivative of a curve between two points.</summary>
+    public static Vector3 CalcTangent(Vector3 start, Vector3 end, Vector3 tanPoint1, Vector3 tanPoint2, float t) =>
+        (start - end) * (6 * t * t - 6 * t) + tanPoint1 * (3 * t * t - 4 * t + 1) + tanPoint2 * (3 * t * t - 2 * t);
+
+    /// <summary>The second derivative.</summary>
+    public static Vector3 CalcCurvature(Vector3 start, Vector3 end, Vector3 tanPoint1, Vector3 tanPoint2, float t) =>
+        (start - end) * (12 * t - 6) + tanPoint1 * (6 * t - 4) + tanPoint2 * (6 * t - 2);
+
+    /// <summary>Stops at the ends of an open path and goes round a closed one, where 1 stays 1.</summary>
+    public float ClampTPos(float TPos) =>
+        TPos is >= 0 and <= 1 ? TPos : !m_IsLooping ? Math.Clamp(TPos, 0, 1) : TPos % 1 is var rest && rest < 0 ? rest + 1 : rest;
+
+    public int GetSplineSegmentIndexFromTPos(float TPos) => Math.Min((int)(ClampTPos(TPos) * m_SplineSegments.Length), m_SplineSegments.Length - 1);
+
+    public int GetSplineSegmentIndexFromPercentage(float Percentage) => GetSplineSegmentIndexFromTPos(TPosOf(Percentage));
+
+    public Vector3 GetPosition(float Percentage) => Interpolate(TPosOf(Percentage));
+
+    public Vector3 GetTangent(float Percentage) => _CalcTangent(TPosOf(Percentage));
+
+    public Vector3 GetPositionAndTangent(float Percentage, out Vector3 Tangent) => Interpolate(TPosOf(Percentage), out Tangent);
+
+    /// <summary>To the left of the path, as long as its tangent.</summary>
+    public Vector3 GetNormal2D(float Percentage) => GetTangent(Percentage) is var tangent ? new(-tangent.Y, tangent.X, 0) : default;
+
+    /// <summary>Looks along the path, with its left side up.</summary>
+    public Quaternion GetOrientation2D(float Percentage) => Quaternion.Facing(GetTangent(Percentage), GetNormal2D(Percentage));
+
+    public Quaternion Get3DOrientationForPoint(int currPt) => Quaternion.Facing(m_SplineSegments[currPt].m0);
+
+    /// <summary>The percent at which the path comes nearest to a place, or -1 without a path.</summary>
+    public float GetClosestTPosOnSpline(Vector3 Position)
+    {
+        if (SplinePoints().Length < 2) return -1;
+        var samples = (int)MathF.Cbrt(2 * m_Length) + 1;
+        var (from, to) = (0f, 1f);
+        for (var pass = 0; pass < 3; pass++)
+        {
+            from = Math.Clamp(from, 0, 1);
+            var step = (Math.Clamp(to, 0, 1) - from) / samples;
+            var best = NearestAmong(samples, from, step, Position);
+            (from, to) = (best - step, best + step);
+        }
+        for (var halving = 0; halving < 10; halving++)
+        {
+            var middle = (from + to) / 2;
+            if (Vector3.DistanceSquared(GetPosition(from), Position) >= Vector3.DistanceSquared(GetPosition(to), Position)) from = middle;
+            else to = middle;
+        }
+        return ClampTPos((from + to) / 2);
+    }
+
+    /// <summary>The nearest place on the straight lines between the points, or zero when all are more than 100 away.</summary>
+    public Vector3 GetClosestPointOnLinearSpline(Vector3 Position)
+    {
+        var points = SplinePoints();
+        var (best, shortest) = (Vector3.Zero, FurthestPolygon * FurthestPolygon);
+        var lines = m_IsLooping && points.Length >= 3 ? points.Length : points.Length - 1;
+        for (var i = 0; i < lines; i++)
+        {
+            var origin = Placement.Position;
+            var place = MathUtil.NearestPointOnLine(origin + points[i].m_Position, origin + points[(i + 1) % points.Length].m_Position, Position);
+            if (Vector3.DistanceSquared(place, Position) is var distance && distance < shortest) (best, shortest) = (place, distance);
+        }
+        return best;
+    }
+
+    private float NearestAmong(int samples, float from, float step, Vector3 position)
+    {
+        var (best, shortest) = (from, float.PositiveInfinity);
+        for (var i = 0; i < samples; i++)
+        {
+            var (start, end) = (GetPosition(from + i * step), GetPosition(from + (i + 1) * step));
+            var place = MathUtil.NearestPointOnLine(start, end, position);
+            var distance = Vector3.DistanceSquared(place, position);
+            if (distance >= shortest) continue;
+            var part = start == end ? 0 : Vector3.Distance(start, place) / Vector3.Distance(start, end);
+            (best, shortest) = (from + (i + part) * step, distance);
+        }
+        return best;
+    }
+
+    private (SplineSegment Segment, float U) Locate(float t)
+    {
+        var index = GetSplineSegmentIndexFromTPos(t);
+        return (m_SplineSegments[index], ClampTPos(t) * m_SplineSegments.Length - index);
+    }
+
+    private Vector3 Flatten(in SplineSegment segment, Vector3 vector) => m_Is2D && !segment.isStraight ? vector with { Z = 0 } : vector;
+}

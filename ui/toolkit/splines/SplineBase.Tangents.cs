@@ -1,0 +1,52 @@
+using System.Numerics;
+
+// The tangents that nobody set by hand follow from the points.
+public partial class SplineBase
+{
+    /// <summary>The tangents of the segment that starts at a point. Behind the end of an open path they are zero.</summary>
+    public TangentData CalcTangentForPoint(int Index)
+    {
+        var points = SplinePoints();
+        var (previous, next) = (GetPreviousIndex(Index), GetNextIndex(Index));
+        if (points.Length < 2 || next < 0) return default;
+        var (here, there) = (points[Index].m_Position, points[next].m_Position);
+        if (points[Index] is { M0Type: SplinePoint.MType.Linear, M1Type: SplinePoint.MType.Linear })
+            return new((there - here).Normalised(), (here - there).Normalised());
+
+        var before = previous < 0 ? here : points[previous].m_Position;
+        var after = GetNextIndex(next) is var second && second >= 0 && points.Length > 2 ? points[second].m_Position : there;
+        return new((there - before) / 2, (after - here) / 2);
+    }
+
+    /// <summary>Calculates all tangents but those set by hand, and joins them where nothing keeps them apart.</summary>
+    public void AutoCalcAllUnmodifiedTangents()
+    {
+        var points = SplinePoints();
+        if (points.Length < 2) return;
+        for (var i = 0; i < points.Length; i++)
+        {
+            var (point, calculated) = (points[i], CalcTangentForPoint(i));
+            if (!point.M0Modified || point.M0Type == SplinePoint.MType.Linear) point.m_M0 = calculated.m_M0;
+            if (!point.M1Modified || point.M1Type == SplinePoint.MType.Linear) point.m_M1 = calculated.m_M1;
+        }
+        for (var i = 0; i < points.Length; i++)
+        {
+            var (arriving, leaving) = (Across(i, 0), Tangent(i, 0));
+            if (arriving is null) Break(leaving);
+            else if (arriving is { Modified: false, IsLinear: false } && leaving is { Modified: false, IsLinear: false })
+                arriving.Type = leaving.Type = SplinePoint.MType.Smooth;
+            if (Across(i, 1) is null) Break(Tangent(i, 1));
+        }
+    }
+
+    private SplineTangent Tangent(int index, int side) => new(SplinePoints()[index], side);
+
+    /// <summary>The tangent that meets the given one: the end of the segment before, or the start of the next.</summary>
+    private SplineTangent? Across(int index, int side) =>
+        (side == 0 ? GetPreviousIndex(index) : GetNextIndex(index)) is var neighbour && neighbour >= 0 ? Tangent(neighbour, 1 - side) : null;
+
+    private static void Break(SplineTangent tangent)
+    {
+        if (!tangent.IsLinear) tangent.Type = SplinePoint.MType.Broken;
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+/// <summary>
+/// A path through control points, rounded or with corners, open or closed. It is asked in two ways: by t, of which every
+/// segment has an equal share, or by percent of its length (0 to 1), where equal steps are equal ways.
+/// </summary>
+/// <remarks>
+/// Answers are places in the world, as the object stood when the path was last initialised. Who changes the points calls
+/// <see cref="Refresh"/>.
+/// </remarks>
+public partial class SplineBase : Component
+{
+    /// <summary>Is told when a path that it follows has another course.</summary>
+    public interface ISplineModifier
+    {
+        void OnSplineModified();
+    }
+
+    private const float ShortestPath = 0.1f;
+
+    /// <summary>What editors show of it.</summary>
+    public bool m_ShowSplinePath = true, m_ShowSplineDirection = true, m_ShowSplinePoints, m_ShowControlPoints;
+
+    /// <summary>Flattens curved segments onto z = 0.</summary>
+    public bool m_Is2D;
+
+    /// <summary>One more segment leads from the last point back to the first.</summary>
+    public bool m_IsLooping;
+
+    /// <summary>Lengths are as seen from above.</summary>
+    public bool DirtyIgnoreYInLengthCalcs;
+
+    /// <summary>
+    /// Keeps what it first measured. Any other path is lost when it is switched off, until its owner refreshes it.
+    /// </summary>
+    public bool m_isBaked;
+
+    /// <summary>By how many degrees, added up, the path may turn between two <see cref="OptimisedSplinePercentages"/>.</summary>
+    public float m_OptimiseTolerance = 70;
+
+    /// <summary>The shortest way between two of them.</summary>
+    public float m_OptimisedMinStep = 0.25f;
+
+    /// <summary>Entries in each of the two tables between t and percent.</summary>
+    public int m_CacheSize = 512;
+
+    public SplinePointArray m_SplinePointArray = new();
+
+    private SplineSegment[] m_SplineSegments = [];
+    private Vector3 m_Min, m_Extents;
+    private bool m_IsInitialised, m_IsDirty = true;
+
+    public bool isBaked => m_isBaked;
+
+    private bool IsFrozen => m_isBaked && m_SplineSegments.Length > 0;
+
+    /// <summary>Until this holds there is no path to follow.</summary>
+    public bool IsInitialised() => IsFrozen || m_IsInitialised && !m_IsDirty;
+
+    public virtual SplinePoint[] SplinePoints() => m_SplinePointArray.m_Points;
+
+    public IReadOnlyList<SplineSegment> SplineSegments() => m_SplineSegments;
+
+    public float GetSplineLength() => m_Length;
+
+    public virtual void DeleteSplinePoint(int index) => m_SplinePointArray.DeletePoint(index);
+
+    /// <summary>The points changed: nobody follows the path until it is refreshed.</summary>
+    public void SetDirty() => m_IsDirty = true;
+
+    /// <summary>Initialises it again if its points changed, or in any case.</summary>
+    public void Refresh(bool ForceRefresh)
+    {
+        if (!HasObject || IsDestroyed || !(m_IsDirty || ForceRefresh)) return;
+        if (SplinePoints().Length >= 2) InitSpline();
+        else Forget();
+    }
+
+    /// <summary>Measures the path. A few points without extent make none.</summary>
+    public virtual void InitSpline()
+    {
+        if (IsFrozen || SplinePoints().Length < 2) return;
+        m_IsDirty = false;
+        if (CalcStraightLineLength() < ShortestPath)
+        {
+            Forget();
+            return;
+        }
+        AutoCalcAllUnmodifiedTangents();
+        CalcSplineSegments();
+        CalcSplineExtents();
+        Measure();
+        (m_IsInitialised, m_OptimisedSplinePercentages) = (true, null);
+        OnSplineModified();
+    }
+
+    /// <summary>Called after each successful initialisation.</summary>
+    public virtual void OnSplineModified() { }
+
+    /// <summary>The next point, or -1 behind the end.</summary>
+    public int GetNextIndex(int index)
+    {
+        var count = SplinePoints().Length;
+        return index + 1 < count ? index + 1 : m_IsLooping && count >= 2 ? (index + 1) % count : -1;
+    }
+
+    /// <summary>The point before, or -1 before the start.</summary>
+    public int GetPreviousIndex(int index)
+    {
+        var count = SplinePoints().Length;
+        return index >= 1 ? index - 1 : m_IsLooping && count >= 2 ? count + index - 1 : -1;
+    }
+
+    /// <summary>The size of the box around the points.</summary>
+    public Vector3 CalcSplineExtents()
+    {
+        var places = SplinePoints().Select(static point => point.m_Position);
+        m_Min = places.Aggregate(places.FirstOrDefault(), Vector3.Min);
+        return m_Extents = places.Aggregate(m_Min, Vector3.Max) - m_Min;
+    }
+
+    public Vector3 GetSplineCentre() => m_Min + m_Extents / 2;
+
+    /// <summary>How far the points lie from the first: tells a path from a dot.</summary>
+    public float CalcStraightLineLength()
+    {
+        var points = SplinePoints();
+        if (points.Length == 0) return 0;
+        var sum = points.Sum(point => Vector3.Distance(point.m_Position, points[0].m_Position));
+        return m_IsLooping ? sum + Vector3.Distance(points[^1].m_Position, points[0].m_Position) : sum;
+    }
+
+    protected override void OnEnabled() => (m_IsInitialised, m_IsDirty) = (false, true);
+
+    protected override void OnStarted() => InitSpline();
+
+    private void Forget() => (m_IsInitialised, m_OptimisedSplinePercentages) = (false, []);
+
+    private void CalcSplineSegments()
+    {
+        var points = SplinePoints();
+        var origin = Placement.Position;
+        m_SplineSegments = new SplineSegment[m_IsLooping ? points.Length : points.Length - 1];
+        for (var i = 0; i < m_SplineSegments.Length; i++)
+        {
+            var (from, to) = (points[i], points[(i + 1) % points.Length]);
+            m_SplineSegments[i] = new(origin + from.m_Position, origin + to.m_Position, from.m_M0, from.m_M1, from.M0Type == SplinePoint.MType.Linear);
+        }
+    }
+}

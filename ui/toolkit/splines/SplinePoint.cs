@@ -1,0 +1,104 @@
+using System.Numerics;
+
+/// <summary>
+/// A control point of a path. It also holds the tangents of the segment that starts here: the one at this point and the
+/// one at the next.
+/// </summary>
+public class SplinePoint
+{
+    /// <summary>How the two tangents that meet at a point go together.</summary>
+    public enum MType
+    {
+        /// <summary>They are one.</summary>
+        Smooth,
+
+        /// <summary>Each has its own way: the path may have a corner.</summary>
+        Broken,
+
+        /// <summary>The segment is a straight line.</summary>
+        Linear,
+    }
+
+    private const int TypeBits = 3, M1Shift = 2, M0ModifiedBit = 16, M1ModifiedBit = 32;
+
+    public Vector3 m_Position, m_M0, m_M1;
+
+    /// <summary>The types in two bits each, then a bit for each tangent that was set by hand.</summary>
+    public int m_PointData;
+
+    public SplinePoint() { }
+
+    public SplinePoint(Vector3 position, MType type = MType.Smooth) => (m_Position, M0Type, M1Type) = (position, type, type);
+
+    /// <summary>Of the start. <see cref="MType.Linear"/> here is what makes the segment straight.</summary>
+    public MType M0Type
+    {
+        get => (MType)(m_PointData & TypeBits);
+        set => m_PointData = m_PointData & ~TypeBits | (int)value & TypeBits;
+    }
+
+    public MType M1Type
+    {
+        get => (MType)(m_PointData >> M1Shift & TypeBits);
+        set => m_PointData = m_PointData & ~(TypeBits << M1Shift) | ((int)value & TypeBits) << M1Shift;
+    }
+
+    /// <summary>Set by hand: no calculation changes it.</summary>
+    public bool M0Modified { get => Has(M0ModifiedBit); set => Set(M0ModifiedBit, value); }
+
+    /// <inheritdoc cref="M0Modified"/>
+    public bool M1Modified { get => Has(M1ModifiedBit); set => Set(M1ModifiedBit, value); }
+
+    private bool Has(int bit) => (m_PointData & bit) != 0;
+
+    private void Set(int bit, bool value) => m_PointData = value ? m_PointData | bit : m_PointData & ~bit;
+}
+
+public sealed class SplinePointArray(params SplinePoint[] points)
+{
+    public SplinePoint[] m_Points = points;
+
+    public void DeletePoint(int index) => m_Points = [.. m_Points[..index], .. m_Points[(index + 1)..]];
+}
+
+/// <summary>The tangents at both ends of a segment.</summary>
+public readonly record struct TangentData(Vector3 m_M0, Vector3 m_M1);
+
+/// <summary>
+/// One of the two tangents of a point, by its side: 0 is the start of the segment, 1 its end. What holds for both sides
+/// is so written once.
+/// </summary>
+internal sealed class SplineTangent(SplinePoint point, int side)
+{
+    public SplinePoint.MType Type
+    {
+        get => side == 0 ? point.M0Type : point.M1Type;
+        set
+        {
+            if (side == 0) point.M0Type = value;
+            else point.M1Type = value;
+        }
+    }
+
+    public bool IsLinear => Type == SplinePoint.MType.Linear;
+
+    public bool Modified
+    {
+        get => side == 0 ? point.M0Modified : point.M1Modified;
+        set
+        {
+            if (side == 0) point.M0Modified = value;
+            else point.M1Modified = value;
+        }
+    }
+
+    public Vector3 Value
+    {
+        get => side == 0 ? point.m_M0 : point.m_M1;
+        set
+        {
+            if (side == 0) point.m_M0 = value;
+            else point.m_M1 = value;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+
+// What part of the picture lies where on the strip, and in which colours.
+public sealed partial class UISplineSprite
+{
+    private void SetupUVs()
+    {
+        var picture = CalcUVs();
+        if (Spritetype == SpriteType.Circle && type == UVType.XYMapped)
+        {
+            CutOutOf(picture);
+            return;
+        }
+        var step = fillAmount / (TiledX ? tileDivisions : divisions);
+        for (var quad = 0; quad < divisions; quad++)
+        {
+            var start = step * (TiledX ? quad % tileDivisions : quad);
+            var (shape, nextShape) = (ShapeAt(quad) / 2, ShapeAt(quad + 1) / 2);
+            m_verts[4 * quad].Uv0 = At(start, 0.5f - shape);
+            m_verts[4 * quad + 1].Uv0 = At(start, 0.5f + shape);
+            m_verts[4 * quad + 2].Uv0 = At(start + step, 0.5f + nextShape);
+            m_verts[4 * quad + 3].Uv0 = At(start + step, 0.5f - nextShape);
+        }
+
+        Vector2 At(float along, float across) => picture.Position + picture.Size * (rot90 ? new Vector2(1 - across, along) : new Vector2(along, across));
+    }
+
+    /// <summary>A full ring shows the picture through a round window.</summary>
+    private void CutOutOf(Rect picture)
+    {
+        var (outer, inner) = Radii();
+        for (var i = 0; i < m_verts.Length; i++)
+        {
+            var direction = ClockHand((i + 2) / 4) * (i % 4 is 0 or 3 ? 1 : inner / outer);
+            m_verts[i].Uv0 = picture.Position + picture.Size * new Vector2(1 + direction.X, 1 + direction.Y) / 2;
+        }
+    }
+
+    /// <summary>The part of the texture that is seen. A flipped side has a negative size.</summary>
+    private Rect CalcUVs()
+    {
+        var area = overrideSprite?.Uv ?? default;
+        if (type is UVType.WindowedXY or UVType.WindowedX)
+            (area.X, area.Width) = Window(area.X, area.Width, windowX, windowZoomX, gridType is GridType.GridX or GridType.GridXY ? gridX : 0, invertX);
+        if (type is UVType.WindowedXY or UVType.WindowedY)
+            (area.Y, area.Height) = Window(area.Y, area.Height, windowY, windowZoomY, gridType is GridType.GridY or GridType.GridXY ? gridY : 0, invertY);
+        if (flipX) (area.X, area.Width) = (area.XMax, -area.Width);
+        if (flipY) (area.Y, area.Height) = (area.YMax, -area.Height);
+        return area;
+    }
+
+    private static (float Start, float Length) Window(float start, float length, float place, float zoom, int grid, bool isInverted)
+    {
+        if (grid > 0 && zoom > 1) place = GridClamp(place, grid);
+        if (isInverted) place = 1 - place;
+        return (start + place * (length - length / zoom), length / zoom);
+    }
+
+    private static float GridClamp(float value, int grid) => MathF.Truncate(grid * value) / grid;
+
+    private void Paint()
+    {
+        var plain = (Color32)Color;
+        if (!UseGradient)
+        {
+            foreach (ref var corner in m_verts.AsSpan()) corner.Color = plain;
+            return;
+        }
+        var (room, isVertical) = (this.Rect.Local, GradientDirection == GradientDir.Vertical);
+        var (first, last) = ((Color32)(Gradient.At(0) * Color), (Color32)(Gradient.At(1) * Color));
+        for (var i = 0; i < m_verts.Length; i++)
+        {
+            ref var corner = ref m_verts[i];
+            if (!NormalisedGradient) corner.Color = i % 4 is 3 || i % 4 == (isVertical ? 0 : 2) ? last : first;
+            else corner.Color = (Color32)(Gradient.At(isVertical ? corner.Position.Y.Normalise(room.YMax, room.YMin) : corner.Position.X.Normalise(room.XMin, room.XMax)) * Color);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+/// <summary>Lets its object drift about the place where it was switched on.</summary>
+public sealed class Wiggle : Component
+{
+    /// <summary>Seconds in which it would reach its goal.</summary>
+    public float speed = 1;
+
+    /// <summary>How far it may go to each side, upwards and downwards.</summary>
+    public float amplitude = 2;
+
+    /// <summary>It takes a new goal each time that more physics steps than this have passed.</summary>
+    public int octaves = 4;
+
+    private Vector3 startPosition, destination, vel;
+    private int currentTime;
+
+    // The first goal is the place itself: with none it would set out for the corner of the world.
+    protected override void OnEnabled() => startPosition = destination = Placement.Position;
+
+    protected override void OnFixedStep()
+    {
+        if (currentTime > octaves) (currentTime, destination) = (0, generateRandomVector(amplitude));
+        var place = Placement.Position;
+        place.X = Spring.Towards(place.X, destination.X, ref vel.X, speed, Clock.FixedStep);
+        place.Y = Spring.Towards(place.Y, destination.Y, ref vel.Y, speed, Clock.FixedStep);
+        Placement.Position = place;
+        currentTime++;
+    }
+
+    private Vector3 generateRandomVector(float amp) => startPosition + new Vector3(World.Random.Between(-amp, amp), World.Random.Between(-amp, amp), 0);
+}
