@@ -19,7 +19,7 @@ public sealed class Input
     private readonly HashSet<Key> held = [], pressed = [], released = [], repeated = [];
     private readonly StringBuilder typed = new();
     private Queue<InputEvent> reported = new(), current = new();
-    private (double Time, Vector2 Place, int Count) lastTap;
+    private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
 
     /// <summary>One finger at a time otherwise: others are still listed, but touch nothing on the screen.</summary>
     public bool AllowsMultiTouch { get; set; } = true;
@@ -108,15 +108,24 @@ public sealed class Input
         if (it.Button == 0 && it.Kind != InputKind.Move && isFirst) IsPointerHeld = it.Kind == InputKind.Press;
     }
 
+    /// <summary>Several fingers can each tap twice: what counts is the place.</summary>
+    private int CountTap(Vector2 at, double now)
+    {
+        taps.RemoveAll(tap => now - tap.Time > DoubleTapTime);
+        var before = taps.FindIndex(tap => Vector2.Distance(tap.Place, at) <= DoubleTapReach);
+        var count = before < 0 ? 1 : taps[before].Count + 1;
+        if (before >= 0) taps.RemoveAt(before);
+        taps.Add((now, at, count));
+        return count;
+    }
+
     private void FollowFinger(in InputEvent it, double now)
     {
         var id = it.Pointer;
         var place = touches.FindIndex(touch => touch.Id == id);
         if (it.Kind == InputKind.Press)
         {
-            var isAgain = now - lastTap.Time <= DoubleTapTime && Vector2.Distance(lastTap.Place, it.Position) <= DoubleTapReach;
-            lastTap = (now, it.Position, isAgain ? lastTap.Count + 1 : 1);
-            var touch = new Touch(id, it.Position, default, TouchPhase.Began, lastTap.Count);
+            var touch = new Touch(id, it.Position, default, TouchPhase.Began, CountTap(it.Position, now));
             if (place < 0) touches.Add(touch);
             else touches[place] = touch;
             return;
