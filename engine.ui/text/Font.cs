@@ -33,7 +33,7 @@ public sealed class Font(FontFace regular, FontFace? bold = null)
 /// <summary>The fonts of a world.</summary>
 public sealed class Fonts
 {
-    private static readonly Lazy<Font> BuiltIn = new(() => new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")));
+    private static readonly Lazy<Font> BuiltIn = new(() => new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")) { Fallbacks = [Embedded("NotoSansSymbols")] });
 
     /// <summary>For labels that name none.</summary>
     public Font Default { get => field ?? BuiltIn.Value; set; }
