@@ -20,6 +20,11 @@ try
     var welcome = Task.Run(Welcome.Build); // reads its pictures while the window opens
     using var window = new Window("Duskmire");
     world.Add(welcome.Result);
+    if (world.Application.IsDevelopmentBuild)
+    {
+        world.Add(new LogOverlay().Tree());
+        world.Add(new SceneObject("Network statistics") { SurvivesSceneChange = true, Components = [new NetworkStatsOverlay()] });
+    }
     window.Run(world);
 }
 catch (WindowException fault)

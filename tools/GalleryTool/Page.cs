@@ -21,6 +21,9 @@ public abstract partial class Page
     /// <summary>Of the page in units of the layout, and of its pictures in pixels.</summary>
     public virtual Vector2 Size => new(1280, 720);
 
+    /// <summary>The errors in the log are what the page is about. On any other a visit fails by one.</summary>
+    public virtual bool ShowsErrors => false;
+
     protected static Pieces Pieces => World.Current.Get<Pieces>();
 
     protected static Lettering Lettering => World.Current.Get<Lettering>();

@@ -30,7 +30,7 @@ public sealed class Visitor : IDisposable
         scope = world.Enter();
         world.Log.Written += (type, text, _) =>
         {
-            if (type is LogType.Error or LogType.Exception or LogType.Assert) faults.Add(text);
+            if (!page.ShowsErrors && type is (LogType.Error or LogType.Exception or LogType.Assert)) faults.Add(text);
         };
         var screen = world.Get<Screen>();
         (screen.Size, screen.NativeSize) = (page.Size, page.Size);
@@ -94,6 +94,14 @@ public sealed class Visitor : IDisposable
     public void Type(string text)
     {
         world.Get<Input>().Type(text);
+        Wait(Frame);
+    }
+
+    public void Type(Key key)
+    {
+        world.Get<Input>().PressKey(key);
+        Wait(Frame);
+        world.Get<Input>().ReleaseKey(key);
         Wait(Frame);
     }
 

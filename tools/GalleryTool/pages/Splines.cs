@@ -1,5 +1,3 @@
-using Tarvel;
-
 namespace Gallery;
 
 /// <summary>Pictures on strips: along a path, round a ring, between curves, and slanted.</summary>
@@ -64,11 +62,7 @@ internal sealed class Splines : Page
     private static SceneObject Show(string title, int column, int row, UISplineSprite strip) => new(title)
     {
         Rect = At(0, 1, 180, 220, 40 + 204 * column, -240 * row),
-        Children =
-        [
-            new("Strip") { Rect = Center(150, 150, y: 20), Components = [strip] },
-            new("Title") { Rect = Bottom(24), Components = [new Label(title) { Size = 18, Color = Palette.Cream, Alignment = TextAlignment.MiddleCenter }] },
-        ],
+        Children = [new("Strip") { Rect = Center(150, 150, y: 20), Components = [strip] }, Kit.Text(title, Bottom(24))],
     };
 
     private static Sprite Art(string card) => new(PictureFile.Load(Path.Combine(World.Current.Application.ContentFolder, "pictures/cards", card + ".webp"), hasMipmaps: true));
