@@ -8,8 +8,8 @@ using LiteNetLib.Utils;
 /// </summary>
 internal static class NetworkBenchmark
 {
-    private const double SecondsOfWarmingUp = 0.5, SecondsOfMessages = 2, SecondsOfIdling = 8;
-    private const int Rounds = 3, MessagesPerFrame = 500, MostUnderWay = 5000, IdlePlayers = 1000;
+    private const double SecondsOfWarmingUp = 0.5, SecondsOfMessages = 1.5, SecondsOfIdling = 8;
+    private const int Rounds = 3, MessagesPerFrame = 2000, MostUnderWay = 10_000, IdlePlayers = 1000;
 
     /// <summary>Tells a second process of this program where to connect the idle players.</summary>
     private const string IdlePlayersProcess = "BENCH_NETWORK_PORT";
@@ -68,7 +68,7 @@ internal static class NetworkBenchmark
             received++;
             packet.Recycle();
         };
-        var (server, client) = (new NetManager(events), new NetManager(new EventBasedNetListener()));
+        var (server, client) = (Bare(events), Bare(new EventBasedNetListener()));
         server.Start();
         client.Start();
         var peer = client.Connect("127.0.0.1", server.LocalPort, new NetDataWriter());
@@ -84,11 +84,15 @@ internal static class NetworkBenchmark
         server.Stop();
         return result;
 
+        // Set up like our transport.
+        static NetManager Bare(INetEventListener listener) => new(listener) { MtuOverride = UdpTransport.Mtu, PacketPoolSize = UdpTransport.PoolSize };
+
         void Frame()
         {
             client.TriggerUpdate();
             client.PollEvents();
             server.PollEvents();
+            server.TriggerUpdate();
         }
     }
 
@@ -109,7 +113,7 @@ internal static class NetworkBenchmark
             {
                 var next = clock.RealTime + 0.001;
                 frame();
-                clock.Sleep(Math.Max(next - clock.RealTime, 0.001));
+                while (clock.RealTime < next) Thread.Yield();
             }
             return clock.RealTime - begin;
         }
@@ -168,7 +172,7 @@ internal static class NetworkBenchmark
         {
             for (var i = 0; i < 10 && players.Count < IdlePlayers; i++)
             {
-                var player = new NetManager(events) { IPv6Enabled = false, ChannelsCount = 2, DisconnectTimeout = 60000, PingInterval = 2000, MtuOverride = 1088 };
+                var player = new NetManager(events) { IPv6Enabled = false, ChannelsCount = 2, DisconnectTimeout = 60000, PingInterval = 2000, MtuOverride = UdpTransport.Mtu };
                 player.StartInManualMode(0);
                 player.Connect("127.0.0.1", port, greeting);
                 players.Add(player);

@@ -4,7 +4,7 @@ namespace Tarvel;
 /// The writer that messages are built in. It is written once and may wait in the queues of many connections; the last
 /// one to release it returns it to the pool, with the room that it grew to.
 /// </summary>
-public sealed class PooledNetworkWriter : NetworkWriter, IObjectPoolItem, IDisposable
+public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(PooledNetworkWriter));
 
@@ -12,8 +12,7 @@ public sealed class PooledNetworkWriter : NetworkWriter, IObjectPoolItem, IDispo
 
     public static PooledNetworkWriter Get()
     {
-        var writer = NetworkInternal.GetNetworkWriter();
-        if (writer.refCount != 0) logger.LogError($"Invalid refCount in Get(): {writer.refCount}");
+        if (!World.Current.Get<Pool>().Writers.TryPop(out var writer)) writer = new PooledNetworkWriter();
         writer.refCount = 1;
         return writer;
     }
@@ -26,27 +25,24 @@ public sealed class PooledNetworkWriter : NetworkWriter, IObjectPoolItem, IDispo
         return writer;
     }
 
-    public static void Free(PooledNetworkWriter writer) => NetworkInternal.FreeNetworkWriter(writer);
-
     public void Retain() => refCount++;
 
     public void Release()
     {
         if (refCount < 1) logger.LogError("Invalid release");
-        else if (--refCount == 0) Free(this);
+        else if (--refCount == 0)
+        {
+            SeekZero();
+            World.Current.Get<Pool>().Writers.Push(this);
+        }
     }
 
     public void Dispose() => Release();
 
-    public void PoolReset() => SeekZero();
-}
-
-public static partial class NetworkInternal
-{
-    /// <summary>A writer of the world's pool, for <see cref="PooledNetworkWriter.Get()"/>.</summary>
-    public static PooledNetworkWriter GetNetworkWriter() => World.Current.Get<WriterPool>().Allocate();
-
-    public static void FreeNetworkWriter(PooledNetworkWriter writer) => World.Current.Get<WriterPool>().Free(writer);
-
-    private sealed class WriterPool() : ObjectPool<PooledNetworkWriter>(static () => new PooledNetworkWriter(), 0);
+    // Not one of the general pools: they look through all they hold for one that is returned twice. Here the count
+    // tells, and thousands may come back in a frame.
+    private sealed class Pool
+    {
+        public Stack<PooledNetworkWriter> Writers { get; } = new();
+    }
 }

@@ -12,6 +12,11 @@ public sealed class UdpTransport : ITransport
     // Peers with another number speak another protocol.
     public const int ProtocolVersion = 1;
 
+    // With its headers a full packet is one datagram.
+    public const int Mtu = ConnectionConfig.MaxPacketSize + 64;
+
+    public const int PoolSize = 10000;
+
     // The frames set the library's beat for half a second after each packet, while there may be something to answer or
     // to send again. Between them it beats by itself, slowly: each beat looks at every connection.
     private const int FlushesAfterTraffic = 30, BeatWhenIdle = 200;
@@ -109,9 +114,9 @@ public sealed class UdpTransport : ITransport
                 MaxConnectAttempts = config.MaxConnectionAttempts,
                 DisconnectTimeout = config.DisconnectTimeout,
                 PingInterval = config.PingTimeout,
-                MtuOverride = ConnectionConfig.MaxPacketSize + 64, // with its headers a full packet is one datagram
+                MtuOverride = Mtu,
                 MaxFragmentsCount = ConnectionConfig.MaxFragmentedSize / ConnectionConfig.MaxPacketSize + 1, // a stranger makes us store no more
-                PacketPoolSize = 10000,
+                PacketPoolSize = PoolSize,
                 UpdateTime = BeatWhenIdle,
             };
         }

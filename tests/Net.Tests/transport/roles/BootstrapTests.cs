@@ -80,6 +80,18 @@ public sealed class BootstrapTests : IDisposable
         heard.ShouldBeEmpty();
     }
 
+    [Fact]
+    public void TheFilesThatWeShipAreWhole()
+    {
+        using var shipped = new World();
+        using var _ = shipped.Enter();
+        shipped.Log.Written += (_, text, _) => errors.Add(text);
+        NetworkConfig[] configs = [ServerNetworkConfig.Instance, ClientNetworkConfig.Instance, SharedNetworkConfig.Instance];
+        shipped.StepUntil(() => Array.TrueForAll(configs, config => config.IsInitialised));
+        errors.ShouldBeEmpty();
+        SharedNetworkConfig.Instance.pingTimeout.ShouldBe(2000u);
+    }
+
     private void BringUp(bool autoLogin, Func<bool>? until = null)
     {
         using (world.Enter())

@@ -81,6 +81,47 @@ public class ServerTests
         }
     }
 
+    private sealed class Boulder : NetworkSerialisable
+    {
+        public void Serialise(NetworkWriter writer)
+        {
+            for (var i = 0; i < 5; i++) writer.Write(new string('x', 30_000));
+        }
+
+        public void Deserialise(NetworkReader reader) { }
+    }
+
+    [NetworkSyncTarget(NetworkSyncTarget.Owner)]
+    private sealed class Quarry : NetworkBehaviour
+    {
+        public SyncRef<Boulder> Boulder { get; } = new();
+    }
+
+    [Fact]
+    public void AChangeThatNoMessageHoldsEndsTheConnectionItWasFor()
+    {
+        using var quarry = new TestNetwork(() => [new Quarry()], () => [new Quarry()]);
+        var (ada, ben) = (quarry.Join(), quarry.Join());
+        ada.DoOnServer<Quarry>(it => it.Boulder.Value = new Boulder());
+        quarry.Step(2);
+        quarry.Errors.ShouldHaveSingleItem().ShouldContain("is too large");
+        ada.Client.IsConnected.ShouldBeFalse();
+        ben.Client.IsConnected.ShouldBeTrue();
+    }
+
+    [Fact]
+    public void AClientThatDoesNotKnowAStateStartsAnew()
+    {
+        using var older = new TestNetwork(() => [new Diary(isServer: true), new Quarry()], () => [new Diary(isServer: false)]);
+        var ada = older.Join();
+        ada.Get<Diary>().ShouldNotBeNull(); // a player with half its state can still do something
+        ada.Client.IsConnected.ShouldBeTrue();
+        ada.DoOnServer<Quarry>(quarry => quarry.IsManualStateDirty = true);
+        older.Step(2);
+        ada.Client.IsConnected.ShouldBeFalse();
+        older.Errors.ShouldAllBe(error => error.Contains("Failed to find client NetworkBehaviour"));
+    }
+
     [Fact]
     public void WhatNobodySeesDoesNotPileUp()
     {
