@@ -17,8 +17,8 @@ public sealed partial class NetworkClient
     /// <summary>Of all entities but the player's own.</summary>
     public IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class
     {
-        foreach (var entity in knownEntities.Values)
-            if (entity != PlayerNetworkEntity && entity.Object.Get<T>() is { } component) yield return component;
+        foreach (var entity in knownEntities.Values.ToArray())
+            if (!entity.IsDestroyed && entity != PlayerNetworkEntity && entity.Object.Get<T>() is { } component) yield return component;
     }
 
     public void HandleDataEvent(int connectionId, int channelId, byte[] data, int dataSize)

@@ -80,9 +80,18 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     /// <summary>The key for logins.</summary>
     public void providePublicKey(RSAParameters publicKey) => rsaCrypto = RSA.Create(publicKey);
 
-    /// <summary>Looks up the host and connects. Calls back once: with the connection, or with what went wrong.</summary>
+    /// <summary>
+    /// Looks up the host and connects. Calls back once: with the connection, or with what went wrong. It gives up an
+    /// attempt that is still under way.
+    /// </summary>
     public void Connect(string host, int port, Action<NetworkError, NetworkConnection?> callback)
     {
+        if (ConnectionId != -1 && ServerConnection is null)
+        {
+            Transport.Disconnect(SocketId, ConnectionId);
+            ConnectionId = -1;
+        }
+        Finish(NetworkError.WrongOperation, null);
         if (SocketId == -1 && !LinkToNetworkTransport())
         {
             callback(NetworkError.NoResources, null);
@@ -190,6 +199,7 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     public void HandleConnectionEvent(int connectionId, NetworkError error)
     {
+        if (connectionId != ConnectionId) return; // an attempt that was given up
         if (error == NetworkError.Ok)
         {
             logger.Log($"({ClientId}): Connected to server with connectionId {connectionId}");

@@ -94,7 +94,7 @@ public partial class NetworkEntity : Component
 
     public bool TryGetNetworkBehaviour(int syncId, [NotNullWhen(true)] out NetworkBehaviour? behaviour) => netBehaviours.TryGetValue(syncId, out behaviour);
 
-    /// <summary>Adds a behaviour to a live entity. The other side adds its half by itself.</summary>
+    /// <summary>Adds a behaviour to a live entity. Each side adds its own half.</summary>
     public T AddNetworkBehaviour<T>() where T : NetworkBehaviour, new()
     {
         var behaviour = Object.Add<T>();

@@ -25,8 +25,9 @@ public sealed partial class NetworkServer
 
     public IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class
     {
-        foreach (var wrapper in networkEntities)
-            if (wrapper.networkEntity.Object.Get<T>() is { } component) yield return component;
+        // A copy: a call to one of them may drop its connection, and that takes it off the table.
+        foreach (var wrapper in networkEntities.ToArray())
+            if (!wrapper.networkEntity.IsDestroyed && wrapper.networkEntity.Object.Get<T>() is { } component) yield return component;
     }
 
     public void RunOnNetworkBehaviour<T>(Action<T> action) where T : class

@@ -93,7 +93,7 @@ internal sealed class BatchPerConnection(NetworkInternal.InternalMessageType typ
     {
         foreach (var (connection, batch) in batches)
         {
-            if (!batch.TrySendTo(connection)) lost.TryAdd(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
+            if (!batch.IsEmpty && !batch.TrySendTo(connection)) lost.TryAdd(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
             batch.Dispose();
         }
         batches.Clear();

@@ -16,9 +16,6 @@ internal sealed class NetBuffer
 
     public void SeekZero() => m_Pos = 0;
 
-    /// <summary>Forgets all that was written from there on.</summary>
-    public void CutAt(int position) => m_Pos = position;
-
     public byte[] AsArray() => m_Buffer;
 
     public Span<byte> AsSpan() => m_Buffer.AsSpan(0, m_Pos);

@@ -32,9 +32,6 @@ public class NetworkWriter
 
     public void SeekZero() => m_Buffer.SeekZero();
 
-    /// <summary>Takes back what was written behind a position.</summary>
-    internal void CutAt(int position) => m_Buffer.CutAt(position);
-
     public void Write(byte value) => m_Buffer.Take(1)[0] = value;
 
     public void Write(sbyte value) => Write((byte)value);
