@@ -129,11 +129,16 @@ public static class Kit
         return label;
     }
 
-    /// <summary>Dark letters on the gold of a toggle that is lit.</summary>
+    /// <summary>Dark letters on the gold of a toggle that is lit, faint ones where it cannot be pressed.</summary>
     private sealed class ToggleText : Component
     {
         public Toggle? Toggle;
 
-        protected override void OnUpdate() => Object.Get<Label>()!.Color = Toggle is { IsOn: true } ? Palette.OnGold : Palette.Cream;
+        protected override void OnUpdate() => Object.Get<Label>()!.Color = Toggle switch
+        {
+            { IsOn: true } => Palette.OnGold,
+            { IsInteractable: false } => ((Color)Palette.Quiet) with { A = 0.5f },
+            _ => Palette.Cream,
+        };
     }
 }

@@ -7,7 +7,8 @@ public abstract class UIFoldout : Component
 
     private Routine? currentTransition;
 
-    public Image? foldoutArrow;
+    /// <summary>Points to the right while it stands upright.</summary>
+    public SceneObject? foldoutArrow;
     public required LayoutElement layoutElement;
 
     /// <summary>Seconds to open or fold.</summary>

@@ -7,10 +7,10 @@ public class FittingTests
     public void APartFoldsOutToTheHeightOfItsContent()
     {
         var element = new LayoutElement();
-        var arrow = new Image();
+        var arrow = new SceneObject("Arrow") { Rect = Fill() };
         var content = new SceneObject("Content") { Rect = Top(0), Components = [new VerticalGroup(), new SizeFitter { Height = Fit.Preferred }], Children = [Row(), Row()] };
         var fold = new UIAutoResizingLayoutElement { content = content, layoutElement = element, foldoutArrow = arrow, transitionTime = 0.2f };
-        using var page = new Page(new SceneObject { Components = [element, fold], Children = [content, new SceneObject("Arrow") { Components = [arrow] }] });
+        using var page = new Page(new SceneObject { Components = [element, fold], Children = [content, arrow] });
         page.Step();
         page.Step();
         (element.MinHeight, fold.fullHeight, fold.shown).ShouldBe((0, 80, false));
