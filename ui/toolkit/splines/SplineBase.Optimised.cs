@@ -14,7 +14,7 @@ public partial class SplineBase
     public IReadOnlyList<float> OptimisedSplinePercentages()
     {
         if (m_OptimisedSplinePercentages is null) CalcOptimisedSplinePercentages(m_OptimiseTolerance, m_OptimisedMinStep);
-        return m_OptimisedSplinePercentages!;
+        return m_OptimisedSplinePercentages ?? [];
     }
 
     public void CalcOptimisedSplinePercentages(float Tolerance, float MinDistance)

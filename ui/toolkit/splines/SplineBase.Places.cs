@@ -48,7 +48,11 @@ public partial class SplineBase
     public Vector3 GetPositionAndTangent(float Percentage, out Vector3 Tangent) => Interpolate(TPosOf(Percentage), out Tangent);
 
     /// <summary>To the left of the path, as long as its tangent.</summary>
-    public Vector3 GetNormal2D(float Percentage) => GetTangent(Percentage) is var tangent ? new(-tangent.Y, tangent.X, 0) : default;
+    public Vector3 GetNormal2D(float Percentage)
+    {
+        var tangent = GetTangent(Percentage);
+        return new(-tangent.Y, tangent.X, 0);
+    }
 
     /// <summary>Looks along the path, with its left side up.</summary>
     public Quaternion GetOrientation2D(float Percentage) => Quaternion.Facing(GetTangent(Percentage), GetNormal2D(Percentage));
@@ -81,11 +85,11 @@ public partial class SplineBase
     public Vector3 GetClosestPointOnLinearSpline(Vector3 Position)
     {
         var points = SplinePoints();
+        var origin = Placement.Position;
         var (best, shortest) = (Vector3.Zero, FurthestPolygon * FurthestPolygon);
         var lines = m_IsLooping && points.Length >= 3 ? points.Length : points.Length - 1;
         for (var i = 0; i < lines; i++)
         {
-            var origin = Placement.Position;
             var place = MathUtil.NearestPointOnLine(origin + points[i].m_Position, origin + points[(i + 1) % points.Length].m_Position, Position);
             if (Vector3.DistanceSquared(place, Position) is var distance && distance < shortest) (best, shortest) = (place, distance);
         }
