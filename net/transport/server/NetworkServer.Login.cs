@@ -42,8 +42,8 @@ public sealed partial class NetworkServer
             var task = decryptions[i];
             if (!task.IsDecryptionComplete()) continue;
             decryptions.RemoveAt(i);
-            if (!task.connection.IsConnected) loggingIn.Remove(task.connection);
-            else if (task.work.IsCompletedSuccessfully) Dispatch(task.connection, task.DecryptedData, task.DecryptedData.Length, isDecrypted: true);
+            if (!task.connection.IsConnected) continue;
+            if (task.work.IsCompletedSuccessfully) Dispatch(task.connection, task.DecryptedData, task.DecryptedData.Length, isDecrypted: true);
             else Refuse(task);
         }
     }

@@ -208,6 +208,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         finally
         {
             connection.IsConnected = false;
+            loggingIn.Remove(connection);
             foreach (var wrapper in networkEntities) wrapper.networkVisibility.Remove(connection);
         }
     }
