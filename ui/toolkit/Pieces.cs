@@ -9,7 +9,7 @@ public sealed class Pieces
 {
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
-    private readonly ConcurrentDictionary<string, Sprite> sprites = new();
+    private readonly ConcurrentDictionary<string, Sprite> sprites = new(), scenes = new();
     private readonly Dictionary<string, Piece> pieces;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 
@@ -23,19 +23,27 @@ public sealed class Pieces
 
     public Sprite this[string name] => sprites.GetOrAdd(name, Load);
 
+    /// <summary>A whole picture: a playmat, or the land behind the menu.</summary>
+    public Sprite Scene(string name) => scenes.GetOrAdd(name, name => new Sprite(LoadTexture("scenes", name)) { Name = name });
+
     private Sprite Load(string name)
     {
         if (!pieces.TryGetValue(name, out var piece)) throw new ArgumentException($"No piece of the interface is called '{name}'");
-        var texture = PictureFile.Load(Path.Combine(folder, "pieces", name + ".webp"), hasMipmaps: true);
-        texture.KeepsPixels = false;
         var border = piece.Border ?? [0, 0, 0, 0];
         var scale = piece.PixelsPerUnit;
-        return new Sprite(texture)
+        return new Sprite(LoadTexture("pieces", name))
         {
             Name = name,
             PixelsPerUnit = scale,
             Border = new Edges(border[0] * scale, border[1] * scale, border[2] * scale, border[3] * scale),
         };
+    }
+
+    private PixelTexture LoadTexture(string kind, string name)
+    {
+        var texture = PictureFile.Load(Path.Combine(folder, kind, name + ".webp"), hasMipmaps: true);
+        texture.KeepsPixels = false;
+        return texture;
     }
 
     /// <param name="PixelsPerUnit">Of the picture, for one unit of the layout.</param>

@@ -4,7 +4,7 @@ using System.Numerics;
 /// Tells a tap from a hold, and both from a drag that was meant for the list around. A drag that goes clearly up or down
 /// counts as a hold at once; any other that comes too early is handed on.
 /// </summary>
-public abstract class PressTracker : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
+public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragMayBegin, IBeginDrag, IDrag, IEndDrag
 {
     private const float HoldAfter = 0.25f, TapWithin = 0.2f;
 
@@ -31,6 +31,9 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IBegin
         OnReleased();
         if (!isDragged && pressedFor < TapWithin) OnTapped();
     }
+
+    /// <summary>A list that still glides stops under the finger, whatever the finger means to do.</summary>
+    public void OnDragMayBegin(PointerEvent pointer) => Tell<IDragMayBegin>(pointer, static (handler, it) => handler.OnDragMayBegin(it));
 
     public void OnBeginDrag(PointerEvent pointer)
     {
@@ -79,6 +82,11 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IBegin
     {
         if (isHold) return;
         isPressed = false;
+        Tell(pointer, call);
+    }
+
+    private void Tell<T>(PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    {
         foreach (var other in DragsGoTo) World.Get<Pointers>().Tell(other, pointer, call);
     }
 }

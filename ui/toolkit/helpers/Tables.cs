@@ -47,8 +47,8 @@ public sealed class CardBackSprites : SpriteTable<CardBackSprites>;
 public sealed class PlayMatSprites : ScriptableConfig<PlayMatSprites, PlayMatData>;
 
 /// <param name="m_col">Tints the picture.</param>
-/// <param name="picture">A piece of the interface.</param>
+/// <param name="picture">A scene.</param>
 public sealed record PlayMatData(Color m_col, string picture)
 {
-    public Sprite m_sprite => World.Current.Get<Pieces>()[picture];
+    public Sprite m_sprite => World.Current.Get<Pieces>().Scene(picture);
 }

@@ -36,6 +36,26 @@ public class PressTests
         string.Join(' ', heard).ShouldBe(expected);
     }
 
+    [Theory]
+    [InlineData(-40, 0, true)]
+    [InlineData(-10, 40, false)]
+    public void ADragThatIsNoHoldMovesTheListAround(float x, float y, bool movesList)
+    {
+        var card = new SceneObject("Card") { Rect = At(0, 0.5f, 100, 100, 150) };
+        var row = new SceneObject("Row") { Rect = Left(800), Children = [card] };
+        var list = new SceneObject("List") { Components = [new UIEmptyImage(), new ScrollView { Content = row, IsHorizontal = true, IsVertical = false }], Children = [row] };
+        card.Add(new Image());
+        card.Add(new CardInList(list));
+        using var page = new Page(list);
+        page.Drag(Page.At(card), Page.At(card) + new Vector2(x, y));
+        (row.Rect.AnchoredPosition.X < 0).ShouldBe(movesList);
+    }
+
+    private sealed class CardInList(SceneObject list) : PressTracker
+    {
+        protected override IEnumerable<SceneObject> DragsGoTo => [list];
+    }
+
     [Fact]
     public void AButtonThatIsHeldClicksOnAndOnWhileTheFingerIsOnIt()
     {

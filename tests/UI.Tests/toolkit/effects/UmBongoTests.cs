@@ -88,6 +88,26 @@ public class UmBongoTests
         effect.shadertype.ShouldBe(UmBongo.ShaderType.UIDefault);
     }
 
+    [Fact]
+    public void ChangingLightAllocatesNothing()
+    {
+        var effects = Enumerable.Range(0, 20).Select(static _ => new UmBongo { shadertype = UmBongo.ShaderType.CardMaskOverBright }).ToArray();
+        using var page = new Page([.. effects.Select(static effect => new SceneObject { Components = [new Image(), effect] })]);
+        Flicker(100);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Flicker(100);
+        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBeLessThan(1000);
+
+        void Flicker(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                foreach (var effect in effects) effect.brightness = i * 0.01f;
+                page.Step();
+            }
+        }
+    }
+
     private sealed class TwoQuads : Graphic
     {
         protected override void Build(Mesh mesh) => mesh.AddQuads(2);
