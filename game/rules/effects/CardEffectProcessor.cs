@@ -44,14 +44,8 @@ public static partial class CardEffectProcessor
         if (!container.m_Trigger.TriggerMatches(card, player, in pass) || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)) return;
         board.Tally?.Count(container);
         if (!IsHandled(container, in pass, out var isFramed)) return;
-        if (board.EffectNesting == 0) board.EffectsInChain = 0;
-        if (board.EffectsInChain > LongestChain) return;
-        if (board.EffectNesting == DeepestNesting || board.EffectsInChain++ == LongestChain)
-        {
-            board.EffectsInChain = LongestChain + 1;
-            Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
-            return;
-        }
+        // Asking anew for what the cards in play say is no link of a chain: it ends by itself, and must always be answered.
+        if (pass.m_SpecificEffectType == EffectType.None && !MayGoOn(board, player, card)) return;
 
         Worker.ThrowIfStopped();
         var status = new CardStatus(card, player.state);
@@ -67,6 +61,16 @@ public static partial class CardEffectProcessor
             board.EffectNesting--;
         }
         if (isFramed) board.EventLog.LogActiveEvent(player, card, false);
+    }
+
+    private static bool MayGoOn(Board board, Player player, CardInPlay card)
+    {
+        if (board.EffectNesting == 0) board.EffectsInChain = 0;
+        if (board.EffectsInChain > LongestChain) return false;
+        if (board.EffectNesting < DeepestNesting && ++board.EffectsInChain <= LongestChain) return true;
+        board.EffectsInChain = LongestChain + 1;
+        Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
+        return false;
     }
 
     /// <summary>The effects of a card that resolves, or of a buff that leaves play. Corners have no say any more.</summary>
