@@ -234,6 +234,7 @@ public sealed partial class Player
             state.ItemPlayed(card);
         }
         if (manualPlay) board.EventLog.LogPlayedCardEvent(ID, card, card.Asset.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero);
+        else if (card.Asset.IsBuff) board.EventLog.LogAddBuffEvent(ID, card);
     }
 
     private void Resolve(CardInPlay card)
