@@ -17,13 +17,14 @@ public sealed partial class CardAsset
     }
 
     /// <summary>One corner of a buff, which turns from the first towards the last and then leaves play.</summary>
-    public readonly record struct Corner(byte value, bool autoRotate = false, float m_AIValue = 0, float m_Ability1Mult = 1, float m_Ability2Mult = 1)
+    public readonly record struct Corner(byte value, bool autoRotate = false, float m_AIValue = float.NaN, float m_Ability1Mult = 1, float m_Ability2Mult = 1)
     {
         /// <summary>Values from here on are signs, not numbers.</summary>
         public const byte ShowEmpty = 253, ShowX = 254, Null = 255;
     }
 
     private Facts? facts;
+    private CardWorth? worth;
 
     public required int id { get; init; }
 
@@ -63,21 +64,21 @@ public sealed partial class CardAsset
 
     public CardFamily m_Family { get; init; }
 
-    public float m_Offence { get; init; }
+    public float m_Offence { get => float.IsNaN(field) ? Worth.Offence : field; init; } = float.NaN;
 
-    public float m_Defence { get; init; }
+    public float m_Defence { get => float.IsNaN(field) ? Worth.Defence : field; init; } = float.NaN;
 
-    public float m_Utility { get; init; }
+    public float m_Utility { get => float.IsNaN(field) ? Worth.Utility : field; init; } = float.NaN;
 
     public bool AIOnly { get; init; }
 
     public AIFlags m_AIFlags { get; init; }
 
-    public float m_AIValue { get; init; }
+    public float m_AIValue { get => float.IsNaN(field) ? Worth.Value : field; init; } = float.NaN;
 
-    public float m_AIPlayValue { get; init; }
+    public float m_AIPlayValue { get => float.IsNaN(field) ? Worth.PlayValue : field; init; } = float.NaN;
 
-    public bool m_CapAIValueWithHealth { get; init; }
+    public bool m_CapAIValueWithHealth { get => field || Worth.IsHealing; init; }
 
     public AIRotationDirection m_AIRotationDirection { get; init; }
 
@@ -140,6 +141,9 @@ public sealed partial class CardAsset
     /// <summary>Some condition of the card marks its best case.</summary>
     internal bool HasOptimumCondition => Known.HasOptimumCondition;
 
+    /// <summary>What the AI thinks of the card where its author leaves that to it.</summary>
+    internal CardWorth Worth => worth ??= CardWorth.Of(this);
+
     private Facts Known => facts ??= new Facts(this);
 
     public Element CostAsElement(int index) => cost[index];
@@ -197,7 +201,7 @@ public sealed partial class CardAsset
 
     public byte CornerValue(int index) => CornerAt(index, "CornerValue").value;
 
-    public float CornerAIValue(int index) => CornerAt(index, "CornerAIValue").m_AIValue;
+    public float CornerAIValue(int index) => CornerAt(index, "CornerAIValue").m_AIValue is var given && float.IsNaN(given) ? Worth.Corners[index] : given;
 
     public float CornerAIAbility1Mult(int index) => CornerAt(index, "CornerAIAbility1Mult").m_Ability1Mult;
 

@@ -36,13 +36,13 @@ internal static class CardReader
             statVersions = statVersions,
             m_Wave = entry.Number("wave"),
             m_Family = entry.Word<CardFamily>("family"),
-            m_Offence = ai.Real("offence"),
-            m_Defence = ai.Real("defence"),
-            m_Utility = ai.Real("utility"),
+            m_Offence = ai.Real("offence", float.NaN),
+            m_Defence = ai.Real("defence", float.NaN),
+            m_Utility = ai.Real("utility", float.NaN),
             AIOnly = ai.Yes("only"),
             m_AIFlags = ai.Word<AIFlags>("flags"),
-            m_AIValue = ai.Real("value"),
-            m_AIPlayValue = ai.Real("playValue"),
+            m_AIValue = ai.Real("value", float.NaN),
+            m_AIPlayValue = ai.Real("playValue", float.NaN),
             m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
             m_AIRotationDirection = ai.Word<AIRotationDirection>("rotation"),
             corners = [.. corners.Select(static corner => corner.Face)],
@@ -92,7 +92,7 @@ internal static class CardReader
             var number => entry.Number("value", number),
         };
         if (value is < 0 or > CardAsset.Corner.Null) entry.Refuse("value", "must lie between 0 and 252, or be \"X\" or \"empty\"");
-        var face = new CardAsset.Corner((byte)value, entry.Yes("smooth"), entry.Real("aiValue"), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
+        var face = new CardAsset.Corner((byte)value, entry.Yes("smooth"), entry.Real("aiValue", float.NaN), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
         var behaviour = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "effects"), m_CornerAbilities = Abilities(entry) };
         entry.Close();
         return (face, behaviour);

@@ -1,0 +1,113 @@
+/// <summary>
+/// Plays a card to find out what it is worth: two average heroes trade average blows, once with the card and once without.
+/// So no author has to guess, and the AI knows what to think of a new word as soon as the rules do.
+/// </summary>
+internal sealed class Rehearsal
+{
+    private const int Rounds = 5, Health = 18;
+
+    private const float CardInHand = 2.5f;
+
+    /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
+    private const string Stage = """
+        [
+            { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 4 } },
+            { "id": 2, "name": "Cure", "type": "Defend", "element": "Any", "effects": { "Heal": 3 } },
+            { "id": 3, "name": "Thorn", "type": "Buff", "element": "Any", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": "corner", "target": "Target" } },
+                "corners": [{ "value": 1 }, { "value": 1 }, { "value": 1 }, { "value": 1 }] }
+        ]
+        """;
+
+    private static readonly CardAsset[] Cards = [.. CardFiles.Parse(Stage, "rehearsal", out _)];
+    private static readonly Worth Without = new Rehearsal(null, 0).PlayRounds();
+
+    private readonly Board board = new() { Dice = new RandomEntry(1), SeatRules = new FirstLegalChoice(), IsAITestingCards = true, endOfGameCheck = false };
+    private readonly Actor actor = new();
+
+    private Rehearsal(CardAsset? asset, int corner, bool isInHand = false)
+    {
+        board.EventLog.KeepsEvents = false;
+        board.Controllers.AddRange([actor, new Actor { ID = 1 }]);
+        board.CreatePlayers();
+        var (mine, theirs) = (Side(asset), Side(null));
+        if (asset is not null)
+        {
+            if (isInHand) mine.hand.Add(asset);
+            else if (asset.IsBuff) mine.buffs.Add(new(asset, corner));
+            else if (asset.IsItem) mine.items.Add(asset);
+        }
+        Me.NewGame(mine);
+        Foe.NewGame(theirs);
+        if (asset is not null) actor.Card = Me.state.cardLookup.Find(card => card.Asset == asset);
+    }
+
+    private Player Me => board.players[0];
+
+    private Player Foe => board.players[1];
+
+    /// <summary>What a card brings from now on that stands in play at a corner, and has done there what it does at once.</summary>
+    public static Worth InPlay(CardAsset asset, int corner)
+    {
+        var idle = new Rehearsal(asset, corner).PlayRounds() - Without;
+        if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0) return idle;
+        var inUse = new Rehearsal(asset, corner) { actor = { UsesAbility = true } }.PlayRounds() - Without;
+        return inUse.Total > idle.Total ? inUse : idle;
+    }
+
+    /// <summary>What a card does at once when it is played, and what follows in the rounds after.</summary>
+    public static (Worth AtOnce, Worth Later) Played(CardAsset asset)
+    {
+        var rehearsal = new Rehearsal(asset, 0, isInHand: true);
+        var me = rehearsal.Me;
+        me.state.SetupTurnInfo();
+        me.state.CurrentPhase = Phase.Action;
+        var before = rehearsal.Look();
+        me.SetupAndPlayCard(rehearsal.actor.Card!, false);
+        var atOnce = rehearsal.Look() - before;
+        me.state.CurrentPhase = Phase.None;
+        return (atOnce with { Utility = atOnce.Utility + CardInHand }, rehearsal.PlayRounds() - Without);
+    }
+
+    private Worth PlayRounds()
+    {
+        var sum = new Worth();
+        for (var round = 0; round < Rounds; round++) sum += Watch(Foe) + Watch(Me);
+        return sum;
+    }
+
+    private Worth Watch(Player player)
+    {
+        foreach (var side in board.players) side.state.health = Health;
+        var before = Look();
+        player.PlayTurn();
+        return Look() - before;
+    }
+
+    private Worth Look() => new(-Foe.state.health, Me.state.health, (Me.HandSize - Foe.HandSize) * CardInHand);
+
+    /// <summary>The hero reaches whatever the card is made of.</summary>
+    private static PlayerStateAsset Side(CardAsset? asset)
+    {
+        var (blow, cure, thorn) = (Cards[0], Cards[1], Cards[2]);
+        var hero = new CardAsset { id = 4, frontFacingName = "Hero", type = CardAsset.Type.Hero, stats = [asset?.element ?? Element.Any, Element.Any, Element.Any], health = Health };
+        return new PlayerStateAsset { hero = hero, health = Health, hand = Repeat(5), deck = Repeat(15), discardPile = [thorn], buffs = [new(thorn, 0)] };
+
+        List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([blow, cure], times).SelectMany(static pair => pair)];
+    }
+
+    /// <summary>One turn a blow, the next a cure, and an ability in place of a card to draw.</summary>
+    private sealed class Actor() : ScriptedSeat(null, "Actor")
+    {
+        public CardInPlay? Card { get; set; }
+
+        public bool UsesAbility { get; set; }
+
+        public override (Player.ActionType Action, int Card) Act(Player player)
+        {
+            var state = player.state;
+            var wanted = Cards[state.TurnsPlayed % 2];
+            if (state.m_CardsPlayedThisTurn.Count == 0 && state.m_Hand.FirstOrDefault(card => card.Asset == wanted) is { } next) return (Player.ActionType.Play, next.ID);
+            return UsesAbility && !state.m_DiscardPile.Contains(Card!) && player.CanUseAnyAbilityOnCard(Card!) ? (Player.ActionType.UseAbility1, Card!.ID) : (Player.ActionType.Draw, 0);
+        }
+    }
+}
