@@ -6,7 +6,7 @@ public partial class AIController
     public static List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID) =>
         !state.Owner.board.useNewBuffSelection ? DoSelectBuffs_OLD(state, request, playerID) : request.m_CardSelectionType switch
         {
-            CardSelectionType.RemoveBuff => DoSelectBuffsForRemoval(state, request, playerID),
+            CardSelectionType.RemoveBuff when request.Targets.Count == 1 => DoSelectBuffsForRemoval(state, request, playerID),
             CardSelectionType.ReturnBuff => DoSelectBuffsForReturn(state, request, playerID),
             CardSelectionType.RestartBuff => DoSelectBuffsForRestart(state, request, playerID),
             CardSelectionType.RotateForwards or CardSelectionType.RotateBackwards or CardSelectionType.RotateToLast or CardSelectionType.RotateChoice =>
@@ -87,7 +87,7 @@ public partial class AIController
 
         float RivalValue(CardInPlay buff)
         {
-            var isSmooth = buff.IsBuffWithCorners && !buff.HasExpired() && buff.IsCurrentCornerSmooth;
+            var isSmooth = IsSmooth(buff);
             if (Has(buff, AIFlags.TempDamageReduction) || isSmooth && buff.CornersRemaining == 0) return -100;
             var value = buff.AIValue;
             if (isSmooth)
@@ -110,7 +110,8 @@ public partial class AIController
 
     public static List<SyncableSelection> DoSelectBuffsForHighLowCorner(PlayerState state, BuffSelectionRequest request, int playerID)
     {
-        var scores = ScoreFirst(request, static buff => buff.GetCornerValueWithNull(buff.AttackRecipient!, true));
+        var owner = state.Owner.board.GetPlayer(request.Targets[0]);
+        var scores = ScoreFirst(request, buff => buff.GetCornerValueWithNull(owner, true));
         return Answer(request, new ScoredPick(scores, Dice(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(request.TargetValue));
     }
 
@@ -140,6 +141,9 @@ public partial class AIController
         buff.m_CornerRotation = before;
         return value;
     }
+
+    /// <summary>The buff is about to turn by itself. One that mimics a buff with corners need not have any.</summary>
+    internal static bool IsSmooth(CardInPlay buff) => buff.Asset.HasCorners && !buff.HasExpired() && buff.IsCurrentCornerSmooth;
 
     private static bool Has(CardInPlay card, AIFlags flag) => (card.Asset.m_AIFlags & flag) != 0;
 

@@ -6,7 +6,7 @@ public partial class AIController
         var scores = new List<AICardScore>();
         foreach (var item in candidates)
         {
-            var element = item.Asset.Stat(0);
+            var element = ElementOf(item);
             var score = Usefulness(owner, item);
             if (!owner.HasAccessToElement(element)) score += 3 * Count(owner, MoveFrom.Hand, element) + Count(owner, MoveFrom.Deck, element);
             scores.Add(new AICardScore(owner.Owner.ID, item, score));
@@ -28,7 +28,7 @@ public partial class AIController
     /// <summary>Weights so far apart that each reason only decides where those before it leave a tie.</summary>
     private static float Need(PlayerState owner, CardInPlay item)
     {
-        var element = item.Asset.Stat(0);
+        var element = ElementOf(item);
         var (inHand, inDeck, buffs) = (Count(owner, MoveFrom.Hand, element), Count(owner, MoveFrom.Deck, element), BuffsOf(owner, element));
         var isExpendable = owner.HeroHasAccessToElementOrOrder(element, Order.None) || inHand + inDeck + buffs.Count == 0 || SameItems(owner, element) < 2;
         var isBare = item is { HasEffects: false, HasAbility: false };
@@ -41,7 +41,7 @@ public partial class AIController
 
     private static float Loss(PlayerState owner, CardInPlay item)
     {
-        var element = item.Asset.Stat(0);
+        var element = ElementOf(item);
         var score = (item.HasAbility ? 50f : 0) + (item.HasEffects ? 20 : 0);
         if (SameItems(owner, element) == 0 || owner.HeroHasAccessToElementOrOrder(element, Order.None)) return score;
         var buffs = BuffsOf(owner, element).Sum(static buff => buff.AIValue);
@@ -51,6 +51,9 @@ public partial class AIController
     /// <summary>Shields help the weak, weapons the strong.</summary>
     private static float Usefulness(PlayerState owner, CardInPlay item) =>
         (Board.maxHealth - owner.health) * item.Asset.m_Defence / 3.5f + owner.health * item.Asset.m_Offence / 7;
+
+    /// <summary>What an item lets its player use. An effect may put other cards among the items.</summary>
+    private static Element ElementOf(CardInPlay item) => item.Asset.stats is [var element, ..] ? element : item.Asset.element;
 
     private static int SameItems(PlayerState owner, Element element) => owner.m_Items.Count(item => item.Asset.ElementMatches(element));
 }

@@ -8,7 +8,12 @@ public partial class AIController
             AIEmptyDeckChoice(state, out var card, out var list);
             return new SyncableSelection(list, card < 0 ? [] : [card]);
         }
-        var owner = request.SelfSelection ? state : Opponent(state);
+        var answer = PickFromLists(request.SelfSelection ? state : Opponent(state), request);
+        return new SyncableSelection(AnswerRules.ListOf(request, answer), answer.Cards);
+    }
+
+    private static SyncableSelection PickFromLists(PlayerState owner, MultiCardSelectionRequest request)
+    {
         var lists = request.Cards.Select(ConvertICardListToCardInPlayList).ToArray();
         var (discard, deck, hand) = (ListOf(CustomDialogButton.Discard), ListOf(CustomDialogButton.Deck), ListOf(CustomDialogButton.Hand));
         switch (request.CardSelectionType)
@@ -18,7 +23,8 @@ public partial class AIController
             case CardSelectionType.MoveFromDeckOrDiscard:
                 return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? (deck is not null ? lists[0] : hand ?? lists[0]), request.TargetValue, request.CardSelectionType, request.SelfSelection);
             case CardSelectionType.MoveItemIntoPlay:
-                var (best, bestScore) = (new SyncableSelection(owner.Owner.ID, []), 0f);
+                // What is worth nothing is left where it is, if it may be.
+                var (best, bestScore) = (new SyncableSelection(), request.OptionMask == 0 ? -1f : 0);
                 foreach (var items in lists)
                 {
                     var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, request.TargetValue, out var score);
@@ -57,7 +63,7 @@ public partial class AIController
         // Its element comes from the hero too, or nothing asks for it.
         bool IsSpare(CardInPlay item)
         {
-            var element = item.Asset.Stat(0);
+            var element = ElementOf(item);
             return state.hero.Asset.ElementMatches(element) || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
         }
 

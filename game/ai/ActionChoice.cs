@@ -115,7 +115,7 @@ public sealed class ActionChoice
             else
             {
                 weight = action == Player.ActionType.UseAbility1 ? card.AIAbility1Mult : card.AIAbility2Mult;
-                if (card.IsBuffWithCorners && card.IsCurrentCornerSmooth) weight *= profile.m_SmoothAbilityMod;
+                if (card.IsBuff && IsSmooth(card)) weight *= profile.m_SmoothAbilityMod;
                 if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, false)) return 0;
             }
             var score = board.CalculateStateChangeScore(player, card, action, out var damage);
@@ -169,11 +169,7 @@ public sealed class ActionChoice
         AICardScore.OrderScoreList(candidates, profile.m_LimitChoicesToTopX, true);
         var best = candidates[0];
         best.m_Score *= profile.m_BestActionMultiplier;
-        if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill)
-        {
-            board.GetController(player).OnKill(player, opponent, log);
-            return kill;
-        }
+        if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill) return kill;
 
         var total = 0f;
         foreach (var candidate in candidates) total += candidate.m_Score;

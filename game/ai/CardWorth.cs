@@ -1,21 +1,28 @@
-/// <summary>What an AI makes of a card that its author says nothing about: found out once, by a rehearsal.</summary>
-/// <param name="Value">Of a buff without corners or an item: what it still brings while it stands in play.</param>
-/// <param name="Corners">The same for each corner of a buff.</param>
-/// <param name="PlayValue">What the card does at once when it is played.</param>
-/// <param name="Offence">The part of harm in all it does; with the two others it makes up 1.</param>
-internal sealed record CardWorth(float Value, float[] Corners, float PlayValue, float Offence, float Defence, float Utility)
+/// <summary>What an AI makes of a card that its author says nothing about, in points of health.</summary>
+/// <param name="AtOnce">What the card does when it is played.</param>
+/// <param name="Later">What it brings in the rounds after.</param>
+/// <param name="Corners">What a card that stays in play still brings at each of its corners, after what it does there at once.</param>
+public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
 {
-    /// <summary>Nothing to a hero in full health.</summary>
-    public bool IsHealing { get; private init; }
+    /// <summary>What the card is for: these three make up 1.</summary>
+    public float Offence { get; private init; }
 
+    public float Defence { get; private init; }
+
+    public float Utility { get; private init; } = 1;
+
+    /// <summary>Found out by a rehearsal.</summary>
     public static CardWorth Of(CardAsset card)
     {
-        if (card.IsHero) return new CardWorth(0, [], 0, 0, 0, 1);
+        if (card.IsHero) return new CardWorth(0, 0, [0]);
         var (atOnce, later) = Rehearsal.Played(card);
-        var (offence, defence, utility) = (Math.Max(0, atOnce.Offence + later.Offence), Math.Max(0, atOnce.Defence + later.Defence), Math.Max(0, atOnce.Utility + later.Utility));
-        var all = offence + defence + utility;
-        if (all == 0) (utility, all) = (1, 1);
-        var corners = !card.IsLingering ? [] : Enumerable.Range(0, Math.Max(1, card.NumCorners)).Select(corner => Math.Max(0, Rehearsal.InPlay(card, corner).Total)).ToArray();
-        return new CardWorth(corners.FirstOrDefault(), corners, atOnce.Total, offence / all, defence / all, utility / all) { IsHealing = false };
+        var corners = new float[card.IsLingering ? Math.Max(1, card.NumCorners) : 1];
+        for (var i = 0; i < corners.Length && card.IsLingering; i++) corners[i] = Math.Max(0, Rehearsal.InPlay(card, i).Total);
+
+        var all = atOnce + later;
+        var (offence, defence) = (Math.Max(0, all.Offence), Math.Max(0, all.Defence));
+        var sum = offence + defence + Math.Max(0, all.Utility);
+        if (sum > 0) (offence, defence) = (offence / sum, defence / sum);
+        return new CardWorth(atOnce.Total, later.Total, corners) { Offence = offence, Defence = defence, Utility = 1 - offence - defence };
     }
 }

@@ -5,7 +5,6 @@
 internal sealed class Rehearsal
 {
     private const int Rounds = 5, Health = 18;
-
     private const float CardInHand = 2.5f;
 
     /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
@@ -46,26 +45,37 @@ internal sealed class Rehearsal
     private Player Foe => board.players[1];
 
     /// <summary>What a card brings from now on that stands in play at a corner, and has done there what it does at once.</summary>
-    public static Worth InPlay(CardAsset asset, int corner)
-    {
-        var idle = new Rehearsal(asset, corner).PlayRounds() - Without;
-        if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0) return idle;
-        var inUse = new Rehearsal(asset, corner) { actor = { UsesAbility = true } }.PlayRounds() - Without;
-        return inUse.Total > idle.Total ? inUse : idle;
-    }
+    public static Worth InPlay(CardAsset asset, int corner) => WithOrWithoutAbility(asset, usesAbility => new Rehearsal(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds());
 
     /// <summary>What a card does at once when it is played, and what follows in the rounds after.</summary>
     public static (Worth AtOnce, Worth Later) Played(CardAsset asset)
     {
-        var rehearsal = new Rehearsal(asset, 0, isInHand: true);
-        var me = rehearsal.Me;
-        me.state.SetupTurnInfo();
-        me.state.CurrentPhase = Phase.Action;
-        var before = rehearsal.Look();
-        me.SetupAndPlayCard(rehearsal.actor.Card!, false);
-        var atOnce = rehearsal.Look() - before;
-        me.state.CurrentPhase = Phase.None;
-        return (atOnce with { Utility = atOnce.Utility + CardInHand }, rehearsal.PlayRounds() - Without);
+        var atOnce = new Worth();
+        var later = WithOrWithoutAbility(asset, usesAbility =>
+        {
+            var rehearsal = new Rehearsal(asset, 0, isInHand: true) { actor = { UsesAbility = usesAbility } };
+            atOnce = rehearsal.Play();
+            return rehearsal.PlayRounds();
+        });
+        return (atOnce, later);
+    }
+
+    private static Worth WithOrWithoutAbility(CardAsset asset, Func<bool, Worth> rehearse)
+    {
+        var idle = rehearse(false) - Without;
+        if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0) return idle;
+        var inUse = rehearse(true) - Without;
+        return inUse.Total > idle.Total ? inUse : idle;
+    }
+
+    private Worth Play()
+    {
+        Me.state.SetupTurnInfo();
+        Me.state.CurrentPhase = Phase.Action;
+        var before = Look();
+        Me.SetupAndPlayCard(actor.Card!, false);
+        Me.state.CurrentPhase = Phase.None;
+        return Look() - before + new Worth(0, 0, CardInHand); // the card itself has left the hand
     }
 
     private Worth PlayRounds()
@@ -95,19 +105,26 @@ internal sealed class Rehearsal
         List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([blow, cure], times).SelectMany(static pair => pair)];
     }
 
-    /// <summary>One turn a blow, the next a cure, and an ability in place of a card to draw.</summary>
+    /// <summary>One turn a blow, the next a cure, then an ability of the card in place of drawing.</summary>
     private sealed class Actor() : ScriptedSeat(null, "Actor")
     {
+        private (int Turn, int Step) now = (-1, 0);
+
         public CardInPlay? Card { get; set; }
 
         public bool UsesAbility { get; set; }
 
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
-            var state = player.state;
-            var wanted = Cards[state.TurnsPlayed % 2];
-            if (state.m_CardsPlayedThisTurn.Count == 0 && state.m_Hand.FirstOrDefault(card => card.Asset == wanted) is { } next) return (Player.ActionType.Play, next.ID);
-            return UsesAbility && !state.m_DiscardPile.Contains(Card!) && player.CanUseAnyAbilityOnCard(Card!) ? (Player.ActionType.UseAbility1, Card!.ID) : (Player.ActionType.Draw, 0);
+            var turn = player.state.TurnsPlayed;
+            now = now.Turn == turn ? (turn, now.Step + 1) : (turn, 0);
+            return now.Step switch
+            {
+                0 => (Player.ActionType.Play, player.state.m_Hand.FirstOrDefault(card => card.Asset == Cards[turn % 2])?.ID ?? 0),
+                1 when UsesAbility => (Player.ActionType.UseAbility1, Card!.ID),
+                2 when UsesAbility => (Player.ActionType.UseAbility2, Card!.ID),
+                _ => (Player.ActionType.Draw, 0),
+            };
         }
     }
 }

@@ -14,6 +14,7 @@ return args switch
     ["match", var number, .. var decks] when IsNumber(number, out var seed) && decks.Length is 0 or 2 => Match(Use(folder), seed, decks),
     ["report"] => Report(Use(folder), 1000),
     ["report", var matches] when IsNumber(matches, out var count) => Report(Use(folder), count),
+    ["worth"] => Judge(Use(folder)),
     ["tournament"] => Compete(Use(folder), 20, []),
     ["tournament", var rounds, .. var decks] when IsNumber(rounds, out var count) => Compete(Use(folder), count, decks),
     _ => Usage(),
@@ -61,6 +62,17 @@ static int Report(CardsAsset cards, int matches)
     return report.Faults.Any() ? 1 : 0;
 }
 
+static int Judge(CardsAsset cards)
+{
+    Console.WriteLine($"{"",-30}{"type",-9}{"all",6}{"at once",9}{"later",7}   while it stands, by its corners");
+    foreach (var card in cards.AllCards.Where(static card => !card.IsHero).OrderBy(static card => card.type))
+    {
+        var (atOnce, later, corners) = card.Worth;
+        Console.WriteLine($"{card,-30}{card.type,-9}{atOnce + later,6:0.0}{atOnce,9:0.0}{later,7:0.0}   {string.Join("  ", corners.Select(static corner => $"{corner:0.0}"))}");
+    }
+    return 0;
+}
+
 static int Compete(CardsAsset cards, int rounds, string[] names)
 {
     var decks = cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id)).ToArray();
@@ -82,6 +94,7 @@ static int Usage()
                tools/cards words                      lists every effect, trigger and condition with its arguments
                tools/cards match NUMBER [DECK DECK]   plays a match between two dice and tells what happens
                tools/cards report [MATCHES]           plays matches between dice, counts what was used and lists what went wrong
+               tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
                                                       lets AIs play deck against deck and tells how orders, decks and cards fare
         A folder in front of these words is read in place of the game's own cards.

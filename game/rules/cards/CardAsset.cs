@@ -74,11 +74,11 @@ public sealed partial class CardAsset
 
     public AIFlags m_AIFlags { get; init; }
 
-    public float m_AIValue { get => float.IsNaN(field) ? Worth.Value : field; init; } = float.NaN;
+    public float m_AIValue { get => float.IsNaN(field) ? Worth.Corners[0] : field; init; } = float.NaN;
 
-    public float m_AIPlayValue { get => float.IsNaN(field) ? Worth.PlayValue : field; init; } = float.NaN;
+    public float m_AIPlayValue { get => float.IsNaN(field) ? Worth.AtOnce : field; init; } = float.NaN;
 
-    public bool m_CapAIValueWithHealth { get => field || Worth.IsHealing; init; }
+    public bool m_CapAIValueWithHealth { get; init; }
 
     public AIRotationDirection m_AIRotationDirection { get; init; }
 
@@ -142,7 +142,7 @@ public sealed partial class CardAsset
     internal bool HasOptimumCondition => Known.HasOptimumCondition;
 
     /// <summary>What the AI thinks of the card where its author leaves that to it.</summary>
-    internal CardWorth Worth => worth ??= CardWorth.Of(this);
+    public CardWorth Worth => worth ??= CardWorth.Of(this);
 
     private Facts Known => facts ??= new Facts(this);
 

@@ -13,6 +13,7 @@ internal static class CardReader
         var element = entry.Word<Element>("element");
         var corners = entry.Entries("corners").Select(static corner => ReadCorner(corner)).ToArray();
         var ai = entry.Take("ai") is JObject hints ? entry.Inside(hints, "ai") : entry.Inside([], "ai");
+        var share = ai.Json.ContainsKey("offence") || ai.Json.ContainsKey("defence") || ai.Json.ContainsKey("utility") ? 0 : float.NaN; // who names one means all three
         var elements = type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats : cost.Length > 0 ? cost : [element];
         var orders = elements.Select(static element => element.ToOrder()).Where(static order => order is >= Order.Astral and <= Order.Tech).Distinct().ToArray();
         var effects = EffectReader.Containers(entry, "effects");
@@ -36,9 +37,9 @@ internal static class CardReader
             statVersions = statVersions,
             m_Wave = entry.Number("wave"),
             m_Family = entry.Word<CardFamily>("family"),
-            m_Offence = ai.Real("offence", float.NaN),
-            m_Defence = ai.Real("defence", float.NaN),
-            m_Utility = ai.Real("utility", float.NaN),
+            m_Offence = ai.Real("offence", share),
+            m_Defence = ai.Real("defence", share),
+            m_Utility = ai.Real("utility", share),
             AIOnly = ai.Yes("only"),
             m_AIFlags = ai.Word<AIFlags>("flags"),
             m_AIValue = ai.Real("value", float.NaN),
