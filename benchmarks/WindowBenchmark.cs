@@ -71,9 +71,9 @@ internal static class WindowBenchmark
     {
         using var world = new World(new Clock(runsByItself: true));
         using var current = world.Enter();
-        var welcome = Task.Run(Welcome.Build);
+        var menu = Task.Run(StillMenu.Build);
         using var window = new Window("Duskmire");
-        world.Add(welcome.Result);
+        world.Add(menu.Result);
         window.Show(world);
         world.Step(0);
         Console.WriteLine("seen");

@@ -1,12 +1,12 @@
 using static Engine.UI.Rects;
 
-/// <summary>What is seen while there is nothing else: the table and the name of the game.</summary>
-public static class Welcome
+/// <summary>A menu that nobody touches: the table and the name of the game.</summary>
+internal static class StillMenu
 {
     public static SceneObject Build()
     {
         var pieces = World.Current.Get<Pieces>();
-        return new("Welcome")
+        return new("Menu")
         {
             Components = [new Canvas { ReferenceSize = new(1280, 720) }],
             Children =
