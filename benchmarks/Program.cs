@@ -8,6 +8,7 @@ var measurements = new Dictionary<string, Action>
     ["window"] = WindowBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
+    ["match"] = MatchBenchmark.Run,
 };
 
 if (args.Length != 1 || !measurements.TryGetValue(args[0], out var measure))

@@ -15,11 +15,7 @@ public sealed class Worker
     private volatile bool isStopped;
     private volatile Sleeper? sleeper;
 
-    internal Worker(Workers workers, string name, Action body)
-    {
-        (this.workers, this.body, Name) = (workers, body, name);
-        new Thread(Run) { Name = name, IsBackground = true }.Start();
-    }
+    internal Worker(Workers workers, string name, Action body) => (this.workers, this.body, Name) = (workers, body, name);
 
     public string Name { get; }
 
@@ -61,7 +57,7 @@ public sealed class Worker
 
     internal void IsBusy() => workers.CountBusy(1);
 
-    private void Run()
+    internal void Run()
     {
         ofThisThread = this;
         try
@@ -77,6 +73,7 @@ public sealed class Worker
         }
         finally
         {
+            ofThisThread = null;
             ended.Set();
             workers.Ended(this);
         }

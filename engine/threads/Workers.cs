@@ -9,20 +9,22 @@ internal sealed class Workers(World world)
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30), PatienceAtTheEnd = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
-    private readonly List<Worker> running = [];
+    private readonly HashSet<Worker> running = [];
+    private readonly ThreadStock threads = new();
     private int busy;
 
     public World World => world;
 
     public Worker Start(string name, Action body)
     {
+        var worker = new Worker(this, name, body);
         lock (gate)
         {
-            busy++;
-            var worker = new Worker(this, name, body);
+            CountBusy(1);
             running.Add(worker);
-            return worker;
         }
+        threads.Run(worker.Run);
+        return worker;
     }
 
     public Task<T> Compute<T>(Func<T> work)
@@ -46,6 +48,7 @@ internal sealed class Workers(World world)
 
     public void CountBusy(int change)
     {
+        if (world.Clock.RunsByItself) return; // nobody waits for them, and a thousand threads would queue here
         lock (gate)
         {
             busy += change;
@@ -85,5 +88,6 @@ internal sealed class Workers(World world)
             while (running.Count > 0 && Monitor.Wait(gate, PatienceAtTheEnd)) { }
             foreach (var worker in running) world.Log.Write(LogType.Warning, $"The thread {worker.Name} does not stop", worker);
         }
+        threads.Close();
     }
 }

@@ -154,10 +154,9 @@ public sealed partial class Player
     public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)
     {
         List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];
-        Tell(Notice);
-        foreach (var other in board.OtherPlayers(this)) other!.Tell(Notice);
-
-        object? Notice(IController seat, Action reply) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, reply);
+        // All at once: one after the other, the player would wait for a round trip to each opponent before every action.
+        board.AskAll((seat, done) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, done), board.Timeout < 0 ? double.PositiveInfinity : board.Timeout);
+        board.ProcessDisconnections();
     }
 
     /// <summary>The seat's next action. Without an answer the turn goes on to its draw phase.</summary>

@@ -2,7 +2,7 @@ public sealed class BoardCouchTests : IDisposable
 {
     private readonly World world = new(randomSeed: 1);
     private readonly World.Scope current;
-    private readonly RecordingBoard view = new() { Act = PlayWhatCanBePlayed };
+    private readonly RecordingBoard view = new();
 
     public BoardCouchTests() => current = world.Enter();
 
@@ -99,13 +99,6 @@ public sealed class BoardCouchTests : IDisposable
         for (var i = 0; i < 5; i++) world.Step(60);
         board.GameEnded.ShouldBeFalse();
         board.players[0].state.TurnsPlayed.ShouldBe(0);
-    }
-
-    private static (Player.ActionType, int)? PlayWhatCanBePlayed(RecordingBoard board)
-    {
-        for (var i = 0; i < board.Playability.Count; i++)
-            if (board.Playability[i] != PlayableStatus.CannotPlay) return (Player.ActionType.Play, board.Sides[board.CurrentPlayer].hand[i].ID);
-        return (Player.ActionType.Draw, 0);
     }
 
     private Board Start(BoardCouch host)

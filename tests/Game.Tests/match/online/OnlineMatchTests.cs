@@ -13,13 +13,13 @@ public class OnlineMatchTests
     [Fact]
     public void WhoIsCutOffInHisTurnIsReplacedAndGetsHisPlaceBack()
     {
-        using var match = new OnlineMatch { Act = static board => board.OwnerID == 1 ? null : OnlineMatch.FirstPlayable(board) }.Start();
+        using var match = new OnlineMatch { Act = static board => board.OwnerID == 1 ? null : RecordingBoard.FirstPlayable(board) }.Start();
         match.StepUntil(() => match.View(1).Named(nameof(UIBaseBoard.RequestAction)).Any());
         match.Board.Controllers[1].Stats.Damage = 7;
         match.Kill(1);
         match.StepUntil(() => match.Board.Controllers[1] is AIController { WasRealPlayer: true, Name: "Ada 1" });
 
-        match.Act = OnlineMatch.FirstPlayable;
+        match.Act = RecordingBoard.FirstPlayable;
         match.ComeBack(1);
         match.StepUntil(() => match.Board.Controllers[1] is ServerController);
         match.StepUntil(() => match.View(1).Sides.Count == 2);
@@ -51,7 +51,7 @@ public class OnlineMatchTests
         using var match = new OnlineMatch().Start();
         match.StepUntil(() => match.View(0).Sides.Count == 2);
         using var _ = match.Network.World.Enter();
-        match.Board.Host.ShouldBeOfType<BoardServer>().Rejoin(match.Players[0].OnServer.networkEntity!.Object, -1);
+        match.Table.Rejoin(match.Players[0].OnServer.networkEntity!, -1);
         match.Network.Errors.ShouldBeEmpty();
     }
 
@@ -116,7 +116,7 @@ public class OnlineMatchTests
         CardsAsset.Instance.TryGetValue("Storm", out var storm);
         var host = new BoardCouch { mode = BoardCouch.Mode.TwoPlayer, Board = { decks = [mountain, storm], Dice = new RandomEntry(5) } };
         host.Board.EventLog.Writer = (_, line) => lines.Add(line);
-        world.Add(new SceneObject("Board") { Components = [new RecordingBoard { Act = OnlineMatch.FirstPlayable }] });
+        world.Add(new SceneObject("Board") { Components = [new RecordingBoard()] });
         world.Add(new SceneObject("Match") { Components = [host] });
         for (var frame = 0; frame < 50_000 && !host.Board.GameEnded; frame++) world.Step(0.25);
         return lines;

@@ -23,20 +23,20 @@ public class AIControllerTests
         using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, diceSeed: 3).Start();
         var ai = (AIController)match.Board.Controllers[1];
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
-        for (var i = 0; i < 5; i++) match.Greet(0, Emote.Hello);
+        for (var i = 0; i < 5; i++) match.Table.Greet(0, Emote.Hello);
         ai.FirstActionEmoteReceived.ShouldBeTrue();
         match.StepToEnd();
-        match.Messages.Count(static message => message.StartsWith("1 says")).ShouldBeLessThanOrEqualTo(1);
-        match.Messages.ShouldContain(static message => message.StartsWith("1 touches"));
+        match.Table.Messages.Count(static message => message.StartsWith("1 says")).ShouldBeLessThanOrEqualTo(1);
+        match.Table.Messages.ShouldContain(static message => message.StartsWith("1 touches"));
     }
 
     [Fact]
     public void ItIsSilentInARankedMatch()
     {
         using var match = new OnlineMatch(MatchmakingType.Ranked, people: 1).Start();
-        match.Greet(0, Emote.Hello);
+        match.Table.Greet(0, Emote.Hello);
         match.StepToEnd();
-        match.Messages.ShouldBeEmpty();
+        match.Table.Messages.ShouldBeEmpty();
         match.View(0).Named(nameof(UIBaseBoard.TriggerEmote)).ShouldBeEmpty();
     }
 

@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 
 /// <summary>
 /// A board without a picture: it writes down what it is told to show, and answers questions as the test wants. Until the
-/// test decides otherwise its person ends every turn at once and leaves all choices to the AI.
+/// test decides otherwise its person plays whatever he can and leaves all choices to the AI.
 /// </summary>
 public class RecordingBoard : UIBaseBoard
 {
     public List<string> Calls { get; } = [];
 
-    /// <summary>The person's next action.</summary>
-    public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = static _ => (Player.ActionType.Draw, 0);
+    /// <summary>The person's next action. Without one he is lost in thought.</summary>
+    public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = FirstPlayable;
 
     /// <summary>How long each animation with a callback lasts, in frames.</summary>
     public int Frames { get; set; }
@@ -23,6 +23,14 @@ public class RecordingBoard : UIBaseBoard
     public Action? Quit { get; private set; }
 
     public IEnumerable<string> Named(string call) => Calls.Where(line => line.StartsWith(call + " ") || line == call);
+
+    /// <summary>Plays whatever card may be played, and ends the turn when there is none.</summary>
+    public static (Player.ActionType, int)? FirstPlayable(RecordingBoard board)
+    {
+        for (var i = 0; i < board.Playability.Count; i++)
+            if (board.Playability[i] != PlayableStatus.CannotPlay) return (Player.ActionType.Play, board.Sides[board.CurrentPlayer].hand[i].ID);
+        return (Player.ActionType.Draw, 0);
+    }
 
     public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
     {
@@ -154,6 +162,19 @@ public class RecordingBoard : UIBaseBoard
         {
             for (var left = Frames; left > 0; left--) yield return null;
             reply?.Invoke();
+        }
+    }
+}
+
+public static class RecordingBoards
+{
+    extension(World world)
+    {
+        /// <summary>Lets the matches that this world's client plays on a server have boards without a picture.</summary>
+        public void PutUpBoards(Func<RecordingBoard> make)
+        {
+            world.Scenes.Declare("GameBoardAPITester2", static () => []);
+            world.Resources.Add(new Template("UIBoard", () => new SceneObject { Components = [make()] }), "UIBoard");
         }
     }
 }

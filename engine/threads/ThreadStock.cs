@@ -1,0 +1,74 @@
+namespace Engine;
+
+/// <summary>
+/// Threads that take one work after the other. Whoever makes a thread stands still until the machine has a core for it,
+/// which is long when it is busy; a server that began a hundred turns a second like that would lose its frames.
+/// </summary>
+internal sealed class ThreadStock
+{
+    private const int MostIdle = 100;
+
+    private readonly Stack<Carrier> idle = [];
+    private bool isClosed;
+
+    /// <summary>Has the work done by a thread of its own, which carries the current world.</summary>
+    public void Run(Action work)
+    {
+        var context = ExecutionContext.Capture();
+        var job = context is null ? work : () => ExecutionContext.Run(context, static work => ((Action)work!)(), work);
+        Carrier? carrier;
+        lock (idle) idle.TryPop(out carrier);
+        if (carrier is not null) carrier.Take(job);
+        else ThreadPool.UnsafeQueueUserWorkItem(static begin => new Thread(begin.Stock.Carry) { IsBackground = true }.Start(begin.job), (Stock: this, job), preferLocal: false);
+    }
+
+    /// <summary>Lets idle threads end, and busy ones when they are done.</summary>
+    public void Close()
+    {
+        lock (idle)
+        {
+            isClosed = true;
+            while (idle.TryPop(out var carrier)) carrier.Take(null);
+        }
+    }
+
+    private void Carry(object? first)
+    {
+        var carrier = new Carrier();
+        for (var job = (Action?)first; job is not null; job = carrier.WaitForJob())
+        {
+            job();
+            lock (idle)
+            {
+                if (isClosed || idle.Count == MostIdle) return;
+                idle.Push(carrier);
+            }
+        }
+    }
+
+    private sealed class Carrier
+    {
+        private readonly object gate = new();
+        private Action? next;
+        private bool hasNext;
+
+        public void Take(Action? job)
+        {
+            lock (gate)
+            {
+                (next, hasNext) = (job, true);
+                Monitor.Pulse(gate);
+            }
+        }
+
+        public Action? WaitForJob()
+        {
+            lock (gate)
+            {
+                while (!hasNext) Monitor.Wait(gate);
+                hasNext = false;
+                return next;
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+using Program = System.Diagnostics.Process;
+
+/// <summary>A process of one of the tools, to whose words a test listens.</summary>
+public sealed class Peer : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private readonly Program process;
+
+    public Peer(string tool, params string[] arguments)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, $"../../{tool}/debug/{tool}.dll");
+        process = Program.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+    }
+
+    /// <summary>Waits for a line that begins like this.</summary>
+    public async Task<string> Hears(string beginning)
+    {
+        while (true)
+        {
+            var line = await process.StandardOutput.ReadLineAsync().WaitAsync(Patience) ?? throw new InvalidOperationException($"The process ended before it said '{beginning}'");
+            if (line.StartsWith(beginning)) return line;
+            if (line.StartsWith("failed")) throw new InvalidOperationException(line);
+        }
+    }
+
+    public void Kill() => process.Kill();
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.Dispose();
+    }
+}

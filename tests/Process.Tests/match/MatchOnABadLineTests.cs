@@ -1,0 +1,23 @@
+/// <summary>A server and its players as processes of their own, over real UDP.</summary>
+public class MatchOnABadLineTests
+{
+    [Fact]
+    public async Task ABadLineChangesNothingAboutTheMatch()
+    {
+        var matches = await Task.WhenAll(Play("0", "0"), Play("50", "5"));
+        matches[0].ShouldMatch("^ended: .* wins after [0-9]+ turns, [0-9A-F]{8}$");
+        matches[1].ShouldBe(matches[0]);
+
+        static async Task<string> Play(string delay, string loss)
+        {
+            using var server = new Peer("MatchTool", "serve", "7", "10");
+            var port = (await server.Hears("port "))[5..];
+            using var first = new Peer("MatchTool", "play", port, "0", delay, loss);
+            using var second = new Peer("MatchTool", "play", port, "1", delay, loss);
+            var end = await server.Hears("ended");
+            await first.Hears("ended");
+            await second.Hears("ended");
+            return end;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+/// <summary>
+/// What the match table of a game server does, in short: it seats the players, tells the match who leaves, and lets them
+/// come back. What its people are shown of each other's emotes and touches is written down in <see cref="Messages"/>.
+/// </summary>
+public sealed class MatchTable : IActiveMatch
+{
+    private readonly BoardServer host = new();
+
+    /// <summary>Call it inside the server's world.</summary>
+    public MatchTable(NetworkServer server, RandomEntry dice)
+    {
+        Board.Dice = dice;
+        server.World.Add(new SceneObject("Board") { Components = [host] });
+        server.OnPlayerDestroyed += player =>
+        {
+            if (player.Object.Get<ServerController>() is not { } seat || Board.GameEnded) return;
+            Board.PlayerLeft(seat.ID);
+            HasLeft?.Invoke(seat.ID);
+        };
+    }
+
+    public event Action<int, Emote>? OnEmoteReceived;
+
+    public event Action<int>? HasLeft;
+
+    public Board Board => host.Board;
+
+    public string? LobbyId => null;
+
+    public List<string> Messages { get; } = [];
+
+    /// <summary>People take the first seats, AIs the others.</summary>
+    public void Start(IReadOnlyList<NetworkEntity> people, IReadOnlyList<IDeck> decks, MatchmakingType type)
+    {
+        List<IController> seats = [.. people.Select(static player => (IController)player.AddNetworkBehaviour<ServerController>())];
+        while (seats.Count < decks.Count) seats.Add(host.Object.Add<AIController>());
+        for (var i = 0; i < seats.Count; i++) (seats[i].ID, seats[i].Name, seats[i].Deck) = (i, $"Ada {i}", decks[i]);
+        host.SetControllers(seats);
+        host.StartGame(type, 0, this, 0);
+    }
+
+    public void Rejoin(NetworkEntity player, int seat) => host.Rejoin(player.Object, seat);
+
+    public void Greet(int seat, Emote emote) => OnEmoteReceived?.Invoke(seat, emote);
+
+    public void SendEmoteMessage(int sourcePlayerControllerId, Emote emote) => Messages.Add($"{sourcePlayerControllerId} says {emote}");
+
+    public void SendCardInteraction(int sourcePlayerControllerId) => Messages.Add($"{sourcePlayerControllerId} touches its hand");
+
+    public void SendBuffInteraction(int sourcePlayerControllerId, int buffPlayerIndex, int runtimeId, int assetId) => Messages.Add($"{sourcePlayerControllerId} touches a buff of {buffPlayerIndex}");
+
+    public void SendHeroInteraction(int sourcePlayerControllerId, int heroIndex) => Messages.Add($"{sourcePlayerControllerId} touches hero {heroIndex}");
+}

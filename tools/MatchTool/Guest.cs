@@ -1,0 +1,16 @@
+/// <summary>How a player of this tool says which seat is his.</summary>
+[NetworkSyncId("Guest")]
+public sealed class GuestServer(Action<NetworkEntity, int> sit) : NetworkBehaviour
+{
+    [NetworkRPC] private void Sit(int seat) => sit(NetworkEntity, seat);
+}
+
+[NetworkSyncId("Guest")]
+public sealed class GuestClient : NetworkBehaviour
+{
+    public void Sit(int seat)
+    {
+        NetworkEntity.AddNetworkBehaviour<BoardClient>();
+        NetworkRPC("Sit", seat);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+const int FramesPerSecond = 500;
+
+switch (args)
+{
+    case ["serve", var number, var health]:
+        Serve(Number(number), Number(health));
+        return 0;
+    case ["play", var port, var seat, var delay, var loss, .. var thought] when thought.Length < 2:
+        Play(Number(port), Number(seat), Number(delay), float.Parse(loss, CultureInfo.InvariantCulture), thought is [var time] ? Number(time) : 0);
+        return 0;
+    default:
+        Console.Error.WriteLine("""
+            usage: tools/match serve NUMBER HEALTH
+                       serves one match, which its number and what the players do settle altogether
+                   tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
+                       plays in it, over a network as bad as that
+            """);
+        return 2;
+}
+
+static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+// The match begins when both seats are taken. Who comes later comes back.
+static void Serve(int number, int health)
+{
+    using var world = MakeWorld();
+    using var current = world.Enter();
+    var people = new SortedDictionary<int, NetworkEntity>();
+    MatchTable? table = null;
+    var server = world.AddServer(() => [new GuestServer(Sit)], port: 0);
+    server.OnServerStarted += () => Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
+
+    table = new MatchTable(server, new RandomEntry(number));
+    table.HasLeft += static seat => Console.WriteLine($"left {seat}");
+    using var told = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+    var board = table.Board;
+    board.EventLog.Writer = (_, line) => told.AppendData(Encoding.UTF8.GetBytes(line));
+    board.onGameEnded += () =>
+    {
+        Console.WriteLine($"ended: {board.players[board.Results!.First().PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns, {Convert.ToHexString(told.GetCurrentHash())[..8]}");
+    };
+    MainLoop.Run(world);
+
+    void Sit(NetworkEntity player, int seat)
+    {
+        Console.WriteLine($"sits {seat}");
+        if (people.Count == 2)
+        {
+            table!.Rejoin(player, seat);
+            return;
+        }
+        people[seat] = player;
+        if (people.Count < 2) return;
+        DeckAsset[] decks = [.. new[] { "Mountain", "Storm" }.Select(static name => CardsAsset.Instance.TryGetValue(name, out var deck) ? deck : throw new InvalidDataException($"There is no deck {name}"))];
+        table!.Board.initialState = [.. decks.Select(deck => new PlayerStateAsset { hero = deck.hero, health = health, deck = [.. deck.cards], shuffleAndDeal = true })];
+        table.Start([.. people.Values], decks, MatchmakingType.Ranked);
+    }
+}
+
+static void Play(int port, int seat, int delay, float loss, int thinkingTime)
+{
+    using var world = MakeWorld();
+    using var current = world.Enter();
+    world.PutUpBoards(() => new QuickBoard(thinkingTime / 1000f));
+    BoardClient.onGameEnded = static () => Console.WriteLine("ended");
+    var client = world.AddClient(static () => [new GuestClient()], new ClientNetworkConfig
+    {
+        useSimulator = true, minInDelay = delay, maxInDelay = delay, minOutDelay = delay, maxOutDelay = delay, packetLossPercentage = loss,
+    });
+    client.OnPlayerCreated += player => player.Object.Get<GuestClient>()!.Sit(seat);
+    client.OnDisconnectedFromServer += static () => Environment.Exit(3);
+    client.Connect("127.0.0.1", port, static (_, _) => { });
+    MainLoop.Run(world);
+}
+
+// Ends when its input ends, so that no process outlives whoever started it.
+static World MakeWorld()
+{
+    var world = new World(new Clock(runsByItself: true) { TargetRate = FramesPerSecond });
+    world.Log.Written += static (type, text, _) =>
+    {
+        if (type is not (LogType.Log or LogType.Warning)) Console.Error.WriteLine(text);
+    };
+    world.Application.IsDevelopmentBuild = true;
+    new Thread(() =>
+    {
+        Console.In.ReadToEnd();
+        world.Post(world.Application.Quit);
+    })
+    { IsBackground = true }.Start();
+    return world;
+}
+
+/// <summary>Shows everything in no time, and tells when its person is asked.</summary>
+internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
+{
+    private static readonly EventTimeConfig NoTime = new()
+    {
+        minShowCardTime = 0, maxShowCardTime = 0, playCardDelay = 0, removeCardTime = 0, buffFrameTime = 0, buffRotateTime = 0, buffRestartDelay = 0,
+        postBuffRotateDelay = 0, buffAddTime = 0, initialDamageTime = 0, healthUpdateWaitTime = 0, projectileTime = 0, deathTime = 0,
+    };
+
+    public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
+    {
+        base.BeginGame(playerID, gameConfig, isCouchPlay, warmStart);
+        Console.WriteLine("board is up");
+    }
+
+    public override void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply) => base.Show(state, animateDeal, () =>
+    {
+        EventPlayer.Initialise(NoTime);
+        reply();
+    });
+
+    public override void SetState(int playerID, PlayerStateProvider state)
+    {
+        base.SetState(playerID, state);
+        EventPlayer.Initialise(NoTime);
+    }
+
+    public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
+    {
+        Console.WriteLine("asked");
+        Run(Think());
+
+        IEnumerator<Wait?> Think()
+        {
+            if (thinkingTime > 0) yield return Wait.Seconds(thinkingTime);
+            base.RequestAction(timeout, response);
+        }
+    }
+}
