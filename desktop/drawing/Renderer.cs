@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Draws the engine's draw lists with OpenGL. A picture of the window's own size is drawn right into the window, any
-/// other into a texture first.
+/// Draws the engine's draw lists with OpenGL, right into the window. A picture that is smaller than the window is drawn
+/// into its corner and then enlarged: only the window itself has smooth edges.
 /// </summary>
 public sealed class Renderer : IRenderer, IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class Renderer : IRenderer, IDisposable
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, bool ForMask), GpuProgram?> programs = [];
     private readonly Enlarger enlarger = new();
-    private RenderTexture? behind, reduced;
+    private RenderTexture? behind, small;
     private (Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) set;
     private (DrawList? List, long Version) uploaded;
     private double nextStillPicture;
@@ -26,7 +26,7 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>In pixels of the window's own frame buffer.</summary>
     public Vector2 WindowSize { get; set; }
 
-    /// <summary>What the world's screen measures.</summary>
+    /// <summary>What the world's screen measures: as much as the window or less.</summary>
     public Vector2 PictureSize { get; set; }
 
     /// <summary>
@@ -38,8 +38,6 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>Only cameras with a texture draw: for whoever lets time pass and looks at the end of it.</summary>
     public bool IsScreenOff { get; set; }
 
-    private RenderTexture? ScreenTarget => PictureSize == WindowSize || Capture is not null ? null : reduced;
-
     public void Begin(DrawList list)
     {
         var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
@@ -49,8 +47,6 @@ public sealed class Renderer : IRenderer, IDisposable
 
         textures.FreeForgotten();
         textures.ForgetBindings();
-        if (PictureSize != WindowSize && (reduced is null || PictureSize != new Vector2(reduced.Width, reduced.Height)))
-            reduced = new RenderTexture((int)PictureSize.X, (int)PictureSize.Y);
         if (uploaded == (list, list.Version)) return;
         geometry.Upload(list);
         uploaded = (list, list.Version);
@@ -62,9 +58,8 @@ public sealed class Renderer : IRenderer, IDisposable
     public void Draw(DrawList list, in CameraPass pass)
     {
         if (isSkipping || (IsScreenOff && pass.Target is null)) return;
-        var target = pass.Target ?? ScreenTarget;
-        var size = (target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : WindowSize;
-        Rlgl.EnableFramebuffer(target is null ? 0 : textures.FrameOf(target));
+        var size = (pass.Target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : PictureSize;
+        Rlgl.EnableFramebuffer(pass.Target is { } target ? textures.FrameOf(target) : 0);
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         Clear(pass);
         geometry.Use();
@@ -79,7 +74,7 @@ public sealed class Renderer : IRenderer, IDisposable
             if (command.IndexCount == 0) continue;
             if (command.Material.Shader.ReadsBehind)
             {
-                textures.Bind(CopyOfPictureSoFar(size), GpuProgram.BehindSlot);
+                textures.Bind(CopyOfDrawn(ref behind, size), GpuProgram.BehindSlot);
                 material = null;
             }
 
@@ -107,8 +102,9 @@ public sealed class Renderer : IRenderer, IDisposable
         Rlgl.DisableFramebuffer();
         if (Capture is { } capture) CopyDrawn(capture);
         if (isSkipping || IsScreenOff || Capture is not null) return;
-        if (ScreenTarget is { } picture)
+        if (PictureSize != WindowSize)
         {
+            var picture = CopyOfDrawn(ref small, PictureSize);
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
             Apply((Blend.Replace, false, MaskUse.Inside, 0, null));
             textures.Bind(picture, GpuProgram.PictureSlot);
@@ -225,11 +221,11 @@ public sealed class Renderer : IRenderer, IDisposable
         return program;
     }
 
-    private RenderTexture CopyOfPictureSoFar(Vector2 size)
+    private RenderTexture CopyOfDrawn(ref RenderTexture? copy, Vector2 size)
     {
-        if (behind is null || behind.Width != (int)size.X || behind.Height != (int)size.Y) behind = new RenderTexture((int)size.X, (int)size.Y);
-        CopyDrawn(behind);
-        return behind;
+        if (copy is null || copy.Width != (int)size.X || copy.Height != (int)size.Y) copy = new RenderTexture((int)size.X, (int)size.Y);
+        CopyDrawn(copy);
+        return copy;
     }
 
     /// <summary>From the frame buffer that is being drawn into.</summary>
