@@ -34,7 +34,7 @@ public sealed partial class Player
             seat: (seat, reply) => seat.MoveCards(request, reply),
             isLegal: answer => AnswerRules.Fits(request, answer),
             judge: rules => rules.DoMoveCards(state, request));
-        selection = Button(AnswerRules.ListOf(request, answer));
+        selection = Button(AnswerRules.ListOf(request, answer.Cards));
         return answer.ToCardInPlayList(owner);
     }
 
@@ -99,7 +99,8 @@ public sealed partial class Player
             seat: (seat, reply) => seat.SelectComboPayment(card, [.. cost], cards, numWildCards, comboFlags, reply),
             isLegal: static _ => true,
             judge: rules => rules.DoSelectComboPayment(state, card, [.. cost], cards, numWildCards, comboFlags),
-            byDefault: static () => new ComboPaymentResult([], true));
+            byDefault: static () => new ComboPaymentResult([], true),
+            isNoticed: false);
         var offered = new CardList();
         foreach (var id in answer.Payment)
             if (state.Find(id) is { } paid && cards.Contains(paid) && !offered.Contains(paid)) offered.Add(paid);
@@ -119,11 +120,12 @@ public sealed partial class Player
     private static AbilityType Button(int index) => AbilityType.Custom1 + index;
 
     /// <param name="byDefault">The answer in place of one that never came, where it is not the AI's.</param>
-    private T Decide<T>(Func<IController, Action<T?>, object?> seat, Func<T, bool> isLegal, Func<ISeatRules, T> judge, Func<T>? byDefault = null)
+    /// <param name="isNoticed">The others see that the player thinks. Before a card is on the table there is nothing to see.</param>
+    private T Decide<T>(Func<IController, Action<T?>, object?> seat, Func<T, bool> isLegal, Func<ISeatRules, T> judge, Func<T>? byDefault = null, bool isNoticed = true)
     {
         if (board.IsAITestingCards) return judge(board.SeatRules);
         FlushEvents();
-        NotifyOthers(static (seat, reply) => seat.BeginThinking(reply));
+        if (isNoticed) NotifyOthers(static (seat, reply) => seat.BeginThinking(reply));
         var isAnswered = new SeatRequest<T?>(this).Run(seat, board.Timeout, out var answer) && answer is not null;
         board.ProcessDisconnections();
         if (isAnswered && !isLegal(answer!))
@@ -131,7 +133,7 @@ public sealed partial class Player
             Errors.LogWarning($"Seat {ID} ({this}) answered what was not offered");
             isAnswered = false;
         }
-        NotifyOthers(static (seat, reply) => seat.EndThinking(reply));
+        if (isNoticed) NotifyOthers(static (seat, reply) => seat.EndThinking(reply));
         return isAnswered ? answer! : byDefault is null ? judge(board.SeatRules) : byDefault();
     }
 

@@ -4,9 +4,11 @@
 /// </summary>
 internal static class AnswerRules
 {
-    public static bool Fits(CardSelectionRequest request, SyncableSelection answer) => Fits(request, answer, Selectable(request));
+    public static bool Fits(CardSelectionRequest request, SyncableSelection answer) => Fits(request, answer.PlayerID, answer.Cards, Selectable(request));
 
-    public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) => Fits(request, answer, [.. request.Cards.SelectMany(static list => list)]);
+    /// <summary>The buttons of the lists only leaf through them: it is the last one that confirms.</summary>
+    public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) =>
+        Fits(request, request.Options.Length - 1, answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
 
     public static IReadOnlyList<ICard> Selectable(CardSelectionRequest request) =>
         request.selectionMask == -1 ? request.Cards : [.. request.Cards.Where((_, index) => request.IsSelectable(index))];
@@ -18,12 +20,12 @@ internal static class AnswerRules
     public static SyncableSelection WithButton(CardSelectionRequest request, SyncableSelection judged) =>
         new(judged.Cards.Count > 0 || request.Options.Length < 2 ? 0 : 1, judged.Cards);
 
-    /// <summary>The list that the first card is from; the pressed button where there is no card.</summary>
-    public static int ListOf(MultiCardSelectionRequest request, SyncableSelection answer)
+    /// <summary>The list that the first card is from, whatever the answer says.</summary>
+    public static int ListOf(MultiCardSelectionRequest request, List<int> picked)
     {
-        for (var i = 0; i < request.Cards.Count && answer.Cards.Count > 0; i++)
-            if (Find(request.Cards[i], answer.Cards[0]) is not null) return i;
-        return answer.PlayerID;
+        for (var i = 0; i < request.Cards.Count && picked.Count > 0; i++)
+            if (Find(request.Cards[i], picked[0]) is not null) return i;
+        return 0;
     }
 
     public static bool Fits(BuffSelectionRequest request, List<SyncableSelection> answer)
@@ -50,13 +52,12 @@ internal static class AnswerRules
         return true;
     }
 
-    private static bool Fits(BaseCardSelectionRequest request, SyncableSelection answer, IReadOnlyList<ICard> selectable)
+    private static bool Fits(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
     {
-        if ((uint)answer.PlayerID >= (uint)request.Options.Length || !AreOffered(selectable, answer.Cards)) return false;
-        if (answer.Cards.Count == selectable.Count || (request.OptionMask & 1 << answer.PlayerID) != 0) return request.Comparer != CardSelectionComparer.Type.Count || answer.Cards.Count <= request.TargetValue;
-        return request.Comparer == CardSelectionComparer.Type.Count
-            ? answer.Cards.Count == request.TargetValue
-            : CardSelectionComparer.Compare([.. answer.Cards.Select(id => Find(selectable, id)!)], request.Comparer, request.TargetValue);
+        if ((uint)button >= (uint)request.Options.Length || !AreOffered(selectable, picked)) return false;
+        if (request.Comparer == CardSelectionComparer.Type.Count && picked.Count > request.TargetValue) return false;
+        return picked.Count == selectable.Count || (request.OptionMask & 1 << button) != 0
+            || CardSelectionComparer.Compare([.. picked.Select(id => Find(selectable, id)!)], request.Comparer, request.TargetValue);
     }
 
     private static bool AreOffered(IReadOnlyList<ICard> offered, List<int> picked)

@@ -8,7 +8,7 @@ public class FirstLegalChoice : ISeatRules
     public virtual SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request)
     {
         var cards = Take(request, [.. request.Cards.SelectMany(static list => list)]);
-        return new SyncableSelection(AnswerRules.ListOf(request, new SyncableSelection(0, cards)), cards);
+        return new SyncableSelection(AnswerRules.ListOf(request, cards), cards);
     }
 
     public virtual List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID)

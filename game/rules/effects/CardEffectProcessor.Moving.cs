@@ -84,8 +84,10 @@ public static partial class CardEffectProcessor
         return zones;
     }
 
+    /// <summary>The board takes cards of one zone at a time. More than the largest holds could never be picked there.</summary>
     private static MultiCardSelectionRequest AcrossZones(CardInPlay card, int count, List<(CustomDialogButton Button, CardList Cards)> zones, bool isOptional, CardSelectionType purpose, in CardEffectInfo info)
     {
+        count = Math.Min(count, zones.Max(static zone => zone.Cards.Count));
         CustomDialogButton[] buttons = zones.Count == 1 ? [CustomDialogButton.OK] : [.. zones.Select(static zone => zone.Button), CustomDialogButton.OK];
         var ok = 1 << buttons.Length - 1;
         var request = new MultiCardSelectionRequest(card, count, buttons, isOptional ? ok - 1 | ok : ok - 1, purpose) { Legend = CardsAsset.FindLegendID(info.m_DialogLegend) };

@@ -18,7 +18,7 @@ public class MovingTests
     [InlineData("""{ "MoveBuffsIntoPlay": 1, "moveFrom": "Deck" }""", "me hand[It] deck[Flame Moss] | play It | me buffs[Moss] deck[Flame]")]
     [InlineData("""{ "MoveBuffsIntoPlay": 2, "moveFrom": "LastDiscarded" }""", "me hand[It] discard[Cinder Moss Leaf] | play It | me buffs[Moss] discard[It Cinder Leaf]")]
     [InlineData("""{ "MoveBuffsIntoPlay": 1, "moveFrom": "Discard", "buffTarget": "Enemy" }""", "me hand[It] buffs[Ember] discard[Moss Leaf]; foe buffs[Moss Moss] | play It -> Leaf | me buffs[Ember Leaf]")]
-    [InlineData("""{ "MoveBuffsIntoPlay": 9, "moveFrom": "HandOrDeck", "onlyValidBuffs": true, "differentBuffs": true }""", "me hand[It Moss Moss Gale] deck[Ember] | play It | me hand[Moss Gale] buffs[Moss Ember]")]
+    [InlineData("""{ "MoveBuffsIntoPlay": 9, "moveFrom": "HandOrDeck", "onlyValidBuffs": true, "differentBuffs": true }""", "me hand[It Moss Moss Gale] deck[Ember] | play It | me hand[Moss Gale] deck[Ember] buffs[Moss]")] // all of one zone, as the board lets them be picked
     [InlineData("""{ "MoveBuffsInPlayTo": 1, "moveTo": "Hand", "target": "Enemy" }""", "me hand[It]; foe buffs[Moss Leaf] | play It -> Leaf | foe hand[Leaf] buffs[Moss]")]
     [InlineData("""{ "MoveItemsToDeck": 1, "target": "Enemy" }""", "me hand[It]; foe items[Ring Sling] deck[] | play It -> Sling | foe items[Ring] deck[Sling]")]
     [InlineData("""{ "MoveLastDiscardedCombosToHand": 2 }""", "me hand[It] discard[Pyre Flame Blast Blast] | play It | me hand[Blast] discard[It Pyre Flame Blast]")]

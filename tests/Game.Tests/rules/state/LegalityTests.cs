@@ -28,6 +28,23 @@ public class LegalityTests
     [InlineData("me deck[] buffs[Moss] hand[Salve] | turn -> Moss | me hand[Salve] buffs[] discard[Moss]")]
     public void AnEmptyDeckCostsACard(string row) => Row.Check(row);
 
+    [Theory]
+    [InlineData("none")]
+    [InlineData("Salve Slash")]
+    public void ItCostsOneCardWhateverTheSeatSays(string answer)
+    {
+        using var row = Row.Start("me deck[] hand[Salve Slash Flame]");
+        row.Play($"turn -> {answer}");
+        row.ShouldShow("me hand[Slash Flame] discard[Salve]");
+        row.Faults.ShouldHaveSingleItem().ShouldContain("answered what was not offered");
+    }
+
+    [Fact]
+    public void ABuffThatSavesItselfPaysForAnEmptyDeckToo() =>
+        Row.Check("me deck[] hand[Salve] buffs[It] | turn -> It | me hand[Salve It] buffs[] discard[]", """
+            "type": "Buff", "effects": { "on": "ThisBuffLeavesPlay", "do": "MoveTriggeringCardToHand" }
+            """);
+
     [Fact]
     public void AnItemOpensItsElementAtOnce()
     {
