@@ -9,7 +9,7 @@ public partial class AIController
             return new SyncableSelection(list, card < 0 ? [] : [card]);
         }
         var answer = PickFromLists(request.SelfSelection ? state : Opponent(state), request);
-        return new SyncableSelection(AnswerRules.ListOf(request, answer), answer.Cards);
+        return new SyncableSelection(AnswerRules.ListOf(request, answer.Cards), answer.Cards);
     }
 
     private static SyncableSelection PickFromLists(PlayerState owner, MultiCardSelectionRequest request)
@@ -24,7 +24,7 @@ public partial class AIController
                 return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? (deck is not null ? lists[0] : hand ?? lists[0]), request.TargetValue, request.CardSelectionType, request.SelfSelection);
             case CardSelectionType.MoveItemIntoPlay:
                 // What is worth nothing is left where it is, if it may be.
-                var (best, bestScore) = (new SyncableSelection(), request.OptionMask == 0 ? -1f : 0);
+                var (best, bestScore) = (new SyncableSelection(), AnswerRules.IsOptional(request) ? 0f : -1);
                 foreach (var items in lists)
                 {
                     var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, request.TargetValue, out var score);

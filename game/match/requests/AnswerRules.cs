@@ -6,9 +6,11 @@ internal static class AnswerRules
 {
     public static bool Fits(CardSelectionRequest request, SyncableSelection answer) => Fits(request, answer.PlayerID, answer.Cards, Selectable(request));
 
-    /// <summary>The buttons of the lists only leaf through them: it is the last one that confirms.</summary>
     public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) =>
-        Fits(request, request.Options.Length - 1, answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
+        Fits(request, Confirmation(request), answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
+
+    /// <summary>The pick may be left short, or out.</summary>
+    public static bool IsOptional(MultiCardSelectionRequest request) => (request.OptionMask & 1 << Confirmation(request)) != 0;
 
     public static IReadOnlyList<ICard> Selectable(CardSelectionRequest request) =>
         request.selectionMask == -1 ? request.Cards : [.. request.Cards.Where((_, index) => request.IsSelectable(index))];
@@ -51,6 +53,9 @@ internal static class AnswerRules
             if (picked.Count(id => CardAsset.Of(Find(request.Cards[target], id)!).ElementMatches(element)) > limit) return false;
         return true;
     }
+
+    /// <summary>The buttons of the lists only leaf through them: it is the last one that confirms.</summary>
+    private static int Confirmation(MultiCardSelectionRequest request) => request.Options.Length - 1;
 
     private static bool Fits(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
     {
