@@ -2,7 +2,8 @@ using Events;
 
 /// <summary>
 /// All that a server's seat says to its player's board: the name of each call, its arguments, and the reply that it wants.
-/// This table is the protocol. <see cref="ServerController"/> sends by it, <see cref="BoardClient"/> answers by it.
+/// This table is the protocol. <see cref="ServerController"/> sends by it, <see cref="BoardClient"/> answers by it, and the
+/// compiler holds both to it.
 /// </summary>
 public interface IBoardCalls
 {

@@ -26,28 +26,20 @@ public sealed partial class ServerController
 
     protected override void OnDisabled() => GiveUpWaiting();
 
-    private RPCReply<T> Ask<T>(string call, Action<T> reply, params object?[] arguments)
+    private static RPCReply<T> Ask<T>(RPCReply<T> question, Action<T> reply)
     {
-        var pending = NetworkRPCWithReply<T>(call, arguments);
-        pending.HandleReply(reply);
-        return pending;
+        question.HandleReply(reply);
+        return question;
     }
 
-    private Notice Show(string call, Action done, params object?[] arguments)
+    private Notice Show(RPCReply<bool> call, Action done)
     {
-        var notice = new Notice(call, Clock.RealTime, done);
+        var notice = new Notice(call.RPCName, Clock.RealTime, done);
         var isBehind = notices.Exists(static earlier => earlier.IsGivenUp);
         notices.Add(notice);
-        Ask<bool>(call, _ => HasShown(notice), arguments);
+        call.HandleReply(_ => HasShown(notice));
         if (isBehind) notice.GiveUp();
         return notice;
-    }
-
-    private object? Mention(string call, Action done)
-    {
-        NetworkRPC(call);
-        done();
-        return null;
     }
 
     /// <summary>An answer settles earlier calls of its kind as well: where one was lost, the client has come past it.</summary>

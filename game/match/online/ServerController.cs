@@ -41,74 +41,84 @@ public sealed partial class ServerController : NetworkBehaviour, IController
         Begin(onForfeit);
     }
 
-    public void EndGame(Action reply) => Show(nameof(IBoardCalls.EndGame), reply);
+    public void EndGame(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.EndGame)), reply);
 
     public void Initialise(IReadOnlyList<PlayerState> state, Action reply)
     {
         List<int> cards = [.. state.SelectMany(static side => side.cardLookup.Skip(1).Append(side.hero)).Select(static card => card.AssetID).Distinct()];
-        Show(nameof(IBoardCalls.OnFirstSync), reply, SeenFromHere(state), cards);
+        Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.OnFirstSync), SeenFromHere(state), cards), reply);
     }
 
     public void SetActivePlayer(int playerID, Action reply)
     {
         activePlayer = playerID;
-        Show(nameof(IBoardCalls.SetActivePlayer), reply, playerID);
+        Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetActivePlayer), playerID), reply);
     }
 
-    public object? Wait(Action reply) => Show(nameof(IBoardCalls.WaitForClients), reply);
+    public object? Wait(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.WaitForClients)), reply);
 
-    public void SetState(IReadOnlyList<PlayerState> state, Action reply) => Show(nameof(IBoardCalls.SetState), reply, SeenFromHere(state));
+    public void SetState(IReadOnlyList<PlayerState> state, Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetState), SeenFromHere(state)), reply);
 
     public void UpdateState(IReadOnlyList<PlayerState> state) => NetworkRPC(nameof(IBoardCalls.UpdateState), SeenFromHere(state));
 
     public void AIActionPhase() { }
 
-    public object? BeginActionPhase(Action reply) => Show(nameof(IBoardCalls.BeginActionPhase), reply);
+    public object? BeginActionPhase(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginActionPhase)), reply);
 
     /// <summary>Which cards of his hand a player could play is nobody else's business.</summary>
     public object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply) =>
-        Show(nameof(IBoardCalls.SetRemainingActions), reply, restrictedActions, unrestrictedActions, count, (List<PlayableStatus>)[.. activePlayer == ID ? playability : []]);
+        Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetRemainingActions), restrictedActions, unrestrictedActions, count, (List<PlayableStatus>)[.. activePlayer == ID ? playability : []]), reply);
 
     public object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
-        if (!Forfeited) return Ask<RequestActionResponse?>(nameof(IBoardCalls.RequestAction), answer => reply(answer?.Action ?? Player.ActionType.None, answer?.Data ?? 0), timeout);
+        if (!Forfeited) return Ask(NetworkRPCWithReply<RequestActionResponse?>(nameof(IBoardCalls.RequestAction), timeout), answer => reply(answer?.Action ?? Player.ActionType.None, answer?.Data ?? 0));
         reply(Player.ActionType.Forfeit, 0);
         return null;
     }
 
-    public object? EndActionPhase(Action reply) => Show(nameof(IBoardCalls.EndActionPhase), reply);
+    public object? EndActionPhase(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.EndActionPhase)), reply);
 
-    public object? BeginThinking(Action reply) => Mention(nameof(IBoardCalls.BeginThinking), reply);
+    public object? BeginThinking(Action reply)
+    {
+        NetworkRPC(nameof(IBoardCalls.BeginThinking));
+        reply();
+        return null;
+    }
 
-    public object? EndThinking(Action reply) => Mention(nameof(IBoardCalls.EndThinking), reply);
+    public object? EndThinking(Action reply)
+    {
+        NetworkRPC(nameof(IBoardCalls.EndThinking));
+        reply();
+        return null;
+    }
 
-    public object? SelectHero(ICard card, Action<int> reply) => Ask(nameof(IBoardCalls.SelectHero), reply, card.ToSyncableCard());
+    public object? SelectHero(ICard card, Action<int> reply) => Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectHero), card.ToSyncableCard()), reply);
 
-    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(nameof(IBoardCalls.SelectCards), reply, playerID, request);
+    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.SelectCards), playerID, request), reply);
 
     public object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply) =>
-        Ask(nameof(IBoardCalls.SelectComboPayment), reply, card.ToSyncableCard(), cost, cards.Select(SyncableExtensions.ToSyncableCard).ToList(), numWildCards, comboFlags);
+        Ask(NetworkRPCWithReply<ComboPaymentResult?>(nameof(IBoardCalls.SelectComboPayment), card.ToSyncableCard(), cost, cards.Select(static card => card.ToSyncableCard()).ToList(), numWildCards, comboFlags), reply);
 
-    public object? SelectElement(ICard card, Action<Element> reply) => Ask(nameof(IBoardCalls.SelectElement), reply, card.ToSyncableCard());
+    public object? SelectElement(ICard card, Action<Element> reply) => Ask(NetworkRPCWithReply<Element>(nameof(IBoardCalls.SelectElement), card.ToSyncableCard()), reply);
 
-    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => Ask(nameof(IBoardCalls.SelectCategory), reply, playerID, card.ToSyncableCard());
+    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => Ask(NetworkRPCWithReply<CardCategory>(nameof(IBoardCalls.SelectCategory), playerID, card.ToSyncableCard()), reply);
 
-    public object? SelectFamily(ICard card, Action<CardFamily> reply) => Ask(nameof(IBoardCalls.SelectFamily), reply, card.ToSyncableCard());
+    public object? SelectFamily(ICard card, Action<CardFamily> reply) => Ask(NetworkRPCWithReply<CardFamily>(nameof(IBoardCalls.SelectFamily), card.ToSyncableCard()), reply);
 
-    public object? SelectOption(CardSelectionRequest request, Action<int> reply) => Ask(nameof(IBoardCalls.SelectOption), reply, request);
+    public object? SelectOption(CardSelectionRequest request, Action<int> reply) => Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectOption), request), reply);
 
-    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Ask(nameof(IBoardCalls.SelectBuffs), reply, request);
+    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Ask(NetworkRPCWithReply<List<SyncableSelection>>(nameof(IBoardCalls.SelectBuffs), request), reply);
 
-    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(nameof(IBoardCalls.MoveCards), reply, request);
+    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.MoveCards), request), reply);
 
     public object? ShowDialog(ICard? card, string title, string message, Action reply) => card is null
-        ? Ask<bool>(nameof(IBoardCalls.ShowDialog), _ => reply(), title, message)
-        : Ask<bool>(nameof(IBoardCalls.ShowModalDialog), _ => reply(), card.ToSyncableCard(), title, message);
+        ? Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowDialog), title, message), _ => reply())
+        : Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowModalDialog), card.ToSyncableCard(), title, message), _ => reply());
 
     public object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
         Stats.Count(events, ID);
-        return Show(nameof(IBoardCalls.ProcessEvents), reply, events.Select(it => it.SeenBy(ID)).ToList());
+        return Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ProcessEvents), events.Select(it => it.SeenBy(ID)).ToList()), reply);
     }
 
     public void PostModifyHealth(Player attacker, Player target, int damage, EventLog log) { }
@@ -128,7 +138,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
     private void Begin(Action onForfeit)
     {
         this.onForfeit = onForfeit;
-        Ask<bool>(nameof(IBoardCalls.BeginGame), isUp => Ready = isUp, ID, GameConfig);
+        Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginGame), ID, GameConfig!), isUp => Ready = isUp);
     }
 
     private List<SyncablePlayerState> SeenFromHere(IReadOnlyList<PlayerState> states) => (states as MatchStates ?? new MatchStates(states)).SeenBy(ID);

@@ -70,8 +70,7 @@ public partial class AIController
 
     private object? AnswerLater<T>(int numCards, Action<T> reply, Func<T> answer)
     {
-        Run(Steps());
-        return null;
+        return Run(Steps());
 
         IEnumerator<Wait?> Steps()
         {

@@ -62,10 +62,13 @@ public partial class AIController : SeatComponent
 
     public override object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
-        if (tutorial is not null) tutorial.GetAction(reply);
-        else Run(DelayedGetAction(reply));
+        if (tutorial is null) return Run(DelayedGetAction(reply));
+        tutorial.GetAction(reply);
         return null;
     }
+
+    /// <summary>An answer that nobody waits for would look at the match, and try moves on it, while its own thread goes on.</summary>
+    public override void CancelMessage(object? handle) => (handle as Routine)?.Stop();
 
     public override object? SelectHero(ICard card, Action<int> reply) => AnswerLater(0, reply, () => DoSelectHero(state, card));
 

@@ -107,6 +107,47 @@ public class OnlineMatchTests
         (match.Network.World.Clock.RealTime - since).ShouldBeInRange(0, 90);
     }
 
+    /// <summary>What matches seldom ask.</summary>
+    [Fact]
+    public void EnumerationsAndDialogsComeThroughUnharmed()
+    {
+        using var match = new OnlineMatch { Act = static _ => null, MakeBoard = static _ => new Oracle() }.Start();
+        match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
+        var (seat, card) = ((ServerController)match.Board.Controllers[1], match.Board.players[1].state.hero);
+        var heard = new List<object>();
+        using (match.Network.World.Enter())
+        {
+            seat.SelectElement(card, answer => heard.Add(answer));
+            seat.SelectFamily(card, answer => heard.Add(answer));
+            seat.SelectCategory(1, card, answer => heard.Add(answer));
+            seat.ShowDialog(card, "Ä", "ß", () => heard.Add("seen"));
+            seat.BeginThinking(() => heard.Add("thinks"));
+            heard.ShouldBe(["thinks"], "nobody waits for that");
+            var withdrawn = seat.SelectElement(card, _ => heard.Add("too late"));
+            seat.CancelMessage(withdrawn);
+        }
+        match.StepUntil(() => heard.Count == 5);
+        match.Network.Step(5);
+        heard.ShouldBe(["thinks", Element.Tech_Time, CardFamily.Undead, CardCategory.Item, "seen"]);
+        match.View(1).Calls.ShouldContain($"ShowModalDialog {card.AssetID} Ä ß");
+        match.View(1).Calls.ShouldContain(nameof(UIBaseBoard.CloseDialogs));
+    }
+
+    private sealed class Oracle : RecordingBoard
+    {
+        public override void SelectElement(int playerID, ICard card, Action<Element> response) => response(Element.Tech_Time);
+
+        public override void SelectFamily(int playerID, ICard card, Action<CardFamily> response) => response(CardFamily.Undead);
+
+        public override void SelectCategory(int playerID, ICard card, Action<CardCategory> response) => response(CardCategory.Item);
+
+        public override void ShowModalDialog(ICard card, string title, string message, Action reply)
+        {
+            Calls.Add($"ShowModalDialog {card.AssetID} {title} {message}");
+            reply();
+        }
+    }
+
     private static List<string> PlayOnOneDevice()
     {
         using var world = new World(randomSeed: 1);
