@@ -23,7 +23,10 @@ internal sealed class ToldMatch : Component
     private static Board NewBoard()
     {
         var board = new Board { Dice = new RandomEntry() };
-        board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
+        board.EventLog.Writer = static (level, line) =>
+        {
+            if (level != EventLog.VerboseLevel.AITest) Console.WriteLine(line);
+        };
         foreach (var name in (string[])["Mountain", "Storm"])
         {
             if (!CardsAsset.Instance.TryGetValue(name, out var deck)) throw new InvalidDataException($"There is no deck {name}");

@@ -17,6 +17,8 @@ return args switch
     ["worth"] => Judge(Use(folder)),
     ["tournament"] => Compete(Use(folder), 20, []),
     ["tournament", var rounds, .. var decks] when IsNumber(rounds, out var count) => Compete(Use(folder), count, decks),
+    ["opponents"] => Compare(Use(folder), 1000),
+    ["opponents", var matches] when IsNumber(matches, out var count) => Compare(Use(folder), count),
     _ => Usage(),
 };
 
@@ -81,6 +83,12 @@ static int Compete(CardsAsset cards, int rounds, string[] names)
     return 0;
 }
 
+static int Compare(CardsAsset cards, int matches)
+{
+    Opponents.Compare(cards, matches);
+    return 0;
+}
+
 static int NameDecks(CardsAsset cards)
 {
     Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
@@ -97,6 +105,7 @@ static int Usage()
                tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
                                                       lets AIs play deck against deck and tells how orders, decks and cards fare
+               tools/cards opponents [MATCHES]        lets the AI's characters play each other, and dice
         A folder in front of these words is read in place of the game's own cards.
         """);
     return 2;

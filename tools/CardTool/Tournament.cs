@@ -35,7 +35,7 @@ public sealed class Tournament
     {
         var (first, second) = (Decks[number / rounds / Decks.Count], Decks[number / rounds % Decks.Count]);
         Watcher[] seats = [new(first), new(second)];
-        var board = new Board { Dice = new RandomEntry(unchecked(seed * 1_000_003 + number)) };
+        var board = new Board { Dice = new RandomEntry(unchecked(seed * 1_000_003 + number)), m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard] };
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange(seats);
         var winner = board.PlayToEnd().First().PlayerID;

@@ -41,7 +41,7 @@ internal static class CardReader
             m_Defence = ai.Real("defence", share),
             m_Utility = ai.Real("utility", share),
             AIOnly = ai.Yes("only"),
-            m_AIFlags = ai.Word<AIFlags>("flags"),
+            m_AIFlags = ai.Word("flags", type == CardAsset.Type.Hero ? AIFlags.AdjustHeroAbilityValue : AIFlags.None),
             m_AIValue = ai.Real("value", float.NaN),
             m_AIPlayValue = ai.Real("playValue", float.NaN),
             m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
