@@ -24,7 +24,9 @@ public abstract class BoardHost : Component, IBoardHost
             logger.LogWarning($"Nobody rejoins: the match has no seat {playerID}");
             return;
         }
-        Run(LetIn(CreateReconnectionController(parent), playerID));
+        var back = CreateReconnectionController(parent);
+        back.ID = playerID; // if he goes again within this frame, it is this seat that he leaves
+        Run(LetIn(back));
     }
 
     /// <summary>How the AIs of the match play, when it makes up for a lack of opponents.</summary>
@@ -87,7 +89,7 @@ public abstract class BoardHost : Component, IBoardHost
 
     protected override void OnDisabled() => Board.ShutDown();
 
-    private IEnumerator<Wait?> LetIn(IController back, int playerID)
+    private IEnumerator<Wait?> LetIn(IController back)
     {
         yield return Wait.EndOfFrame;
         if (Board.GameEnded)
@@ -96,7 +98,7 @@ public abstract class BoardHost : Component, IBoardHost
             yield break;
         }
         pendingReconnect.Add(back);
-        back.BeginRejoin(Board.Controllers[playerID], Board.GameConfig!, Board.OnForfeit);
+        back.BeginRejoin(Board.Controllers[back.ID], Board.GameConfig!, Board.OnForfeit);
         while (!back.Ready && !HasGone(back)) yield return null;
         pendingReconnect.Remove(back);
         if (!HasGone(back)) readyToReconnect.Add(back);

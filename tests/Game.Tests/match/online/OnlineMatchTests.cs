@@ -43,6 +43,7 @@ public class OnlineMatchTests
         match.Kill(1);
         match.StepToEnd();
         match.Board.Controllers[1].ShouldBeOfType<AIController>();
+        match.Board.Controllers[0].ShouldBeOfType<ServerController>("the other one has nothing to do with it");
     }
 
     [Fact]
