@@ -124,7 +124,6 @@ internal static class NetworkBenchmark
     {
         using var world = MakeServer(() => [new Target()], out var host, out var port);
         host.defaultRebuildObserverFrequency = 20;
-        world.Get<ServerNetworkConfig>().maxPerConnectionSentMessageQueueSize = int.MaxValue; // they all come at once
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, Environment = { [IdlePlayersProcess] = $"{port}" } };
         foreach (var argument in Environment.GetCommandLineArgs()) start.ArgumentList.Add(argument);
         using var players = Process.Start(start)!;

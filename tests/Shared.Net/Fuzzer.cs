@@ -18,8 +18,6 @@ public sealed class Fuzzer : IDisposable
     public Fuzzer(int seed)
     {
         random = new Random(seed);
-        // Without logins every stranger gets a player, whose coming and going is a message to everyone.
-        network.World.Get<ServerNetworkConfig>().maxPerConnectionSentMessageQueueSize = 100;
         honest = network.Join();
         using (honest.World.Enter()) realMessages = [.. MakeRealMessages()];
         strangers = [.. Enumerable.Range(0, Strangers).Select(_ => new Stranger(network))];

@@ -31,6 +31,7 @@ public sealed class NetworkConnection(
     NetworkEventListener listener, NetworkMessageSender sender, int connectionId, string ipAddress, int port, int maxSendQueueSize)
 {
     private readonly Queue<PooledNetworkWriter> queuedSends = new();
+    private RecordBatch? news;
     private int msgSequenceIdGenerator;
 
     public NetworkEventListener NetListener => listener;
@@ -94,11 +95,20 @@ public sealed class NetworkConnection(
     /// <summary>Queues a finished message; false when the queue is full.</summary>
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
+        QueueNews();
         if (queuedSends.Count >= maxSendQueueSize) return false;
-        writer.Retain();
-        queuedSends.Enqueue(writer);
-        MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
+        Queue(writer);
         return true;
+    }
+
+    /// <summary>
+    /// The list of entities that come or go, at the end of all that waits. It stays open until another message follows:
+    /// many players may leave in one frame, and a message for each would fill the queue of everyone who sees them.
+    /// </summary>
+    internal RecordBatch News(NetworkInternal.InternalMessageType type)
+    {
+        if (news?.Type != type) QueueNews();
+        return news ??= new RecordBatch(type);
     }
 
     /// <summary>Queues a finished message, or drops the connection when it does not keep up.</summary>
@@ -112,17 +122,22 @@ public sealed class NetworkConnection(
     /// <summary>Hands over as much of the queue as the transport takes; true when nothing is left.</summary>
     public bool SendQueuedNetworkMessages()
     {
-        while (queuedSends.TryPeek(out var writer))
+        do
         {
-            if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position)) break;
-            queuedSends.Dequeue().Release();
+            while (queuedSends.TryPeek(out var writer))
+            {
+                if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position)) return queuedSends.Count == 0;
+                queuedSends.Dequeue().Release();
+            }
         }
-        return queuedSends.Count == 0;
+        while (QueueNews());
+        return true;
     }
 
     public void Disconnect(DisconnectReason reason)
     {
         listener.Disconnect(this, reason);
+        QueueNews();
         while (queuedSends.TryDequeue(out var writer)) writer.Release();
     }
 
@@ -175,4 +190,20 @@ public sealed class NetworkConnection(
     public void HandleRPCReply(NetworkReader reader) => networkEntity?.RouteRPCReply(reader);
 
     public void HandleMessage(NetworkMessage message) => networkEntity?.RouteMessage(message);
+
+    private bool QueueNews()
+    {
+        if (news is not { } told) return false;
+        news = null;
+        foreach (var message in told.Finish()) Queue(message);
+        told.Dispose();
+        return true;
+    }
+
+    private void Queue(PooledNetworkWriter writer)
+    {
+        writer.Retain();
+        queuedSends.Enqueue(writer);
+        MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
+    }
 }

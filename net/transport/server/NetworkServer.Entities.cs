@@ -83,13 +83,15 @@ public sealed partial class NetworkServer
         if (networkObject.Get<NetworkEntity>() is not { } entity) throw new InvalidOperationException("Tried to network spawn non-network object");
         GiveIdentity(entity, NetworkAuthority.Server);
         EnsureVisible(entity);
+        var wrapper = Enter(entity);
         if (!TryInitialise(entity, initialiser))
         {
+            Leave(entity);
             entity.DestroyNow();
             return null;
         }
         Commit(entity);
-        Announce(Enter(entity));
+        Announce(wrapper);
         return entity;
     }
 
@@ -135,11 +137,9 @@ public sealed partial class NetworkServer
     {
         if (entity.IsDestroyed) return;
         Leave(entity);
-        using var destroyed = new RecordBatch(NetworkInternal.InternalMessageType.DestroyNetworkEntity);
-        destroyed.Add(entity.networkId);
         if (entity.GetVisibilityChecker() is { } checker)
-            foreach (var connection in AllConnectionsSafeDisconnect)
-                if (checker.IsVisibleTo(connection)) SendOrDrop(destroyed, connection);
+            foreach (var connection in currentConnectionsOrdered)
+                if (checker.IsVisibleTo(connection)) connection.News(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
         entity.Object.DestroyNow();
     }
 
@@ -220,13 +220,14 @@ public sealed partial class NetworkServer
         var (entity, observers) = (wrapper.networkEntity, wrapper.networkVisibility);
         foreach (var audience in (NetworkSyncTarget[])[NetworkSyncTarget.Owner, NetworkSyncTarget.Others])
         {
-            using var creation = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
+            using var creation = PooledNetworkWriter.Get();
             using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
             foreach (var connection in AllConnectionsSafeDisconnect)
             {
                 if (observers.Contains(connection) || AudienceOf(entity, connection) != audience || entity.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
-                if (creation.IsEmpty) AddCreation(entity, audience, creation, rest);
-                if (SendOrDrop(creation, connection) && (rest.IsEmpty || SendOrDrop(rest, connection))) observers.Add(connection);
+                if (creation.Position == 0) WriteCreation(entity, audience, creation, rest);
+                connection.News(NetworkInternal.InternalMessageType.CreateNetworkEntity).Add(creation.AsSpan());
+                if (rest.IsEmpty || SendOrDrop(rest, connection)) observers.Add(connection);
             }
         }
     }

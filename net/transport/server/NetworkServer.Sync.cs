@@ -78,15 +78,20 @@ public sealed partial class NetworkServer
         foreach (var behaviour in changes.Unseen) behaviour.CommitUnseen();
     }
 
-    /// <summary>Adds an entity's record with its whole state. What one message cannot hold follows as updates.</summary>
     private static void AddCreation(NetworkEntity entity, NetworkSyncTarget audience, RecordBatch creations, RecordBatch updates)
     {
         using var record = PooledNetworkWriter.Get();
+        WriteCreation(entity, audience, record, updates);
+        creations.Add(record.AsSpan());
+    }
+
+    /// <summary>Writes an entity's record with its whole state. What one message cannot hold follows as updates.</summary>
+    private static void WriteCreation(NetworkEntity entity, NetworkSyncTarget audience, NetworkWriter record, RecordBatch updates)
+    {
         record.Write(entity.networkId);
         record.Write(entity.parentEntity?.networkId ?? NoParent);
         record.Write(entity.TypeIdFor(audience));
         WriteWholeState(entity, audience, record, updates);
-        creations.Add(record.AsSpan());
     }
 
     private static void WriteWholeState(NetworkEntity entity, NetworkSyncTarget audience, NetworkWriter record, RecordBatch updates)

@@ -13,6 +13,8 @@ internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : ID
     private int openEntity = NoEntity;
     private bool isFinished;
 
+    public NetworkInternal.InternalMessageType Type => type;
+
     public bool IsEmpty => messages.Count == 0;
 
     /// <summary>Adds a whole record.</summary>
@@ -35,26 +37,24 @@ internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : ID
         messages[^1].Write(state);
     }
 
-    /// <summary>Queues all messages on a connection; false when it does not keep up. An empty batch is a message, too.</summary>
-    public bool TrySendTo(NetworkConnection connection)
+    /// <summary>Queues all messages on a connection; false when it does not keep up.</summary>
+    public bool TrySendTo(NetworkConnection connection) => Finish().TrueForAll(connection.SendNetworkMessage);
+
+    /// <summary>The messages, to which nothing can be added now. An empty batch is one, too.</summary>
+    public List<PooledNetworkWriter> Finish()
     {
-        Finish();
-        return messages.TrueForAll(connection.SendNetworkMessage);
+        if (isFinished) return messages;
+        isFinished = true;
+        CloseEntity();
+        if (IsEmpty) messages.Add(PooledNetworkWriter.Get(type));
+        messages[^1].Write(End);
+        return messages;
     }
 
     public void Dispose()
     {
         foreach (var message in messages) message.Release();
         messages.Clear();
-    }
-
-    private void Finish()
-    {
-        if (isFinished) return;
-        isFinished = true;
-        CloseEntity();
-        if (IsEmpty) messages.Add(PooledNetworkWriter.Get(type));
-        messages[^1].Write(End);
     }
 
     private void CloseEntity()
