@@ -51,6 +51,9 @@ public abstract partial class NetworkBehaviour
         foreach (var container in Containers)
         {
             if (!IsFor(container, syncTarget, isInitial)) continue;
+            var info = container.syncableInfo;
+            if (container.IsDirty) Logger.Log($"AutoSyncable {info.syncContainer}.{info.syncIdString} isDirty: True");
+            else Logger.Log($"Writing AutoSyncable {info.syncContainer}.{info.syncIdString} initial state. SyncHash: {info.syncIdHash}");
             writer.Write(container.syncableInfo.syncIdHash);
             container.SerialiseState(writer, isInitial);
         }

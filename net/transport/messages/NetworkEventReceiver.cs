@@ -49,6 +49,14 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         if (netEventListeners.TryGetValue(socketId, out var socket) && socket.Listener == listener) netEventListeners.Remove(socketId);
     }
 
+    /// <summary>Drops what a connection had begun to send. One that this side closed brings no event that would do it.</summary>
+    public void Forget(int socketId, int connectionId)
+    {
+        if (netEventListeners.TryGetValue(socketId, out var socket)) socket.SplitMessageBuilders.Remove(connectionId);
+    }
+
+    internal int CountConnections(int socketId) => netEventListeners[socketId].SplitMessageBuilders.Count;
+
     public void Receive(int socketId)
     {
         var transport = World.Get<NetworkTransport>().Wire;
@@ -90,6 +98,7 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         switch (happened.Type)
         {
             case NetworkEventType.ConnectEvent:
+                socket.SplitMessageBuilders[id] = new Packets.Joiner();
                 listener.HandleConnectionEvent(id, happened.Error);
                 break;
             case NetworkEventType.DisconnectEvent:
@@ -99,13 +108,12 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
             case NetworkEventType.DataEvent when happened.Error != NetworkError.Ok:
                 listener.HandleDataError(id, happened.Error);
                 break;
-            // The transport itself cuts and joins what goes through its other channel.
-            case NetworkEventType.DataEvent when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented:
+            // The transport itself joins what comes through its other channel, and a connection that is closed has nothing to join.
+            case NetworkEventType.DataEvent when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented || !socket.SplitMessageBuilders.ContainsKey(id):
                 listener.HandleDataEvent(id, happened.ChannelId, data, happened.Size);
                 break;
             case NetworkEventType.DataEvent:
-                if (!socket.SplitMessageBuilders.TryGetValue(id, out var joiner)) socket.SplitMessageBuilders.Add(id, joiner = new Packets.Joiner());
-                if (joiner.Add(data, happened.Size) is var (message, size)) listener.HandleDataEvent(id, happened.ChannelId, message, size);
+                if (socket.SplitMessageBuilders[id].Add(data, happened.Size) is var (message, size)) listener.HandleDataEvent(id, happened.ChannelId, message, size);
                 break;
         }
     }

@@ -218,6 +218,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         foreach (var connection in connectionsToDrop)
         {
             var error = Transport.Disconnect(SocketId, connection.ConnectionId);
+            NetworkEventReceiver.Instance.Forget(SocketId, connection.ConnectionId);
             if (error != NetworkError.Ok) logger.Log($"({connection.ConnectionId}) Disconnect errored with code {error} on {connection.IpAddress}");
         }
         connectionsToDrop.Clear();

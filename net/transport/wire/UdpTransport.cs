@@ -102,6 +102,7 @@ public sealed class UdpTransport : ITransport
         private readonly Queue<(NetworkEvent Event, NetPacketReader? Packet)> events = new();
         private readonly List<UdpRelay> relays = [];
         private readonly int maxConnections;
+        private bool hasFixedPort;
         private int lastConnectionId;
 
         public Host(ConnectionConfig config, int maxConnections)
@@ -134,6 +135,7 @@ public sealed class UdpTransport : ITransport
 
         public bool Start(int port, string? address)
         {
+            hasFixedPort = port != 0;
             if (address is null) return Manager.Start(port);
             if (!IPAddress.TryParse(address, out var bound)) return false;
             Manager.IPv6Enabled = bound.AddressFamily == AddressFamily.InterNetworkV6;
@@ -141,6 +143,15 @@ public sealed class UdpTransport : ITransport
         }
 
         public void Stop()
+        {
+            Manager.DisconnectAll();
+            // The library's threads take up to 50 ms to end, which a player would see. Only a port that the next host may
+            // ask for is worth the wait.
+            if (hasFixedPort) EndThreads();
+            else Task.Run(EndThreads);
+        }
+
+        private void EndThreads()
         {
             Manager.Stop();
             foreach (var relay in relays) relay.Dispose();

@@ -54,6 +54,31 @@ public class ServerTests
         ben.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
     }
 
+    [Fact]
+    public void ManyMayComeAndGoInOneFrame()
+    {
+        var ada = network.Join();
+        var strangers = Enumerable.Range(0, 40).Select(_ => network.Wire.AddHost(network.Server.NetworkConfig, maxConnections: 1)).ToArray();
+        foreach (var stranger in strangers) network.Wire.Connect(stranger, "", TestNetwork.Port, null, out _);
+        network.Step();
+        ada.Client.GetNetworkEntitiesOfType<Diary>().Count().ShouldBe(strangers.Length);
+        foreach (var stranger in strangers) network.Wire.RemoveHost(stranger);
+        network.Step();
+        ada.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
+        ada.Client.IsConnected.ShouldBeTrue();
+    }
+
+    [Fact]
+    public void NothingIsKeptOfAConnectionThatTheServerCloses()
+    {
+        var (ada, ben) = (network.Join(), network.Join());
+        using var _ = network.World.Enter();
+        ada.OnServer.Disconnect(DisconnectReason.DISCONNECT_ALL);
+        network.Step(2);
+        ben.Client.IsConnected.ShouldBeTrue();
+        NetworkEventReceiver.Instance.CountConnections(network.Server.SocketId).ShouldBe(1);
+    }
+
     // One message holds 131,072 bytes, and one list counts 32,767 changes.
     [Fact]
     public void StatesAndChangesOfAnySizeArrive()
@@ -125,6 +150,7 @@ public class ServerTests
     [Fact]
     public void WhatNobodySeesDoesNotPileUp()
     {
+        using var _ = network.World.Enter();
         var entity = network.Server.NetworkSpawn(network.World.Add(new SceneObject("Alone") { Components = [new NetworkEntity(), new NetworkVisibleToOne { toWhom = new NetworkEntity() }, new Diary(isServer: true)] }))!;
         var diary = entity.Object.Get<Diary>()!;
         for (var frame = 0; frame < 10; frame++)
@@ -153,6 +179,18 @@ public class ServerTests
         network.Server.NetEntities.Count.ShouldBe(1);
 
         static Template Lamp() => new("Lamp", () => new() { Components = [new NetworkEntity { networkTypeId = "Lamp" }, new Diary(isServer: true)] });
+    }
+
+    [Fact]
+    public void TheServersOwnEntitiesAreThereWhenItListens()
+    {
+        using var world = new World();
+        world.Get<NetworkTransport>().Wire = new MemoryTransport();
+        var (sun, moon) = (new Template("Sun", () => new() { Components = [new NetworkEntity()] }), new Template("Moon", () => new() { Components = [new NetworkEntity()] }));
+        var server = world.AddServer(() => [], TestNetwork.Port);
+        server.Object.Add(new NetworkServerAuthorityPrefabSpawner { ServerAuthorityEntitiesToSpawn = [sun, moon] });
+        world.Step(0);
+        server.NetEntities.Select(it => it.networkEntity.Object.Name).ShouldBe(["Sun(Clone)", "Moon(Clone)"]);
     }
 
     [Fact]
