@@ -28,6 +28,10 @@ public abstract partial class Page
 
     protected static Lettering Lettering => World.Current.Get<Lettering>();
 
+    /// <summary>The art of a card, by its number.</summary>
+    protected static Texture Art(int card) =>
+        PictureFile.Load(Path.Combine(World.Current.Application.ContentFolder, "pictures/cards", $"{card}.webp"), hasMipmaps: true);
+
     /// <summary>What stands on the page; the canvas around it is there.</summary>
     public abstract SceneObject Build();
 

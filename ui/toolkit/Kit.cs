@@ -6,6 +6,9 @@ using System.Numerics;
 /// </summary>
 public static class Kit
 {
+    /// <summary>A button that sleeps is dark, but whole: through a faint one the ground would show, and its letters be lost.</summary>
+    private static readonly ControlColors Tints = ControlColors.Usual with { Disabled = new(0.55f, 0.55f, 0.55f) };
+
     private static Pieces Pieces => World.Current.Get<Pieces>();
 
     private static Lettering Lettering => World.Current.Get<Lettering>();
@@ -14,8 +17,13 @@ public static class Kit
     public static SceneObject Text(string text, RectPlacement? rect = null, float size = 18, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter) =>
         new(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Color = color ?? Palette.Cream, Alignment = alignment, ReceivesPointer = false }] };
 
-    public static SceneObject Title(string text, RectPlacement? rect = null, float size = 24, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter) =>
-        new(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Font = Lettering.Titles, Color = color ?? Palette.Cream, Alignment = alignment, ReceivesPointer = false }] };
+    public static SceneObject Title(string text, RectPlacement? rect = null, float size = 24, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter)
+    {
+        var edge = new UIShadow3D { effectColor = Palette.GoldLight, effectDistance = new(0, -MathF.Ceiling(size / 30), 0) };
+        var title = new SceneObject(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Font = Lettering.Titles, Alignment = alignment, ReceivesPointer = false }, edge] };
+        Carve(title, color ?? Palette.Cream);
+        return title;
+    }
 
     public static SceneObject Icon(string piece, RectPlacement rect) => new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
 
@@ -30,17 +38,12 @@ public static class Kit
     public static SceneObject Button(string text, RectPlacement rect, Button button, string piece = "button-lacquer", float size = 27)
     {
         var isGold = piece is "button-gold" or "button-play";
-        return new(text)
-        {
-            Rect = rect,
-            Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }, button],
-            Children = [Title(text, size: size, color: isGold ? Palette.OnGold : Palette.Cream)],
-        };
+        return Pressable(text, rect, button, Plate(piece, Rects.Fill(), Title(text, size: size, color: isGold ? Palette.OnGold : Palette.Cream)));
     }
 
     /// <summary>A round button with a sign on it.</summary>
-    public static SceneObject RoundButton(string icon, RectPlacement rect, Button button) =>
-        new(icon) { Rect = rect, Components = [new Image(Pieces["button-round"]), button], Children = [Icon(icon, Rects.Fill(rect.SizeDelta.X * 0.2f))] };
+    public static SceneObject RoundButton(string icon, RectPlacement rect, Control button, string piece = "button-round") =>
+        Pressable(icon, rect, button, Plate(piece, Rects.Fill(), Icon(icon, Rects.Fill(rect.SizeDelta.X * 0.2f))));
 
     /// <summary>A box that is ticked, with its words beside it.</summary>
     public static SceneObject Check(string text, RectPlacement rect, Toggle toggle)
@@ -68,7 +71,7 @@ public static class Kit
         {
             Rect = rect,
             Components = [new Image(Pieces["tab"]) { Style = ImageStyle.Sliced }, toggle],
-            Children = [new("Chosen") { Components = [chosen] }, OnToggle(toggle, Title(text, Rects.Fill(0, 4, 0, 6), 18))],
+            Children = [new("Chosen") { Components = [chosen] }, OnToggle(toggle, Title(text, Rects.Fill(0, 6, 0, 0), 18))],
         };
     }
 
@@ -109,6 +112,10 @@ public static class Kit
         };
     }
 
+    /// <summary>A window onto something larger that the player moves behind it.</summary>
+    public static SceneObject Scroll(string name, RectPlacement rect, ScrollView view) =>
+        new(name) { Rect = rect, Components = [new UIEmptyImage(), new RectMask(), view], Children = [view.Content] };
+
     /// <summary>A line to write on, with a hint while it is empty.</summary>
     public static SceneObject Field(string hint, RectPlacement rect, TextField field)
     {
@@ -123,6 +130,22 @@ public static class Kit
         };
     }
 
+    private static SceneObject Pressable(string name, RectPlacement rect, Control control, SceneObject body)
+    {
+        (control.Target, control.Colors) = (body.Get<Image>()!, Tints);
+        control.Target.ReceivesPointer = false;
+        body.Add(new UITintMulticaster { broadcastList = [.. body.Children.Select(static child => child.Get<Graphic>()!)] });
+        return new(name) { Rect = rect, Components = [new UIEmptyImage(), control, new SinksWhenPressed { Body = body }], Children = [body] };
+    }
+
+    /// <summary>Letters are cut like all else: dark ones into gold, where their lower edge catches the light; bright ones stand out.</summary>
+    private static void Carve(SceneObject title, Color color)
+    {
+        var (label, isCutIn) = (title.Get<Label>()!, color == Palette.OnGold);
+        (label.Color, label.Style) = (color, isCutIn ? default : Lettering.Shadow);
+        title.Get<UIShadow3D>()!.IsEnabled = isCutIn;
+    }
+
     private static SceneObject OnToggle(Toggle toggle, SceneObject label)
     {
         label.Add(new ToggleText { Toggle = toggle });
@@ -134,11 +157,11 @@ public static class Kit
     {
         public Toggle? Toggle;
 
-        protected override void OnUpdate() => Object.Get<Label>()!.Color = Toggle switch
+        protected override void OnUpdate() => Carve(Object, Toggle switch
         {
             { IsOn: true } => Palette.OnGold,
             { IsInteractable: false } => ((Color)Palette.Quiet) with { A = 0.5f },
             _ => Palette.Cream,
-        };
+        });
     }
 }

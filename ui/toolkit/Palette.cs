@@ -7,6 +7,9 @@ public static class Palette
     public static readonly Color32 Number = Color32.Parse("#FFF6E0");
     public static readonly Color32 Hairline = Color32.Parse("#CAA05A");
 
+    /// <summary>Where the lamp meets an edge in gold.</summary>
+    public static readonly Color32 GoldLight = Color32.Parse("#FFF0B8B0");
+
     /// <summary>Night-dark lacquer, the ground of panels.</summary>
     public static readonly Color32 Panel = Color32.Parse("#0E0A18");
     public static readonly Color32 PanelLight = Color32.Parse("#221A36");

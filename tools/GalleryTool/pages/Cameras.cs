@@ -57,7 +57,7 @@ internal sealed class Cameras : Page
     private static SceneObject FaceRig(PixelTexture face)
     {
         var pieces = World.Current.Get<Pieces>();
-        var art = PictureFile.Load(Path.Combine(World.Current.Application.ContentFolder, "pictures/cards/3004.webp"));
+        var art = Art(3004);
         var target = new RenderTexture(FaceWidth, FaceHeight);
         var camera = new Camera { Target = target, Layers = OffScreen, MatchesPixels = true, IsOrthographic = true };
         var rig = new SceneObject("Rig")

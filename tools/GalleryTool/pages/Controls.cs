@@ -28,12 +28,7 @@ internal sealed class Controls : Page
                 Kit.Tab("Cards", At(0, 1, 110, 46, 900, -40), new Toggle { Group = tabs, IsOn = true }),
                 Kit.Tab("Heroes", At(0, 1, 110, 46, 1010, -40), new Toggle { Group = tabs }),
                 Kit.Tab("Items", At(0, 1, 110, 46, 1120, -40), new Toggle { Group = tabs }),
-                Kit.Panel("", At(0, 1, 350, 288, 890, -82), new SceneObject("List")
-                {
-                    Rect = Fill(20),
-                    Components = [new UIEmptyImage(), new RectMask(), new ScrollView { Content = list }],
-                    Children = [list],
-                }),
+                Kit.Plate("panel", At(0, 1, 350, 288, 890, -82), Kit.Scroll("List", Fill(20), new ScrollView { Content = list })),
             ],
         };
     }

@@ -51,9 +51,10 @@ internal sealed class ScrollingAndFolding : Page
     {
         var content = new SceneObject("Content") { Rect = Top(24 * 40), Components = [new VerticalGroup { SpreadsWidth = true }] };
         for (var i = 1; i <= 24; i++) content.Add(new SceneObject($"Row {i}") { Components = [new LayoutElement { PreferredHeight = 40 }], Children = [Kit.Text($"Deck {i}", color: i == 17 ? Palette.Hairline : null)] });
-        var nudger = new ScrollNudger();
+        var list = Kit.Scroll("List", Fill(14, 14, 14, 70), new ScrollView { Content = content });
+        var nudger = list.Add(new ScrollNudger());
         return Kit.Plate("panel", At(0, 1, 340, 330, 460, -40),
-            new SceneObject("List") { Rect = Fill(14, 14, 14, 70), Components = [new UIEmptyImage(), new RectMask(), new ScrollView { Content = content }, nudger], Children = [content] },
+            list,
             Kit.Button("Deck 17?", At(0.5f, 0, 180, 50, 0, 12), new Button { OnClick = () => nudger.ScrollTo(content.Children[16]) }, size: 20));
     }
 
@@ -88,7 +89,7 @@ internal sealed class ScrollingAndFolding : Page
         var group = new HorizontalGroup { Spacing = 10, SpreadsHeight = true };
         var spacers = new LayoutElement[texts.Length + 1];
         var buttons = new List<UIHorizontalLayoutForceMaxSize.ButtonComponents>();
-        var row = new SceneObject(name) { Rect = At(0, 1, 580, 50, x, -420), Components = [new Image { Color = Palette.PanelLight }, group] };
+        var row = new SceneObject(name) { Rect = Fill(6), Components = [group] };
         for (var i = 0; i <= texts.Length; i++)
         {
             row.Add(new SceneObject("Gap") { Components = [spacers[i] = new LayoutElement()] });
@@ -97,10 +98,10 @@ internal sealed class ScrollingAndFolding : Page
             text.Get<Label>()!.Wraps = false;
             var margin = new HorizontalGroup { Padding = new(16, 0, 16, 0), SpreadsHeight = true };
             buttons.Add(new(text.Get<Label>()!, margin));
-            row.Add(new SceneObject("Button") { Components = [new Image { Color = Palette.TableLight }, margin], Children = [text] });
+            row.Add(new SceneObject("Button") { Components = [new Image(Pieces["pill"]) { Style = ImageStyle.Sliced }, margin], Children = [text] });
         }
         row.Add(new UIHorizontalLayoutForceMaxSize { m_HorizontalSpacing = group, m_BufferLayout = spacers, m_ButtonComponents = [.. buttons] });
-        return row;
+        return Kit.Plate("field", At(0, 1, 580, 54, x, -418), row);
     }
 
     /// <summary>The same layout in ever smaller windows.</summary>

@@ -44,8 +44,5 @@ internal sealed class SlantedFrames : Page
 
     private static SceneObject Frame(string title, string skin, float x, float y, float width, float height, float left, float right) =>
         new TrapeziumFrameUI { defaultSkin = TrapeziumFrameSkin.Named(skin), leftIndent = left, rightIndent = right }.Tree(title, At(0, 1, width, height, x, -y),
-            new SceneObject("Title")
-            {
-                Components = [new Label(title) { Size = 24, Font = Lettering.Titles, Color = skin is "Gold" or "Colourable" ? Palette.OnGold : Palette.Cream, Alignment = TextAlignment.MiddleCenter, ReceivesPointer = false }],
-            });
+            Kit.Title(title, color: skin is "Gold" or "Colourable" ? Palette.OnGold : null));
 }

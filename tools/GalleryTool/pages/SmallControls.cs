@@ -24,7 +24,7 @@ internal sealed class SmallControls : Page
     public override void Visit(Visitor visitor)
     {
         visitor.TakePicture();
-        visitor.Press("Plus");
+        visitor.Press("add");
         visitor.Wait(0.9);
         visitor.Release();
         visitor.Press("Pack");
@@ -70,7 +70,7 @@ internal sealed class SmallControls : Page
             Children =
             [
                 new("Number") { Rect = Top(70), Children = [number] },
-                new("Plus") { Rect = At(0.5f, 0, 48, 48), Components = [new Image(Pieces["button-round-gold"]), plus], Children = [Kit.Icon("add", Fill(12))] },
+                Kit.RoundButton("add", At(0.5f, 0, 48, 48), plus, "button-round-gold"),
                 Below(Kit.Text("Clicks on while it is held", Top(24), 16, Palette.Quiet)),
             ],
         };
@@ -183,14 +183,9 @@ internal sealed class SmallControls : Page
     private SceneObject Sleeping()
     {
         asleep = new Button { IsInteractable = false };
-        var text = Kit.Title("End Turn", size: 22);
-        text.Name = "Text";
-        return new("Sleeping")
-        {
-            Rect = At(0, 1, 170, 56, 1070, -347),
-            Components = [new Image(Pieces["button-ember"]) { Style = ImageStyle.Sliced }, asleep, new ButtonTextModifier { _enabledColor = Color.White, _disabledColor = Color.Grey }],
-            Children = [text],
-        };
+        var button = Kit.Button("End Turn", At(0, 1, 170, 56, 1070, -347), asleep, "button-ember", 22);
+        button.Add(new ButtonTextModifier { _enabledColor = Color.White, _disabledColor = Palette.Quiet });
+        return button;
     }
 
     /// <summary>One frame under the colours of all orders, and at the end without any.</summary>

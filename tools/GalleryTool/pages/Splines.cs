@@ -26,7 +26,7 @@ internal sealed class Splines : Page
     {
         var burnt = new UISplineSprite { splinePath = road, height = 7, divisions = 160, UseGradient = true, Gradient = Fire };
         var spark = new SceneObject("Spark") { Rect = Center(56, 56), Components = [new Image(Pieces["fuse-spark"])] };
-        var art = Art("1001");
+        var art = new Sprite(Art(1001));
         return new("Splines")
         {
             Components = [new Image { Color = Palette.Panel }, new Beside(new("Paths") { Components = [road, leaf] }), new Burning(burnt, spark.Rect, road)],
@@ -64,8 +64,6 @@ internal sealed class Splines : Page
         Rect = At(0, 1, 180, 220, 40 + 204 * column, -240 * row),
         Children = [new("Strip") { Rect = Center(150, 150, y: 20), Components = [strip] }, Kit.Text(title, Bottom(24))],
     };
-
-    private static Sprite Art(string card) => new(PictureFile.Load(Path.Combine(World.Current.Application.ContentFolder, "pictures/cards", card + ".webp"), hasMipmaps: true));
 
     /// <summary>The flame eats its way along the path, again and again.</summary>
     private sealed class Burning(UISplineSprite strip, RectPlacement spark, UISpline path) : Component

@@ -32,7 +32,7 @@ public sealed class AudioController : Component
         source.Placement.Position = position;
         source.Clip = sfx.Clip();
         source.IsLooping = sfx.m_Looping;
-        source.Pitch = sfx.m_RandomPitch ? sfx.m_MinPitch + (sfx.m_MaxPitch - sfx.m_MinPitch) * World.Random.NextSingle() : sfx.m_MinPitch;
+        source.Pitch = sfx.m_RandomPitch ? World.Random.Between(sfx.m_MinPitch, sfx.m_MaxPitch) : sfx.m_MinPitch;
         source.Volume = sfx.m_Volume * Volume;
         (source.MinDistance, source.MaxDistance) = (sfx.m_MinDistance, sfx.m_MaxDistance);
         source.SpatialBlend = Is3D ? 1 : 0;
@@ -57,12 +57,14 @@ public sealed class AudioController : Component
     {
         if (m_SFXData is not { } sfx) return;
         if (!sfx.m_Looping && m_FadeVolume > 0 && RemainingClipTime() < TailSeconds) (m_FadeVolume, m_FadeRate) = (0, TailFadeRate);
-        if (m_Volume == m_FadeVolume) return;
-
-        // A long frame, such as a scene that loads, must not jump a fade.
-        var step = m_FadeRate * AudioManager.ClampedDeltaTime(LongestFadeStep);
-        m_Volume = m_Volume < m_FadeVolume ? Math.Min(m_Volume + step, m_FadeVolume) : Math.Max(m_Volume - step, m_FadeVolume);
-        m_AudioSource.Volume = sfx.m_Volume * m_Volume;
-        if (m_Volume == 0 && !sfx.m_Looping) Object.IsActive = false;
+        if (m_Volume != m_FadeVolume)
+        {
+            // A long frame, such as a scene that loads, must not jump a fade.
+            var step = m_FadeRate * AudioManager.ClampedDeltaTime(LongestFadeStep);
+            m_Volume = m_Volume < m_FadeVolume ? Math.Min(m_Volume + step, m_FadeVolume) : Math.Max(m_Volume - step, m_FadeVolume);
+            m_AudioSource.Volume = sfx.m_Volume * m_Volume;
+        }
+        // Also one that was silent from the start, or it would keep its slot for good. (SilentSoundsLeaveTheirSlots)
+        if (m_Volume == 0 && m_FadeVolume == 0 && !sfx.m_Looping) Object.IsActive = false;
     }
 }

@@ -23,22 +23,23 @@ public sealed class UIGlint : Component
         if (m_shaders.Length == 0) return;
         m_curindex = World.Random.Next(m_shaders.Length);
         m_curpos = End;
-        m_curdelay = Between(m_mindelay, m_maxdelay);
+        m_curdelay = World.Random.Between(m_mindelay, m_maxdelay);
         foreach (var shader in m_shaders) (shader.shadertype, shader.glintpos) = (UmBongo.ShaderType.UIDefault, Start);
     }
 
     /// <summary>Picks another graphic. If that one is not to be seen, the next frame tries again.</summary>
     public void StartGlint()
     {
-        m_curindex = World.Random.Next(m_shaders.Length);
+        var random = World.Random;
+        m_curindex = random.Next(m_shaders.Length);
         var shader = m_shaders[m_curindex];
         if (!shader.Object.IsActiveInScene) return;
-        m_curdelay = Between(m_mindelay, m_maxdelay);
-        m_curspeed = Between(m_minspeed, m_maxspeed);
+        m_curdelay = random.Between(m_mindelay, m_maxdelay);
+        m_curspeed = random.Between(m_minspeed, m_maxspeed);
         m_curpos = Start;
-        shader.glintgrad = Between(m_mingrad, m_maxgrad);
-        shader.glintintensity = Between(m_minintensity, m_maxintensity);
-        shader.glintsize = Between(m_minsize, m_maxsize);
+        shader.glintgrad = random.Between(m_mingrad, m_maxgrad);
+        shader.glintintensity = random.Between(m_minintensity, m_maxintensity);
+        shader.glintsize = random.Between(m_minsize, m_maxsize);
         shader.glintpos = Start;
     }
 
@@ -59,6 +60,4 @@ public sealed class UIGlint : Component
         m_curdelay -= Clock.Step;
         if (m_curdelay < 0) StartGlint();
     }
-
-    private float Between(float min, float max) => min + (max - min) * World.Random.NextSingle();
 }

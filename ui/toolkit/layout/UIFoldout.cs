@@ -69,6 +69,7 @@ public abstract class UIFoldout : Component
 
     private void Turn(bool show)
     {
+        currentTransition?.Stop();
         shown = show;
         if (foldoutArrow != null) foldoutArrow.Placement.Rotation = show ? Down : Quaternion.Identity;
     }
@@ -76,7 +77,6 @@ public abstract class UIFoldout : Component
     /// <summary>From where it is now, so that a change of mind half way is no jump.</summary>
     private void Animate(float goal)
     {
-        currentTransition?.Stop();
         currentTransition = Run(Steps());
 
         IEnumerator<Wait?> Steps()

@@ -81,6 +81,6 @@ public sealed partial class LogOverlay
     {
         Rect = rect,
         Components = [new Image(World.Current.Get<Pieces>()["field"]) { Style = ImageStyle.Sliced, Color = Color.Grey }],
-        Children = [new("Window") { Rect = Fill(6), Components = [new UIEmptyImage(), new RectMask(), view], Children = [view.Content] }],
+        Children = [Kit.Scroll("Window", Fill(6), view)],
     };
 }

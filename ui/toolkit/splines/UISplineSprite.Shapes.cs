@@ -78,8 +78,9 @@ public sealed partial class UISplineSprite
 
     private (float Outer, float Inner) Radii()
     {
-        var fitted = RadiusBoundsX ? this.Rect.Width / 2 : RadiusBoundsY ? this.Rect.Height / 2 : Radius;
-        return (fitted, fitted - (Radius == 0 ? fitted : thickness * fitted / Radius));
+        if (!RadiusBoundsX && !RadiusBoundsY) return (Radius, Radius - thickness);
+        var fitted = (RadiusBoundsX ? this.Rect.Width : this.Rect.Height) / 2;
+        return (fitted, Radius == 0 || thickness == 0 ? 0 : fitted - thickness * fitted / Radius);
     }
 
     private Vector3 ClockHand(int section)

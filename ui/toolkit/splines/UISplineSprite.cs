@@ -103,7 +103,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
     /// <summary>Of the outer edge.</summary>
     public float Radius { get; set => Reshape(ref field, value); } = 50;
 
-    /// <summary>The ring fills the width of the rectangle, and its thickness grows with it.</summary>
+    /// <summary>The ring fills the width of the rectangle, and its thickness grows with it; without any it is a disc.</summary>
     public bool RadiusBoundsX { get; set => Reshape(ref field, value); }
 
     /// <inheritdoc cref="RadiusBoundsX"/>

@@ -81,6 +81,14 @@ public class AudioManagerTests : IDisposable
     }
 
     [Fact]
+    public void SilentSoundsLeaveTheirSlots()
+    {
+        var slot = Manager(Sound("Click")).PlaySound2D("Click", 0)!;
+        Run(0.1);
+        slot.Object.IsActive.ShouldBeFalse();
+    }
+
+    [Fact]
     public void MusicFadesIntoMusic()
     {
         var manager = Manager(Sound("MenuMusic", loops: true), Sound("InGameMusic", loops: true));

@@ -25,6 +25,11 @@ public class FittingTests
         element.MinHeight.ShouldBe(0);
 
         fold.Toggle();
+        fold.Hide(); // at once, whatever is on its way
+        page.Step(0.1);
+        element.MinHeight.ShouldBe(0);
+
+        fold.Toggle();
         page.Step(0.2);
         element.PreferredHeight.ShouldBe(80);
         foreach (var row in content.Children) row.Placement.LocalScale = Vector3.Zero;
