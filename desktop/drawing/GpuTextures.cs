@@ -47,7 +47,8 @@ internal sealed unsafe class GpuTextures
         }
         if (texture is PixelTexture pixels && pixels.Version != found.Version)
         {
-            Upload(pixels, found);
+            var (firstRow, rowCount) = pixels.TakeChangedRows();
+            Upload(pixels, firstRow, rowCount, found);
             ForgetBindings();
         }
         return found;
@@ -69,8 +70,7 @@ internal sealed unsafe class GpuTextures
     public void MakeSmallerVersions(Texture texture)
     {
         if (!texture.HasMipmaps) return;
-        int count;
-        Rlgl.GenTextureMipmaps(Find(texture).Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
+        MakeMipmaps(texture, Find(texture));
         ForgetBindings();
     }
 
@@ -91,15 +91,11 @@ internal sealed unsafe class GpuTextures
     private GpuTexture Create(Texture texture)
     {
         var created = new GpuTexture(forgotten, texture);
+        created.Id = Rlgl.LoadTexture(null, texture.Width, texture.Height, texture.IsOpaque ? PixelFormat.UncompressedR8G8B8 : PixelFormat.UncompressedR8G8B8A8, 1);
         if (texture is PixelTexture pixels)
         {
-            fixed (Color32* first = pixels.Pixels)
-                created.Id = Rlgl.LoadTexture(first, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-            Uploaded(pixels, created);
-        }
-        else
-        {
-            created.Id = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            pixels.TakeChangedRows();
+            Upload(pixels, 0, pixels.Height, created);
         }
 
         var (smaller, larger) = (texture.IsPixelated, texture.HasMipmaps) switch
@@ -117,27 +113,20 @@ internal sealed unsafe class GpuTextures
         return created;
     }
 
-    private void Upload(PixelTexture texture, GpuTexture into)
+    private static void Upload(PixelTexture texture, int firstRow, int rowCount, GpuTexture into)
     {
-        var (firstRow, rowCount) = texture.TakeChangedRows();
-        if (rowCount > 0 && !texture.Pixels.IsEmpty)
-        {
-            fixed (Color32* first = texture.Pixels[(firstRow * texture.Width)..])
-                Rlgl.UpdateTexture(into.Id, 0, firstRow, texture.Width, rowCount, PixelFormat.UncompressedR8G8B8A8, first);
-        }
-        Uploaded(texture, into);
+        into.Version = texture.Version;
+        if (rowCount == 0 || !texture.HasPixels) return;
+        fixed (Color32* first = texture.Pixels[(firstRow * texture.Width)..])
+            Rlgl.UpdateTexture(into.Id, 0, firstRow, texture.Width, rowCount, PixelFormat.UncompressedR8G8B8A8, first);
+        if (texture.HasMipmaps) MakeMipmaps(texture, into);
+        if (!texture.KeepsPixels) texture.ReleasePixels();
     }
 
-    private void Uploaded(PixelTexture texture, GpuTexture into)
+    private static void MakeMipmaps(Texture texture, GpuTexture of)
     {
-        texture.TakeChangedRows();
-        into.Version = texture.Version;
-        if (texture.HasMipmaps)
-        {
-            int count;
-            Rlgl.GenTextureMipmaps(into.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
-        }
-        if (!texture.KeepsPixels) texture.ReleasePixels();
+        int count;
+        Rlgl.GenTextureMipmaps(of.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
     }
 }
 

@@ -80,6 +80,12 @@ public sealed class Canvas : Component, ISurroundings
     /// <summary>Enlarges the whole canvas, on top of what follows from the reference size.</summary>
     public float Scale { get; set; } = 1;
 
+    /// <summary>
+    /// Texts stand on whole pixels from the first picture on. Elsewhere they do once they rest, since they would move in
+    /// jerks; what is drawn only once needs it at once.
+    /// </summary>
+    public bool IsDrawnOnce { get; set; }
+
     /// <summary>Pixels for one unit of the layout.</summary>
     public float ScaleFactor { get; private set; } = 1;
 

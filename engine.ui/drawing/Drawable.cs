@@ -89,7 +89,7 @@ public abstract class Drawable : Component
         var changed = Refresh();
         var place = Place;
         // On whole pixels things move in jerks, so they are only put there to rest.
-        var toPixels = WantsWholePixels && place == seenPlace && place is { M12: 0, M21: 0 };
+        var toPixels = WantsWholePixels && (place == seenPlace || Around.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
         seenPlace = place;
         if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels) MoveCorners(place, tint, toPixels);
         return Mesh.Indices.Length > 0;

@@ -17,6 +17,9 @@ public abstract class Texture(int width, int height)
     /// <summary>Keeps hard pixels when it is drawn larger.</summary>
     public bool IsPixelated { get; init; }
 
+    /// <summary>Nothing shines through it anywhere, so the GPU keeps 24 bits of each pixel.</summary>
+    public bool IsOpaque { get; init; }
+
     /// <summary>Rises with every change of the pixels.</summary>
     public int Version { get; private protected set; } = 1;
 
@@ -34,18 +37,21 @@ public sealed class PixelTexture : Texture
 {
     private Color32[]? pixels;
     private int changedFrom, changedTo;
+    private bool isReleased;
 
-    public PixelTexture(int width, int height) : this(width, height, new Color32[width * height]) { }
+    public PixelTexture(int width, int height) : base(width, height) => changedTo = height;
 
-    public PixelTexture(int width, int height, Color32[] pixels) : base(width, height)
+    public PixelTexture(int width, int height, Color32[] pixels) : this(width, height)
     {
         if (pixels.Length != width * height) throw new ArgumentException($"{width}x{height} pixels are not {pixels.Length}", nameof(pixels));
         this.pixels = pixels;
-        changedTo = height;
     }
 
     /// <summary>Row by row from the lowest; call <see cref="MarkChanged()"/> after writing. Empty once released.</summary>
-    public Span<Color32> Pixels => pixels;
+    public Span<Color32> Pixels => isReleased ? default : pixels ??= new Color32[Width * Height];
+
+    /// <summary>There is a copy in memory. Where nobody has asked for it, there is none: one that is only drawn into needs no room.</summary>
+    public bool HasPixels => pixels is not null;
 
     public void MarkChanged() => MarkChanged(0, Height);
 
@@ -67,7 +73,7 @@ public sealed class PixelTexture : Texture
     /// <summary>Drops the copy in memory once the renderer has uploaded it.</summary>
     public bool KeepsPixels { get; set; } = true;
 
-    public void ReleasePixels() => pixels = null;
+    public void ReleasePixels() => (pixels, isReleased) = (null, true);
 
     /// <summary>For the renderer: something was drawn into the texture, and the copy in memory no longer shows it.</summary>
     public void MarkDrawn()

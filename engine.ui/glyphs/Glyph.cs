@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// What is drawn around a glyph. Lengths are parts of the font size, so a title keeps its look at every size. The glyph
-/// itself is white, and the colour of the text multiplies the whole.
+/// What is drawn around a glyph. Lengths are parts of the font size, so a title keeps its look at every size. The colour
+/// of the text multiplies it, too.
 /// </summary>
 public readonly record struct GlyphStyle
 {
@@ -20,7 +20,7 @@ public readonly record struct GlyphStyle
     public Color32 ShadowColor { get; init; }
 }
 
-/// <summary>One glyph at the size in pixels at which it is drawn.</summary>
+/// <summary>One glyph at the size in pixels at which it is drawn, in white; or, with a style, what lies below and around it.</summary>
 /// <param name="Quarter">
 /// Quarters of a pixel, 0 to 3, by which the pen stands right of a whole pixel. Quads on whole pixels are sharp, and the
 /// quarters keep the letters of small text evenly apart.

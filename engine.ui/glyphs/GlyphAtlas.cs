@@ -102,9 +102,11 @@ public sealed class GlyphAtlas
             paint.Style = SKPaintStyle.StrokeAndFill;
             canvas.DrawText(text, 0, 0, paint);
         }
-        paint.Color = SKColors.White;
-        paint.Style = SKPaintStyle.Fill;
-        canvas.DrawText(text, 0, 0, paint);
+        if (style == default)
+        {
+            paint.Color = SKColors.White;
+            canvas.DrawText(text, 0, 0, paint);
+        }
         canvas.Flush();
 
         if (!page.TryTake(width, height, out var place))

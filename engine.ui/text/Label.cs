@@ -4,7 +4,8 @@ namespace Engine.UI;
 
 /// <summary>
 /// Shows a text. Each of its characters owns four corners, from the upper left clockwise, those of tags and blanks
-/// included: the corners of character n begin at 4 n.
+/// included: the corners of character n begin at 4 n. Those of its outline and shadow follow behind all letters, in the
+/// same order.
 /// </summary>
 public class Label : Graphic, ILayoutElement
 {
@@ -41,6 +42,9 @@ public class Label : Graphic, ILayoutElement
 
     /// <summary>Breaks into lines at the width of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; MarkText(); } } } = true;
+
+    /// <summary>Makes the lines of a wrapped text about equally long, in place of leaving the last one short.</summary>
+    public bool Balances { get; set { if (field != value) { field = value; MarkVertices(); } } }
 
     /// <summary>Leaves out the lines that do not fit into the height.</summary>
     public bool Truncates { get; set { if (field != value) { field = value; MarkVertices(); } } }
@@ -133,11 +137,17 @@ public class Label : Graphic, ILayoutElement
     {
         Arrange();
         builtScale = PixelsPerUnit(Placement.ToWorld);
-        var letters = layout.Letters;
-        var corners = mesh.AddQuads(letters.Length);
-        if (letters.IsEmpty || builtScale <= 0) return;
+        var count = layout.Letters.Length;
+        var hasStyle = Style != default;
+        var corners = mesh.AddQuads(hasStyle ? 2 * count : count);
+        if (count == 0 || builtScale <= 0) return;
         // A texture that was full half way left the letters in two. At the second try all stand in the new one.
         if (!AddLetters(corners)) AddLetters(corners);
+        if (!hasStyle) return;
+        // All shadows are drawn before all letters, or each would fall on the letter before its own.
+        var order = mesh.Indices;
+        var half = order.Length / 2;
+        for (var i = 0; i < half; i++) (order[i], order[half + i]) = (order[half + i], order[i]);
     }
 
     /// <summary>False when the letters do not stand in one texture.</summary>
@@ -146,6 +156,7 @@ public class Label : Graphic, ILayoutElement
         atlas = null;
         var isWhole = true;
         var letters = layout.Letters;
+        var around = corners[(4 * letters.Length)..];
         var glyphs = World.Get<GlyphAtlas>();
         var plain = (Color32)Color;
         foreach (var line in layout.Lines)
@@ -158,7 +169,11 @@ public class Label : Graphic, ILayoutElement
             {
                 ref readonly var letter = ref letters[i];
                 var color = letter.Color is { } own ? own with { A = (byte)(own.A * plain.A / 255) } : plain;
-                if (letter.Kind == TextLayout.LetterKind.Glyph) isWhole &= AddGlyph(glyphs, letter, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
+                if (letter.Kind == TextLayout.LetterKind.Glyph)
+                {
+                    isWhole &= AddGlyph(glyphs, letter, default, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
+                    if (!around.IsEmpty) isWhole &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, around.Slice(i * 4, 4));
+                }
                 if (letter.Kind == TextLayout.LetterKind.Strike) AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
                 else if (letter.Advance > 0) before = x;
                 x += letter.Advance * builtScale;
@@ -179,10 +194,10 @@ public class Label : Graphic, ILayoutElement
         return !rests && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
     }
 
-    private bool AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, Vector2 pen, Color32 color, Span<Vertex> corners)
+    private bool AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, GlyphStyle style, Vector2 pen, Color32 color, Span<Vertex> corners)
     {
         var quarters = (int)MathF.Round(pen.X * 4);
-        var image = glyphs.Find(new GlyphKey(letter.Face!, letter.Size * builtScale, letter.Glyph, Style, (byte)(quarters & 3)));
+        var image = glyphs.Find(new GlyphKey(letter.Face!, letter.Size * builtScale, letter.Glyph, style, (byte)(quarters & 3)));
         if (image.Texture is null) return true;
         atlas ??= image.Texture;
         var slant = letter.IsItalic ? 0.2f : 0;
@@ -194,7 +209,7 @@ public class Label : Graphic, ILayoutElement
     private void AddStrike(GlyphAtlas glyphs, float size, float from, float to, float baseline, Color32 color, Span<Vertex> corners)
     {
         var face = (Font ?? World.Get<Fonts>().Default).Regular;
-        var image = glyphs.Find(new GlyphKey(face, size * builtScale, face.Find('\u2014').Glyph, Style));
+        var image = glyphs.Find(new GlyphKey(face, size * builtScale, face.Find('\u2014').Glyph));
         if (image.Texture is null || to <= from) return;
         atlas ??= image.Texture;
         var uv = image.Uv with { X = image.Uv.X + image.Uv.Width * 0.4f, Width = image.Uv.Width * 0.2f };
@@ -232,15 +247,18 @@ public class Label : Graphic, ILayoutElement
     private void Arrange()
     {
         var room = this.Rect.Size;
-        if (Try(Size) || SmallestSize <= 0 || SmallestSize >= Size) return;
-        var (fits, tooLarge) = (SmallestSize, Size);
-        while (tooLarge - fits > 0.25f)
+        if (!Try(Size) && SmallestSize > 0 && SmallestSize < Size)
         {
-            var middle = (fits + tooLarge) / 2;
-            if (Try(middle)) fits = middle;
-            else tooLarge = middle;
+            var (fits, tooLarge) = (SmallestSize, Size);
+            while (tooLarge - fits > 0.25f)
+            {
+                var middle = (fits + tooLarge) / 2;
+                if (Try(middle)) fits = middle;
+                else tooLarge = middle;
+            }
+            Try(fits);
         }
-        Try(fits);
+        if (Balances && Wraps) layout.Balance(room.X);
 
         bool Try(float size)
         {

@@ -111,6 +111,22 @@ internal sealed class TextLayout
         Size = size;
     }
 
+    /// <summary>Finds the narrowest column that needs no more lines than there are. Broken for this width before.</summary>
+    public void Balance(float width)
+    {
+        var count = lines.Count;
+        if (count < 2) return;
+        var (tooNarrow, fits) = (0f, width);
+        while (fits - tooNarrow > 0.5f)
+        {
+            var middle = (tooNarrow + fits) / 2;
+            Break(middle);
+            if (lines.Count > count) tooNarrow = middle;
+            else fits = middle;
+        }
+        Break(fits);
+    }
+
     private void End(int start, int end, float width)
     {
         var (largest, face) = (0f, style.Font.Regular);

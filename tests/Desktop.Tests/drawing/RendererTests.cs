@@ -19,6 +19,7 @@ public class RendererTests(Studio studio)
             ShadowBlur = 0.03f,
             ShadowColor = new Color32(0, 0, 0, 200),
         });
+        Write(sketch, "Kilnmaw deals 4 damage", 12, 70, 28, default);
         Write(sketch, "At the start of your turn, turn this card.", 14, 20, 14, default);
         return sketch.Draw(window, new Color(0.16f, 0.06f, 0.1f));
     }), "Quads and text");
