@@ -9,6 +9,7 @@ var measurements = new Dictionary<string, Action>
     ["rules"] = RulesBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
+    ["faces"] = FacesBenchmark.Run,
 };
 
 if (args.Length != 1 || !measurements.TryGetValue(args[0], out var measure))

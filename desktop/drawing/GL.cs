@@ -19,7 +19,8 @@ internal static unsafe partial class GL
     public const int StencilTest = 0x0B90, DepthTest = 0x0B71, BlendTest = 0x0BE2, ScissorTest = 0x0C11, CullFace = 0x0B44;
     public const int ProgramPointSize = 0x8642;
     public const int DepthBuffer = 0x0100, StencilBuffer = 0x0400, ColorBuffer = 0x4000;
-    public const int Texture2D = 0x0DE1, Rgba = 0x1908, DepthAndStencil = 0x84F9, Depth24Stencil8 = 0x88F0;
+    public const int Texture2D = 0x0DE1, Rgba = 0x1908, Rgb8 = 0x8051, Rgba8 = 0x8058, LastMipmap = 0x813D, DepthAndStencil = 0x84F9, Depth24Stencil8 = 0x88F0;
+    public const int TextureWidth = 0x1000, TextureHeight = 0x1001, RedBits = 0x805C, GreenBits = 0x805D, BlueBits = 0x805E, AlphaBits = 0x805F;
     public const int PackAlignment = 0x0D05;
 
     static GL() => NativeLibrary.SetDllImportResolver(typeof(GL).Assembly, Find);
@@ -56,6 +57,15 @@ internal static unsafe partial class GL
 
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int topology, int count, int indexType, nint offset);
+
+    [LibraryImport(Library, EntryPoint = "glGenTextures")]
+    public static partial void GenerateTextures(int count, uint* ids);
+
+    [LibraryImport(Library, EntryPoint = "glTexParameteri")]
+    public static partial void TextureParameter(int target, int name, int value);
+
+    [LibraryImport(Library, EntryPoint = "glGetTexLevelParameteriv")]
+    public static partial void GetTextureParameter(int target, int level, int name, out int value);
 
     [LibraryImport(Library, EntryPoint = "glTexImage2D")]
     public static partial void TextureImage(int target, int level, int storedFormat, int width, int height, int border, int format, int type, void* pixels);

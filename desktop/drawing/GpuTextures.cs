@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Raylib_cs;
 
@@ -74,6 +75,23 @@ internal sealed unsafe class GpuTextures
         ForgetBindings();
     }
 
+    /// <summary>In bytes, with its smaller versions, by what the driver tells of them.</summary>
+    public long MemoryOf(Texture texture)
+    {
+        Rlgl.EnableTexture(Find(texture).Id);
+        var (bits, level) = (0L, 0);
+        for (; Ask(GL.TextureWidth) is var width and > 0; level++)
+            bits += (long)width * Ask(GL.TextureHeight) * (Ask(GL.RedBits) + Ask(GL.GreenBits) + Ask(GL.BlueBits) + Ask(GL.AlphaBits));
+        ForgetBindings();
+        return bits / 8;
+
+        int Ask(int name)
+        {
+            GL.GetTextureParameter(GL.Texture2D, level, name, out var value);
+            return value;
+        }
+    }
+
     /// <summary>Frees what the garbage collector has found to be unused.</summary>
     public void FreeForgotten()
     {
@@ -90,8 +108,13 @@ internal sealed unsafe class GpuTextures
 
     private GpuTexture Create(Texture texture)
     {
-        var created = new GpuTexture(forgotten, texture);
-        created.Id = Rlgl.LoadTexture(null, texture.Width, texture.Height, texture.IsOpaque ? PixelFormat.UncompressedR8G8B8 : PixelFormat.UncompressedR8G8B8A8, 1);
+        uint id;
+        GL.GenerateTextures(1, &id);
+        Rlgl.EnableTexture(id);
+        // Drivers that learn of the smaller versions only later make room for the whole texture anew.
+        GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? BitOperations.Log2((uint)Math.Max(texture.Width, texture.Height)) : 0);
+        GL.TextureImage(GL.Texture2D, 0, texture.IsOpaque ? GL.Rgb8 : GL.Rgba8, texture.Width, texture.Height, 0, GL.Rgba, GL.UnsignedByte, null);
+        var created = new GpuTexture(forgotten, texture) { Id = id };
         if (texture is PixelTexture pixels)
         {
             pixels.TakeChangedRows();

@@ -122,6 +122,9 @@ public sealed class Renderer : IRenderer, IDisposable
         into.MarkDrawn();
     }
 
+    /// <summary>What a texture takes on the GPU, in bytes.</summary>
+    public long MemoryOf(Texture texture) => textures.MemoryOf(texture);
+
     public unsafe void Read(RenderTexture from, Span<Color32> into)
     {
         if (into.Length < from.Width * from.Height) throw new ArgumentException($"{into.Length} pixels are too few for {from}", nameof(into));

@@ -16,11 +16,19 @@ public static class PictureFile
     public static PixelTexture Load(Stream stream, string name, bool hasMipmaps = false)
     {
         using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{name} is no picture");
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var bitmap = SKBitmap.Decode(codec, info) ?? throw new InvalidDataException($"{name} is damaged");
-        var pixels = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()).ToArray();
-        TurnOver(pixels, info.Width);
-        return new PixelTexture(info.Width, info.Height, pixels) { Name = name, HasMipmaps = hasMipmaps };
+        var (width, height) = (codec.Info.Width, codec.Info.Height);
+        var pixels = GC.AllocateUninitializedArray<Color32>(width * height);
+        Decode(codec, pixels, name);
+        return new PixelTexture(width, height, pixels) { Name = name, HasMipmaps = hasMipmaps };
+    }
+
+    /// <summary>Reads a picture into pixels that are there already. It must have just as many.</summary>
+    public static void Load(string path, Color32[] into)
+    {
+        using var stream = File.OpenRead(path);
+        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{path} is no picture");
+        if (codec.Info.Width * codec.Info.Height != into.Length) throw new InvalidDataException($"{path} has {codec.Info.Width}x{codec.Info.Height} pixels, not {into.Length}");
+        Decode(codec, into, path);
     }
 
     public static void Save(PixelTexture picture, string path)
@@ -33,6 +41,16 @@ public static class PictureFile
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using var file = File.Create(path);
         if (!bitmap.Encode(file, SKEncodedImageFormat.Png, 100)) throw new IOException($"{path} could not be written");
+    }
+
+    private static void Decode(SKCodec codec, Color32[] into, string name)
+    {
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var pin = GCHandle.Alloc(into, GCHandleType.Pinned);
+        var result = codec.GetPixels(info, pin.AddrOfPinnedObject());
+        pin.Free();
+        if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged: {result}");
+        TurnOver(into, info.Width);
     }
 
     /// <summary>Files begin with the highest row, textures with the lowest.</summary>

@@ -1,5 +1,7 @@
 using Gallery;
 
+if (args is ["faces", ..]) return FaceSheet.Run(args[1..]);
+
 var isScript = args.FirstOrDefault() == "pictures";
 var word = args.Skip(isScript ? 1 : 0).FirstOrDefault() ?? "";
 var pages = Page.All.Where(page => page.Name.Contains(word, StringComparison.OrdinalIgnoreCase)).ToList();

@@ -63,6 +63,29 @@ public class LabelTests
         page.Renderer.Quads().ShouldAllBe(quad => quad.Height < line * 0.8f && (quad.X >= left || quad.Width == 0));
     }
 
+    [Fact]
+    public void BalancedLinesShareTheirWordsInsteadOfLeavingOneAlone()
+    {
+        using var page = new Page();
+        var label = Add(page, "aa aa aa aa");
+        label.Object.Rect.Width = Add(page, "aa aa aa").PreferredWidth;
+        var end = new Vector2(1000, 50 - label.PreferredHeight / 4);
+        label.IndexAt(end).ShouldBe(9);
+        label.Balances = true;
+        label.IndexAt(end).ShouldBe(6);
+    }
+
+    [Fact]
+    public void NoShadowFallsOnALetter()
+    {
+        using var page = new Page();
+        Add(page, "ab").Style = new GlyphStyle { ShadowColor = new Color32(0, 0, 0), ShadowOffset = new(0, -0.1f) };
+        page.Step();
+        var heights = page.Renderer.Quads().Select(static quad => quad.YMin).ToList();
+        heights.Count.ShouldBe(4);
+        heights.Take(2).Max().ShouldBeLessThan(heights.Skip(2).Min()); // both shadows are drawn first
+    }
+
     private static Label Add(Page page, string text, bool isRich = true) =>
         page.Root.Add(new SceneObject(text) { Rect = Center(1000, 100) }).Add(new Label(text) { IsRich = isRich });
 

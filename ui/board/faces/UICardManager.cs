@@ -1,6 +1,134 @@
-/// <summary>Will keep the drawn faces of cards. None is drawn yet.</summary>
+/// <summary>
+/// Keeps the drawn faces of cards. A face is hundreds of small pictures and letters, so each is drawn once into a texture,
+/// one in a frame, and everything that shows a card shows that texture. Who asks first decides how fine it is.
+/// </summary>
 public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 {
-    /// <summary>Asking is enough to have the cache stand ready.</summary>
-    public static bool IsBusy() => Instance == null;
+    public const int MAX_RENDERERS = 1;
+
+    /// <summary>Whoever waits for all cards waits this long after the last, as the next may be asked for in a moment.</summary>
+    private const float SecondsOfCalm = 0.15f;
+
+    /// <summary>So many pictures are read while others are drawn.</summary>
+    private const int ReadAhead = 8;
+
+    private readonly CardCam[] m_renderers = new CardCam[MAX_RENDERERS];
+    private readonly Dictionary<int, Texture> m_TextureDictionary = [];
+    private readonly List<CRJob> m_jobs = [];
+    private float m_busytimer;
+
+    /// <summary>Since the start.</summary>
+    public int TotalJobsProcessed { get; private set; }
+
+    /// <summary>512 by 716 pixels. The callback may be called before this returns.</summary>
+    public static void RequestCardTextureHD(int id, Action<Texture>? callback = null) => Instance?._RequestCardTexture(id, true, callback);
+
+    /// <summary>256 by 358 pixels.</summary>
+    public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) => Instance?._RequestCardTexture(id, false, callback);
+
+    /// <summary>It still waits for its turn.</summary>
+    public static bool IsJobInQueue(int id) => Instance?.IsJobInList(id) ?? false;
+
+    public static bool IsBusy() => Instance is { } manager && (manager.m_jobs.Count > 0 || manager.m_busytimer > 0);
+
+    /// <summary>Has <see cref="IsBusy"/> hold for some seconds, for who will ask for cards in a moment.</summary>
+    public static void ForceBusy(float seconds)
+    {
+        if (Instance is { } manager) manager.m_busytimer = seconds;
+    }
+
+    /// <summary>The faces by the cards' ids; not a copy.</summary>
+    public static Dictionary<int, Texture>? GetTextureInfo() => Instance?.m_TextureDictionary;
+
+    /// <summary>Puts a picture in the place of a face.</summary>
+    public static void AddTexture(int id, Texture texture)
+    {
+        if (Instance is { } manager) manager.m_TextureDictionary[id] = texture;
+    }
+
+    public int GetNumPendingJobs() => m_jobs.Count;
+
+    public int GetTotalJobsProcessed() => TotalJobsProcessed;
+
+    public int GetNumCurrentTextures() => m_TextureDictionary.Count;
+
+    /// <summary>Forgets all faces, and those who wait for one. What is shown somewhere lives on there.</summary>
+    public void FlushTextures()
+    {
+        m_jobs.Clear();
+        m_TextureDictionary.Clear();
+        GC.Collect(); // textures leave the GPU when nobody holds them any more
+    }
+
+    protected override void OnStarted()
+    {
+        for (var i = 0; i < m_renderers.Length; i++)
+            m_renderers[i] = UIHelpers.GetUIPrefab(UIPrefabs.CardCamera)!.Instantiate(Object).GetInChildren<CardCam>(includeInactive: true)!;
+    }
+
+    protected override void OnUpdate()
+    {
+        DoJobs();
+        if (m_jobs.Count == 0) m_busytimer = Math.Max(m_busytimer - Clock.Step, 0);
+    }
+
+    private void _RequestCardTexture(int id, bool isHD, Action<Texture>? callback)
+    {
+        if (!m_TextureDictionary.TryGetValue(id, out var texture))
+        {
+            var blank = CreateTexture(isHD);
+            m_TextureDictionary[id] = blank;
+            AddJob(id, blank);
+            AddJobCallback(id, callback);
+        }
+        else if (callback is not null && !AddJobCallback(id, callback))
+        {
+            callback(texture);
+        }
+    }
+
+    private static PixelTexture CreateTexture(bool isHD) => isHD
+        ? new(CardCam.CARD_RENDER_WIDTH_HD, CardCam.CARD_RENDER_HEIGHT_HD) { Name = "Card", IsOpaque = true, HasMipmaps = true, KeepsPixels = false }
+        : new(CardCam.CARD_RENDER_WIDTH_SD, CardCam.CARD_RENDER_HEIGHT_SD) { Name = "Card", IsOpaque = true, KeepsPixels = false };
+
+    private bool IsJobInList(int id) => m_jobs.Exists(job => job.m_ID == id);
+
+    private void AddJob(int id, PixelTexture texture)
+    {
+        if (!IsJobInList(id)) m_jobs.Add(new CRJob(id, texture));
+    }
+
+    /// <summary>False when nobody waits for this card.</summary>
+    private bool AddJobCallback(int id, Action<Texture>? callback)
+    {
+        var job = m_jobs.Find(job => job.m_ID == id);
+        if (callback is not null) job?.m_event.AddListener(callback);
+        return job is not null;
+    }
+
+    private void DoJobs()
+    {
+        if (m_jobs.Count > 0) m_busytimer = SecondsOfCalm;
+        while (DoJob()) { }
+    }
+
+    /// <summary>Hands the oldest job to a renderer. False when there is none of either.</summary>
+    private bool DoJob()
+    {
+        if (m_jobs.Count == 0 || GetFreeRenderer() is not { } renderer) return false;
+        var job = m_jobs[0];
+        m_jobs.RemoveAt(0);
+        TotalJobsProcessed++;
+        PrepareNext();
+        renderer.RenderToTexture(job.m_ID, job.Texture, job.m_event);
+        return true;
+    }
+
+    private void PrepareNext()
+    {
+        for (var i = 0; i < Math.Min(ReadAhead, m_jobs.Count); i++)
+            if (CardsAsset.FindCard(m_jobs[i].m_ID) is { } card) World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));
+    }
+
+    private CardCam? GetFreeRenderer() => Array.Find(m_renderers, static renderer => !renderer.IsBusy());
 }

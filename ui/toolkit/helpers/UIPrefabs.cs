@@ -4,7 +4,7 @@ public static class UIPrefabs
     /// <summary>The rig that draws the faces of cards.</summary>
     public const int CardCamera = 1;
 
-    private static readonly Template?[] data = [null, null];
+    private static readonly Template?[] data = [null, CardCam.Template];
 
     public static int Count => data.Length;
 

@@ -1,0 +1,110 @@
+public class UICardManagerTests
+{
+    private const int Unknown = 404;
+
+    [Fact]
+    public void WhoeverAsksForACardGetsTheSameTexture()
+    {
+        using var page = Open();
+        var told = new List<(string, Texture)>();
+        UICardManager.RequestCardTextureHD(1, texture => told.Add(("first", texture)));
+        UICardManager.RequestCardTextureHD(1);
+        UICardManager.RequestCardTextureSD(1, texture => told.Add(("second", texture)));
+        UICardManager.IsJobInQueue(1).ShouldBeTrue();
+        told.ShouldBeEmpty();
+
+        page.Step();
+        UICardManager.IsJobInQueue(1).ShouldBeFalse();
+        var (_, face) = page.Renderer.Copies.ShouldHaveSingleItem();
+        told.ShouldBe([("first", face), ("second", face)]);
+        (face.Width, face.Height, face.HasMipmaps).ShouldBe((512, 716, true));
+
+        UICardManager.RequestCardTextureSD(1, texture => told.Add(("late", texture)));
+        told[^1].ShouldBe(("late", face)); // before the call returned
+        page.Step();
+        page.Renderer.Copies.Count.ShouldBe(1);
+    }
+
+    [Fact]
+    public void OneFaceIsDrawnInAFrameAndCalmReturnsAfterTheLast()
+    {
+        using var page = Open();
+        foreach (var id in (ReadOnlySpan<int>)[1, 2, 3]) UICardManager.RequestCardTextureSD(id);
+        for (var drawn = 1; drawn <= 3; drawn++)
+        {
+            page.Step(0.02);
+            page.Renderer.Copies.Count.ShouldBe(drawn);
+        }
+        for (var calm = 0.0; calm < 0.12; calm += 0.02, page.Step(0.02)) UICardManager.IsBusy().ShouldBeTrue();
+        page.Step(0.04);
+        UICardManager.IsBusy().ShouldBeFalse();
+
+        UICardManager.ForceBusy(0.5f);
+        page.Step(0.3);
+        UICardManager.IsBusy().ShouldBeTrue();
+        page.Step(0.3);
+        UICardManager.IsBusy().ShouldBeFalse();
+    }
+
+    /// <summary>It used to keep the renderer for ever, and the match behind its loading screen.</summary>
+    [Fact]
+    public void ACardThatNobodyKnowsStaysBlankAndStopsNobody()
+    {
+        using var page = Open();
+        Texture? blank = null;
+        UICardManager.RequestCardTextureHD(Unknown, texture => blank = texture);
+        UICardManager.RequestCardTextureHD(1);
+        page.Step();
+        blank.ShouldBeOfType<PixelTexture>().Pixels.ToArray().ShouldAllBe(static pixel => pixel == default);
+        page.Renderer.Copies.Count.ShouldBe(1);
+    }
+
+    [Fact]
+    public void AWorldThatNobodyLooksAtNeedNotWait()
+    {
+        using var page = Open();
+        page.World.Get<Screen>().Renderer = null;
+        var told = 0;
+        UICardManager.RequestCardTextureHD(1, _ => told++);
+        UICardManager.RequestCardTextureHD(2, _ => told++);
+        page.Step();
+        told.ShouldBe(2);
+    }
+
+    [Fact]
+    public void AFlushForgetsFacesAndThoseWhoWait()
+    {
+        using var page = Open();
+        UICardManager.RequestCardTextureHD(1);
+        page.Step();
+        var told = new List<string>();
+        UICardManager.RequestCardTextureHD(2, _ => told.Add("before"));
+        UICardManager.Instance.FlushTextures();
+        UICardManager.GetTextureInfo()!.ShouldBeEmpty();
+        UICardManager.RequestCardTextureSD(2, _ => told.Add("after"));
+        page.Step();
+        told.ShouldBe(["after"]);
+        UICardManager.GetTextureInfo()![2].Width.ShouldBe(256);
+    }
+
+    [Fact]
+    public void APictureThatTookThePlaceOfAFaceIsNotDrawnOver()
+    {
+        using var page = Open();
+        var white = new PixelTexture(1, 1);
+        UICardManager.RequestCardTextureHD(1);
+        UICardManager.AddTexture(1, white);
+        page.Step();
+        page.Renderer.Copies.ShouldHaveSingleItem().Into.ShouldNotBe(white);
+        UICardManager.RequestCardTextureHD(1, texture => texture.ShouldBe(white));
+    }
+
+    private static Page Open()
+    {
+        var page = new Page();
+        CardsAsset.Use(page.World, new CardsAsset([], Enumerable.Range(1, 3).Select(static id => new CardAsset { id = id, frontFacingName = "It", type = CardAsset.Type.Attack })));
+        UICardManager.IsBusy(); // as the start of the client does
+        page.Step();
+        return page;
+    }
+}

@@ -1,0 +1,33 @@
+/// <summary>Tells those who wait for a card that its face is there, in the order in which they asked.</summary>
+public sealed class CardRenderEvent
+{
+    private readonly List<Action<Texture>> listeners = [];
+
+    public void AddListener(Action<Texture> listener) => listeners.Add(listener);
+
+    public void Invoke(Texture texture)
+    {
+        foreach (var listener in listeners)
+        {
+            try
+            {
+                listener(texture);
+            }
+            catch (Exception fault)
+            {
+                World.Current.Log.Exception(fault);
+            }
+        }
+    }
+}
+
+/// <summary>A card that waits for its face to be drawn.</summary>
+/// <param name="texture">Its own: in the cache another may have taken its place, which must not be drawn over.</param>
+public sealed class CRJob(int id, PixelTexture texture)
+{
+    public int m_ID => id;
+
+    public PixelTexture Texture => texture;
+
+    public CardRenderEvent m_event { get; } = new();
+}

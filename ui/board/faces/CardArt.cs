@@ -1,0 +1,50 @@
+/// <summary>
+/// The painted pictures of cards, for the camera that draws their faces. They are read on other threads, ahead of the
+/// camera, and always into the same few pieces of memory: a picture is only needed until its face is drawn.
+/// </summary>
+public sealed class CardArt
+{
+    /// <summary>Of every picture, which is a card at its finest.</summary>
+    public const int Width = 2 * UI3DCard.Width, Height = 2 * UI3DCard.Height;
+
+    private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures", "cards");
+    private readonly Dictionary<string, Task<Color32[]?>> coming = [];
+    private readonly System.Collections.Concurrent.ConcurrentBag<Color32[]> spare = [];
+
+    /// <summary>The whole picture. False if there is none.</summary>
+    public bool TryPaint(CardAsset card, PixelTexture onto) => TryPaint(NameOf(card), onto);
+
+    /// <summary>What of it is alive, on a clear ground, to step over the frame.</summary>
+    public bool TryPaintFigure(CardAsset card, PixelTexture onto) => TryPaint(NameOf(card) + ".figure", onto);
+
+    /// <summary>Has the pictures of a card read while the main thread does other things.</summary>
+    public void Prepare(CardAsset card, bool withFigure)
+    {
+        Begin(NameOf(card));
+        if (withFigure) Begin(NameOf(card) + ".figure");
+    }
+
+    private static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
+
+    private Task<Color32[]?> Begin(string name) => coming.TryGetValue(name, out var reading) ? reading : coming[name] = World.Current.Compute(() => Read(name));
+
+    private bool TryPaint(string name, PixelTexture onto)
+    {
+        var pixels = Begin(name).Result;
+        coming.Remove(name);
+        if (pixels is null) return false;
+        pixels.CopyTo(onto.Pixels);
+        onto.MarkChanged();
+        spare.Add(pixels);
+        return true;
+    }
+
+    private Color32[]? Read(string name)
+    {
+        var file = Path.Combine(folder, name + ".webp");
+        if (!File.Exists(file)) return null;
+        var pixels = spare.TryTake(out var used) ? used : new Color32[Width * Height];
+        PictureFile.Load(file, pixels);
+        return pixels;
+    }
+}

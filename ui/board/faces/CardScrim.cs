@@ -1,0 +1,39 @@
+using System.Numerics;
+
+/// <summary>Darkens the lower part of a card's art, so that its rules can be read, with a breath of the card's colour.</summary>
+public sealed class CardScrim : Graphic
+{
+    private const int Rays = 24;
+
+    /// <summary>The part of the height below the upper edge, and how much is covered there.</summary>
+    private static readonly (float Below, byte Alpha)[] Steps = [(0.64f, 0), (0.705f, 0xD0), (0.75f, 0xF2), (1, 0xFA)];
+
+    private static readonly Color32 Night = Color32.Parse("#0B0812");
+
+    protected override void Build(Mesh mesh)
+    {
+        var area = this.Rect.Local;
+        foreach (var (upper, lower) in Steps.Zip(Steps.Skip(1)))
+        {
+            var (top, bottom) = (area.YMax - upper.Below * area.Height, area.YMax - lower.Below * area.Height);
+            var (from, to) = (Night with { A = upper.Alpha }, Night with { A = lower.Alpha });
+            mesh.AddQuad(
+                new Vertex(new Vector3(area.XMin, bottom, 0), to, default), new Vertex(new Vector3(area.XMin, top, 0), from, default),
+                new Vertex(new Vector3(area.XMax, top, 0), from, default), new Vertex(new Vector3(area.XMax, bottom, 0), to, default));
+        }
+
+        // The glow hangs from the line above the rules like half a sun; the card's edge cuts off what is wider.
+        var middle = new Vector3(area.Center.X, area.YMax - 0.68f * area.Height, 0);
+        var reach = new Vector3(area.Width, -0.32f * area.Height, 0) * 0.9f;
+        var (glow, none) = ((Color32)(Color with { A = 0.2f }), (Color32)(Color with { A = 0 }));
+        var centre = mesh.Add(new Vertex(middle, glow, default));
+        var before = mesh.Add(new Vertex(middle + reach * Vector3.UnitX, none, default));
+        for (var i = 1; i <= Rays; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(MathF.PI * i / Rays);
+            var next = mesh.Add(new Vertex(middle + reach * new Vector3(cosine, sine, 0), none, default));
+            mesh.AddTriangle(centre, before, next);
+            before = next;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+/// <summary>
+/// A frame as large as a card. Most of its picture is clear; it draws only the strips that are not, since a renderer without
+/// a GPU pays for every pixel that it touches.
+/// </summary>
+/// <param name="side">The width of both sides, in units.</param>
+/// <param name="rows">The parts of the height that are drawn in full width, from above, in units.</param>
+public sealed class HollowImage(float side, params (float Top, float Bottom)[] rows) : Image
+{
+    protected override void Build(Mesh mesh)
+    {
+        if (Sprite is not { } sprite) return;
+        var (area, uv, color) = (this.Rect.Local, sprite.Uv, (Color32)Color);
+        var top = 0f;
+        foreach (var (from, to) in rows)
+        {
+            Add(0, top, side, from);
+            Add(UI3DCard.Width - side, top, UI3DCard.Width, from);
+            Add(0, from, UI3DCard.Width, to);
+            top = to;
+        }
+
+        void Add(float left, float upper, float right, float lower)
+        {
+            if (lower <= upper) return;
+            var part = Rect.FromEdges(left / UI3DCard.Width, 1 - lower / UI3DCard.Height, right / UI3DCard.Width, 1 - upper / UI3DCard.Height);
+            mesh.AddRect(new Rect(area.Position + part.Position * area.Size, part.Size * area.Size), new Rect(uv.Position + part.Position * uv.Size, part.Size * uv.Size), color);
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Text.RegularExpressions;
+
+/// <summary>
+/// The words of the rules that a player should find at a glance, at most 32. They are marked by how the texts are written,
+/// so that authors of cards need not think of them.
+/// </summary>
+public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
+{
+    private Regex? pattern;
+
+    /// <summary>Puts brackets round the first mention of each keyword, and tells which there are. A text with brackets of its own keeps those.</summary>
+    public (string Text, byte[] Found) Mark(string text)
+    {
+        var found = new List<byte>();
+        if (text.Contains('['))
+        {
+            foreach (Match own in Brackets().Matches(text))
+                if (Find(own.Groups[1].Value) is var number and >= 0) found.Add((byte)number);
+            return (text, [.. found]);
+        }
+        pattern ??= new Regex(string.Join('|', data.Select(static (keyword, number) => $"(?<k{number}>{keyword.words})")), RegexOptions.CultureInvariant);
+        var marked = pattern.Replace(text, match =>
+        {
+            var number = (byte)Enumerable.Range(0, data.Length).First(number => match.Groups["k" + number].Success);
+            if (found.Contains(number)) return match.Value;
+            found.Add(number);
+            return $"[{match.Value}]";
+        });
+        return (marked, [.. found]);
+    }
+
+    private int Find(string word) => Array.FindIndex(data, keyword => Regex.IsMatch(word, $"^({keyword.words})$", RegexOptions.IgnoreCase));
+
+    [GeneratedRegex(@"\[([^\]]+)\]")]
+    private static partial Regex Brackets();
+}
+
+/// <param name="name">Heads its explanation.</param>
+/// <param name="words">A pattern that finds it in a rules text, and only where it is meant so.</param>
+/// <param name="meaning">One sentence for those who do not know it yet.</param>
+public sealed record Keyword(string name, string words, string meaning);

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+/// <summary>What of a card's face is shown, worked out once for each definition. Cards on the table read their corners from it.</summary>
+public sealed class RenderData
+{
+    /// <summary>The card's id, the show flags, 0, and two words that tell how a card on the table draws its corners.</summary>
+    public required int[] m_dat { get; init; }
+
+    /// <summary>One for each keyword: the middle of its box, then its width and height, from the middle of the rules text.</summary>
+    public Vector4[]? m_boxdata { get; internal set; }
+
+    /// <summary>Entries of <see cref="Keywords"/>, in the order of the text.</summary>
+    public byte[]? m_keyworddata { get; init; }
+
+    /// <summary>The rules text with its keywords in brackets.</summary>
+    public required string m_desc { get; init; }
+
+    public int ID => m_dat[0];
+
+    /// <summary>Bit i shows the i-th object of a <see cref="UI3DCard"/>.</summary>
+    public int ShowFlags => m_dat[1];
+}
+
+/// <summary>
+/// The records of all cards, in the order of the card set. They follow from it alone, so they are worked out when they are
+/// first wanted: a table in a file would be wrong after each change of a card.
+/// </summary>
+public sealed class CardRenderData : ScriptableConfig<CardRenderData, RenderData>
+{
+    private Dictionary<int, int>? m_assetdict;
+
+    public CardRenderData() => data = CardRenderHelpers.BuildRenderData();
+
+    public static new CardRenderData Instance => World.Current.Get<CardRenderData>();
+
+    /// <summary>That of the first card where the set has no such card.</summary>
+    public static RenderData GetCardRenderData(int assetID)
+    {
+        var table = Instance;
+        return table.data[(table.m_assetdict ?? table.CreateDictionary()).GetValueOrDefault(assetID)];
+    }
+
+    public static List<int> GetCardList() => [.. Instance.data.Select(static record => record.ID)];
+
+    public void SetData(RenderData[] records) => (data, m_assetdict) = (records, null);
+
+    public void SetBoxData(int assetID, Vector4[] boxes) => GetCardRenderData(assetID).m_boxdata = boxes;
+
+    private Dictionary<int, int> CreateDictionary() => m_assetdict = data.Index().ToDictionary(static record => record.Item.ID, static record => record.Index);
+}

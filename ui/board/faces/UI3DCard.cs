@@ -1,0 +1,178 @@
+using System.Globalization;
+using CardData;
+
+/// <summary>
+/// Shows one card as it is printed, 256 by 358 units large. What is seen follows from the card's definition and its
+/// <see cref="RenderData"/>; where it stands is in the other half of the class.
+/// </summary>
+public sealed partial class UI3DCard : Component
+{
+    private CardAsset? painted;
+
+    public CardAsset? cardAsset { get; private set; }
+
+    /// <summary>Setting it composes the face at once.</summary>
+    public CardAsset? Asset
+    {
+        get => cardAsset;
+        set
+        {
+            cardAsset = value;
+            Refresh();
+        }
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    public void Refresh()
+    {
+        if (cardAsset is not { } card) return;
+        var record = CardRenderData.GetCardRenderData(card.id);
+        SetCardName(card.frontFacingName);
+        SetRarity(card);
+        SetCardTints(card);
+        SetWeightAndHealthText(card);
+        ShowElementIcons(card);
+        if (card.IsItem) ShowEquipmentIcons(card);
+        if (card.IsHero) ShowHeroStats(card);
+        ShowCorners(card);
+        ShowArt(card);
+        UIHelpers.ShowObjects(m_AllObjects, record.ShowFlags);
+        buffStone.IsActive = card.IsBuff && !card.HasCorners;
+        DoWave3Stuff(card);
+        SetCardDescription(card.id);
+    }
+
+    public void SetCardName(string name)
+    {
+        foreach (var text in m_CardNameText) text.Text = name;
+    }
+
+    public void SetCardDescription(int cardID)
+    {
+        if (UIHelpers.GetCardAsset(cardID) is { } card) PlaceRules(card);
+        m_DescriptionText.SetText(cardID);
+    }
+
+    /// <summary>The upper half takes the first order of a card and the lower half the second, if it has one.</summary>
+    public void SetCardTints(CardAsset card)
+    {
+        var (top, bottom, isCrossCombo) = (Order.Unaligned, Order.Unaligned, false);
+        if (card.element != Element.Unaligned)
+        {
+            top = bottom = card.element.ToOrder();
+        }
+        else
+        {
+            if (card.order1 != Order.Unaligned) top = bottom = card.order1;
+            if (card.order2 != Order.Unaligned) (bottom, isCrossCombo) = (card.order2, true);
+        }
+
+        edge.Sprite = Piece("edge", top);
+        lowerEdge.Sprite = Piece("edge", bottom);
+        m_CrossComboUnderlay.IsActive = isCrossCombo;
+        foreach (var stone in typeStones) stone.Sprite = Piece("stone", top, "-stays-0");
+        for (var i = 0; i < Corners; i++)
+        {
+            var order = i < 2 ? top : bottom;
+            fixedStones[i].Sprite = Piece("stone", order, $"-stays-{i}");
+            turningStones[i].Sprite = Piece("stone", order, $"-turns-{i}");
+        }
+        m_CardBottomTinter.SetColor(bottom.Colour());
+    }
+
+    public void SetWeightAndHealthText(CardAsset card)
+    {
+        m_HealthText.Text = card.health.ToString(CultureInfo.InvariantCulture);
+        m_WeightText.Text = card.weight.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void ShowElementIcons(CardAsset card)
+    {
+        var elements = CardRenderHelpers.ShowElements(card);
+        if (elements.Length == 0) return;
+        var isOdd = elements.Length % 2 == 1;
+        var (objects, images) = isOdd ? (m_ElementsOdd, m_ElementImagesOdd) : (m_ElementsEven, m_ElementImagesEven);
+        var first = (images.Length - elements.Length) / 2;
+        for (var i = 0; i < elements.Length; i++) images[first + i].Sprite = elements[i].Icon();
+        var mask = ((1 << elements.Length) - 1) << first;
+        UIHelpers.ShowObjects(m_ElementsOdd, isOdd ? mask : 0);
+        UIHelpers.ShowObjects(m_ElementsEven, isOdd ? 0 : mask);
+        PlaceElements(card);
+    }
+
+    public void ShowEquipmentIcons(CardAsset card)
+    {
+        var hasStat = card.stats.Length > 0;
+        m_EquipmentImage.Object.IsActive = hasStat;
+        m_EquipmentSurround.IsActive = hasStat && card.IsPremiumStat(0);
+        if (hasStat) m_EquipmentImage.Sprite = card.Stat(0).Icon();
+    }
+
+    public void ShowHeroStats(CardAsset card)
+    {
+        for (var i = 0; i < m_HeroStatImages.Length; i++)
+        {
+            m_HeroStatImages[i].Sprite = card.Stat(i).Icon();
+            m_HeroStatGlows[i].IsActive = card.IsPremiumStat(i);
+        }
+    }
+
+    public void ShowCorners(CardAsset card)
+    {
+        for (var i = 0; i < card.corners.Length; i++)
+        {
+            var value = card.corners[i].value;
+            m_CornersText[i].Text = value switch
+            {
+                CardAsset.Corner.ShowX => "X",
+                CardAsset.Corner.ShowEmpty => " ",
+                _ => value.ToString(CultureInfo.InvariantCulture),
+            };
+            m_CornersText[i].Size = value is > 9 and < CardAsset.Corner.ShowEmpty ? 24 : 29;
+        }
+    }
+
+    /// <summary>The signs of a family, and of a wave after the first.</summary>
+    public void DoWave3Stuff(CardAsset card)
+    {
+        var badges = 0;
+        if (card.m_Family != CardFamily.None)
+        {
+            m_Wave3Images[0].Sprite = UIHelpers.GetFamilySprite(Math.Max((int)card.m_Family - 1, 0));
+            badges |= 1;
+        }
+        if (card.m_Wave >= 2)
+        {
+            m_Wave3Images[1].Sprite = UIHelpers.GetWaveSprite(card.m_Wave - 2);
+            badges |= 2;
+        }
+        UIHelpers.ShowObjects(m_Wave3Roots, badges);
+    }
+
+    private void SetRarity(CardAsset card)
+    {
+        var rarity = card.rarity.ToString();
+        var frame = Array.IndexOf(FramedTypes, card.type);
+        if (frame >= 0) typeFrames[frame].Sprite = pieces[$"trim-{(card.IsCombo ? "combo" : card.type.ToString().ToLowerInvariant())}-{rarity.ToLowerInvariant()}"];
+        typeText.Text = (card.IsCombo ? $"Combo {card.GetCardCategory()}" : card.type.ToString()).ToUpperInvariant();
+        rarityText.Text = rarity.ToUpperInvariant();
+        m_RarityTextTinter.SetColor_KeepAlpha(card.rarity.TextColour());
+    }
+
+    /// <summary>On rare cards the figure steps over the frame.</summary>
+    public static bool BreaksFrame(CardAsset card) => card.rarity >= CardAsset.Rarity.Rare;
+
+    private void ShowArt(CardAsset card)
+    {
+        if (ReferenceEquals(painted, card)) return;
+        painted = card;
+        var art = World.Get<CardArt>();
+        m_CardImage.Object.IsActive = art.TryPaint(card, picture);
+        breakingFigure.Object.IsActive = BreaksFrame(card) && art.TryPaintFigure(card, figure);
+        PlaceFigure(card);
+    }
+
+    private Sprite Piece(string name, Order order, string rest = "") =>
+        pieces[$"{name}-{(order is >= Order.Astral and <= Order.Tech ? order.ToString().ToLowerInvariant() : "none")}{rest}"];
+}
