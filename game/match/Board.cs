@@ -52,7 +52,7 @@ public sealed partial class Board
     public EffectTally? Tally { get; init; }
 
     /// <summary>Scratch space of the shuffle.</summary>
-    internal CardList ShuffledDeck { get; } = new(PlayerState.MaxHealth);
+    internal CardList ShuffledDeck { get; } = new(PlayerState.UsualDeck);
 
     /// <summary>How many effects run inside each other now.</summary>
     internal int EffectNesting { get; set; }

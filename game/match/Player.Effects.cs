@@ -143,7 +143,8 @@ public sealed partial class Player
             if (state.CanTriggerAbility(_Card, index)) ProcessAbility(_Card, index, true);
     }
 
-    private void PrepareAbilityCheck(CardInPlay card)
+    /// <summary>Brings up to date what <see cref="PlayerState.CanUseAbility"/> looks at.</summary>
+    internal void PrepareAbilityCheck(CardInPlay card)
     {
         board.UpdateDormancyAndRotatability();
         state.UpdateRestrictionsAndHeroBuffs(false);

@@ -23,8 +23,8 @@ public class RandomSeat : ScriptedSeat
     private void AddAbilities(Player player, CardInPlay card)
     {
         if (card.NumUsableAbilities == 0) return;
-        card.UpdateAbilityInfo(player);
-        for (var i = 0; i < card.Abilities.Count; i++)
-            if (card.Abilities[i].m_Enabled) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
+        player.PrepareAbilityCheck(card);
+        for (var i = 0; i < CardInPlay.MostAbilities; i++)
+            if (player.state.CanUseAbility(card, i, false)) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
     }
 }

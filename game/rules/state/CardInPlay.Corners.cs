@@ -1,5 +1,8 @@
 public sealed partial class CardInPlay
 {
+    /// <summary>The board has room for two, whatever a card holds.</summary>
+    internal const int MostAbilities = 2;
+
     private static readonly string[] CornerNames = ["1st", "2nd", "3rd", "4th"];
 
     /// <summary>The card's own corner.</summary>
@@ -118,11 +121,9 @@ public sealed partial class CardInPlay
     /// <summary>Works out anew what the player may do with the card. It looks at the whole board and touches its state.</summary>
     public void UpdateAbilityInfo(Player player)
     {
-        player.board.UpdateDormancyAndRotatability();
-        player.state.UpdateRestrictionsAndHeroBuffs(false);
-        AttackRecipient = player.board.GetTarget(player);
-        var abilities = new List<AbilityInfo>();
-        for (var i = 0; i < 2 && AbilityContainer(i) is { } container; i++)
+        player.PrepareAbilityCheck(this);
+        var abilities = new List<AbilityInfo>(MostAbilities);
+        for (var i = 0; i < MostAbilities && AbilityContainer(i) is { } container; i++)
             abilities.Add(new AbilityInfo(container.m_AbilityType, player.state.CanUseAbility(this, i, false)));
         Abilities = abilities;
     }
@@ -130,7 +131,7 @@ public sealed partial class CardInPlay
     public void MatchingAbilities(AbilityType type, List<int> AbilityIndices)
     {
         AbilityIndices.Clear();
-        for (var i = 0; i < 2 && AbilityContainer(i) is { } container; i++)
+        for (var i = 0; i < MostAbilities && AbilityContainer(i) is { } container; i++)
             if (type == AbilityType.All || type == container.m_AbilityType) AbilityIndices.Add(i);
     }
 }

@@ -6,9 +6,12 @@ public sealed partial class PlayerState(Player owner)
 {
     public const int MaxHealth = 35;
 
-    public readonly CardList m_Deck = new(MaxHealth);
+    /// <summary>Zones that a whole deck may pass through start with room for it.</summary>
+    internal const int UsualDeck = 35;
+
+    public readonly CardList m_Deck = new(UsualDeck);
     public readonly CardList m_Hand = [];
-    public readonly CardList m_DiscardPile = [];
+    public readonly CardList m_DiscardPile = new(UsualDeck);
     public readonly CardList m_Items = [];
     public readonly CardList m_BuffsInPlay = [];
 
@@ -32,7 +35,7 @@ public sealed partial class PlayerState(Player owner)
     public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
 
     /// <summary>Every card of the player by its number, wherever it is.</summary>
-    public readonly List<CardInPlay> cardLookup = new(MaxHealth + 1);
+    public readonly List<CardInPlay> cardLookup = new(UsualDeck + 1);
 
     public Player Owner => owner;
 
