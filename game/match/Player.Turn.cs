@@ -2,7 +2,7 @@
 public sealed partial class Player
 {
     /// <summary>Seats whose actions all come to nothing may not hold a timed match for ever.</summary>
-    private const int MostActions = 100;
+    private const int MostActions = 30;
 
     private const float PauseAfterTurn = 0.1f;
     private const double TimeToShowEvents = 60;

@@ -114,10 +114,10 @@ public static class CardAssetServerExtensions
 
     private static ElementBits AnyOfItsOrders(CardAsset combo)
     {
-        if (!combo.IsCrossOrderCombo) return combo.cost[0].ToOrder().ToAnyElementBits();
         var bits = ElementBits.None;
         foreach (var element in combo.cost) bits |= element.ToOrder().ToAnyElementBits();
-        return bits;
+        // An entry that any card pays, or those of several orders, has no order of its own: a card for none could never be paid.
+        return bits != ElementBits.None ? bits : combo.cost[0].ToElementBits();
     }
 
     /// <summary>Takes the reduction off from the last entry on and returns the wild cards that are left of it.</summary>

@@ -7,6 +7,7 @@ public class ComboCostTests
     [InlineData("Fire Storm", "two any Storm 1", "Fire", 0)] // across orders the entry itself falls away
     [InlineData("Fire Mountain", "dearer any Mountain 2", "Fire Mountain Mountain Mountain", 0)] // once, not for each entry
     [InlineData("Fire Storm", "dearer any any 1", "Fire Storm MountainStorm", 0)]
+    [InlineData("Any Any", "dearer any any 1", "Any Any Any", 0)]
     [InlineData("Fire Mountain", "two Defend any 1", "Fire Mountain", 0)]
     public void CardsInPlayChangeTheCost(string cost, string change, string expected, int wildCards)
     {
