@@ -166,16 +166,12 @@ public sealed partial class Board
         var active = players[ActivePlayerIndex];
         var pass = new SpecificEffectInfo(EffectType.Dormancy);
         foreach (var player in players)
-        {
-            var scope = new IteratorScope(player.state.m_BuffsInPlay);
-            while (!scope.Finished)
-                while (scope.Next(out var buff))
-                {
-                    if (!buff.HasMadeBuffsDormant) continue;
-                    if (buff.IsDormant) buff.HasMadeBuffsDormant = false;
-                    else CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
-                }
-        }
+            foreach (var buff in new IteratorScope(player.state.m_BuffsInPlay))
+            {
+                if (!buff.HasMadeBuffsDormant) continue;
+                if (buff.IsDormant) buff.HasMadeBuffsDormant = false;
+                else CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
+            }
         Ask(active, EffectType.Dormancy);
         foreach (var player in players)
             foreach (var buff in player.state.m_BuffsInPlay)

@@ -11,20 +11,10 @@ public sealed partial class Player
                 CardEffectProcessor.ProcessCard(this, top, Attacker, ref _SpecificEffectInfo);
             CardEffectProcessor.ProcessCard(this, state.hero, Attacker, ref _SpecificEffectInfo);
 
-            var items = new IteratorScope(state.m_Items);
-            while (!items.Finished)
-            {
-                board.UpdateDormancyAndRotatability();
-                while (items.Next(out var item))
-                    if (!item.IsDormant) CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
-            }
-            var buffs = new IteratorScope(state.m_BuffsInPlay);
-            while (!buffs.Finished)
-            {
-                board.UpdateDormancyAndRotatability();
-                while (buffs.Next(out var buff))
-                    if (buff.IsBuffValid) CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
-            }
+            foreach (var item in new IteratorScope(state.m_Items, board))
+                if (!item.IsDormant) CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
+            foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board))
+                if (buff.IsBuffValid) CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
         }
         // A question about one thing, asked with the log paused, must not move cards behind the seats' backs.
         if (_SpecificEffectInfo.m_SpecificEffectType == EffectType.None) HandleExpiredBuffs();
@@ -113,20 +103,12 @@ public sealed partial class Player
         using (board.EventLog.Indent())
         {
             if ((triggers & AbilityTriggers.Hero) != 0) Trigger(state.hero);
-            if ((triggers & AbilityTriggers.Items) != 0) TriggerAll(state.m_Items);
-            if ((triggers & AbilityTriggers.Buffs) != 0) TriggerAll(state.m_BuffsInPlay);
+            if ((triggers & AbilityTriggers.Items) != 0)
+                foreach (var item in new IteratorScope(state.m_Items, board)) Trigger(item);
+            if ((triggers & AbilityTriggers.Buffs) != 0)
+                foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board)) Trigger(buff);
         }
         HandleExpiredBuffs();
-
-        void TriggerAll(CardList cards)
-        {
-            var scope = new IteratorScope(cards);
-            while (!scope.Finished)
-            {
-                board.UpdateDormancyAndRotatability();
-                while (scope.Next(out var card)) Trigger(card);
-            }
-        }
 
         void Trigger(CardInPlay card)
         {

@@ -26,23 +26,13 @@ public static partial class CardEffectProcessor
         if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
         Each(ref calculation, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index);
 
-        var items = new IteratorScope(state.m_Items);
-        while (!items.Finished)
+        foreach (var item in new IteratorScope(state.m_Items, player.board))
+            if (!item.IsDormant) Each(ref calculation, item, item.EffectContainers, item.Behaviour.Index);
+        foreach (var buff in new IteratorScope(state.m_BuffsInPlay, player.board))
         {
-            player.board.UpdateDormancyAndRotatability();
-            while (items.Next(out var item))
-                if (!item.IsDormant) Each(ref calculation, item, item.EffectContainers, item.Behaviour.Index);
-        }
-        var buffs = new IteratorScope(state.m_BuffsInPlay);
-        while (!buffs.Finished)
-        {
-            player.board.UpdateDormancyAndRotatability();
-            while (buffs.Next(out var buff))
-            {
-                if (!buff.IsBuffValid) continue;
-                Each(ref calculation, buff, buff.EffectContainers, buff.Behaviour.Index);
-                if (buff.IsBuffWithCorners && buff.IsBuffValid) Each(ref calculation, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index);
-            }
+            if (!buff.IsBuffValid) continue;
+            Each(ref calculation, buff, buff.EffectContainers, buff.Behaviour.Index);
+            if (buff.IsBuffWithCorners && buff.IsBuffValid) Each(ref calculation, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index);
         }
 
         void Each(ref Calculation calculation, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index)

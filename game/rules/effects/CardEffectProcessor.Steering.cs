@@ -49,9 +49,7 @@ public static partial class CardEffectProcessor
         var again = new SpecificEffectInfo(CardEffectContainerFlags.None);
         if (info.m_AllBuffs)
         {
-            var buffs = new IteratorScope(lane);
-            while (!buffs.Finished)
-                while (buffs.Next(out var buff)) ProcessSingleBuff(player, buff, ref again, attacker);
+            foreach (var buff in new IteratorScope(lane)) ProcessSingleBuff(player, buff, ref again, attacker);
         }
         else if ((lane.Count == 1 ? lane : player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.TriggerEffect)) is [var buff, ..])
         {

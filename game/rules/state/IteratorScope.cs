@@ -3,42 +3,31 @@ using System.Runtime.CompilerServices;
 /// <summary>
 /// Offers every card of a list something once, although what a card does may change the list, or walk it again. A
 /// changed list ends the sweep; the next begins at its front and passes over the cards that had their turn.
-/// <code>
-/// var scope = new IteratorScope(state.m_BuffsInPlay);
-/// while (!scope.Finished)
-/// {
-///     board.UpdateDormancyAndRotatability();
-///     while (scope.Next(out var buff)) ...
-/// }
-/// </code>
+/// <code>foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board)) ...</code>
 /// </summary>
-public ref struct IteratorScope(CardList list)
+/// <param name="board">Given, it finds out before each sweep which cards sleep.</param>
+public ref struct IteratorScope(CardList list, Board? board = null)
 {
     private CardNumbers processed;
-    private int next, version;
-    private bool isSweeping;
+    private int next, version = -1; // no list begins with it
 
-    /// <summary>A sweep has reached the end of the list undisturbed.</summary>
-    public bool Finished { get; private set; }
+    public CardInPlay Current { get; private set; } = null!;
 
-    public readonly bool HasProcessed(CardInPlay card) => processed.Contains(card.ID);
+    public readonly IteratorScope GetEnumerator() => this;
 
-    public bool Next(out CardInPlay card)
+    public bool MoveNext()
     {
-        if (!isSweeping) (isSweeping, next, version) = (true, 0, list.Version);
-        while (version == list.Version)
+        while (true)
         {
-            if (next == list.Count)
+            if (version != list.Version)
             {
-                Finished = true;
-                break;
+                board?.UpdateDormancyAndRotatability();
+                (next, version) = (0, list.Version);
             }
-            card = list[next++];
-            if (processed.Add(card.ID)) return true;
+            if (next == list.Count) return false;
+            Current = list[next++];
+            if (processed.Add(Current.ID)) return true;
         }
-        isSweeping = false;
-        card = null!;
-        return false;
     }
 }
 

@@ -36,13 +36,11 @@ public class IteratorScopeTests
     private static List<int> Walk(CardList list, Action<CardInPlay> visit)
     {
         var seen = new List<int>();
-        var scope = new IteratorScope(list);
-        while (!scope.Finished)
-            while (scope.Next(out var card))
-            {
-                seen.Add(card.ID);
-                visit(card);
-            }
+        foreach (var card in new IteratorScope(list))
+        {
+            seen.Add(card.ID);
+            visit(card);
+        }
         return seen;
     }
 }
