@@ -9,7 +9,7 @@ namespace Engine;
 public abstract class Asset
 {
     [JsonProperty]
-    public string Name { get; internal set; } = "";
+    public string Name { get; protected internal set; } = "";
 
     /// <summary>Once, when its members are there: the place to derive look-up tables.</summary>
     protected internal virtual void OnLoaded() { }

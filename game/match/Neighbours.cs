@@ -24,6 +24,11 @@ public interface IActiveMatch
 public partial class Playmat : Asset
 {
     public string PayoutId { get; init; } = "";
+
+    public Order order { get; init; }
+
+    /// <summary>AIs of the order play on it.</summary>
+    public bool defaultPlaymatForOrder { get; init; }
 }
 
 /// <summary>The back of a player's cards.</summary>

@@ -2,6 +2,7 @@
 /// What is printed on a card, and what it does. Written by authors, read once, never changed: matches on several
 /// threads share it.
 /// </summary>
+[Newtonsoft.Json.JsonConverter(typeof(CardByName))]
 public sealed partial class CardAsset
 {
     private static readonly Logger Log = Logging.GetLogger(typeof(CardAsset));
@@ -46,7 +47,7 @@ public sealed partial class CardAsset
 
     public Order order1 { get; init; }
 
-    /// <summary>Only combos across two orders have a second one.</summary>
+    /// <summary>Unaligned unless the card stands between two orders.</summary>
     public Order order2 { get; init; }
 
     public required Type type { get; init; }

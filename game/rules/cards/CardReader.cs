@@ -30,7 +30,7 @@ internal static class CardReader
             onlyAvailableFromStarter = entry.Yes("onlyFromStarter"),
             element = element,
             order1 = orders.FirstOrDefault(),
-            order2 = cost.Length > 0 ? orders.Skip(1).FirstOrDefault() : Order.Unaligned,
+            order2 = orders.Skip(1).FirstOrDefault(),
             type = type,
             cost = cost,
             stats = stats,

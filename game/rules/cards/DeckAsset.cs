@@ -1,6 +1,7 @@
 using System.Collections;
 
 /// <summary>A deck that comes with the game.</summary>
+[Newtonsoft.Json.JsonConverter(typeof(DeckByName))]
 public sealed partial class DeckAsset : IDeck, IEnumerable<CardAsset>
 {
     private Dictionary<int, CardAsset>? dictionary;

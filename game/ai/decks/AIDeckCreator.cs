@@ -1,0 +1,68 @@
+using Tarvel.Infrastructure;
+
+/// <summary>A deck that a player has played, for an AI to play once.</summary>
+public sealed class RecentlyUsedDeck(ProfileId owner, UserDeck deck)
+{
+    public ProfileId Owner { get; set; } = owner;
+
+    public UserDeck Deck { get; set; } = deck;
+}
+
+/// <summary>
+/// Finds decks for AIs whom players meet by chance: one that a player has just used, a new one, or one of those that come
+/// with the game.
+/// </summary>
+public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
+{
+    private static readonly Logger Log = Logging.GetLogger(typeof(AIDeckCreator), LogType.Log, LogType.Error);
+
+    private readonly List<RecentlyUsedDeck> recentlyUsedDecks = [];
+    private bool canGenerateDecks;
+
+    /// <summary>Those from the content folder, unless it is given others.</summary>
+    public AIDeckTables Tables { get => field ??= World.Resources.Get<AIDeckTables>() ?? new AIDeckTables(); init; }
+
+    private RandomSource Chance => World.Random;
+
+    /// <param name="filter">Which of the players' decks will do.</param>
+    public IDeck GetRandomDeck(Predicate<RecentlyUsedDeck> filter)
+    {
+        var total = Tables.starterDeckWeight + Tables.recentlyPlayedDeckWeight + Tables.newDeckWeight;
+        var (recent, made) = (Tables.recentlyPlayedDeckWeight / total, Tables.newDeckWeight / total);
+        var roll = Chance.Between(0, 1);
+        if (roll <= recent && TryTakeRandomRecentlyUsedPlayerDeck(filter, out var played)) return played!;
+        if (roll - recent <= made && canGenerateDecks && TryGenerateAIDeck(out var generated)) return generated!;
+        return GetRandomStarterDeck();
+    }
+
+    public DeckAsset GetRandomStarterDeck() => Tables.starterDecks[Chance.Next(Tables.starterDecks.Length)];
+
+    /// <summary>Takes the deck off the list: no two AIs play it.</summary>
+    public bool TryTakeRandomRecentlyUsedPlayerDeck(Predicate<RecentlyUsedDeck> filter, out UserDeck? deck)
+    {
+        var fitting = recentlyUsedDecks.FindAll(filter);
+        deck = null;
+        if (fitting.Count == 0) return false;
+        var taken = fitting[Chance.Next(fitting.Count)];
+        recentlyUsedDecks.Remove(taken);
+        deck = taken.Deck;
+        Log.Log($"Selected AI deck {deck.DeckContentsToBase64()} from recently used list (owner {taken.Owner})");
+        return true;
+    }
+
+    public bool TryAddRecentlyUsedDeck(ProfileId owner, UserDeck deck)
+    {
+        if (deck.Deck.Any(Tables.bannedAICards.Contains))
+        {
+            Log.Log($"Not adding deck {deck.DeckContentsToBase64()} to AI list as it contains AI-banned cards");
+            return false;
+        }
+        if (Tables.maxRecentlyUsedDecks > 0 && recentlyUsedDecks.Count >= Tables.maxRecentlyUsedDecks) recentlyUsedDecks.RemoveAt(0);
+        Log.Log($"Added deck {deck.DeckContentsToBase64()} to AI list");
+        // A copy: the player goes on building his own.
+        recentlyUsedDecks.Add(new RecentlyUsedDeck(owner, UserDeck.FromDeck(deck)));
+        return true;
+    }
+
+    protected override void OnCreated() => canGenerateDecks = ValidateAndGenerateNewDeckLookupTables(false);
+}
