@@ -10,7 +10,11 @@ public sealed partial class NetworkClient
     private readonly Dictionary<int, NetworkEntity> knownEntities = [];
 
     /// <summary>The player's own entity, or null.</summary>
-    public NetworkEntity? PlayerNetworkEntity { get; private set; }
+    public NetworkEntity? PlayerNetworkEntity
+    {
+        get => field is { IsDestroyed: false } ? field : null;
+        private set;
+    }
 
     public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity) => knownEntities.TryGetValue(networkId, out entity);
 

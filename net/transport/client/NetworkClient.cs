@@ -249,7 +249,7 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         logger.Log($"({ClientId}): Disconnected from server: {error}");
         Finish(error, null);
         onLoginResult = null;
-        if (PlayerNetworkEntity is { IsDestroyed: false } player) logger.Raise(OnPlayerDestroyed, player);
+        if (PlayerNetworkEntity is { } player) logger.Raise(OnPlayerDestroyed, player);
         PlayerNetworkEntity = null;
         foreach (var child in Object.Children.ToArray()) child.Destroy();
         knownEntities.Clear();

@@ -104,16 +104,3 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
         return config.clientIdOverride == -1 ? ++clientIdCounter : config.clientIdOverride;
     }
 }
-
-/// <summary>Gives every new client the templates that it may have to make copies of.</summary>
-public sealed class NetworkClientPrefabRegistry : Component
-{
-    public Template[] clientNetworkPrefabs = [];
-
-    public void RegisterPrefabs(NetworkClient netClient)
-    {
-        foreach (var template in clientNetworkPrefabs) netClient.RegisterPrefab(template);
-    }
-
-    protected override void OnCreated() => Object.Get<NetworkClientFactory>()!.OnClientCreated += RegisterPrefabs;
-}

@@ -44,8 +44,12 @@ public sealed class NetworkConnection(
 
     public int Port => port;
 
-    /// <summary>The player's entity, once there is one.</summary>
-    public NetworkEntity? networkEntity { get; private set; }
+    /// <summary>The player's entity, while there is one.</summary>
+    public NetworkEntity? networkEntity
+    {
+        get => field is { IsDestroyed: false } ? field : null;
+        private set;
+    }
 
     public int TotalMessagesReceived { get; private set; }
 

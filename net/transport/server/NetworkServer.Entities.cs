@@ -19,7 +19,7 @@ public sealed partial class NetworkServer
 
     public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity)
     {
-        entity = networkEntities.TryGetValue(networkId, out var wrapper) ? wrapper.networkEntity : null;
+        entity = networkEntities.TryGetValue(networkId, out var wrapper) && !wrapper.networkEntity.IsDestroyed ? wrapper.networkEntity : null;
         return entity is not null;
     }
 

@@ -201,7 +201,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         try
         {
             logger.Raise(OnClientDisconnected, connection);
-            if (connection.networkEntity is not { IsDestroyed: false } player) return;
+            if (connection.networkEntity is not { } player) return;
             logger.Raise(OnPlayerDestroyed, player);
             NetworkDestroy(player.Object);
         }

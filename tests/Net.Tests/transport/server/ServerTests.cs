@@ -204,6 +204,18 @@ public class ServerTests
     }
 
     [Fact]
+    public void NothingReachesAPlayerThatWasDestroyed()
+    {
+        var ada = network.Join();
+        var diary = ada.GetOnServer<Diary>();
+        ada.Do<Diary>(mine => mine.Name(mine.NetworkEntity));
+        diary.Object.DestroyNow();
+        network.Step(2);
+        diary.Named.ShouldBeNull();
+        network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
     public void AnEntityVisibleToOneIsSeenByThatOneOnly()
     {
         var (ada, ben) = (network.Join(), network.Join());

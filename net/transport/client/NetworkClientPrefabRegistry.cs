@@ -1,0 +1,14 @@
+namespace Tarvel;
+
+/// <summary>Gives every new client the templates that it may have to make copies of.</summary>
+public sealed class NetworkClientPrefabRegistry : Component
+{
+    public Template[] clientNetworkPrefabs = [];
+
+    public void RegisterPrefabs(NetworkClient netClient)
+    {
+        foreach (var template in clientNetworkPrefabs) netClient.RegisterPrefab(template);
+    }
+
+    protected override void OnCreated() => Object.Get<NetworkClientFactory>()!.OnClientCreated += RegisterPrefabs;
+}
