@@ -9,16 +9,7 @@ public abstract class Graphic : Drawable
     private Vector2 builtSize;
 
     /// <summary>The colour of the corners, which effects may change after it.</summary>
-    public Color Color
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            MarkVertices();
-        }
-    } = Color.White;
+    public Color Color { get; set => Set(ref field, value); } = Color.White;
 
     public float Alpha
     {
@@ -43,6 +34,14 @@ public abstract class Graphic : Drawable
 
     /// <summary>Whether a point of the rectangle belongs to the shape. In the graphic's own space.</summary>
     protected internal virtual bool Covers(Vector2 point) => true;
+
+    /// <summary>For properties that shape the corners.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkVertices();
+    }
 
     /// <summary>Tells a graphic that looks different at another size in pixels.</summary>
     private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;

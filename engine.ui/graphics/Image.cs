@@ -46,12 +46,12 @@ public class Image : Graphic, ILayoutElement
         }
     }
 
-    public ImageStyle Style { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public ImageStyle Style { get; set => Set(ref field, value); }
 
     /// <summary>Fits the picture into the rectangle as it is, in place of stretching it.</summary>
-    public bool KeepsAspect { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public bool KeepsAspect { get; set => Set(ref field, value); }
 
-    public FillDirection Fill { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public FillDirection Fill { get; set => Set(ref field, value); }
 
     /// <summary>The part that a filled image shows, from 0 to 1.</summary>
     public float FillAmount
@@ -171,7 +171,7 @@ public sealed class RawImage : Graphic
     }
 
     /// <summary>The part of the texture, as fractions of it.</summary>
-    public Rect Uv { get; set { if (field != value) { field = value; MarkVertices(); } } } = new(0, 0, 1, 1);
+    public Rect Uv { get; set => Set(ref field, value); } = new(0, 0, 1, 1);
 
     protected internal override Texture? Texture => shown;
 

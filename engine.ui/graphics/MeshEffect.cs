@@ -16,6 +16,14 @@ public abstract class MeshEffect : Component
     /// <summary>Has the corners built, and so this effect run, before the next picture.</summary>
     protected void MarkVertices() => Graphic?.MarkVertices();
 
+    /// <summary>For properties that shape the corners.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkVertices();
+    }
+
     protected override void OnEnabled() => MarkVertices();
 
     protected override void OnDisabled() => MarkVertices();

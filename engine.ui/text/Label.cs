@@ -38,7 +38,7 @@ public class Label : Graphic, ILayoutElement
     /// <summary>Where the text does not fit, it shrinks down to this size. 0 never shrinks it.</summary>
     public float SmallestSize { get; set { if (field != value) { field = value; MarkText(); } } }
 
-    public TextAlignment Alignment { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public TextAlignment Alignment { get; set => Set(ref field, value); }
 
     /// <summary>Breaks into lines at the width of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; MarkText(); } } } = true;
@@ -47,7 +47,7 @@ public class Label : Graphic, ILayoutElement
     public bool Balances { get; set { if (field != value) { field = value; MarkVertices(); } } }
 
     /// <summary>Leaves out the lines that do not fit into the height.</summary>
-    public bool Truncates { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public bool Truncates { get; set => Set(ref field, value); }
 
     /// <summary>From one baseline to the next, as a part of the size; 0 for what the font suggests.</summary>
     public float LineHeight { get; set { if (field != value) { field = value; MarkText(); } } }
@@ -59,7 +59,7 @@ public class Label : Graphic, ILayoutElement
     public bool IsRich { get; set { if (field != value) { field = value; MarkText(); } } } = true;
 
     /// <summary>An outline and a shadow around each letter.</summary>
-    public GlyphStyle Style { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public GlyphStyle Style { get; set => Set(ref field, value); }
 
     /// <summary>The width of the text without any breaks but its own.</summary>
     public float PreferredWidth

@@ -19,8 +19,6 @@ public sealed class Pieces
         pieces = JsonSerializer.Deserialize<Dictionary<string, Piece>>(file, Format)!;
     }
 
-    public IEnumerable<string> Names => pieces.Keys;
-
     public Sprite this[string name] => sprites.GetOrAdd(name, Load);
 
     /// <summary>A whole picture: a playmat, or the land behind the menu.</summary>

@@ -1,37 +1,13 @@
 /// <summary>Recolours a graphic by a tint that multiplies or adds, like a lamp with a filter.</summary>
 public sealed class UIColour : MeshEffect
 {
-    public Color Colour
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    } = Color.White;
+    public Color Colour { get; set => Set(ref field, value); } = Color.White;
 
     /// <summary>From 0, where the tint multiplies, to 1, where it is added and white taken off: dark tints then darken evenly.</summary>
-    public float Subtractivity
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    }
+    public float Subtractivity { get; set => Set(ref field, value); }
 
     /// <summary>Each step doubles the light.</summary>
-    public float Bias
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    }
+    public float Bias { get; set => Set(ref field, value); }
 
     protected override void Modify(Mesh mesh)
     {

@@ -2,26 +2,10 @@
 public sealed class UICurveText : MeshEffect
 {
     /// <summary>From 0 at the left edge to 1 at the right.</summary>
-    public Curve m_TextCurve
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    } = Curve.Constant(0);
+    public Curve m_TextCurve { get; set => Set(ref field, value); } = Curve.Constant(0);
 
     /// <summary>What 1 on the curve lifts.</summary>
-    public float m_curveScale
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    } = 32;
+    public float m_curveScale { get; set => Set(ref field, value); } = 32;
 
     protected override void Modify(Mesh mesh)
     {

@@ -35,10 +35,4 @@ public sealed class UIPerspectiveWarp : MeshEffect
         var seen = isOrthographic ? before with { Z = after.Z } : before * (after.Z / before.Z);
         return Vector3.TransformNormal(Vector3.TransformNormal(seen - after, camera.ToWorld), own.ToLocal);
     }
-
-    private void Set(ref Vector3 field, Vector3 value)
-    {
-        field = value;
-        MarkVertices();
-    }
 }

@@ -7,38 +7,16 @@ public sealed class UIShadow3D : MeshEffect
 
     private readonly List<Vertex> corners = [];
 
-    public Color effectColor
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    } = new(0, 0, 0, 0.5f);
+    public Color effectColor { get; set => Set(ref field, value); } = new(0, 0, 0, 0.5f);
 
     public Vector3 effectDistance
     {
         get;
-        set
-        {
-            value = Vector3.Clamp(value, new Vector3(-kMaxEffectDistance), new Vector3(kMaxEffectDistance));
-            if (field == value) return;
-            field = value;
-            MarkVertices();
-        }
+        set => Set(ref field, Vector3.Clamp(value, new Vector3(-kMaxEffectDistance), new Vector3(kMaxEffectDistance)));
     } = Vector3.UnitZ;
 
     /// <summary>Where the graphic is faint, so is its shadow.</summary>
-    public bool useGraphicAlpha
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkVertices();
-        }
-    } = true;
+    public bool useGraphicAlpha { get; set => Set(ref field, value); } = true;
 
     protected override void Modify(Mesh mesh)
     {

@@ -132,15 +132,7 @@ public sealed class UmBongo : MeshEffect
     public float transitioncuttoff { get; set => Set(ref field, value); }
 
     /// <summary>Opens from the rim in place of the middle.</summary>
-    public bool transitioninvert
-    {
-        get;
-        set
-        {
-            field = value;
-            SetDirty();
-        }
-    }
+    public bool transitioninvert { get; set => Set(ref field, value); }
 
     /// <summary>The part of <see cref="shakemax"/> that it shakes now.</summary>
     public float shakemag { get; set => Set(ref field, value); }
@@ -232,11 +224,5 @@ public sealed class UmBongo : MeshEffect
         float Shape() => Pack(Smap(shaperounding, 0, 1), Smap(shapesizex, 0, 2), Smap(shapesizey, 0, 2));
 
         static float Pack(float x, float y, float z) => UIHelpers.packfloats(x, y, z);
-    }
-
-    private void Set(ref float field, float value)
-    {
-        field = value;
-        SetDirty();
     }
 }

@@ -57,10 +57,4 @@ public sealed class Trapezium : Graphic
 
     private float RightAt(float height) =>
         this.Rect.Local.XMax - float.Lerp(IndentPercentOfHeightBottomRight, IndentPercentOfHeightTopRight, height) * this.Rect.Height;
-
-    private void Set<T>(ref T field, T value)
-    {
-        field = value;
-        MarkVertices();
-    }
 }

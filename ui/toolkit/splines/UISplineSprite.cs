@@ -63,7 +63,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
     public SpriteType Spritetype { get; set => Reshape(ref field, value); }
 
     /// <summary>Draws nothing, and still takes the pointer.</summary>
-    public bool disableRender { get; set => Retouch(ref field, value); }
+    public bool disableRender { get; set => Set(ref field, value); }
 
     /// <summary>Quads in the strip: more for tight bends.</summary>
     public int divisions { get; set => Reshape(ref field, Math.Clamp(value, 1, 256)); } = 64;
@@ -143,58 +143,58 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     // The picture.
 
-    public UVType type { get; set => Retouch(ref field, value); }
+    public UVType type { get; set => Set(ref field, value); }
 
     /// <summary>The window moves from cell to cell of a picture with many.</summary>
-    public GridType gridType { get; set => Retouch(ref field, value); }
+    public GridType gridType { get; set => Set(ref field, value); }
 
     /// <summary>Steps of the window from one end to the other: one less than there are cells.</summary>
-    public int gridX { get; set => Retouch(ref field, value); } = 8;
+    public int gridX { get; set => Set(ref field, value); } = 8;
 
     /// <inheritdoc cref="gridX"/>
-    public int gridY { get; set => Retouch(ref field, value); } = 8;
+    public int gridY { get; set => Set(ref field, value); } = 8;
 
     /// <summary>Where the window stands, from 0 to 1.</summary>
-    public float windowX { get; set => Retouch(ref field, value, 0, 1); } = 1;
+    public float windowX { get; set => Set(ref field, value, 0, 1); } = 1;
 
     /// <inheritdoc cref="windowX"/>
-    public float windowY { get; set => Retouch(ref field, value, 0, 1); } = 1;
+    public float windowY { get; set => Set(ref field, value, 0, 1); } = 1;
 
     /// <summary>How often the window fits into the picture.</summary>
-    public float windowZoomX { get; set => Retouch(ref field, value, 1, 16); } = 1;
+    public float windowZoomX { get; set => Set(ref field, value, 1, 16); } = 1;
 
     /// <inheritdoc cref="windowZoomX"/>
-    public float windowZoomY { get; set => Retouch(ref field, value, 1, 64); } = 1;
+    public float windowZoomY { get; set => Set(ref field, value, 1, 64); } = 1;
 
     /// <summary>Counts the place of the window from the other end.</summary>
-    public bool invertX { get; set => Retouch(ref field, value); }
+    public bool invertX { get; set => Set(ref field, value); }
 
     /// <inheritdoc cref="invertX"/>
-    public bool invertY { get; set => Retouch(ref field, value); }
+    public bool invertY { get; set => Set(ref field, value); }
 
-    public bool flipX { get; set => Retouch(ref field, value); }
+    public bool flipX { get; set => Set(ref field, value); }
 
-    public bool flipY { get; set => Retouch(ref field, value); }
+    public bool flipY { get; set => Set(ref field, value); }
 
     /// <summary>The picture runs along the strip with its height.</summary>
-    public bool rot90 { get; set => Retouch(ref field, value); }
+    public bool rot90 { get; set => Set(ref field, value); }
 
     /// <summary>Repeats the picture after each <see cref="tileDivisions"/> quads.</summary>
-    public bool TiledX { get; set => Retouch(ref field, value); }
+    public bool TiledX { get; set => Set(ref field, value); }
 
-    public int tileDivisions { get; set => Retouch(ref field, Math.Clamp(value, 1, 256)); } = 64;
+    public int tileDivisions { get; set => Set(ref field, Math.Clamp(value, 1, 256)); } = 64;
 
     // The colour.
 
-    public bool UseGradient { get; set => Retouch(ref field, value); }
+    public bool UseGradient { get; set => Set(ref field, value); }
 
     /// <summary>Multiplied by the graphic's colour.</summary>
-    public Gradient Gradient { get; set => Retouch(ref field, value); } = new();
+    public Gradient Gradient { get; set => Set(ref field, value); } = new();
 
-    public GradientDir GradientDirection { get; set => Retouch(ref field, value); }
+    public GradientDir GradientDirection { get; set => Set(ref field, value); }
 
     /// <summary>Spreads the gradient over the rectangle, from the top or the left. Otherwise each quad shows all of it.</summary>
-    public bool NormalisedGradient { get; set => Retouch(ref field, value); }
+    public bool NormalisedGradient { get; set => Set(ref field, value); }
 
     /// <summary>The shape is made anew with the next picture.</summary>
     public bool splineDirty { get; set; } = true;
@@ -247,12 +247,5 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     private void Reshape(ref float field, float value, float min, float max) => Reshape(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
 
-    private void Retouch<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        MarkVertices();
-    }
-
-    private void Retouch(ref float field, float value, float min, float max) => Retouch(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
+    private void Set(ref float field, float value, float min, float max) => Set(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
 }
