@@ -18,12 +18,17 @@ public sealed class SyncablePlayerState : NetworkSerialisable
 
     public int DeckCount { get; set; }
 
-    /// <summary>The same side as another player may know it: how many cards the hand holds, and not which.</summary>
-    public SyncablePlayerState WithHiddenHand()
+    /// <summary>
+    /// The same side as another player may know it: how many cards the hand and the discard pile hold, and which only of
+    /// the latest discards. The rest lies face down.
+    /// </summary>
+    public SyncablePlayerState SeenByOthers()
     {
         var seen = (SyncablePlayerState)MemberwiseClone();
-        seen.Hand = [.. Hand.Select(static _ => Hidden)];
+        (seen.Hand, seen.Discards) = (FaceDown(Hand), FaceDown(Discards));
         return seen;
+
+        static IReadOnlyList<ICard> FaceDown(IReadOnlyList<ICard> cards) => [.. cards.Select(static _ => Hidden)];
     }
 
     public void Serialise(NetworkWriter writer)

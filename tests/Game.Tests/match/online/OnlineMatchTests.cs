@@ -80,7 +80,8 @@ public class OnlineMatchTests
         {
             if (match.Board.GameEnded || match.View(0) is not { Sides.Count: 2 } view) return match.Board.GameEnded;
             hands += view.Sides[1].hand.Count;
-            foreach (var card in view.Sides[1].hand) (card.ID, card.AssetID).ShouldBe((0, 0));
+            foreach (var card in view.Sides[1].hand.Concat(view.Sides[1].discard)) (card.ID, card.AssetID).ShouldBe((0, 0));
+            view.Sides[1].lastDiscards.ShouldAllBe(static card => card.AssetID != 0);
             return false;
         });
         hands.ShouldBeGreaterThan(0);
