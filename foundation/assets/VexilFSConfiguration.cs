@@ -20,7 +20,7 @@ public sealed record VexilFSConfiguration(
     VexilFSMode Mode, string ServerUrl, string ServerPassword, string BuildTarget, string BuildSubtarget, string Language, string BuildVersion,
     string StreamingAssetsDir, string PersistentStorageDir)
 {
-    public static string MakeServerUrl(string urlRoot, string productName, string buildType) => $"{urlRoot}/{productName}/{buildType}";
+    public static string MakeServerUrl(string urlRoot, string productName, string buildType) => $"{urlRoot}/{productName}/{buildType}/";
 
     /// <summary>Without the password, since texts end up in logs.</summary>
     public override string ToString() => $"{Mode} {ServerUrl} {BuildTarget} {BuildVersion}";

@@ -22,8 +22,10 @@ internal sealed class VexilFSDiskCache
     {
         var application = World.Current.Application;
         streamingFolder = Path.Combine(application.ContentFolder, configuration.StreamingAssetsDir);
-        if (application.PersistentFolder is { } persistent) persistentFolder = Path.Combine(persistent, configuration.PersistentStorageDir);
-        if (persistentFolder is not null) Directory.CreateDirectory(persistentFolder);
+        if (application.PersistentFolder is not { } persistent) return;
+        persistentFolder = Path.Combine(persistent, configuration.PersistentStorageDir);
+        Directory.CreateDirectory(persistentFolder);
+        AtomicFile.RemoveUnfinished(persistentFolder, World.Current.Clock.UtcNow);
     }
 
     /// <summary>Forgets all lookups: whoever asked is gone, and a late answer must not end a newer lookup.</summary>

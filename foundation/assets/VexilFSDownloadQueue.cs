@@ -71,7 +71,13 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
                 return;
             }
         }
-        record.OnDownloadComplete(request.HasSucceeded, request.HasSucceeded ? request.Bytes : null);
-        StartNext();
+        try
+        {
+            record.OnDownloadComplete(request.HasSucceeded, request.HasSucceeded ? request.Bytes : null);
+        }
+        finally
+        {
+            StartNext();
+        }
     }
 }

@@ -95,7 +95,7 @@ public sealed class SimpleJsonReader
         value = null;
         switch (reader.TokenType)
         {
-            case JsonToken.Integer or JsonToken.Float or JsonToken.String or JsonToken.Boolean or JsonToken.Null or JsonToken.Date:
+            case JsonToken.Integer or JsonToken.Float or JsonToken.String or JsonToken.Boolean or JsonToken.Null:
                 value = reader.Value;
                 return true;
             case JsonToken.StartObject or JsonToken.StartArray:
@@ -115,7 +115,8 @@ public sealed class SimpleJsonReader
         object? result;
         if (type.IsEnum) result = Enum.Parse(type, Convert.ToString(value, CultureInfo.InvariantCulture)!);
         else if (type.IsPrimitive) result = Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
-        else if (type == typeof(string) || type == typeof(DateTime)) result = value;
+        else if (type == typeof(string)) result = value;
+        else if (type == typeof(DateTime)) result = DateIn(value);
         else if (type.IsAssignableTo(typeof(JsonSerialisable)))
         {
             result = Activator.CreateInstance(type)!;
@@ -130,6 +131,15 @@ public sealed class SimpleJsonReader
 
         if (result is T typed) return typed;
         return result is null && default(T) is null ? default! : throw new InvalidCastException($"{result ?? "null"} is no {type.Name}");
+    }
+
+    /// <summary>The date that a text holds in the form in which the writer puts it down; anything else comes back as it is.</summary>
+    private static object? DateIn(object? value)
+    {
+        if (value is not string text) return value;
+        using var reader = new JsonTextReader(new StringReader(JsonConvert.ToString(text)));
+        reader.Read();
+        return reader.Value;
     }
 
     private static void AddElements<V>(RawJson raw, ICollection<V> collection)

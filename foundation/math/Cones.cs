@@ -13,7 +13,7 @@ public static partial class MathUtil
         if (Distance + PointRadius < 0 || Distance - PointRadius > ConeLength) return false;
 
         // The place of the cone's cross-section, level with the ball, that lies nearest to it sideways ...
-        var along = Math.Clamp(Distance, 0.01f, ConeLength - 0.01f);
+        var along = Distance.Within(0.01f, ConeLength - 0.01f);
         var radius = RadiusAt(along);
         var side = Math.Clamp(PerpDistance(Point, ConeTip, ConeTip + ConeDirection), -radius, radius);
         var nearest = ConeTip + ConeDirection * along + new Vector3(-ConeDirection.Z, ConeDirection.Y, ConeDirection.X) * side;

@@ -10,6 +10,9 @@ public static class FloatExt
 
         public bool IsApproximately(float Value) => (f - Value).NearZero();
 
+        /// <summary>Clamps, and unlike the library bears bounds that have crossed.</summary>
+        internal float Within(float min, float max) => f < min ? min : f > max ? max : f;
+
         public float Sqr() => f * f;
 
         public float ClampedSqrt() => f <= 0 ? 0 : MathF.Sqrt(f);

@@ -33,7 +33,7 @@ public static class RectExt
         public Rect MaxSize(float x, float y) => r.Deflate(Math.Max(r.Width - x, 0) / 2, Math.Max(r.Height - y, 0) / 2);
 
         /// <summary>Moves into the other; one that is too big stands at its lower sides, or at its upper ones when it comes from there.</summary>
-        public Rect Clamp(Rect other) => r with { X = Clamp(r.X, other.X, other.XMax - r.Width), Y = Clamp(r.Y, other.Y, other.YMax - r.Height) };
+        public Rect Clamp(Rect other) => r with { X = r.X.Within(other.X, other.XMax - r.Width), Y = r.Y.Within(other.Y, other.YMax - r.Height) };
 
         /// <summary>Moves so that the other, put at its position, would lie in its middle.</summary>
         public Rect Centre(Rect other) => r.Offset((r.Width - other.Width) / 2, (r.Height - other.Height) / 2);
@@ -51,7 +51,4 @@ public static class RectExt
             return new Rect(r.Center - size / 2, size);
         }
     }
-
-    // Unlike the library's, this one bears bounds that have crossed.
-    private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
 }

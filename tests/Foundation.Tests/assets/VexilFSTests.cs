@@ -103,6 +103,23 @@ public class VexilFSTests : WorldTest
         }
     }
 
+    [Fact]
+    public void WhatAKilledProgramLeftUnfinishedGoes()
+    {
+        var (old, young) = (CachedBundle + ".1.new", CachedBundle + ".2.new");
+        Directory.CreateDirectory(Path.GetDirectoryName(old)!);
+        File.WriteAllText(old, "Ki");
+        File.WriteAllText(young, "Ki");
+        World.Clock.UtcNow = File.GetLastWriteTimeUtc(young);
+        File.SetLastWriteTimeUtc(old, World.Clock.UtcNow.UtcDateTime.AddDays(-1));
+        Start();
+        (File.Exists(old), File.Exists(young)).ShouldBe((false, true));
+    }
+
+    [Fact]
+    public void PathsFollowTheServersAddressAsTheyAre() =>
+        VexilFSConfiguration.MakeServerUrl("https://host", "game", "release").ShouldBe("https://host/game/release/");
+
     [Theory]
     [InlineData(true, VexilFSStatus.READY_REQUIRES_ONLINE)]
     [InlineData(false, VexilFSStatus.READY_OFFLINE)]

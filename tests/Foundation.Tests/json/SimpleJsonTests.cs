@@ -131,7 +131,8 @@ public class SimpleJsonTests : WorldTest
     [InlineData("\" True \"", true)]
     [InlineData("{}", null, typeof(bool))]
     [InlineData("5", null, typeof(string))]
-    [InlineData("\"2017-05-01T10:00:00Z\"", null, typeof(string))]
+    [InlineData("\"2017-05-01T10:00:00.50Z\"", "2017-05-01T10:00:00.50Z")]
+    [InlineData("\"2017-05-01\"", null, typeof(DateTime))]
     public void ValuesAreConvertedOrRefused(string json, object? expected, Type? refused = null)
     {
         var reader = new SimpleJsonReader($$"""{"it":{{json}}}""");
