@@ -69,4 +69,16 @@ public class LoggingTests : WorldTest
         logger.LogException(new InvalidOperationException("worse"));
         heard.ShouldBe(["Error: broken True", "Exception: worse False"]);
     }
+
+    [Fact]
+    public void OneFailingHandlerCostsTheOthersNothing()
+    {
+        var heard = new List<int>();
+        Action<int> handlers = heard.Add;
+        handlers += _ => throw new InvalidOperationException("on purpose");
+        handlers += heard.Add;
+        Logging.GetLogger(typeof(Quiet)).Raise(handlers, 7);
+        heard.ShouldBe([7, 7]);
+        Lines.ShouldHaveSingleItem().ShouldContain("on purpose");
+    }
 }

@@ -1,6 +1,7 @@
 namespace Tarvel;
 
-internal static class Handlers
+/// <summary>Raises events to which code of others listens: <c>logger.Raise(OnPlayerCreated, player)</c>.</summary>
+public static class Handlers
 {
     /// <summary>
     /// Calls each handler of an event by itself: one that fails is logged, and keeps neither the others from hearing nor
