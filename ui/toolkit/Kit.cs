@@ -7,7 +7,7 @@ using System.Numerics;
 public static class Kit
 {
     /// <summary>A button that sleeps is dark, but whole: through a faint one the ground would show, and its letters be lost.</summary>
-    private static readonly ControlColors Tints = ControlColors.Usual with { Disabled = new(0.55f, 0.55f, 0.55f) };
+    private static readonly ControlColors Tints = ControlColors.Usual with { Hovered = Color.White, Disabled = new(0.55f, 0.55f, 0.55f) };
 
     private static Pieces Pieces => World.Current.Get<Pieces>();
 
@@ -135,7 +135,7 @@ public static class Kit
         (control.Target, control.Colors) = (body.Get<Image>()!, Tints);
         control.Target.ReceivesPointer = false;
         body.Add(new UITintMulticaster { broadcastList = [.. body.Children.Select(static child => child.Get<Graphic>()!)] });
-        return new(name) { Rect = rect, Components = [new UIEmptyImage(), control, new SinksWhenPressed { Body = body }], Children = [body] };
+        return new(name) { Rect = rect, Components = [new UIEmptyImage(), control, new PointerResponse { Body = body }], Children = [body] };
     }
 
     /// <summary>Letters are cut like all else: dark ones into gold, where their lower edge catches the light; bright ones stand out.</summary>

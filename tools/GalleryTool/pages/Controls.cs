@@ -51,6 +51,8 @@ internal sealed class Controls : Page
         visitor.Wait(2);
         visitor.Click("Name");
         visitor.Type("Marrowby");
+        visitor.Move("Leaf");
+        visitor.Wait(0.1);
         visitor.TakePicture("used");
     }
 

@@ -22,6 +22,7 @@ public partial class SplineBase
     public float _MoveAlongSpline(float From, float Dist, float Step)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Step);
+        if (m_IsLooping) Dist %= m_Length; // whole rounds lead nowhere, but take their time
         if (Dist == 0 || m_Length <= 0 || !float.IsFinite(Dist)) return From;
         var segments = m_SplineSegments.Length;
         var index = GetSplineSegmentIndexFromTPos(From);
