@@ -7,6 +7,7 @@ var measurements = new Dictionary<string, Action>
     ["network"] = NetworkBenchmark.Run,
     ["window"] = WindowBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
+    ["ai"] = AIBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,

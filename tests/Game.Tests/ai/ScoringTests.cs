@@ -1,0 +1,72 @@
+public class ScoringTests
+{
+    /// <summary>An action and a card in hand are worth 2.5, a point of damage 1, health the more the less there is.</summary>
+    [Theory]
+    [InlineData("me hand[Slash]", 4 - 2.5)]
+    [InlineData("me deck[] hand[Slash] buffs[Moss]", 4)]
+    [InlineData("me 10 hand[Salve]", 4 + 11 / 20f * 6 - 2.5)]
+    [InlineData("me 22 hand[Salve]", 4 - 2.5)]
+    [InlineData("me 10 hand[Recoil]", -2 - 11 / 20f * 2.5 - 2.5)]
+    [InlineData("me hand[Ring]", 5 - 2.5)]
+    [InlineData("me hand[Anvil]", 3 - 2.5)]
+    [InlineData("me hand[Look]", 0)]
+    [InlineData("me hand[Slash]; foe 4", 999)]
+    [InlineData("me 2 hand[Recoil]", -999)]
+    public void AMoveIsWorthWhatItChanges(string before, float score)
+    {
+        using var row = Row.Start(before);
+        var card = row.Me.state.m_Hand[0];
+        card.PlayWeightCap = 1000;
+        using (new Trial(row.Board, 0))
+        {
+            row.Me.SetupAndPlayCard(card, true);
+            row.Board.CalculateStateChangeScore(row.Me, card, Player.ActionType.Play, out _).ShouldBe(score, 0.001f);
+        }
+        row.ShouldShow(before);
+    }
+
+    [Theory]
+    [InlineData("me hand[Salve Slash]; foe 4", "Slash")] // a kill, whatever else there is
+    [InlineData("me deck[] hand[Slash] buffs[Moss]", "Slash")] // without a deck a turn in which nothing is played costs a card
+    [InlineData("me hand[Salve]", null)] // in good health: rather a new card
+    [InlineData("me hand[Blast]", null)] // nothing to pay with
+    public void ThePickIs(string before, string? card)
+    {
+        using var row = Row.Start(before);
+        row.Board.m_AIProfile = new AIProfile { m_LimitChoicesToTopX = 1 };
+        var chosen = ActionChoice.Of(row.Me);
+        chosen.m_Card?.Name.ShouldBe(card);
+        chosen.m_Action.ShouldBe(card is null ? Player.ActionType.Draw : Player.ActionType.Play);
+    }
+
+    [Fact]
+    public void AFaultInATrialLeavesNothingBehind()
+    {
+        using var row = Row.Start("me hand[Slash]");
+        var before = BackupTests.Dump(row.Board);
+        Should.Throw<InvalidOperationException>(() =>
+        {
+            using var trial = new Trial(row.Board, 0);
+            row.Me.SetupAndPlayCard(row.Me.state.m_Hand[0], true);
+            throw new InvalidOperationException();
+        });
+        BackupTests.Dump(row.Board).ShouldBe(before);
+        (row.Board.IsAITestingCards, row.Board.EventLog.WritesText).ShouldBe((false, true));
+    }
+
+    [Theory]
+    [InlineData(false, new[] { 10, 9.995f, 3 }, new[] { 0.5, 0.5, 0 })]
+    [InlineData(false, new[] { 10, 9.98f, 3 }, new[] { 1.0, 0, 0 })]
+    [InlineData(true, new[] { 12, 9, 6.5f }, new[] { 5 / 7.0, 2 / 7.0, 0 })]
+    public void ChanceDecidesBetweenCloseScores(bool isLoose, float[] scores, double[] shares)
+    {
+        var dice = new RandomEntry(1);
+        var (picks, tries) = (new int[scores.Length], 2000);
+        for (var i = 0; i < tries; i++)
+        {
+            var candidates = scores.Select(static (score, place) => new AIController.AICardScore(place, new CardInPlay(new CardAsset { id = 1, frontFacingName = "", type = 0 }, place), score)).ToList();
+            picks[new ScoredPick(candidates, dice) { IsLoose = isLoose }.Take(1)[0].m_PlayerID]++;
+        }
+        for (var i = 0; i < scores.Length; i++) ((double)picks[i] / tries).ShouldBe(shares[i], 0.04);
+    }
+}
