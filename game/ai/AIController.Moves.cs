@@ -12,31 +12,37 @@ public partial class AIController
         return new SyncableSelection(AnswerRules.ListOf(request, answer.Cards), answer.Cards);
     }
 
+    /// <summary>All cards of an answer come from one list, so only those count that hold enough.</summary>
     private static SyncableSelection PickFromLists(PlayerState owner, MultiCardSelectionRequest request)
     {
-        var lists = request.Cards.Select(ConvertICardListToCardInPlayList).ToArray();
+        var (target, isOptional) = (request.TargetValue, AnswerRules.IsOptional(request));
+        var needed = isOptional ? 1 : Math.Min(target, request.Cards.Max(static list => list.Count));
+        var lists = request.Cards.Select(ConvertICardListToCardInPlayList).Where(list => list.Count >= needed).DefaultIfEmpty([]).ToArray();
         var (discard, deck, hand) = (ListOf(CustomDialogButton.Discard), ListOf(CustomDialogButton.Deck), ListOf(CustomDialogButton.Hand));
         switch (request.CardSelectionType)
         {
             case CardSelectionType.MoveBuffIntoPlay:
-                return _DoSelectCardsForMoveBuffIntoPlay(owner, discard ?? deck ?? hand ?? lists[0], request.Card as CardInPlay, request.TargetValue);
+                return _DoSelectCardsForMoveBuffIntoPlay(owner, discard ?? deck ?? hand ?? lists[0], request.Card as CardInPlay, target);
             case CardSelectionType.MoveFromDeckOrDiscard:
-                return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? (deck is not null ? lists[0] : hand ?? lists[0]), request.TargetValue, request.CardSelectionType, request.SelfSelection);
+                return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? lists[0], target, request.CardSelectionType, request.SelfSelection);
             case CardSelectionType.MoveItemIntoPlay:
                 // What is worth nothing is left where it is, if it may be.
-                var (best, bestScore) = (new SyncableSelection(), AnswerRules.IsOptional(request) ? 0f : -1);
+                var (best, bestScore) = (new SyncableSelection(), isOptional ? 0f : float.MinValue);
                 foreach (var items in lists)
                 {
-                    var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, request.TargetValue, out var score);
+                    var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, target, out var score);
                     if (score > bestScore) (best, bestScore) = (answer, score);
                 }
                 return best;
             default:
-                var first = Math.Max(0, Array.FindIndex(lists, static list => list.Count > 0));
-                return new SyncableSelection(first, [.. lists[first].Take(request.TargetValue).Select(static card => card.ID)]);
+                return new SyncableSelection(0, [.. lists[0].Take(target).Select(static card => card.ID)]);
         }
 
-        CardList? ListOf(CustomDialogButton zone) => Array.IndexOf(request.Options, zone) is var place && (uint)place < (uint)lists.Length ? lists[place] : null;
+        CardList? ListOf(CustomDialogButton zone)
+        {
+            var place = Array.IndexOf(request.Options, zone);
+            return (uint)place < (uint)request.Cards.Count && request.Cards[place].Count >= needed ? ConvertICardListToCardInPlayList(request.Cards[place]) : null;
+        }
     }
 
     /// <summary>What to give up when the deck is empty.</summary>

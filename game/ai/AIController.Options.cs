@@ -17,10 +17,11 @@ public partial class AIController
     /// <summary>One of the buttons that may be pressed.</summary>
     public static int DoSelectOption(PlayerState state, CardSelectionRequest request)
     {
+        var options = Enumerable.Range(0, request.Options.Length).Where(option => AnswerRules.MayPress(request, option)).ToArray();
+        if (options.Length < 2) return options.FirstOrDefault();
         if (request.Card is CardInPlay { IsYikonaArchaeologist: true }) return AnyCardsWorthRestarting(state) ? 0 : 1;
         if (request.Card is CardInPlay { IsFlyingFortress: true }) return OpponentHasDamageReductionInPlay(state) ? 1 : 0;
-        var options = Enumerable.Range(0, request.Options.Length).Where(option => AnswerRules.MayPress(request, option)).ToArray();
-        return options.Length == 0 ? 0 : options[Dice(state).Range(0, options.Length - 1)];
+        return options[Dice(state).Range(0, options.Length - 1)];
     }
 
     public static bool AnyCardsWorthRestarting(PlayerState state) => state.m_BuffsInPlay.Any(static buff =>

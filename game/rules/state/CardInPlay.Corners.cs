@@ -55,7 +55,7 @@ public sealed partial class CardInPlay
 
     public float CornerAIValue => MimickedAsset.HasCorners ? MimickedAsset.CornerAIValue(CornerRotation) : MimickedAsset.m_AIValue;
 
-    public float AIValue => !IsBuffWithCorners ? MimickedAsset.m_AIValue : HasExpired() ? 0 : CornerAIValue;
+    public float AIValue => !IsBuffWithCorners ? MimickedAsset.m_AIValue : HasExpired() || !HasCornerNow ? 0 : CornerAIValue;
 
     public float FirstCornerAIValue => MimickedAsset.CornerAIValue(0);
 

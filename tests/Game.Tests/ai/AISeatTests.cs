@@ -21,6 +21,39 @@ public class AISeatTests
         complaints.ShouldBeEmpty();
     }
 
+    /// <summary>Cards that nobody would write ask questions that nobody thinks of.</summary>
+    [Fact]
+    public void AnAIHasAnAnswerForAnyCard()
+    {
+        string[] expected = ["answers an endless chain", "Null target in DoRestrictHero()"];
+        for (var set = 0; set < 8; set++)
+        {
+            using var world = new World();
+            using var current = world.Enter();
+            var cards = new CardsByDice(new RandomEntry(set)).Write(300);
+            CardsAsset.Use(world, cards);
+            var complaints = new List<string>();
+            world.Log.Written += (type, text, _) =>
+            {
+                if (type != LogType.Log && !expected.Any(text.Contains)) complaints.Add(text);
+            };
+            for (var match = 0; match < 5; match++)
+            {
+                var dice = new RandomEntry(match);
+                var board = new Board { Dice = dice };
+                board.Controllers.AddRange([new Mortal(DiceMatch.FindDeck(cards, dice)), new Mortal(DiceMatch.FindDeck(cards, dice))]);
+                board.PlayToEnd();
+            }
+            complaints.ShouldBeEmpty($"cards {set}");
+        }
+    }
+
+    /// <summary>Gives up a match that would go on for ever.</summary>
+    private sealed class Mortal(IDeck deck) : AISeat(deck)
+    {
+        public override bool Forfeited => State?.TurnsPlayed > 60;
+    }
+
     private sealed class Watched(IDeck deck) : AISeat(deck)
     {
         public override (Player.ActionType Action, int Card) Act(Player player)
