@@ -32,7 +32,7 @@ public static class Kit
         new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }], Children = children };
 
     public static SceneObject Panel(string title, RectPlacement rect, params SceneObject[] children) =>
-        new("Panel") { Rect = rect, Components = [new Image(Pieces["panel"]) { Style = ImageStyle.Sliced }], Children = [Title(title, Rects.Top(30, 24)), .. children] };
+        Plate("panel", rect, [Title(title, Rects.Top(30, 24)), .. children]);
 
     /// <summary>A screen has one golden button at most, the next useful action.</summary>
     public static SceneObject Button(string text, RectPlacement rect, Button button, string piece = "button-lacquer", float size = 27)
