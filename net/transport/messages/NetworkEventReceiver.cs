@@ -64,16 +64,14 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         {
             var happened = transport.Receive(socketId, inBuffer);
             if (happened.Type == NetworkEventType.Nothing) return;
+            var data = inBuffer;
             if (happened.Error == NetworkError.MessageToLong)
             {
-                // Only an encrypted login is that large. One a frame is enough.
-                var large = new byte[happened.Size];
-                happened = transport.Receive(socketId, large);
+                data = new byte[happened.Size]; // only an encrypted login is that large
+                happened = transport.Receive(socketId, data);
                 logger.LogWarning($"Received unexpected large packet {happened.Size}");
-                Handle(socketId, happened, large);
-                return;
             }
-            Handle(socketId, happened, inBuffer);
+            Handle(socketId, happened, data);
         }
         logger.LogError($"Got more than {MaxReceivedPacketsPerFrame} packets this frame - breaking out");
     }

@@ -86,6 +86,16 @@ public class LoginTests
         network.World.FindAll<NetworkEntity>().ShouldBeEmpty();
     }
 
+    // After a restart of the server everyone comes back at once.
+    [Fact]
+    public void LongLoginsDoNotQueueForAFrameEach()
+    {
+        var clients = Enumerable.Range(0, 5).Select(_ => network.Connect()).ToArray();
+        foreach (var client in clients) client.Login(writer => writer.Write(new string('x', 1500)), _ => { });
+        network.Step(3);
+        doorman.Asked.ShouldBe(clients.Length);
+    }
+
     [Fact]
     public void ALoginInTheClearIsRefused()
     {
