@@ -98,8 +98,15 @@ public abstract partial class UIBaseBoard : Component
     /// <summary>Plays what happened, behind what is still playing, and answers when it was seen.</summary>
     internal void PlayEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
-        if (EventPlayer.IsPlaying) WaitUntilReady(() => PlayEvents(events, reply));
+        if (EventPlayer.IsPlaying) Run(Later());
         else EventPlayer.Play(OwnerID, events, this, reply);
+
+        IEnumerator<Wait?> Later()
+        {
+            // Not for a busy view: events that came later would then find the player free, and overtake these.
+            while (EventPlayer.IsPlaying) yield return Wait.EndOfFrame;
+            EventPlayer.Play(OwnerID, events, this, reply);
+        }
     }
 
     /// <summary>Takes the pace of events from the lowest level among the match's players.</summary>

@@ -89,6 +89,23 @@ public sealed class EventPlayerTests : IDisposable
         board.Calls[^1].ShouldBe("EndAttack");
     }
 
+    /// <summary>A client that was stuck gets several batches at once, and the view may be busy with something else meanwhile.</summary>
+    [Fact]
+    public void WhatHappenedFirstIsShownFirst()
+    {
+        board.Frames = 5;
+        Show(1);
+        Show(2);
+        board.IsBusy = true;
+        while (EventPlayer.IsPlaying) world.Step(Frame);
+        Show(3);
+        board.IsBusy = false;
+        for (var i = 0; i < 50; i++) world.Step(Frame);
+        board.Named("Discard").ShouldBe(["Discard 0 1 False", "Discard 0 2 False", "Discard 0 3 False"]);
+
+        void Show(int card) => board.PlayEvents([new() { Type = EventType.Discard, CardID = card }], static () => { });
+    }
+
     [Theory]
     [InlineData(7, 5)]
     [InlineData(12, 10)]

@@ -12,6 +12,7 @@ public class SteeringTests
     [InlineData("""{ "on": "AboutToTakeDamage", "do": "CancelDamage" }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 20")]
     [InlineData("""{ "on": { "PlayedCard": "Others" }, "do": "CancelTrigger" }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 20; me discard[Slash]")]
     [InlineData("""{ "on": "AttackReceived", "do": "ExpireThisBuff" }""", "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] discard[It]")]
+    [InlineData("""[{ "on": "AttackReceived", "do": "ExpireThisBuff" }, { "on": "ThisBuffExpired", "do": "MoveTriggeringCardToHand" }]""", "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] hand[It] discard[]")]
     [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash]; foe 20 | play Slash | foe 16")]
     [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 13")]
     [InlineData("""[{ "on": "Attacked", "do": "CancelFurtherProcessing" }, { "on": "Attacked", "do": { "Damage": 5, "target": "Enemy" } }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16")]
