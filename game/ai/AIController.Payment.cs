@@ -10,9 +10,10 @@ public partial class AIController
         while (remaining.Count > wild && candidates.Count > 0)
         {
             var drawn = candidates[Dice(state).Range(0, candidates.Count - 1)];
-            Try([.. selection, drawn]);
-            // What pays nothing now would be drawn again and again.
-            if (!selection.Contains(drawn)) refused.Add(drawn);
+            List<ICard> offered = [.. selection, drawn];
+            Try(offered);
+            // What pays nothing beside the others would be drawn again and again.
+            refused.UnionWith(offered.Except(selection));
             candidates = FilterComboPaymentCards(cards, remaining, comboFlags, selection);
             candidates.RemoveAll(candidate => selection.Contains(candidate) || refused.Contains(candidate));
         }

@@ -34,7 +34,7 @@ public sealed class ActionChoice
         choice.TryEverything();
         choice.WeighAxius();
         var chosen = choice.Pick();
-        if (chosen.m_Card is { IsAxius: true }) player.state.m_AIAxiusUsedAbility = true;
+        if (chosen.m_Card is { IsAxius: true } && chosen.m_Card == player.state.hero) player.state.m_AIAxiusUsedAbility = true;
         return chosen;
     }
 
@@ -148,12 +148,12 @@ public sealed class ActionChoice
     }
 
     /// <summary>
-    /// Axius doubles what the next attacks do, which no single trial shows: the ability is worth as much as the hero is in
-    /// need, as long as an attack can follow.
+    /// The hero Axius uses his ability for the sake of the attacks that follow, which no single trial shows. The more he is
+    /// in need, the more it is worth.
     /// </summary>
     private void WeighAxius()
     {
-        var ability = candidates.FindLast(static candidate => candidate is { m_Action: Player.ActionType.UseAbility1, m_Card.IsAxius: true });
+        var ability = candidates.FindLast(static candidate => candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsAxius: true, Asset.IsHero: true } });
         if (ability is not null) candidates.Remove(ability);
         if (!state.hero.IsAxius || state.m_AIAxiusUsedAbility || state.NumRemainingActions < 2) return;
         if (state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn) || state.CheckForRestriction(RestrictionType.CannotAttack)) return;
