@@ -45,7 +45,7 @@ public sealed partial class UI3DCard : Component
 
     public void SetCardName(string name)
     {
-        foreach (var text in m_CardNameText) text.Text = name;
+        foreach (var text in m_CardNameText) text.Text = name.Replace('\'', UICardText.Apostrophe);
     }
 
     public void SetCardDescription(int cardID)

@@ -6,6 +6,9 @@ using System.Numerics;
 /// </summary>
 public sealed class UICardText : Label
 {
+    /// <summary>Authors type the plain one.</summary>
+    internal const char Apostrophe = '\u2019';
+
     /// <summary>Of the brackets, in units of the layout: as wide as a box reaches beyond its word.</summary>
     private const string BracketSize = "7.5";
 
@@ -94,6 +97,7 @@ public sealed class UICardText : Label
                     if (isKeyword) text.Append("<b>");
                     break;
                 case CardRenderHelpers.XSign: text.Append("<b>X</b>"); break;
+                case '\'': text.Append(Apostrophe); break;
                 case ' ' when isKeyword: text.Append('\u00A0'); break;
                 default: text.Append(letter); break;
             }
