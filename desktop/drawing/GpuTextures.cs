@@ -106,13 +106,23 @@ internal sealed unsafe class GpuTextures
         Rlgl.UnloadTexture(white);
     }
 
+    /// <summary>
+    /// Each takes half a millisecond where no graphics card draws them. For what is drawn while the game runs, those below a
+    /// thirty-second of its size are left out.
+    /// </summary>
+    private static int CountOfMipmaps(Texture texture)
+    {
+        var all = BitOperations.Log2((uint)Math.Max(texture.Width, texture.Height));
+        return texture is PixelTexture { HasPixels: true } ? all : Math.Min(all, 5);
+    }
+
     private GpuTexture Create(Texture texture)
     {
         uint id;
         GL.GenerateTextures(1, &id);
         Rlgl.EnableTexture(id);
         // Drivers that learn of the smaller versions only later make room for the whole texture anew.
-        GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? BitOperations.Log2((uint)Math.Max(texture.Width, texture.Height)) : 0);
+        GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? CountOfMipmaps(texture) : 0);
         GL.TextureImage(GL.Texture2D, 0, texture.IsOpaque ? GL.Rgb8 : GL.Rgba8, texture.Width, texture.Height, 0, GL.Rgba, GL.UnsignedByte, null);
         var created = new GpuTexture(forgotten, texture) { Id = id };
         if (texture is PixelTexture pixels)

@@ -26,7 +26,10 @@ public sealed partial class UI3DCard
     private readonly Pieces pieces = World.Current.Get<Pieces>();
     private readonly Lettering lettering = World.Current.Get<Lettering>();
 
-    /// <summary>What the show flags switch, by their bits.</summary>
+    /// <summary>
+    /// What the show flags switch, by their bits: eight frames, a basic and a combo card (nothing to show), corners, elements,
+    /// attack, defend, hero, item; then four stones that stay, four that turn and four numbers.
+    /// </summary>
     private readonly SceneObject?[] m_AllObjects = new SceneObject?[28];
 
     private readonly PixelTexture picture = new(CardArt.Width, CardArt.Height), figure = new(CardArt.Width, CardArt.Height);

@@ -92,7 +92,7 @@ public sealed partial class UI3DCard : Component
         var elements = CardRenderHelpers.ShowElements(card);
         if (elements.Length == 0) return;
         var isOdd = elements.Length % 2 == 1;
-        var (objects, images) = isOdd ? (m_ElementsOdd, m_ElementImagesOdd) : (m_ElementsEven, m_ElementImagesEven);
+        var images = isOdd ? m_ElementImagesOdd : m_ElementImagesEven;
         var first = (images.Length - elements.Length) / 2;
         for (var i = 0; i < elements.Length; i++) images[first + i].Sprite = elements[i].Icon();
         var mask = ((1 << elements.Length) - 1) << first;
