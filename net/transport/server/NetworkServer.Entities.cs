@@ -200,16 +200,15 @@ public sealed partial class NetworkServer
         if (connection.SendOrDrop(message) && !rest.IsEmpty) SendOrDrop(rest, connection);
     }
 
-    /// <summary>Gives a new player all that it may see.</summary>
+    /// <summary>Gives a new player all that it may see, but for those who came while it was logging in: it has them.</summary>
     private void SendOtherEntities(NetworkConnection connection)
     {
         using var creations = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
         using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
         foreach (var wrapper in networkEntities)
         {
-            if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
+            if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true || !wrapper.networkVisibility.Add(connection)) continue;
             AddCreation(wrapper.networkEntity, NetworkSyncTarget.Others, creations, rest);
-            wrapper.networkVisibility.Add(connection);
         }
         if (SendOrDrop(creations, connection) && !rest.IsEmpty) SendOrDrop(rest, connection);
     }

@@ -86,6 +86,25 @@ public class LoginTests
         network.World.FindAll<NetworkEntity>().ShouldBeEmpty();
     }
 
+    // Who is connected hears of new players before it has logged in itself.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void PlayersWhoComeTogetherSeeEachOtherOnce(int framesBetween)
+    {
+        network.Server.defaultRebuildObserverFrequency = 20;
+        var clients = Enumerable.Range(0, 3).Select(_ => network.Connect()).ToArray();
+        foreach (var client in clients)
+        {
+            client.Login(writer => writer.Write("open sesame"), _ => { });
+            network.Step(framesBetween);
+        }
+        network.Step(10);
+        network.Errors.ShouldBeEmpty();
+        foreach (var client in clients) client.Client.GetNetworkEntitiesOfType<NetworkEntity>().Count().ShouldBe(2);
+    }
+
     // After a restart of the server everyone comes back at once.
     [Fact]
     public void LongLoginsDoNotQueueForAFrameEach()
