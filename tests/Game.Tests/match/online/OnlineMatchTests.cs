@@ -46,6 +46,35 @@ public class OnlineMatchTests
         match.Board.Controllers[0].ShouldBeOfType<ServerController>("the other one has nothing to do with it");
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhoIsThereHasHisPlaceWheneverHeCameAndWent(int seed)
+    {
+        var random = new Random(seed);
+        using var match = new OnlineMatch(diceSeed: seed).Start();
+        match.StepUntil(() => match.Board.players[0].state is not null);
+        bool[] isThere = [true, true];
+        while (!match.Board.GameEnded)
+        {
+            for (var moves = random.Next(1, 4); moves > 0 && !match.Board.GameEnded; moves--)
+            {
+                var who = random.Next(2);
+                if (isThere[who]) match.Kill(who);
+                else match.ComeBack(who);
+                isThere[who] = !isThere[who];
+                match.Network.Step(random.Next(10), 0.25);
+            }
+            var later = Turns() + 3;
+            match.StepUntil(() => match.Board.GameEnded || Turns() >= later);
+            if (!match.Board.GameEnded) match.Board.Controllers.Select(static seat => seat is ServerController).ShouldBe(isThere);
+        }
+        match.Network.Errors.ShouldBeEmpty();
+
+        int Turns() => match.Board.players.Sum(static player => player.state.TurnsPlayed);
+    }
+
     [Fact]
     public void NobodyRejoinsASeatThatIsNone()
     {
