@@ -18,9 +18,6 @@ public sealed partial class Board
     /// <summary>Without it a match never ends, which only tests want.</summary>
     public bool endOfGameCheck { get; set; } = true;
 
-    /// <summary>Cards that a tutorial deals to seat 0, and the second hero's health.</summary>
-    public (int InitialDrawCount, int AIHealth)? TutorialDeal { get; set; }
-
     public IBoardHost? Host { get; init; }
 
     public bool GameEnded { get; private set; }
@@ -116,6 +113,7 @@ public sealed partial class Board
 
     private void SetDecks()
     {
+        var tutorial = IsTutorial ? TutorialConfig.Instance[TutorialID] : null;
         foreach (var player in players)
         {
             if (initialState.ElementAtOrDefault(player.ID) is { } start)
@@ -125,10 +123,10 @@ public sealed partial class Board
                 continue;
             }
             player.NewGame(decks.ElementAtOrDefault(player.ID) ?? controllers[player.ID].Deck ?? throw new InvalidOperationException($"Seat {player.ID} has no deck"));
-            if (TutorialDeal is { } tutorial) player.DrawCards(Math.Min(player.ID + tutorial.InitialDrawCount, maximumDrawCount), false, false);
-            else Deal(player);
+            if (tutorial is null) Deal(player);
+            else player.DrawCards(Math.Min(player.ID + tutorial.initialDrawCount, maximumDrawCount), false, false);
         }
-        if (TutorialDeal is { } authored) players[1].state.health = authored.AIHealth;
+        if (tutorial is not null) players[1].state.health = tutorial.aiHealth;
     }
 
     /// <summary>Who moves later gets more cards.</summary>

@@ -68,11 +68,11 @@ public sealed class BoardCouch : BoardHost
         return seat;
     }
 
-    private IDeck? PlayerDeck(int ID) => Tutorial > 0 ? TutorialDeck("Player") : CardsAsset.Instance[ID % CardsAsset.Instance.Count];
+    private IDeck? PlayerDeck(int ID) => Tutorial > 0 ? TutorialDeck(TutorialConfig.playerDecks) : CardsAsset.Instance[ID % CardsAsset.Instance.Count];
 
-    private IDeck? AIDeck() => Tutorial > 0 ? TutorialDeck("AI") : OneOf(CardsAsset.Instance);
+    private IDeck? AIDeck() => Tutorial > 0 ? TutorialDeck(TutorialConfig.aiDecks) : OneOf(CardsAsset.Instance);
 
-    private DeckAsset? TutorialDeck(string side) => CardsAsset.Instance.TryGetValue($"TutorialV2_Game{tutorialID}_{side}", out var deck) ? deck : null;
+    private DeckAsset? TutorialDeck(string[] names) => CardsAsset.Instance.TryGetValue(names[tutorialID - 1], out var deck) ? deck : null;
 
     private Playmat? RandomPlaymat() => OneOf(World.Resources.GetAll<Playmat>());
 

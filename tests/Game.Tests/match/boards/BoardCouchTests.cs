@@ -74,6 +74,8 @@ public sealed class BoardCouchTests : IDisposable
         StepUntil(() => script.Asked > 0);
         view.Config!.TutorialID.ShouldBe(2);
         (board.Controllers[0].Deck!.Id, board.Controllers[1].Deck!.Id).ShouldBe(("TutorialV2_Game2_Player", "TutorialV2_Game2_AI"));
+        board.players[0].state.m_Hand.Select(static card => card.ID).ShouldBe([1, 2, 3, 4], "the script counts on the order of its deck");
+        (board.players[1].HandSize, board.players[1].state.health).ShouldBe((5, 20));
         view.Named(nameof(view.RequestAction)).ShouldBeEmpty();
     }
 
