@@ -7,6 +7,8 @@ public sealed class CardArt
     /// <summary>Of every picture, which is a card at its finest.</summary>
     public const int Width = 2 * UI3DCard.Width, Height = 2 * UI3DCard.Height;
 
+    private static readonly Logger Log = Logging.GetLogger(typeof(CardArt));
+
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures", "cards");
     private readonly Dictionary<string, Task<Color32[]?>> coming = [];
     private readonly System.Collections.Concurrent.ConcurrentBag<Color32[]> spare = [];
@@ -44,7 +46,15 @@ public sealed class CardArt
         var file = Path.Combine(folder, name + ".webp");
         if (!File.Exists(file)) return null;
         var pixels = spare.TryTake(out var used) ? used : new Color32[Width * Height];
-        PictureFile.Load(file, pixels);
-        return pixels;
+        try
+        {
+            PictureFile.Load(file, pixels);
+            return pixels;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        {
+            Log.LogError($"A card goes without its picture: {fault.Message}");
+            return null;
+        }
     }
 }
