@@ -46,7 +46,7 @@ public sealed class CardCam : Component
     public void RenderToTexture(int cardID, PixelTexture texture, CardRenderEvent finished)
     {
         (busy, m_texture2D, m_finishrenderevent) = (true, texture, finished);
-        if (World.Get<Screen>().Renderer is null || !CardsAsset.Instance.TryGetValue(cardID, out var card))
+        if (World.Get<Screen>().Renderer is null || !CardsAsset.Instance.TryGetValue(cardID, out var card) || !TryCompose(card))
         {
             texture.Pixels.Clear();
             Finish();
@@ -56,7 +56,6 @@ public sealed class CardCam : Component
         var scale = texture.Width / UI3DCard.Width;
         m_camera.HalfHeight = scale * UI3DCard.Height / 2f;
         m_card.Rect.LocalScale = new Vector3(scale);
-        m_card.Asset = card;
         Rig.IsActive = true;
     }
 
@@ -79,6 +78,21 @@ public sealed class CardCam : Component
     }
 
     protected override void OnDisabled() => busy = false;
+
+    /// <summary>A fault in one card must not stop those behind it, and the match that waits for them all.</summary>
+    private bool TryCompose(CardAsset card)
+    {
+        try
+        {
+            m_card.Asset = card;
+            return true;
+        }
+        catch (Exception fault)
+        {
+            World.Log.Exception(fault, this);
+            return false;
+        }
+    }
 
     private void Finish()
     {

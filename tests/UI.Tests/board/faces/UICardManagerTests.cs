@@ -1,6 +1,6 @@
 public class UICardManagerTests
 {
-    private const int Unknown = 404;
+    private const int Unknown = 404, Faulty = 4;
 
     [Fact]
     public void WhoeverAsksForACardGetsTheSameTexture()
@@ -46,17 +46,21 @@ public class UICardManagerTests
         UICardManager.IsBusy().ShouldBeFalse();
     }
 
-    /// <summary>It used to keep the renderer for ever, and the match behind its loading screen.</summary>
-    [Fact]
-    public void ACardThatNobodyKnowsStaysBlankAndStopsNobody()
+    /// <summary>One that kept the renderer would keep the match behind its loading screen for ever.</summary>
+    [Theory]
+    [InlineData(Unknown, 0)]
+    [InlineData(Faulty, 1)]
+    public void ACardThatCannotBeDrawnStaysBlankAndStopsNobody(int id, int faults)
     {
         using var page = Open();
         Texture? blank = null;
-        UICardManager.RequestCardTextureHD(Unknown, texture => blank = texture);
+        UICardManager.RequestCardTextureHD(id, texture => blank = texture);
         UICardManager.RequestCardTextureHD(1);
         page.Step();
         blank.ShouldBeOfType<PixelTexture>().Pixels.ToArray().ShouldAllBe(static pixel => pixel == default);
         page.Renderer.Copies.Count.ShouldBe(1);
+        page.Faults.Count.ShouldBe(faults);
+        page.Faults.Clear();
     }
 
     [Fact]
@@ -102,7 +106,7 @@ public class UICardManagerTests
     private static Page Open()
     {
         var page = new Page();
-        CardsAsset.Use(page.World, new CardsAsset([], Enumerable.Range(1, 3).Select(static id => new CardAsset { id = id, frontFacingName = "It", type = CardAsset.Type.Attack })));
+        CardsAsset.Use(page.World, new CardsAsset([], Enumerable.Range(1, 4).Select(static id => new CardAsset { id = id, frontFacingName = "It", type = CardAsset.Type.Attack, m_Family = id == Faulty ? (CardData.CardFamily)99 : default })));
         UICardManager.IsBusy(); // as the start of the client does
         page.Step();
         return page;
