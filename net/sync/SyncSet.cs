@@ -153,8 +153,9 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
 
     private void ReadModified(int oldKey, int key, NetworkReader reader)
     {
-        // A mirror that is new in this frame got the value with its new content already, so under its new hash code.
-        if (!internalSet.TryGetValue(oldKey, out var value) && !internalSet.TryGetValue(key, out value)) logger.LogError($"Failed to modify value with key {oldKey}");
+        // A mirror that is new in this frame got the value with its new content already, so under its new hash code. Where
+        // another value had that code until this frame, it lacks this one, and makes it from what follows.
+        if (!internalSet.TryGetValue(oldKey, out var value) && !internalSet.TryGetValue(key, out value)) logger.LogWarning($"Failed to modify value with key {oldKey}");
         value = RecordTypes.ReadInto(value, reader);
         Refile(internalSet, oldKey, value);
         Raise(OnEntryModified, value, static (handler, it) => handler(it));

@@ -23,4 +23,53 @@ public class MirrorTests
             }
         }
     }
+
+    private sealed class Porter : NetworkLoginHandler
+    {
+        private sealed class Welcome : NetworkLoginResult
+        {
+            public void Serialise(NetworkWriter writer) { }
+
+            public void Deserialise(NetworkReader reader) { }
+        }
+
+        public override void HandleLogin(NetworkConnection connection, NetworkReader reader, Action<NetworkLoginResult> onResult)
+        {
+            NetworkServer.Instance.CreateNetworkEntityForPlayer(connection, null);
+            onResult(new Welcome());
+        }
+    }
+
+    // At the pace and with the delays of a real server: who sees whom went wrong only where two came in the same moment.
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void EveryoneSeesEveryoneHoweverTheyComeAndGo(int seed)
+    {
+        var random = new Random(seed);
+        using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)], new Porter());
+        network.Server.defaultRebuildObserverFrequency = 20;
+        network.Wire.Delay = 0.02;
+        for (var i = 0; i < 5; i++) network.Connect();
+        for (var round = 0; round < 20; round++)
+        {
+            for (var frame = random.Next(15); frame >= 0; frame--)
+            {
+                foreach (var client in network.Clients)
+                {
+                    using var _ = client.World.Enter();
+                    if (client.Client.PlayerNetworkEntity is null && client.Client.IsConnected && random.Next(4) == 0) client.Client.Login(writer => writer.Write(true), _ => { });
+                    else if (client.Client.IsConnected && random.Next(20) == 0) client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+                    else if (!client.Client.IsConnected && random.Next(3) == 0) client.Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
+                }
+                using (network.World.Enter()) network.Server.RunOnNetworkBehaviour<Bag>(bag => bag.Change(random));
+                network.Step();
+            }
+            network.Step(15);
+            network.Errors.ShouldBeEmpty($"round {round}");
+            var players = network.Clients.Where(client => client.Client.PlayerNetworkEntity is not null).ToArray();
+            foreach (var client in players)
+                foreach (var other in players)
+                    if (client != other) client.See<Bag>(other).Describe(withSecrets: false).ShouldBe(other.GetOnServer<Bag>().Describe(withSecrets: false), $"round {round}");
+        }
+    }
 }
