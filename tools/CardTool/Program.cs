@@ -34,9 +34,10 @@ static CardsAsset Use(string folder)
 static int Check(string folder)
 {
     var cards = CardFiles.Read(folder, out var problems);
-    foreach (var problem in problems) Console.WriteLine(problem);
-    Console.WriteLine($"{cards.AllCards.Count} cards, {cards.Count} decks, {problems.Count} problems");
-    return problems.Count == 0 ? 0 : 1;
+    var mistakes = problems.Select(static problem => problem.ToString()).Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : []).ToArray();
+    foreach (var mistake in mistakes) Console.WriteLine(mistake);
+    Console.WriteLine($"{cards.AllCards.Count} cards, {cards.Count} decks, {mistakes.Length} problems");
+    return mistakes.Length == 0 ? 0 : 1;
 }
 
 static int Words()

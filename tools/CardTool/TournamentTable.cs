@@ -63,7 +63,7 @@ public sealed class TournamentTable(Tournament tournament)
     {
         var turns = tournament.Matches.Select(static match => match.Turns).Order().ToArray();
         Line($"First player: {100.0 * tournament.Matches.Count(static match => match.FirstWins) / turns.Length:0.0}");
-        Line($"Turns of both together: {turns.Average():0.0}, half of all matches between {turns[turns.Length / 4]} and {turns[turns.Length * 3 / 4]}, the longest {turns[^1]}");
+        Line($"Turns of both together: {turns[turns.Length / 2]} in the middle, {turns.Average():0.0} on average, half of all matches between {turns[turns.Length / 4]} and {turns[turns.Length * 3 / 4]}, the longest {turns[^1]}");
     }
 
     private static string OrderOf(DeckAsset deck) =>

@@ -11,7 +11,7 @@ internal static class CardReader
         var cost = entry.Words<Element>("cost");
         var (stats, statVersions) = Stats(entry);
         var element = entry.Word<Element>("element");
-        var corners = entry.Entries("corners").Select(static corner => ReadCorner(corner)).ToArray();
+        var corners = Corners(entry);
         var ai = entry.Take("ai") is JObject hints ? entry.Inside(hints, "ai") : entry.Inside([], "ai");
         var share = ai.Json.ContainsKey("offence") || ai.Json.ContainsKey("defence") || ai.Json.ContainsKey("utility") ? 0 : float.NaN; // who names one means all three
         var elements = type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats : cost.Length > 0 ? cost : [element];
@@ -83,17 +83,33 @@ internal static class CardReader
         return tags;
     }
 
-    private static (CardAsset.Corner Face, CardCorner Behaviour) ReadCorner(ContentEntry entry)
+    /// <summary>Most buffs do the same in each corner, and are told by what these show.</summary>
+    private static (CardAsset.Corner Face, CardCorner Behaviour)[] Corners(ContentEntry entry)
     {
-        var value = entry.Take("value") switch
+        var each = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "each") };
+        return [.. entry.Entries("corners").Select(ReadCorner), .. Alike("turns", smooth: true), .. Alike("stays", smooth: false)];
+
+        IEnumerable<(CardAsset.Corner, CardCorner)> Alike(string key, bool smooth) =>
+            entry.List(key).Select(value => Sign(entry, key, value)).Select(sign => (new CardAsset.Corner(sign, smooth), sign == CardAsset.Corner.ShowX ? new CardCorner() : each));
+    }
+
+    private static byte Sign(ContentEntry entry, string key, JToken? value)
+    {
+        var sign = value switch
         {
             null => CardAsset.Corner.Null,
-            { Type: JTokenType.String } sign when (string)sign! == "X" => CardAsset.Corner.ShowX,
-            { Type: JTokenType.String } sign when (string)sign! == "empty" => CardAsset.Corner.ShowEmpty,
-            var number => entry.Number("value", number),
+            { Type: JTokenType.String } text when (string)text! == "X" => CardAsset.Corner.ShowX,
+            { Type: JTokenType.String } text when (string)text! == "empty" => CardAsset.Corner.ShowEmpty,
+            _ => entry.Number(key, value),
         };
-        if (value is < 0 or > CardAsset.Corner.Null) entry.Refuse("value", "must lie between 0 and 252, or be \"X\" or \"empty\"");
-        var face = new CardAsset.Corner((byte)value, entry.Yes("smooth"), entry.Real("aiValue", float.NaN), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
+        if (sign is < 0 or > CardAsset.Corner.Null) entry.Refuse(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
+        return (byte)sign;
+    }
+
+    private static (CardAsset.Corner Face, CardCorner Behaviour) ReadCorner(ContentEntry entry)
+    {
+        var value = Sign(entry, "value", entry.Take("value"));
+        var face = new CardAsset.Corner(value, entry.Yes("smooth"), entry.Real("aiValue", float.NaN), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
         var behaviour = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "effects"), m_CornerAbilities = Abilities(entry) };
         entry.Close();
         return (face, behaviour);

@@ -10,7 +10,7 @@ internal static class EffectReader
     /// <summary>"Every one of them": handlers take any count above 50 so.</summary>
     private const int All = 99;
 
-    private static readonly string[] ContainerKeys = ["do", "on", "when", "if", "ifAny"];
+    private static readonly string[] ContainerKeys = ["do", "else", "on", "when", "if", "ifAny"];
     private static readonly string[] EffectExtras = ["cannotBeIncreased", "bypassReductions", "doNotTriggerEffects", "legend"];
 
     /// <summary>A list of containers. Effects that stand in it bare, one after another, make up a container of their own.</summary>
@@ -18,12 +18,15 @@ internal static class EffectReader
     {
         var containers = new List<CardEffectContainer>();
         var bare = new List<CardEffect>();
+        var isOver = false;
         foreach (var value in entry.List(key))
         {
+            if (isOver) entry.Refuse(key, "end with an \"else\": put it last", value);
             if (value is JObject part && part.Properties().Any(static property => ContainerKeys.Contains(property.Name)))
             {
                 CloseBare();
-                containers.Add(Container(entry.Inside(part, $"{key} {containers.Count + 1}")));
+                isOver = part.ContainsKey("else");
+                containers.AddRange(Container(entry.Inside(part, $"{key} {containers.Count + 1}")));
             }
             else if (Effect(entry, key, value) is { } effect) bare.Add(effect);
         }
@@ -37,22 +40,26 @@ internal static class EffectReader
         }
     }
 
-    private static CardEffectContainer Container(ContentEntry entry)
+    /// <summary>With an "else" there are two: the first, if it runs, keeps the second from running.</summary>
+    private static CardEffectContainer[] Container(ContentEntry entry)
     {
         var any = entry.Take("ifAny") is not null;
         if (any && entry.Take("if") is not null) entry.Refuse("ifAny", "cannot stand beside \"if\"");
+        var (effects, others) = (Effects(entry, "do"), Effects(entry, "else"));
+        if (effects.Length == 0) entry.Refuse("do", "names no effect");
         var container = new CardEffectContainer
         {
             m_Flags = entry.Word<CardEffectContainerFlags>("when"),
             m_Trigger = entry.Take("on") is { } trigger ? Trigger(entry, trigger) : new CardTrigger(),
             m_ConditionCheck = any ? ConditionCheck.Any : ConditionCheck.All,
             m_Conditions = [.. entry.List(any ? "ifAny" : "if").Select(condition => Condition(entry, any ? "ifAny" : "if", condition)).OfType<CardCondition>()],
-            m_Effects = [.. entry.List("do").Select(effect => Effect(entry, "do", effect)).OfType<CardEffect>()],
+            m_Effects = others.Length == 0 ? effects : [.. effects, new CardEffect { m_Type = EffectType.CancelFurtherProcessing }],
         };
-        if (container.m_Effects.Length == 0) entry.Refuse("do", "names no effect");
         entry.Close();
-        return container;
+        return others.Length == 0 ? [container] : [container, new CardEffectContainer { m_Flags = container.m_Flags, m_Trigger = container.m_Trigger, m_Effects = others }];
     }
+
+    private static CardEffect[] Effects(ContentEntry entry, string key) => [.. entry.List(key).Select(effect => Effect(entry, key, effect)).OfType<CardEffect>()];
 
     private static CardEffect? Effect(ContentEntry entry, string key, JToken value)
     {
