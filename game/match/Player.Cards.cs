@@ -25,10 +25,8 @@ public sealed partial class Player
     public void DiscardDeckCard(bool ByEffect)
     {
         if (state.m_Deck.Count == 0) return;
-        var card = state.m_Deck[0];
+        var card = state.TakeTopOfDeck();
         Log($"{this} discarded {card.Name} from deck");
-        card.Location = CardLocation.Deck;
-        state.m_Deck.RemoveAt(0);
         state.Discard(card, ByEffect);
     }
 
@@ -71,7 +69,6 @@ public sealed partial class Player
         var card = _CardInPlay;
         state.Renew(card);
         card.ActionedCategory = card.Asset.GetCardCategory();
-        card.Location = CardLocation.Unknown;
         if (!CountsAsAction) state.m_TurnInfo.DecrementElementUsage(card);
         else if (!card.IsCombo) state.m_TurnInfo.PlayCard(card);
         else if (PayForCombo(card)) state.m_TurnInfo.PlayCombo();
@@ -79,6 +76,7 @@ public sealed partial class Player
 
         board.EventLog.LogPlayCardEvent(ID, card, CountsAsAction ? UICardLocation.Hand : UICardLocation.Deck, state.m_TurnInfo);
         state.RemoveCardFromHandIfExists(card);
+        card.Location = CardLocation.Unknown;
         state.m_CardsPlayedThisTurn.Add(card);
         card.SetRecipientList(state.m_BuffRemoversSinceLastTurn);
         Log($"{this} played {card.Name}");
@@ -98,8 +96,9 @@ public sealed partial class Player
             // What heard of the card may have taken it away before it stood in play.
             var isTaken = card.Asset.IsLingering && !state.IsNowhere(card);
             if (!isTaken) ProcessNewCard(card, true);
-            if (isTaken || !state.m_DiscardPile.Contains(card) && !card.HasBeenStored && !card.IsBuff && !card.Asset.IsItem)
-                board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.Hand);
+            // Cards that stay in play, are discarded or lie under another have told so by now.
+            if ((isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
+                board.EventLog.LogPlayedCardEvent(ID, card, (UICardLocation)CardStatus.LocationOf(card, state));
         }
         if (card.Asset.IsCombo) ReturnPayment();
     }
@@ -195,8 +194,7 @@ public sealed partial class Player
     private void DrawCard(bool triggerEffects, bool faceUp)
     {
         state.ShowedLastDrawnCard = false;
-        var card = state.m_LastDrawnCard = state.m_Deck[0];
-        state.m_Deck.RemoveAt(0);
+        var card = state.m_LastDrawnCard = state.TakeTopOfDeck();
         state.AddDrawnCardToHand(card, !triggerEffects, faceUp);
         var emptiedDeck = state.m_Deck.Count == 0;
         state.m_TurnInfo.CardsDrawnThisTurn++;
@@ -252,7 +250,6 @@ public sealed partial class Player
         foreach (var card in new CardList(state.m_ComboPaymentCards))
         {
             state.AddCardToDeck(card, MoveTo.Deck, -1);
-            card.Location = CardLocation.Hand;
             board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, false, false);
         }
         if (!board.IsTutorial) ShuffleDeck(false);

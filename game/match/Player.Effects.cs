@@ -35,7 +35,6 @@ public sealed partial class Player
         foreach (var buff in expired)
         {
             state.m_PreExpiryBuffs.CopyFrom(before);
-            buff.Location = CardLocation.BuffLane;
             if (CardEffectProcessor.ExpireBuff(this, buff)) state.Discard(buff, false);
             before.Remove(buff);
         }

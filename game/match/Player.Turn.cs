@@ -272,19 +272,10 @@ public sealed partial class Player
         var request = new MultiCardSelectionRequest(state.hero, 1, [CustomDialogButton.Hand, CustomDialogButton.Item, CustomDialogButton.Buff, CustomDialogButton.OK], mask, CardSelectionType.EmptyDeck);
         request.SetCards(zones);
         if (MoveCards(this, request, out var from) is not [var card, ..]) return;
-        switch (from)
+        if (from == AbilityType.Custom3)
         {
-            case AbilityType.Custom3:
-                CardEffectProcessor.EmptyDeckDiscardBuff(this, card);
-                return;
-            case AbilityType.Custom2:
-                state.RemoveItem(state.m_Items, card);
-                card.Location = CardLocation.Hero;
-                break;
-            default:
-                state.RemoveCardFromHand(card);
-                card.Location = CardLocation.Hand;
-                break;
+            CardEffectProcessor.EmptyDeckDiscardBuff(this, card);
+            return;
         }
         state.MoveToDiscard(card, false);
         Log($"Empty Deck: {this} discarded {card.Name} from their {(from == AbilityType.Custom2 ? "items in play" : "hand")}.");

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text;
+using Events;
 
 /// <summary>
 /// Many matches between dice: how often every word of the vocabulary was made use of, and everything that went wrong. By its
@@ -8,7 +9,7 @@ using System.Text;
 /// </summary>
 public sealed class MatchReport
 {
-    /// <summary>Some matches are told as well, for the errors that only the match log knows. Text takes most of a match's time.</summary>
+    /// <summary>Some matches are told as well, for the errors that only the match log knows or that only players see. Telling takes most of a match's time.</summary>
     private const int MatchesPerTold = 10;
 
     /// <summary>Of one player. Matches between dice take some 15.</summary>
@@ -68,8 +69,8 @@ public sealed class MatchReport
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
         var board = DiceMatch.Create(cards, seed, (deck, dice) => new Examiner(deck, dice, this, seed), tally);
-        board.EventLog.KeepsEvents = false;
-        if (seed % MatchesPerTold == 0)
+        board.EventLog.KeepsEvents = seed % MatchesPerTold == 0;
+        if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
             {
                 if (level == EventLog.VerboseLevel.Error) faults.Enqueue($"match {seed}: {line.Trim()}");
@@ -110,9 +111,19 @@ public sealed class MatchReport
     /// <summary>Looks at the board between any two actions.</summary>
     private sealed class Examiner(IDeck deck, RandomEntry dice, MatchReport report, int seed) : RandomSeat(deck, dice)
     {
+        private ToldBoard? told;
+
+        public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
+        {
+            foreach (var it in events) told?.Show(it);
+            return base.ProcessEvents(events, reply);
+        }
+
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
             report.Examine(player.board, seed);
+            if (told?.Mistake() is { } mistake) throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {mistake}");
+            if (player.board.EventLog.KeepsEvents) told ??= new ToldBoard(player.board.players);
             var (action, id) = base.Act(player);
             if (action != Player.ActionType.Draw)
                 foreach (var tag in Enum.GetValues<CardTags>())

@@ -47,7 +47,7 @@ public static partial class CardEffectProcessor
         request.SetSelectable([.. shown.Select(choice => !choice.Asset.IsCombo && player.state.CanPlayCard(choice, null, false))]);
         if (player.SelectCards(request, out var choice) is [var chosen, ..] && choice == AbilityType.Custom1)
         {
-            player.state.m_Deck.Remove(chosen);
+            player.state.TakeOut(chosen);
             player.SetupAndPlayCard(chosen, false);
         }
         player.ShuffleDeck(false);
@@ -72,8 +72,6 @@ public static partial class CardEffectProcessor
         var request = OneOf(shown, card, BaseCardSelectionRequest.okButton, fitting.Contains(true) ? 0 : 1, in info);
         request.SetSelectable(fitting);
         if (player.SelectCards(request) is not [var chosen, ..]) return;
-        player.state.m_Deck.Remove(chosen);
-        chosen.Location = CardLocation.Deck;
         player.state.AddCardToHandWithAnim(chosen, true);
     }
 
@@ -103,11 +101,7 @@ public static partial class CardEffectProcessor
         return request;
     }
 
-    private static void MoveToTop(Player player, CardInPlay card)
-    {
-        player.state.m_Deck.Remove(card);
-        player.state.AddCardToDeck(card, MoveTo.TopOfDeck, -1);
-    }
+    private static void MoveToTop(Player player, CardInPlay card) => player.state.AddCardToDeck(card, MoveTo.TopOfDeck, -1);
 
     private static CardList TopOfDeck(Player owner, int count) => [.. owner.state.m_Deck.Take(count)];
 

@@ -55,7 +55,6 @@ public static partial class CardEffectProcessor
     {
         if (!owner.state.m_Hand.Contains(card)) return false;
         owner.state.RemoveCardFromHand(card);
-        card.Location = CardLocation.Hand;
         owner.state.Discard(card, true);
         return true;
     }

@@ -18,8 +18,6 @@ public static partial class CardEffectProcessor
         ReorderCardsInPlayOrder(discarded, state.m_Items);
         foreach (var item in discarded)
         {
-            item.Location = CardLocation.Hero;
-            state.RemoveItem(state.m_Items, item);
             state.MoveToDiscard(item, false);
         }
     }
@@ -40,7 +38,6 @@ public static partial class CardEffectProcessor
             foreach (var item in chosen)
             {
                 target.state.RemoveItem(target.state.m_Items, item);
-                item.Location = CardLocation.Hero;
                 target.state.Discard(item, true);
             }
         }
@@ -70,9 +67,7 @@ public static partial class CardEffectProcessor
     private static void _MoveItemToDeck(Player _Player, CardInPlay _Item)
     {
         _Player.Log($"{_Player} moving {_Item.Name} to deck");
-        _Player.state.RemoveItem(_Player.state.m_Items, _Item);
         _Player.state.AddCardToDeck(_Item, MoveTo.Deck, -1);
-        _Item.Location = CardLocation.Hero;
         _Player.board.EventLog.LogMoveCard(_Player, _Item, UICardLocation.Deck, false, false);
     }
 }

@@ -105,7 +105,6 @@ public static partial class CardEffectProcessor
             if (state.IsRestricted(RestrictionType.CannotWieldItems) && !state.IsNowhere(card)) return;
             DiscardItemsUntilAllowanceMet(player, card);
         }
-        card.Location = CardStatus.LocationOf(card, state);
         state.TakeOut(card);
         var store = state.Find(card.PreviousStoreID);
         switch (Destination)
@@ -154,6 +153,8 @@ public static partial class CardEffectProcessor
         {
             var own = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = Attacker };
             ProcessSingleBuff(player, buff, ref own, Attacker);
+            // It comes back as a new card at the lane's end: boards must let go of the old one first.
+            if (Destination == MoveTo.Items) player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, false, false);
             _MoveCard(player, buff, Destination, false);
             player.Log($"{player} moved {buff.Name} to {Destination}");
         }

@@ -49,9 +49,10 @@ public static partial class CardEffectProcessor
             : player.SelectCards(new CardSelectionRequest(card, count, info.m_BuffRemovalOptional, CardSelectionType.MoveBuffIntoPlay).Offering(zones[0].Cards, in info));
     }
 
-    /// <summary>Leaves out what would sleep in play, and second copies, if the effect says so.</summary>
+    /// <summary>Leaves out what is in play already, and if the effect says so what would sleep there, and second copies.</summary>
     public static CardList _ValidateMoveBuffList(Player _Player, CardList filterList, in CardEffectInfo _CardEffectInfo)
     {
+        filterList.RemoveAll(_Player.state.m_BuffsInPlay.Contains);
         if (_CardEffectInfo.m_OnlyValidBuffs) filterList.RemoveAll(card => !_Player.state.HasAccessToElementOrOrder(card));
         return _CardEffectInfo.m_DifferentBuffs ? OneOfEach(filterList) : new CardList(filterList);
     }
@@ -87,14 +88,13 @@ public static partial class CardEffectProcessor
         player.HandleExpiredBuffs();
     }
 
-    /// <summary>Without an animation when it is the card that is being played, which is still on its way.</summary>
     private static void DoMoveTriggeringCardToHand(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
     {
         var state = player.state;
         if (pass.m_TriggeringCard is not { IsBurnCard: false } triggering || !state.MayMove(triggering) || state.m_Hand.Contains(triggering)) return;
-        state.TakeOut(triggering);
-        if (triggering == state.CardJustPlayed) state.AddCardToHandNoAnim(triggering);
-        else state.AddCardToHandWithAnim(triggering, false);
+        // A card that is being played is still shown, and flies back from there: whoever plays it tells the seats.
+        if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering)) state.AddCardToHandNoAnim(triggering);
+        else _MoveCard(player, triggering, MoveTo.Hand, false);
     }
 
     /// <summary>A burned combo stays where it is, and still counts.</summary>
@@ -109,8 +109,6 @@ public static partial class CardEffectProcessor
             left--;
             if (combo.IsBurnCard) continue;
             player.Log($"{player} moving {combo.Name} from discard pile to hand");
-            combo.Location = CardLocation.Discard;
-            player.state.TakeOut(combo);
             player.state.AddCardToHandWithAnim(combo, false);
         }
     }

@@ -23,14 +23,20 @@ public static partial class CardEffectProcessor
         ProcessSingleBuff(player, incoming, ref entering, attacker);
 
         state.Renew(incoming);
-        state.InsertBuff(state.m_BuffsInPlay, incoming, _FindInsertIndex(lane, state.m_BuffsInPlay, outgoing));
         if (state.IsNowhere(outgoing))
         {
+            state.InsertBuff(state.m_BuffsInPlay, incoming, _FindInsertIndex(lane, state.m_BuffsInPlay, outgoing));
             state.Renew(outgoing);
             state.m_DiscardPile.Insert(_FindInsertIndex(pile, state.m_DiscardPile, incoming), outgoing);
             state.m_CardsDiscardedSinceLastTurn.Add(outgoing);
+            player.board.EventLog.LogSwapBuffEvent(player.ID, card, outgoing, incoming, CardLocation.Discard);
         }
-        player.board.EventLog.LogSwapBuffEvent(player.ID, card, outgoing, incoming, CardLocation.Discard);
+        else
+        {
+            // What the old one did as it left has taken it elsewhere: no board can show the two change places.
+            state.AddBuff(state.m_BuffsInPlay, incoming);
+            player.board.EventLog.LogAddBuffEvent(player.ID, incoming);
+        }
         var entered = new SpecificEffectInfo(CardEffectContainerFlags.None);
         ProcessSingleBuff(player, incoming, ref entered, attacker);
     }

@@ -118,11 +118,7 @@ public static partial class CardEffectProcessor
         Attacker.state.m_TurnInfo.HasRemovedABuffThisTurn = true;
         ReorderCardsInPlayOrder(buffs, state.m_BuffsInPlay);
         owner.Log($"{removedBy.Name} about to {Type} {buffs.Count} buffs from {owner}");
-        foreach (var buff in buffs)
-        {
-            state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
-            buff.Location = CardLocation.BuffLane;
-        }
+        foreach (var buff in buffs) state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
 
         TellAll(isRemoval ? TriggerType.AnyBuffAboutToBeRemoved : TriggerType.AnyBuffAboutToBeReturned);
         if (_RebuildRemoveReturnList(owner, buffs) == 0) return;

@@ -29,7 +29,6 @@ public static partial class CardEffectProcessor
         {
             player.Log($"{card.Name} removed {chosen.Name}");
             player.state.RemoveCardFromHand(chosen);
-            chosen.Location = CardLocation.Hand;
             player.board.EventLog.LogMoveCard(player, chosen, UICardLocation.Deck, false, false);
             player.state.AddCardToDeck(chosen, MoveTo.TopOfDeck, -1);
             player.ShuffleDeck(false);

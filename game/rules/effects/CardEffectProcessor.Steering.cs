@@ -35,9 +35,7 @@ public static partial class CardEffectProcessor
         player.Log($"{card.Name} expired");
         state.m_PreExpiryBuffs.CopyFrom(state.m_BuffsInPlay);
         state.RemoveBuff(state.m_BuffsInPlay, card, null);
-        if (!ExpireBuff(player, card)) return;
-        card.Location = CardLocation.BuffLane;
-        state.Discard(card, false);
+        if (ExpireBuff(player, card)) state.Discard(card, false);
     }
 
     /// <summary>Runs what buffs do in their owner's turn once more.</summary>

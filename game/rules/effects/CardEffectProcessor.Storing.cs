@@ -33,7 +33,6 @@ public static partial class CardEffectProcessor
         {
             if (card.CardStore.Count >= most) return;
             if (paid.IsBurnCard) continue;
-            paid.Location = CardLocation.Hand;
             player.state.TakeOut(paid);
             card.StoreCard(paid, player);
         }
@@ -48,11 +47,8 @@ public static partial class CardEffectProcessor
         DoHeal(player, card, effect, ref info, attacker, ref pass);
         foreach (var stored in new CardList(card.CardStore))
         {
-            stored.Location = CardLocation.BuffLane;
-            stored.UnstoreCard();
             player.state.MoveToDiscard(stored, false);
             player.Log($"DoHealBasedOnStoredCards: Moving {stored.Name} to discard");
         }
-        card.CardStore.Clear();
     }
 }

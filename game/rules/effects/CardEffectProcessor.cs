@@ -117,9 +117,7 @@ public static partial class CardEffectProcessor
         player.ProcessDiscardPileHeroItemsAndBuffs(ref anyBuff, player);
         var thisBuff = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = player };
         ProcessSingleBuff(player, buff, ref thisBuff, player);
-        if (!player.state.IsNowhere(buff)) return;
-        buff.Location = CardLocation.BuffLane;
-        player.state.MoveToDiscard(buff, false);
+        if (player.state.IsNowhere(buff)) player.state.MoveToDiscard(buff, false);
     }
 
     /// <summary>Tells both sides that damage was done.</summary>

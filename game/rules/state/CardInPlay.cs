@@ -77,7 +77,7 @@ public sealed partial class CardInPlay : IBuffCard
     public float PlayWeightCap { get; set; }
     public float PreviousAIValue { get; set; }
 
-    /// <summary>Where the card was last seen. A move event tells it as the card's origin.</summary>
+    /// <summary>The zone that the card left last, which events tell as its origin. Unknown while its player plays it.</summary>
     public CardLocation Location { get; set; }
 
     /// <summary>Stops all that the card still has to do.</summary>

@@ -21,7 +21,7 @@ public sealed partial class PlayerState
 
     public void RemoveCardFromHand(CardInPlay card)
     {
-        m_Hand.Remove(card);
+        Leave(m_Hand, card, CardLocation.Hand);
         Board.EventLog.LogRemoveFromHand(owner.ID, card);
     }
 
@@ -34,14 +34,21 @@ public sealed partial class PlayerState
     public void TakeOut(CardInPlay card)
     {
         card.UnstoreCard();
-        Find(card.PreviousStoreID)?.CardStore.Remove(card);
+        if (Find(card.PreviousStoreID) is { } holder) Leave(holder.CardStore, card, Under(holder));
         RemoveCardFromHandIfExists(card);
-        m_Deck.Remove(card);
-        m_DiscardPile.Remove(card);
+        Leave(m_Deck, card, CardLocation.Deck);
+        Leave(m_DiscardPile, card, CardLocation.Discard);
         m_CardsDiscardedSinceLastTurn.Remove(card);
-        m_Items.Remove(card);
-        m_BuffsInPlay.Remove(card);
+        RemoveItem(m_Items, card);
+        RemoveBuff(m_BuffsInPlay, card, null);
         m_ComboPaymentCards.Remove(card);
+    }
+
+    public CardInPlay TakeTopOfDeck()
+    {
+        var card = m_Deck[0];
+        Leave(m_Deck, card, CardLocation.Deck);
+        return card;
     }
 
     /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
@@ -99,11 +106,9 @@ public sealed partial class PlayerState
     {
         while (card.CardStore is [.., var stored])
         {
-            card.CardStore.Remove(stored);
+            Leave(card.CardStore, stored, Under(card));
             stored.UnstoreCard();
-            if (!IsNowhere(stored)) continue;
-            stored.Location = CardLocation.BuffLane;
-            MoveToDiscard(stored, false);
+            if (IsNowhere(stored)) MoveToDiscard(stored, false);
         }
     }
 
@@ -119,11 +124,11 @@ public sealed partial class PlayerState
 
     public void RemoveBuff(CardList list, CardInPlay card, Player? Remover)
     {
-        list.Remove(card);
+        Leave(list, card, CardLocation.BuffLane);
         AddBuffRemover(Remover);
     }
 
-    public void RemoveItem(CardList list, CardInPlay card) => list.Remove(card);
+    public void RemoveItem(CardList list, CardInPlay card) => Leave(list, card, CardLocation.Hero);
 
     public void AddBuffRemover(Player? remover)
     {
@@ -153,6 +158,14 @@ public sealed partial class PlayerState
         Board.EventLog.LogHealthEvent(owner.ID, Attacker.ID, card, Amount, health);
         foreach (var seat in Board.Controllers) seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
     }
+
+    /// <summary>Whatever takes a card out of a zone ends here, so that boards are told where it comes from.</summary>
+    private static void Leave(CardList zone, CardInPlay card, CardLocation location)
+    {
+        if (zone.Remove(card)) card.Location = location;
+    }
+
+    private CardLocation Under(CardInPlay holder) => holder == hero ? CardLocation.Hero : CardLocation.BuffLane;
 
     /// <summary>The card is between two places, and whoever moves it decides where it ends.</summary>
     internal bool IsNowhere(CardInPlay card) =>

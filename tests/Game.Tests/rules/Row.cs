@@ -5,7 +5,7 @@ using Newtonsoft.Json.Linq;
 /// A rule as a row that a person can type: the board before, what is played, the board after.
 /// <code>me hand[Slash] buffs[Ember@1]; foe 20 | play Slash | foe 16; me discard[Slash]</code>
 /// A side is a health and zones (hand, deck, discard, items, buffs); "@1" is a buff's corner, from 0. After the play only
-/// what is named is compared. Plays stand one after another with commas: "play Slash", "use Hero", "use Ring 2", "draw",
+/// what is named is compared, and what a board shows that only heard of it. Plays stand one after another with commas: "play Slash", "use Hero", "use Ring 2", "draw",
 /// "turn" (one of mine, from start to end), "foe turn". What the seats answer follows behind arrows, a question each:
 /// "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the first legal answer is given;
 /// combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
@@ -18,6 +18,7 @@ public sealed partial class Row : IDisposable
     private readonly List<string> faults = [];
     private readonly Dictionary<string, CardAsset> cards;
     private readonly Answers answers = new();
+    private readonly ToldBoard told;
 
     private Row(string before, string it)
     {
@@ -39,6 +40,8 @@ public sealed partial class Row : IDisposable
             Board.players[i].NewGame(side.ToState(cards));
             foreach (var seat in Board.Controllers) seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
+        told = new ToldBoard(Board.players);
+        ((Script)Board.Controllers[0]).Watch = told.Show;
         Me.state.SetupTurnInfo();
         Board.ResetOtherPlayersTurnInfo(Me);
         Me.state.CurrentPhase = Phase.Action;
@@ -97,6 +100,7 @@ public sealed partial class Row : IDisposable
     {
         foreach (var side in after.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(Side.Parse))
             side.Of(Board.players[side.Player].state).ShouldBe(side.ToString(), string.Join('\n', Lines));
+        told.Mistake().ShouldBeNull();
     }
 
     /// <summary>What the rules complained of.</summary>

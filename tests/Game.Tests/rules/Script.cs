@@ -1,9 +1,20 @@
+using Events;
+
 /// <summary>A seat that does one thing, then ends its turn.</summary>
 public sealed class Script : ScriptedSeat
 {
     public Script(ISeatRules answers) : base(null, "Script") => Rules = answers;
 
     public (Player.ActionType, int) Next { get; set; } = (Player.ActionType.Draw, 0);
+
+    /// <summary>Sees what every seat is told.</summary>
+    public Action<SyncableEvent>? Watch { get; set; }
+
+    public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
+    {
+        foreach (var it in events) Watch?.Invoke(it);
+        return base.ProcessEvents(events, reply);
+    }
 
     public override (Player.ActionType Action, int Card) Act(Player player)
     {

@@ -29,6 +29,7 @@ public class MovingTests
     [InlineData("""{ "on": "OnCardDiscarded", "do": "MoveTriggeringCardToHand" }""", "me hand[Ash] buffs[It] | play Ash | me hand[] discard[Ash]")]
     [InlineData("""{ "on": "PostPlayedCard", "do": "MoveTriggeringCardToHand" }""", "me hand[Moss] buffs[It] | play Moss | me hand[Moss] buffs[It]")]
     [InlineData("""{ "on": "PlayedCard", "do": "MoveTriggeringCardToHand" }""", "me hand[Moss] buffs[It] | play Moss | me hand[Moss] buffs[It]")]
+    [InlineData("""[{ "on": "Defended", "do": { "MoveCards": 1, "moveFrom": "Hand", "moveTo": "Items" } }, { "on": "OnCardResolved", "do": "MoveTriggeringCardToHand" }]""", "me hand[Salve Slash] buffs[It]; foe 20 | play Salve | me hand[Slash Salve] discard[]; foe 16")]
     [InlineData("""{ "on": { "PlayedCard": "Others" }, "do": "MoveTriggeringCardToHand" }""", "me hand[Moss]; foe hand[] buffs[It] | play Moss | me buffs[Moss]; foe hand[]")]
     [InlineData("""{ "RestrictHero": "CannotWieldItems", "target": "Self" }""", "me hand[Recall] buffs[It Moss] | play Recall -> Moss | me buffs[It Moss]")]
     public void ACardIsNeverInTwoPlacesOrNone(string it, string row) => Row.Check(row, $$"""
