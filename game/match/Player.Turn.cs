@@ -1,8 +1,8 @@
 /// <summary>One turn, phase by phase.</summary>
 public sealed partial class Player
 {
-    /// <summary>Seats whose actions all come to nothing may not hold a timed match for ever.</summary>
-    private const int MostActions = 30;
+    /// <summary>Each action starts the seat's time anew. In a timed match only so many of a phase may come to nothing.</summary>
+    private const int MostWastedActions = 10;
 
     private const float PauseAfterTurn = 0.1f;
     private const double TimeToShowEvents = 60;
@@ -80,10 +80,11 @@ public sealed partial class Player
         state.CurrentPhase = Phase.Action;
         BeginActionPhase();
         board.Timeout = Board.firstActionTime;
-        for (var actions = 0; state.m_TurnInfo.RemainingActions > 0; actions++)
+        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MostWastedActions || board.Timeout < 0);)
         {
-            var action = board.Timeout >= 0 && actions == MostActions ? ActionType.Draw : TakeAction();
-            if (IsActionPhaseOver(action)) break;
+            var before = ActionsTaken;
+            if (IsActionPhaseOver(TakeAction())) break;
+            if (ActionsTaken == before) wasted++;
             board.Timeout = Board.nextActionTime;
         }
         EndActionPhase();
@@ -255,6 +256,8 @@ public sealed partial class Player
                 return ActionType.None;
         }
     }
+
+    private int ActionsTaken => state.m_CardsPlayedThisTurn.Count + state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count;
 
     private bool IsActionPhaseOver(ActionType action) =>
         state.HasPlayedACardThisTurn && state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn)

@@ -5,10 +5,10 @@ using Newtonsoft.Json.Linq;
 /// A rule as a row that a person can type: the board before, what is played, the board after.
 /// <code>me hand[Slash] buffs[Ember@1]; foe 20 | play Slash | foe 16; me discard[Slash]</code>
 /// A side is a health and zones (hand, deck, discard, items, buffs); "@1" is a buff's corner, from 0. After the play only
-/// what is named is compared, and what a board shows that only heard of it. Plays stand one after another with commas: "play Slash", "use Hero", "use Ring 2", "draw",
-/// "turn" (one of mine, from start to end), "foe turn". What the seats answer follows behind arrows, a question each:
-/// "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the first legal answer is given;
-/// combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
+/// what is named is compared, and what a board shows that only heard of it. Plays stand one after another with commas:
+/// "play Slash", "use Hero", "use Ring 2", "draw", "turn" (one of mine, from start to end), "foe turn". What the seats
+/// answer follows behind arrows, a question each: "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the
+/// first legal answer is given; combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
 /// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself:
 /// a whole card entry, only its effects, or the name of one of the game's own cards.
 /// </summary>
@@ -66,6 +66,7 @@ public sealed partial class Row : IDisposable
         var board = new Row(parts[0], it);
         board.Play(parts[1]);
         board.ShouldShow(parts[2]);
+        board.told.Mistake().ShouldBeNull();
         board.faults.ShouldBeEmpty();
         return board;
     }
@@ -100,7 +101,6 @@ public sealed partial class Row : IDisposable
     {
         foreach (var side in after.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(Side.Parse))
             side.Of(Board.players[side.Player].state).ShouldBe(side.ToString(), string.Join('\n', Lines));
-        told.Mistake().ShouldBeNull();
     }
 
     /// <summary>What the rules complained of.</summary>
