@@ -6,72 +6,85 @@ using Events;
 /// </summary>
 public sealed class ToldBoard(IReadOnlyList<Player> players)
 {
-    private readonly List<int>[] hands = [.. players.Select(static player => Numbers(player.state.m_Hand))], lanes = [.. players.Select(static player => Numbers(player.state.m_BuffsInPlay))];
+    private readonly List<int>[] hands = [.. players.Select(static player => Hand(player))];
+    private readonly List<(int Card, int Corner)>[] lanes = [.. players.Select(static player => Lane(player))];
 
     public void Show(SyncableEvent it)
     {
         var (hand, lane) = (hands[it.Player], lanes[it.Player]);
+        var place = PlaceOf(it.CardID);
         switch (it.Type)
         {
             case EventType.Draw or EventType.AddToHand:
-                Enter(hand);
+                Enter(UICardLocation.Hand);
                 break;
             case EventType.RemoveFromHand:
                 hand.Remove(it.CardID);
                 break;
             case EventType.AddBuff:
-                Enter(lane);
+                Enter(UICardLocation.Bufflane);
                 break;
             case EventType.Played or EventType.UsedAbility:
-                Arrive(it.Value);
+                Enter((UICardLocation)it.Value);
                 break;
             case EventType.Discard:
-                Leave(it.Value);
+                Leave((UICardLocation)it.Value);
                 break;
             case EventType.MoveCard:
-                Leave(it.Value & 0xFFFF);
-                if (it.Value >> 16 == (int)UICardLocation.Hand) Enter(hand);
+                Leave((UICardLocation)(it.Value & 0xFFFF));
+                if (it.Value >> 16 == (int)UICardLocation.Hand) Enter(UICardLocation.Hand);
                 break;
             case EventType.MoveFromCardStore when it.SmallValue == (int)UICardLocation.Hand:
-                Enter(hand);
+                Enter(UICardLocation.Hand);
                 break;
             case EventType.MoveToCardStore when (it.Value & 0xFF) == it.CardID:
-                Leave(it.Value >> 16 & 0xFF);
+                Leave((UICardLocation)(it.Value >> 16 & 0xFF));
                 break;
-            case EventType.SwapBuffs when lane.IndexOf(it.CardID) is var one and >= 0 && lane.IndexOf(it.SmallValue) is var other and >= 0:
-                (lane[one], lane[other]) = (lane[other], lane[one]);
+            case EventType.Rotate when place >= 0:
+                lane[place] = (it.CardID, it.Value);
                 break;
-            case EventType.ExchangeBuff when lane.IndexOf(it.CardID) is var place and >= 0:
-                lane[place] = it.SmallValue;
+            case EventType.Restart when place >= 0:
+                lane[place] = (it.CardID, 0);
+                break;
+            case EventType.SwapBuffs when place >= 0 && PlaceOf(it.SmallValue) is var other and >= 0:
+                (lane[place], lane[other]) = (lane[other], lane[place]);
+                break;
+            case EventType.ExchangeBuff when place >= 0:
+                lane[place] = (it.SmallValue, 0);
                 break;
         }
 
-        void Enter(List<int> zone)
+        int PlaceOf(int card) => lane.FindIndex(buff => buff.Card == card);
+
+        void Enter(UICardLocation zone)
         {
-            if (!zone.Contains(it.CardID)) zone.Add(it.CardID);
+            if (zone == UICardLocation.Hand && !hand.Contains(it.CardID)) hand.Add(it.CardID);
+            if (zone == UICardLocation.Bufflane && place < 0) lane.Add((it.CardID, 0));
         }
 
-        void Arrive(int location)
+        void Leave(UICardLocation zone)
         {
-            if (location == (int)UICardLocation.Hand) Enter(hand);
-            else if (location == (int)UICardLocation.Bufflane) Enter(lane);
-        }
-
-        void Leave(int location)
-        {
-            if (location == (int)UICardLocation.Bufflane) lane.Remove(it.CardID);
+            if (zone == UICardLocation.Bufflane && place >= 0) lane.RemoveAt(place);
         }
     }
 
     /// <summary>Where a player would see something else than there is.</summary>
-    public string? Mistake() =>
-        players.Select(player => Compare(player, "hand", hands[player.ID].Order(), Numbers(player.state.m_Hand).Order()) ?? Compare(player, "lane", lanes[player.ID], Numbers(player.state.m_BuffsInPlay)))
-            .FirstOrDefault(static mistake => mistake is not null);
+    public string? Mistake()
+    {
+        foreach (var player in players)
+        {
+            var (hand, lane) = (hands[player.ID], lanes[player.ID]);
+            if (!hand.Order().SequenceEqual(Hand(player).Order())) return $"Seat {player.ID} shows the hand [{Names(hand)}] in place of [{Names(Hand(player))}]";
+            if (!lane.SequenceEqual(Lane(player))) return $"Seat {player.ID} shows the lane [{Buffs(lane)}] in place of [{Buffs(Lane(player))}]";
 
-    private static string? Compare(Player player, string zone, IEnumerable<int> seen, IEnumerable<int> real) =>
-        seen.SequenceEqual(real) ? null : $"The {zone} of seat {player.ID} shows {Names(player, seen)} in place of {Names(player, real)}";
+            string Names(List<int> cards) => string.Join(", ", cards.Select(player.state.Find));
 
-    private static string Names(Player player, IEnumerable<int> cards) => $"[{string.Join(", ", cards.Select(card => player.state.Find(card)))}]";
+            string Buffs(List<(int Card, int Corner)> buffs) => string.Join(", ", buffs.Select(buff => $"{player.state.Find(buff.Card)}@{buff.Corner}"));
+        }
+        return null;
+    }
 
-    private static List<int> Numbers(CardList zone) => [.. zone.Select(static card => card.ID)];
+    private static List<int> Hand(Player player) => [.. player.state.m_Hand.Select(static card => card.ID)];
+
+    private static List<(int, int)> Lane(Player player) => [.. player.state.m_BuffsInPlay.Select(static buff => (buff.ID, (int)buff.Rotation))];
 }
