@@ -10,8 +10,8 @@ internal sealed class Rehearsal
     /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
     private const string Stage = """
         [
-            { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 4 } },
-            { "id": 2, "name": "Cure", "type": "Defend", "element": "Any", "effects": { "Heal": 3 } },
+            { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 5 } },
+            { "id": 2, "name": "Cure", "type": "Defend", "element": "Any", "effects": { "Heal": 5 } },
             { "id": 3, "name": "Thorn", "type": "Buff", "element": "Any", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": "corner", "target": "Target" } },
                 "corners": [{ "value": 1 }, { "value": 1 }, { "value": 1 }, { "value": 1 }] }
         ]
