@@ -49,24 +49,32 @@ public partial class AIController
     /// <summary>Puts each buff into play to see what it is worth there.</summary>
     public static SyncableSelection _DoSelectCardsForMoveBuffIntoPlay(PlayerState owner, CardList candidates, CardInPlay? asking, int targetValue)
     {
-        var player = owner.Owner;
-        var opponent = player.board.GetTarget(player);
         var scores = new List<AICardScore>();
-        using (var trial = new Trial(player.board, 1))
-            foreach (var buff in candidates)
-            {
-                var score = buff.FirstAIValue + buff.Asset.m_AIPlayValue;
-                owner.TakeOut(buff);
-                CardEffectProcessor._MoveBuffsIntoPlay(player, buff, [buff], player);
-                player.board.ValidateBuffScore(player, opponent, buff, ref score);
-                trial.TakeBack();
-                scores.Add(new AICardScore(player.ID, buff, buff.Asset.m_CapAIValueWithHealth ? Math.Min(score, Board.maxHealth - owner.health) : score));
-            }
+        foreach (var buff in candidates) scores.Add(new AICardScore(owner.Owner.ID, buff, buff.FirstAIValue + buff.Asset.m_AIPlayValue));
+        // A buff that brings others asks from within its own trial: those are taken at face value.
+        if (owner.Owner.board.TrialSlot < 1) TryInPlay(owner.Owner, scores);
+        foreach (var one in scores)
+            if (one.m_Card!.Asset.m_CapAIValueWithHealth) one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
 
         var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
         // The card that moves them is worth no more than what it brings.
         if (asking is not null) asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
         return Answer(owner, picked);
+    }
+
+    private static void TryInPlay(Player player, List<AICardScore> buffs)
+    {
+        var (board, state) = (player.board, player.state);
+        using var trial = new Trial(board, 1);
+        foreach (var one in buffs)
+        {
+            var buff = one.m_Card!;
+            state.TakeOut(buff);
+            state.Renew(buff);
+            CardEffectProcessor._MoveBuffsIntoPlay(player, buff, [buff], player);
+            board.ValidateBuffScore(player, board.GetTarget(player), buff, ref one.m_Score);
+            trial.TakeBack();
+        }
     }
 
     /// <summary>Cards that leave a hand, or come back from deck or discard pile.</summary>

@@ -59,7 +59,7 @@ public sealed class ActionChoice
         }
     }
 
-    /// <summary>The damage that the hand could deal this turn: by one combo, or by all else together.</summary>
+    /// <summary>The damage that the hand could deal this turn: by its combos or by all else, whichever is more.</summary>
     private int TryHand()
     {
         var (byActions, byCombos) = (0, 0);

@@ -72,13 +72,15 @@ public sealed partial class Board
             return true;
         }
 
-        /// <summary>Damage that runs into shields turn after turn is worth the less.</summary>
+        /// <summary>
+        /// Damage that runs into shields turn after turn is worth the less. The card's own marks tell what its last corner
+        /// met, so they are cleared only just before the next one acts. (DamageThatRunsIntoShieldsIsWorthLess)
+        /// </summary>
         private float DamageOverTime(float score)
         {
             var (hits, reduced, immune) = (0, 0, 0);
             for (var i = 0; i < Corners; i++)
             {
-                card.ClearDamageHealMods();
                 if (card.IsBuffValid)
                 {
                     hits++;

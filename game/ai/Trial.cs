@@ -5,15 +5,17 @@
 public readonly struct Trial : IDisposable
 {
     private readonly Board board;
-    private readonly int slot;
+    private readonly int slot, outerSlot;
     private readonly bool isInsideAnother;
     private readonly EventLog.PauseScope pause;
 
-    /// <param name="slot">0 for an action; 1 for a question, which may come up inside the trial of an action.</param>
+    /// <param name="slot">0 for an action; 1 for a question, which may come up inside the trial of an action, but not of a question.</param>
     public Trial(Board board, int slot)
     {
-        (this.board, this.slot, isInsideAnother) = (board, slot, board.IsAITestingCards);
+        (this.board, this.slot, outerSlot, isInsideAnother) = (board, slot, board.TrialSlot, board.IsAITestingCards);
+        if (slot <= outerSlot) throw new InvalidOperationException($"Slot {slot} still holds what an outer trial will take back");
         board.BackupPlayerStatesAndCards(slot);
+        board.TrialSlot = slot;
         pause = board.EventLog.Pause();
         board.IsAITestingCards = true;
     }
@@ -24,7 +26,7 @@ public readonly struct Trial : IDisposable
     public void Dispose()
     {
         TakeBack();
-        board.IsAITestingCards = isInsideAnother;
+        (board.TrialSlot, board.IsAITestingCards) = (outerSlot, isInsideAnother);
         pause.Dispose();
     }
 }

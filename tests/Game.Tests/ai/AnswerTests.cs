@@ -19,6 +19,18 @@ public class AnswerTests
         row.ShouldShow(after);
     }
 
+    /// <summary>To judge a buff that brings others, the AI must judge those too: a thought within a thought.</summary>
+    [Fact]
+    public void AnAnswerLeavesTheMatchAsItWas()
+    {
+        const string before = "me hand[It Moss Leech Fern]";
+        using var row = Row.Start(before, """ "type": "Buff", "corners": [{}, {}], "effects": { "when": "WhenThisCardEntersPlay", "do": { "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" } } """);
+        using var current = row.Enter();
+        row.Board.SeatRules = new AIRules();
+        AIController._DoSelectCardsForMoveBuffIntoPlay(row.Me.state, [.. row.Me.state.m_Hand], null, 1);
+        row.ShouldShow(before + " buffs[]");
+    }
+
     [Theory]
     [InlineData("me hand[Blast Slash Flame Guard Salve]; foe 20", "me hand[Slash Salve]; foe 11")]
     [InlineData("me hand[Blast Slash Flame]; foe 20", "me hand[Blast Slash Flame]; foe 20")]

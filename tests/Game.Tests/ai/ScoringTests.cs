@@ -26,6 +26,17 @@ public class ScoringTests
     }
 
     [Theory]
+    [InlineData("", 9)]
+    [InlineData("; foe buffs[Wall]", 5)] // which stands for one of the three turns
+    public void DamageThatRunsIntoShieldsIsWorthLess(string rival, float score)
+    {
+        using var row = Row.Start("me buffs[It]" + rival, """ "type": "Buff", "turns": [1, 1, 1], "each": { "Damage": "corner", "target": "Target" }, "ai": { "flags": "TempDOT" } """);
+        var judged = 9f;
+        row.Board.ValidateBuffScore(row.Me, row.Foe, row.Me.state.m_BuffsInPlay[0], ref judged);
+        judged.ShouldBe(score, 0.001f);
+    }
+
+    [Theory]
     [InlineData("me hand[Salve Slash]; foe 4", "Slash")] // a kill, whatever else there is
     [InlineData("me deck[] hand[Slash] buffs[Moss]", "Slash")] // without a deck a turn in which nothing is played costs a card
     [InlineData("me hand[Salve]", null)] // in good health: rather a new card

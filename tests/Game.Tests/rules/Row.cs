@@ -73,6 +73,9 @@ public sealed partial class Row : IDisposable
 
     public static Row Start(string before, string it = "") => new(before, it);
 
+    /// <summary>For tests that call the rules themselves.</summary>
+    public World.Scope Enter() => world.Enter();
+
     public void Play(string plays)
     {
         using var current = world.Enter();
