@@ -3,9 +3,8 @@ public static class Opponents
 {
     private const string Dice = "Dice";
 
-    public static void Compare(CardsAsset cards, int matches)
+    public static void Compare(CardsAsset cards, DeckAsset[] decks, int matches)
     {
-        var decks = cards.Where(static deck => !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal)).ToArray();
         AIProfile?[] players = [.. AIProfiles.Instance.data, null];
         Console.WriteLine($"{"Wins of 100",-20}{string.Concat(players.Select((_, i) => $"{i + 1,6}"))}");
         var shares = new double[players.Length, players.Length];

@@ -17,8 +17,8 @@ return args switch
     ["worth"] => Judge(Use(folder)),
     ["tournament"] => Compete(Use(folder), 20, []),
     ["tournament", var rounds, .. var decks] when IsNumber(rounds, out var count) => Compete(Use(folder), count, decks),
-    ["opponents"] => Compare(Use(folder), 1000),
-    ["opponents", var matches] when IsNumber(matches, out var count) => Compare(Use(folder), count),
+    ["opponents"] => Compare(Use(folder), 1000, []),
+    ["opponents", var matches, .. var decks] when IsNumber(matches, out var count) => Compare(Use(folder), count, decks),
     _ => Usage(),
 };
 
@@ -78,16 +78,23 @@ static int Judge(CardsAsset cards)
 
 static int Compete(CardsAsset cards, int rounds, string[] names)
 {
-    var decks = cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id)).ToArray();
-    if (names.Length > 0 && decks.Length != names.Length) return NameDecks(cards);
+    if (!TryFind(cards, names, out var decks)) return NameDecks(cards);
     Console.Write(new TournamentTable(Tournament.Of(cards, decks, rounds, seed: 1)));
     return 0;
 }
 
-static int Compare(CardsAsset cards, int matches)
+static int Compare(CardsAsset cards, int matches, string[] names)
 {
-    Opponents.Compare(cards, matches);
+    if (!TryFind(cards, names, out var decks)) return NameDecks(cards);
+    Opponents.Compare(cards, decks, matches);
     return 0;
+}
+
+// Without names: all that are played outside tutorials.
+static bool TryFind(CardsAsset cards, string[] names, out DeckAsset[] decks)
+{
+    decks = [.. cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id))];
+    return names.Length == 0 || decks.Length == names.Length;
 }
 
 static int NameDecks(CardsAsset cards)
@@ -106,7 +113,8 @@ static int Usage()
                tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
                                                       lets AIs play deck against deck and tells how orders, decks and cards fare
-               tools/cards opponents [MATCHES]        lets the AI's characters play each other, and dice
+               tools/cards opponents [MATCHES] [DECK ...]
+                                                      lets the AI's characters play each other, and dice
         A folder in front of these words is read in place of the game's own cards.
         """);
     return 2;
