@@ -88,7 +88,7 @@ public sealed partial class CardTexts
                 yield return $"deal {effect["value"]} damage, and {effect["increasePerCard"]} more for each {(effect["buffTarget"] is null ? "of your buffs" : "enemy buff")}";
                 break;
             case "DamageBasedOnCardsFrom":
-                yield return $"deal {effect["increasePerCard"]} damage for each card in your hand";
+                yield return $"deal {n} damage, and {effect["increasePerCard"]} more for each attack in your hand";
                 break;
             case "DamageForEachBuffExpiredThisTurn":
                 yield return $"{n} more for each of your buffs that expired this turn";
@@ -100,7 +100,7 @@ public sealed partial class CardTexts
                 yield return $"deal {n} damage. You may remove one of your buffs to deal {effect.Sum("damageIncrease")} instead";
                 break;
             case "RemoveOwnBuffsToDamageOrHeal":
-                yield return $"remove any of your buffs. Deal {effect["value"]} damage, and {effect["increasePerCard"]} more for each";
+                yield return $"remove any number of your buffs. Deal {effect["value"]} damage, and {effect["increasePerCard"]} more for each";
                 break;
             case "HealBasedOnBuffRotationValue":
                 yield return "heal the corner of one of your buffs";
@@ -231,6 +231,8 @@ public sealed partial class CardTexts
         "AnyBuffExpired" => "whenever one of your buffs expires",
         "AttackReceived" => "who attacks you|each attack against you",
         "HealingReceived" => "whenever you heal",
+        "PlayedCard" when trigger.Chief == "Target" => "whenever your enemy plays a card",
+        "OnCardDrawn" => "whenever you draw a card",
         "PlayedCard" => trigger["cardCategory"] == "Buff" ? "whenever you play a buff" : trigger["element"] is { } element ? $"whenever you play an? {element} card" : "when you play",
         "OnCardDiscarded" => "cards that you discard",
         "OnKillingBlowAboutToBeReceived" => "when a hit would defeat you",
@@ -250,6 +252,7 @@ public sealed partial class CardTexts
         ["MoveLastDiscardedCombosToHand"] = "return the last combo you discarded to your hand",
         ["TriggerAbilities"] = "use your hero's ability",
         ["DrawUntilAsManyAsEnemy"] = "draw until you have as many cards in hand as your enemy",
+        ["DrawBasedOnBuffsInPlay"] = "draw a card for each of your buffs",
         ["BuffsCannotBeRemoved"] = "cannot remove",
         ["BuffsCannotBeReturned"] = "or return your buffs",
         ["ClockworkConstruct"] = "exchange one of your buffs with an action buff from your discard pile",

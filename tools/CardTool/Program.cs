@@ -17,6 +17,8 @@ return args switch
     ["worth"] => Judge(Use(folder)),
     ["tournament"] => Compete(Use(folder), 20, []),
     ["tournament", var rounds, .. var decks] when IsNumber(rounds, out var count) => Compete(Use(folder), count, decks),
+    ["strength"] => Weigh(Use(folder), 20_000),
+    ["strength", var matches] when IsNumber(matches, out var count) => Weigh(Use(folder), count),
     ["opponents"] => Compare(Use(folder), 1000, []),
     ["opponents", var matches, .. var decks] when IsNumber(matches, out var count) => Compare(Use(folder), count, decks),
     _ => Usage(),
@@ -97,6 +99,12 @@ static bool TryFind(CardsAsset cards, string[] names, out DeckAsset[] decks)
     return names.Length == 0 || decks.Length == names.Length;
 }
 
+static int Weigh(CardsAsset cards, int matches)
+{
+    Console.Write(CardStrength.Of(cards, matches));
+    return 0;
+}
+
 static int NameDecks(CardsAsset cards)
 {
     Console.Error.WriteLine($"The decks are {string.Join(", ", cards.Select(static deck => deck.Id))}");
@@ -113,6 +121,7 @@ static int Usage()
                tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
                                                       lets AIs play deck against deck and tells how orders, decks and cards fare
+               tools/cards strength [MATCHES]         lets AIs play decks put together by dice and tells what each card adds to them
                tools/cards opponents [MATCHES] [DECK ...]
                                                       lets the AI's characters play each other, and dice
         A folder in front of these words is read in place of the game's own cards.

@@ -40,8 +40,15 @@ public class FirstLegalChoice : ISeatRules
 
     public virtual ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
     {
-        var payment = CardAsset.OptimiseComboPayment(card, cost, Order(cards), ref numWildCards, comboFlags);
-        return new ComboPaymentResult([.. payment.Select(static paid => paid.ID)], cost.Count > numWildCards);
+        var (left, wild) = (new List<ElementBits>(cost), numWildCards);
+        var payment = CardAsset.OptimiseComboPayment(card, left, Order(cards), ref wild, comboFlags);
+        if (left.Count > wild)
+        {
+            // In this order the rules have found that the hand can pay; a combo in it may take an entry that another card needs.
+            (left, wild) = ([.. cost], numWildCards);
+            payment = CardAsset.OptimiseComboPayment(card, left, [.. cards.Reverse()], ref wild, comboFlags);
+        }
+        return new ComboPaymentResult([.. payment.Select(static paid => paid.ID)], left.Count > wild);
     }
 
     public virtual Element DoSelectElement(PlayerState state, ICard card) => state.hero.Asset.Stat(0);

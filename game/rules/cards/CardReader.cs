@@ -11,8 +11,9 @@ internal static class CardReader
         var cost = entry.Words<Element>("cost");
         var (stats, statVersions) = Stats(entry);
         var element = entry.Word<Element>("element");
-        var corners = Corners(entry);
         var ai = entry.Take("ai") is JObject hints ? entry.Inside(hints, "ai") : entry.Inside([], "ai");
+        var value = ai.Real("value", float.NaN);
+        var corners = Corners(entry, value);
         var share = ai.Json.ContainsKey("offence") || ai.Json.ContainsKey("defence") || ai.Json.ContainsKey("utility") ? 0 : float.NaN; // who names one means all three
         var elements = type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats : cost.Length > 0 ? cost : [element];
         var orders = elements.Select(static element => element.ToOrder()).Where(static order => order is >= Order.Astral and <= Order.Tech).Distinct().ToArray();
@@ -42,7 +43,7 @@ internal static class CardReader
             m_Utility = ai.Real("utility", share),
             AIOnly = ai.Yes("only"),
             m_AIFlags = ai.Word("flags", type == CardAsset.Type.Hero ? AIFlags.AdjustHeroAbilityValue : AIFlags.None),
-            m_AIValue = ai.Real("value", float.NaN),
+            m_AIValue = value,
             m_AIPlayValue = ai.Real("playValue", float.NaN),
             m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
             m_AIRotationDirection = ai.Word<AIRotationDirection>("rotation"),
@@ -83,14 +84,17 @@ internal static class CardReader
         return tags;
     }
 
-    /// <summary>Most buffs do the same in each corner, and are told by what these show.</summary>
-    private static (CardAsset.Corner Face, CardCorner Behaviour)[] Corners(ContentEntry entry)
+    /// <summary>Most buffs do the same in each corner, and are told by what these show. What they are worth goes down from corner to corner.</summary>
+    private static (CardAsset.Corner Face, CardCorner Behaviour)[] Corners(ContentEntry entry, float value)
     {
         var each = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "each") };
         return [.. entry.Entries("corners").Select(ReadCorner), .. Alike("turns", smooth: true), .. Alike("stays", smooth: false)];
 
-        IEnumerable<(CardAsset.Corner, CardCorner)> Alike(string key, bool smooth) =>
-            entry.List(key).Select(value => Sign(entry, key, value)).Select(sign => (new CardAsset.Corner(sign, smooth), sign == CardAsset.Corner.ShowX ? new CardCorner() : each));
+        IEnumerable<(CardAsset.Corner, CardCorner)> Alike(string key, bool smooth)
+        {
+            byte[] signs = [.. entry.List(key).Select(corner => Sign(entry, key, corner))];
+            return signs.Select((sign, place) => (new CardAsset.Corner(sign, smooth, value * (signs.Length - place) / signs.Length), sign == CardAsset.Corner.ShowX ? new CardCorner() : each));
+        }
     }
 
     private static byte Sign(ContentEntry entry, string key, JToken? value)
