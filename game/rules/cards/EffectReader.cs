@@ -13,6 +13,22 @@ internal static class EffectReader
     private static readonly string[] ContainerKeys = ["do", "else", "on", "when", "if", "ifAny"];
     private static readonly string[] EffectExtras = ["cannotBeIncreased", "bypassReductions", "doNotTriggerEffects", "legend"];
 
+    /// <summary>What stands above the question that an effect asks, unless its card says it better.</summary>
+    private static readonly Dictionary<string, string> Legends = new()
+    {
+        ["Discard"] = "Choose what to discard",
+        ["DiscardCardToDamage"] = "Discard a card for more damage",
+        ["MoveCards"] = "Choose what to take",
+        ["MoveBuffsIntoPlay"] = "Choose the buff that enters play",
+        ["ClockworkConstruct"] = "Choose the buff that enters play",
+        ["RemoveItems"] = "Choose the item to remove",
+        ["ZeppelinScout"] = "Choose the order in which they will be drawn",
+        ["ChronoAngler"] = "Choose the card to play",
+        ["SunhunterTuktu"] = "Choose the card to take",
+        ["GravityWell"] = "Choose the card to draw",
+        ["MoonlightBurrower"] = "Choose the card to draw",
+    };
+
     /// <summary>A list of containers. Effects that stand in it bare, one after another, make up a container of their own.</summary>
     public static CardEffectContainer[] Containers(ContentEntry entry, string key)
     {
@@ -70,7 +86,7 @@ internal static class EffectReader
         var flags = (part.Yes("cannotBeIncreased") ? CardEffectFlags.CannotBeIncreased : 0)
             | (part.Yes("bypassReductions") ? CardEffectFlags.BypassReductions : 0)
             | (part.Yes("doNotTriggerEffects") ? CardEffectFlags.DoNotTriggerEffects : 0);
-        return new CardEffect { m_Type = type, m_BespokeEffectType = bespoke, m_Flags = flags, m_UIDialogLegend = part.Text("legend"), m_Values = [.. values.Select(static value => (sbyte)value)] };
+        return new CardEffect { m_Type = type, m_BespokeEffectType = bespoke, m_Flags = flags, m_UIDialogLegend = part.Text("legend", Legends.GetValueOrDefault(word, "")), m_Values = [.. values.Select(static value => (sbyte)value)] };
     }
 
     private static CardTrigger Trigger(ContentEntry entry, JToken value)
