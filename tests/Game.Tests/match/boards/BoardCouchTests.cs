@@ -66,6 +66,18 @@ public sealed class BoardCouchTests : IDisposable
     }
 
     [Fact]
+    public void ChallengesOfTheGameStartAsTheyAreWritten()
+    {
+        var challenges = world.Resources.GetAll<AIChallenge>();
+        challenges.ShouldNotBeEmpty();
+        var challenge = challenges[0];
+        Start(new BoardCouch { mode = BoardCouch.Mode.Challenge, challenge = challenge });
+        StepUntil(() => view.Sides.Count == 2);
+        view.Sides[1].health.ShouldBe(challenge.state.health);
+        view.Sides[1].buffs.Select(static buff => buff.AssetID).ShouldBe(challenge.state.buffs.Select(static buff => buff.card.id));
+    }
+
+    [Fact]
     public void AScriptLeadsThroughATutorial()
     {
         var script = new Script();
