@@ -18,15 +18,12 @@ public enum SyncDictionaryOperationType
     Clear = 3,
 }
 
-internal readonly record struct SyncDictionaryOperation<K, V>(SyncDictionaryOperationType opType, K key, V value);
+public readonly record struct SyncDictionaryOperation<K, V>(SyncDictionaryOperationType opType, K key, V value);
 
 /// <summary>A map that the server owns and every client mirrors. Only the server's may be changed.</summary>
 public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
-    : SyncCollection(isServer, disableElementCallbacksOnInitialSync), IReadOnlyDictionary<K, V> where K : notnull
+    : SyncEntries<K, V, SyncDictionaryOperation<K, V>>(isServer, disableElementCallbacksOnInitialSync), IReadOnlyDictionary<K, V> where K : notnull
 {
-    private readonly Dictionary<K, V> internalDictionary = [], internalDictionaryExcludingChanges = [];
-    private readonly List<SyncDictionaryOperation<K, V>> dirtyChangeList = [];
-
     public event DictionaryOperation<K, V>? OnEntryAdded;
 
     public event DictionaryOperation<K, V>? OnEntryRemoved;
@@ -35,13 +32,9 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
 
     public event DictionaryOperation<K, V>? OnEntryModified;
 
-    public int Count => internalDictionary.Count;
+    public Dictionary<K, V>.KeyCollection Keys => Entries.Keys;
 
-    public bool IsReadOnly => !TrackChanges;
-
-    public Dictionary<K, V>.KeyCollection Keys => internalDictionary.Keys;
-
-    public Dictionary<K, V>.ValueCollection Values => internalDictionary.Values;
+    public Dictionary<K, V>.ValueCollection Values => Entries.Values;
 
     IEnumerable<K> IReadOnlyDictionary<K, V>.Keys => Keys;
 
@@ -49,7 +42,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
 
     public V this[K key]
     {
-        get => internalDictionary[key];
+        get => Entries[key];
         set => Add(key, value);
     }
 
@@ -79,7 +72,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         CheckMayChange();
         return edit =>
         {
-            if (!internalDictionary.TryGetValue(key, out var value)) return;
+            if (!Entries.TryGetValue(key, out var value)) return;
             edit(value);
             DirtyValue(key);
             if (TellsElements) Modified(key, value);
@@ -89,86 +82,40 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
     /// <summary>Sends a value that was edited in place. A mirror keeps its object and reads the new content into it.</summary>
     public void DirtyValue(K key)
     {
-        if (!internalDictionary.TryGetValue(key, out var value)) return;
-        Record(value is NetworkSerialisable and not ValueType ? SyncDictionaryOperationType.Modify : SyncDictionaryOperationType.Set, key, value);
+        if (!Entries.TryGetValue(key, out var value)) return;
+        Record(new(value is NetworkSerialisable and not ValueType ? SyncDictionaryOperationType.Modify : SyncDictionaryOperationType.Set, key, value));
     }
 
-    public bool ContainsKey(K key) => internalDictionary.ContainsKey(key);
+    public bool ContainsKey(K key) => Entries.ContainsKey(key);
 
-    public bool TryGetValue(K key, [MaybeNullWhen(false)] out V value) => internalDictionary.TryGetValue(key, out value);
+    public bool TryGetValue(K key, [MaybeNullWhen(false)] out V value) => Entries.TryGetValue(key, out value);
 
-    public Dictionary<K, V>.Enumerator GetEnumerator() => internalDictionary.GetEnumerator();
+    public Dictionary<K, V>.Enumerator GetEnumerator() => Entries.GetEnumerator();
 
-    IEnumerator<KeyValuePair<K, V>> IEnumerable<KeyValuePair<K, V>>.GetEnumerator() => internalDictionary.GetEnumerator();
+    IEnumerator<KeyValuePair<K, V>> IEnumerable<KeyValuePair<K, V>>.GetEnumerator() => Entries.GetEnumerator();
 
-    IEnumerator IEnumerable.GetEnumerator() => internalDictionary.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => Entries.GetEnumerator();
 
-    public override bool IsDirty
-    {
-        get => dirtyChangeList.Count > 0;
-        set
-        {
-            if (value) return;
-            foreach (var change in dirtyChangeList) Replay(change);
-            dirtyChangeList.Clear();
-        }
-    }
+    private protected override SyncDictionaryOperation<K, V> Cleared => new(SyncDictionaryOperationType.Clear, default!, default!);
 
-    public override void DirtyForFullResync()
-    {
-        dirtyChangeList.Clear();
-        Record(SyncDictionaryOperationType.Clear);
-        foreach (var (key, value) in internalDictionary) Record(SyncDictionaryOperationType.Set, key, value);
-    }
+    private protected override SyncDictionaryOperation<K, V> Entry(K key, V value) => new(SyncDictionaryOperationType.Set, key, value);
 
-    public override void SerialiseState(NetworkWriter writer, bool isInitial) => SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
+    private protected override void ReadEntry(NetworkReader reader) => Set(Codec<K>.Value.Read(reader)!, Codec<V>.Value.Read(reader)!);
 
-    internal override int CountRecords(bool isInitial) => isInitial ? internalDictionaryExcludingChanges.Count : dirtyChangeList.Count;
-
-    internal override void SerialiseRecords(NetworkWriter writer, bool isInitial, int from, int count)
-    {
-        var isWhole = isInitial && from == 0;
-        writer.Write(isWhole);
-        writer.Write(checked((short)count));
-        if (!isInitial)
-        {
-            foreach (var change in dirtyChangeList.GetRange(from, count)) Write(writer, change);
-            return;
-        }
-        foreach (var (key, value) in internalDictionaryExcludingChanges.Skip(from).Take(count))
-        {
-            if (!isWhole) writer.WriteEnum(SyncDictionaryOperationType.Set);
-            Write(writer, key, value);
-        }
-    }
-
-    public override void DeserialiseState(NetworkReader reader)
-    {
-        var isWhole = reader.ReadBoolean();
-        var count = reader.ReadInt16();
-        for (var i = 0; i < count; i++)
-        {
-            if (isWhole) Set(Codec<K>.Value.Read(reader)!, Codec<V>.Value.Read(reader)!);
-            else ReadChange(reader);
-        }
-        if (isWhole) InitialSyncIsDone();
-        if (count != 0 && !(isWhole && DisableElementCallbacksOnInitialSync)) Modified();
-    }
-
-    private void ReadChange(NetworkReader reader)
+    private protected override void ReadChange(NetworkReader reader)
     {
         switch (reader.ReadEnum<SyncDictionaryOperationType>())
         {
             case SyncDictionaryOperationType.Set:
-                Set(Codec<K>.Value.Read(reader)!, Codec<V>.Value.Read(reader)!);
+                ReadEntry(reader);
                 break;
             case SyncDictionaryOperationType.Remove:
                 Drop(Codec<K>.Value.Read(reader)!);
                 break;
             case SyncDictionaryOperationType.Modify:
                 var key = Codec<K>.Value.Read(reader)!;
-                internalDictionary[key] = RecordTypes.ReadInto(internalDictionary.GetValueOrDefault(key), reader);
-                Modified(key, internalDictionary[key]);
+                Entries[key] = RecordTypes.ReadInto(Entries.GetValueOrDefault(key), reader);
+                Modified(key, Entries[key]);
                 break;
             case SyncDictionaryOperationType.Clear:
                 Empty();
@@ -178,9 +125,9 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
 
     private void Set(K key, V value)
     {
-        var isKnown = internalDictionary.TryGetValue(key, out var old);
-        internalDictionary[key] = value;
-        Record(SyncDictionaryOperationType.Set, key, value);
+        var isKnown = Entries.TryGetValue(key, out var old);
+        Entries[key] = value;
+        Record(Entry(key, value));
         if (!TellsElements) return;
         if (isKnown) Raise(OnEntryReplaced, (key, old: old!, value), static (handler, it) => handler(it.key, it.old, it.value));
         else Raise(OnEntryAdded, (key, value), static (handler, it) => handler(it.key, it.value));
@@ -188,37 +135,31 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
 
     private bool Drop(K key)
     {
-        if (!internalDictionary.Remove(key, out var removed)) return false;
-        Record(SyncDictionaryOperationType.Remove, key);
+        if (!Entries.Remove(key, out var removed)) return false;
+        Record(new(SyncDictionaryOperationType.Remove, key, removed));
         if (TellsElements) Raise(OnEntryRemoved, (key, removed), static (handler, it) => handler(it.key, it.removed));
         return true;
     }
 
-    private void Empty()
-    {
-        internalDictionary.Clear();
-        Record(SyncDictionaryOperationType.Clear);
-    }
-
     private void Modified(K key, V value) => Raise(OnEntryModified, (key, value), static (handler, it) => handler(it.key, it.value));
 
-    private void Replay(SyncDictionaryOperation<K, V> change)
+    private protected override void Replay(SyncDictionaryOperation<K, V> change)
     {
         switch (change.opType)
         {
             case SyncDictionaryOperationType.Set or SyncDictionaryOperationType.Modify:
-                internalDictionaryExcludingChanges[change.key] = change.value;
+                EntriesExcludingChanges[change.key] = change.value;
                 break;
             case SyncDictionaryOperationType.Remove:
-                internalDictionaryExcludingChanges.Remove(change.key);
+                EntriesExcludingChanges.Remove(change.key);
                 break;
             case SyncDictionaryOperationType.Clear:
-                internalDictionaryExcludingChanges.Clear();
+                EntriesExcludingChanges.Clear();
                 break;
         }
     }
 
-    private static void Write(NetworkWriter writer, SyncDictionaryOperation<K, V> change)
+    private protected override void Write(NetworkWriter writer, SyncDictionaryOperation<K, V> change)
     {
         writer.WriteEnum(change.opType);
         switch (change.opType)
@@ -236,15 +177,10 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         }
     }
 
-    private static void Write(NetworkWriter writer, K key, V value)
+    private protected override void Write(NetworkWriter writer, K key, V value)
     {
         NetworkInternal.Serialise(key, writer);
         NetworkInternal.Serialise(value, writer);
-    }
-
-    private void Record(SyncDictionaryOperationType opType, K key = default!, V value = default!)
-    {
-        if (TrackChanges) dirtyChangeList.Add(new SyncDictionaryOperation<K, V>(opType, key, value));
     }
 
     private void CheckMayChange()
