@@ -10,8 +10,11 @@ internal sealed class ToldMatch : Component
         {
             var board = NewBoard();
             yield return Run(board.Play());
-            if (board.Results?.First() is not { } winner) yield break;
-            Console.WriteLine($"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns");
+            if (board.Results?.First() is not { } winner)
+                yield break;
+            Console.WriteLine(
+                $"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns"
+            );
             Environment.ExitCode = 0;
         }
         finally
@@ -25,11 +28,13 @@ internal sealed class ToldMatch : Component
         var board = new Board { Dice = new RandomEntry() };
         board.EventLog.Writer = static (level, line) =>
         {
-            if (level != EventLog.VerboseLevel.AITest) Console.WriteLine(line);
+            if (level != EventLog.VerboseLevel.AITest)
+                Console.WriteLine(line);
         };
         foreach (var name in (string[])["Mountain", "Storm"])
         {
-            if (!CardsAsset.Instance.TryGetValue(name, out var deck)) throw new InvalidDataException($"There is no deck {name}");
+            if (!CardsAsset.Instance.TryGetValue(name, out var deck))
+                throw new InvalidDataException($"There is no deck {name}");
             board.Controllers.Add(new AISeat(deck, deck.FrontFacingName));
         }
         return board;

@@ -3,7 +3,8 @@ using System.Diagnostics;
 /// <summary>AIs against each other on one thread, each deck of the set against each other in turn: how long they think, and how many matches a second that makes.</summary>
 internal static class AIBenchmark
 {
-    private const int WarmUp = 300, Matches = 3_000;
+    private const int WarmUp = 300,
+        Matches = 3_000;
 
     public static void Run()
     {
@@ -31,7 +32,10 @@ internal static class AIBenchmark
         {
             var board = new Board { Dice = new RandomEntry(i) };
             board.EventLog.KeepsEvents = false;
-            board.Controllers.AddRange([new Timed(cards[i % cards.Count], decisions), new Timed(cards[i / cards.Count % cards.Count], decisions)]);
+            board.Controllers.AddRange([
+                new Timed(cards[i % cards.Count], decisions),
+                new Timed(cards[i / cards.Count % cards.Count], decisions),
+            ]);
             board.PlayToEnd();
         }
     }

@@ -7,11 +7,20 @@ using System.Buffers.Binary;
 internal sealed class Crowd(Func<double> now, int players) : ITransport
 {
     private const int HeaderSize = 9;
-    private const double RoundTrip = 0.1, ShortestThought = 2, LongestThought = 6;
+    private const double RoundTrip = 0.1,
+        ShortestThought = 2,
+        LongestThought = 6;
 
-    private static readonly HashSet<int> Decisions = [.. typeof(IBoardCalls).GetMethods()
-        .Where(static call => call.Name.StartsWith("Select", StringComparison.Ordinal) || call.Name is nameof(IBoardCalls.MoveCards) or nameof(IBoardCalls.RequestAction))
-        .Select(static call => StringHash.Of(call.Name))];
+    private static readonly HashSet<int> Decisions =
+    [
+        .. typeof(IBoardCalls)
+            .GetMethods()
+            .Where(static call =>
+                call.Name.StartsWith("Select", StringComparison.Ordinal)
+                || call.Name is nameof(IBoardCalls.MoveCards) or nameof(IBoardCalls.RequestAction)
+            )
+            .Select(static call => StringHash.Of(call.Name)),
+    ];
 
     private static readonly int RequestAction = StringHash.Of(nameof(IBoardCalls.RequestAction));
 
@@ -29,7 +38,8 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
 
     public bool IsHostRunning(int hostId) => true;
 
-    public int Connect(int hostId, string address, int port, SimulatorConfig? simulator, out NetworkError error) => throw new NotSupportedException();
+    public int Connect(int hostId, string address, int port, SimulatorConfig? simulator, out NetworkError error) =>
+        throw new NotSupportedException();
 
     public NetworkError Disconnect(int hostId, int connectionId) => NetworkError.Ok;
 
@@ -49,8 +59,13 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
             return NetworkError.Ok;
         }
         isSplit[connectionId] = packet[0] >= 128;
-        if ((packet[0] & 127) != (byte)NetworkInternal.InternalMessageType.RPC || packet.Length < HeaderSize) return NetworkError.Ok;
-        var reply = new Reply(connectionId, BinaryPrimitives.ReadInt32LittleEndian(packet[1..]), BinaryPrimitives.ReadInt32LittleEndian(packet[5..]));
+        if ((packet[0] & 127) != (byte)NetworkInternal.InternalMessageType.RPC || packet.Length < HeaderSize)
+            return NetworkError.Ok;
+        var reply = new Reply(
+            connectionId,
+            BinaryPrimitives.ReadInt32LittleEndian(packet[1..]),
+            BinaryPrimitives.ReadInt32LittleEndian(packet[5..])
+        );
         var thought = Decisions.Contains(reply.Call) ? ShortestThought + random.NextDouble() * (LongestThought - ShortestThought) : 0;
         replies.Enqueue(reply, now() + RoundTrip + thought);
         return NetworkError.Ok;
@@ -58,8 +73,10 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
 
     public NetworkEvent Receive(int hostId, Span<byte> buffer)
     {
-        if (connected < players) return new NetworkEvent(NetworkEventType.ConnectEvent, connected++);
-        if (!replies.TryPeek(out var reply, out var due) || due > now()) return new NetworkEvent(NetworkEventType.Nothing);
+        if (connected < players)
+            return new NetworkEvent(NetworkEventType.ConnectEvent, connected++);
+        if (!replies.TryPeek(out var reply, out var due) || due > now())
+            return new NetworkEvent(NetworkEventType.Nothing);
         replies.Dequeue();
         buffer[0] = (byte)NetworkInternal.InternalMessageType.RPCReply;
         BinaryPrimitives.WriteInt32LittleEndian(buffer[1..], reply.Number);

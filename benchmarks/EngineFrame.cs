@@ -25,9 +25,11 @@ internal static class EngineFrame
     {
         using var world = new World();
         using var current = world.Enter(); // as the main loop does, once for all frames
-        for (var i = 0; i < Count; i++) world.Add(new SceneObject { Components = [new Mover()] });
+        for (var i = 0; i < Count; i++)
+            world.Add(new SceneObject { Components = [new Mover()] });
         var hidden = world.Add(new SceneObject { IsActive = false });
-        for (var i = 0; i < Count; i++) hidden.Add(new SceneObject { Components = [new Mover()] });
+        for (var i = 0; i < Count; i++)
+            hidden.Add(new SceneObject { Components = [new Mover()] });
 
         var (time, bytes) = Figures.Measure(() => world.Step(1.0 / 60));
         Figures.Print("frame_us", time);

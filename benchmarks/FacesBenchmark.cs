@@ -7,7 +7,8 @@ using Desktop;
 /// </summary>
 internal static class FacesBenchmark
 {
-    private const int Faces = 200, Rounds = 5;
+    private const int Faces = 200,
+        Rounds = 5;
     private const double Megabyte = 1e6;
 
     public static void Run()
@@ -39,8 +40,10 @@ internal static class FacesBenchmark
         double DrawAll(List<int> wanted)
         {
             var begin = world.Clock.RealTime;
-            foreach (var card in wanted) UICardManager.RequestCardTextureHD(card);
-            while (UICardManager.Instance.GetNumPendingJobs() > 0) world.Step(0);
+            foreach (var card in wanted)
+                UICardManager.RequestCardTextureHD(card);
+            while (UICardManager.Instance.GetNumPendingJobs() > 0)
+                world.Step(0);
             return world.Clock.RealTime - begin;
         }
     }

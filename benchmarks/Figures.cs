@@ -20,7 +20,8 @@ internal static class Figures
         return (times[times.Count / 2], (double)bytes / times.Count);
     }
 
-    public static void Print(string name, double number) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {number:0.###}"));
+    public static void Print(string name, double number) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {number:0.###}"));
 
     private static void Repeat(Action work, double seconds, List<double> times)
     {

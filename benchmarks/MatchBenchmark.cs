@@ -6,8 +6,13 @@ using System.Diagnostics;
 /// </summary>
 internal static class MatchBenchmark
 {
-    private const int MostMatches = 4000, Step = 500, NewInOneFrame = 20;
-    private const double FrameTime = 1 / 60.0, TimeToSettle = 1, TimeToWatch = 2, Punctual = 0.95;
+    private const int MostMatches = 4000,
+        Step = 500,
+        NewInOneFrame = 20;
+    private const double FrameTime = 1 / 60.0,
+        TimeToSettle = 1,
+        TimeToWatch = 2,
+        Punctual = 0.95;
 
     public static void Run()
     {
@@ -17,23 +22,28 @@ internal static class MatchBenchmark
         var boards = new List<Board>();
         var crowd = new Crowd(() => clock.RealTime, 2 * MostMatches) { Act = player => NextAction(boards[player / 2].players[player % 2]) };
         var server = Serve(world, crowd);
-        while (server.NumConnections < 2 * MostMatches) world.Step(FrameTime);
+        while (server.NumConnections < 2 * MostMatches)
+            world.Step(FrameTime);
 
         var errors = 0;
         world.Log.Written += (type, text, _) =>
         {
-            if (type is LogType.Log or LogType.Warning) return;
-            if (errors++ == 0) Console.WriteLine(text);
+            if (type is LogType.Log or LogType.Warning)
+                return;
+            if (errors++ == 0)
+                Console.WriteLine(text);
         };
         var empty = Memory();
         var sustained = 0;
         while (boards.Count < MostMatches)
         {
             for (var target = boards.Count + Step; boards.Count < target; Frame(world))
-                for (var i = 0; i < NewInOneFrame; i++) boards.Add(Start(server, boards.Count));
+            for (var i = 0; i < NewInOneFrame; i++)
+                boards.Add(Start(server, boards.Count));
             Watch(world, TimeToSettle);
             // Once more if it fails: the machine may have had something else to do.
-            if (!KeepsPace(world, boards) && !KeepsPace(world, boards)) break;
+            if (!KeepsPace(world, boards) && !KeepsPace(world, boards))
+                break;
             sustained = boards.Count;
         }
         Console.WriteLine($"errors: {errors}");
@@ -44,11 +54,22 @@ internal static class MatchBenchmark
     private static NetworkServer Serve(World world, Crowd crowd)
     {
         world.Get<NetworkTransport>().Wire = crowd;
-        world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, serverScenePath = null, privateKeyName = null });
+        world.Set(
+            new ServerNetworkConfig
+            {
+                IsInitialised = true,
+                isAvailable = true,
+                serverScenePath = null,
+                privateKeyName = null,
+            }
+        );
         world.Set(new SharedNetworkConfig { IsInitialised = true });
         var server = new NetworkServer
         {
-            userPrefab = new Template("Player", static () => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, new NetworkVisibleToOne()] }),
+            userPrefab = new Template(
+                "Player",
+                static () => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, new NetworkVisibleToOne()] }
+            ),
             defaultRebuildObserverFrequency = 1,
         };
         world.Add(new SceneObject("Server") { Components = [server] });
@@ -74,7 +95,8 @@ internal static class MatchBenchmark
     private static RequestActionResponse NextAction(Player player)
     {
         foreach (var card in player.state.m_Hand)
-            if (card.IsPlayable) return new RequestActionResponse(Player.ActionType.Play, card.ID);
+            if (card.IsPlayable)
+                return new RequestActionResponse(Player.ActionType.Play, card.ID);
         return new RequestActionResponse(Player.ActionType.Draw, 0);
     }
 
@@ -82,7 +104,9 @@ internal static class MatchBenchmark
     {
         var times = Watch(world, TimeToWatch);
         var punctual = (double)times.Count(static time => time <= FrameTime) / times.Count;
-        Console.WriteLine($"{boards.Count} matches, {boards.Sum(static board => board.players.Sum(static player => player.state.TurnsPlayed))} turns played: a frame takes {times[times.Count / 2] * 1000:0.0} ms, {punctual:P0} in time");
+        Console.WriteLine(
+            $"{boards.Count} matches, {boards.Sum(static board => board.players.Sum(static player => player.state.TurnsPlayed))} turns played: a frame takes {times[times.Count / 2] * 1000:0.0} ms, {punctual:P0} in time"
+        );
         return punctual >= Punctual;
     }
 
@@ -90,7 +114,8 @@ internal static class MatchBenchmark
     private static List<double> Watch(World world, double seconds)
     {
         var times = new List<double>();
-        for (var end = world.Clock.RealTime + seconds; world.Clock.RealTime < end;) times.Add(Frame(world));
+        for (var end = world.Clock.RealTime + seconds; world.Clock.RealTime < end; )
+            times.Add(Frame(world));
         times.Sort();
         return times;
     }

@@ -8,8 +8,13 @@ using LiteNetLib.Utils;
 /// </summary>
 internal static class NetworkBenchmark
 {
-    private const double SecondsOfWarmingUp = 0.5, SecondsOfMessages = 1.5, SecondsOfIdling = 8;
-    private const int Rounds = 3, MessagesPerFrame = 2000, MostUnderWay = 10_000, IdlePlayers = 1000;
+    private const double SecondsOfWarmingUp = 0.5,
+        SecondsOfMessages = 1.5,
+        SecondsOfIdling = 8;
+    private const int Rounds = 3,
+        MessagesPerFrame = 2000,
+        MostUnderWay = 10_000,
+        IdlePlayers = 1000;
 
     /// <summary>Tells a second process of this program where to connect the idle players.</summary>
     private const string IdlePlayersProcess = "BENCH_NETWORK_PORT";
@@ -37,18 +42,24 @@ internal static class NetworkBenchmark
         using var server = MakeServer(() => [new Target()], out var host, out var port);
         using var player = new World(new Clock(runsByItself: true));
         var client = player.AddClient(() => [new Caller()]);
-        using (player.Enter()) client.Connect("127.0.0.1", port, (_, _) => { });
-        while (client.PlayerNetworkEntity == null) Frame();
+        using (player.Enter())
+            client.Connect("127.0.0.1", port, (_, _) => { });
+        while (client.PlayerNetworkEntity == null)
+            Frame();
 
         var caller = client.PlayerNetworkEntity.Object.Get<Caller>()!;
         var target = host.AllConnections[0].networkEntity!.Object.Get<Target>()!;
         var made = 0;
-        return Measure(() => target.Calls, () =>
-        {
-            using (player.Enter())
-                for (var i = 0; i < MessagesPerFrame && made - target.Calls < MostUnderWay; i++) caller.Call(made++);
-            Frame();
-        });
+        return Measure(
+            () => target.Calls,
+            () =>
+            {
+                using (player.Enter())
+                    for (var i = 0; i < MessagesPerFrame && made - target.Calls < MostUnderWay; i++)
+                        caller.Call(made++);
+                Frame();
+            }
+        );
 
         void Frame()
         {
@@ -72,20 +83,26 @@ internal static class NetworkBenchmark
         server.Start();
         client.Start();
         var peer = client.Connect("127.0.0.1", server.LocalPort, new NetDataWriter());
-        while (peer.ConnectionState != ConnectionState.Connected) Frame();
+        while (peer.ConnectionState != ConnectionState.Connected)
+            Frame();
 
         var sent = 0;
-        var result = Measure(() => received, () =>
-        {
-            for (var i = 0; i < MessagesPerFrame && sent - received < MostUnderWay; i++, sent++) peer.Send(message, DeliveryMethod.ReliableOrdered);
-            Frame();
-        });
+        var result = Measure(
+            () => received,
+            () =>
+            {
+                for (var i = 0; i < MessagesPerFrame && sent - received < MostUnderWay; i++, sent++)
+                    peer.Send(message, DeliveryMethod.ReliableOrdered);
+                Frame();
+            }
+        );
         client.Stop();
         server.Stop();
         return result;
 
         // Set up like our transport.
-        static NetManager Bare(INetEventListener listener) => new(listener) { MtuOverride = UdpTransport.Mtu, PacketPoolSize = UdpTransport.PoolSize };
+        static NetManager Bare(INetEventListener listener) =>
+            new(listener) { MtuOverride = UdpTransport.Mtu, PacketPoolSize = UdpTransport.PoolSize };
 
         void Frame()
         {
@@ -113,7 +130,8 @@ internal static class NetworkBenchmark
             {
                 var next = clock.RealTime + 0.001;
                 frame();
-                while (clock.RealTime < next) Thread.Yield();
+                while (clock.RealTime < next)
+                    Thread.Yield();
             }
             return clock.RealTime - begin;
         }
@@ -124,8 +142,13 @@ internal static class NetworkBenchmark
     {
         using var world = MakeServer(() => [new Target()], out var host, out var port);
         host.defaultRebuildObserverFrequency = 20;
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, Environment = { [IdlePlayersProcess] = $"{port}" } };
-        foreach (var argument in Environment.GetCommandLineArgs()) start.ArgumentList.Add(argument);
+        var start = new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            RedirectStandardInput = true,
+            Environment = { [IdlePlayersProcess] = $"{port}" },
+        };
+        foreach (var argument in Environment.GetCommandLineArgs())
+            start.ArgumentList.Add(argument);
         using var players = Process.Start(start)!;
         RunUntil(() => host.NetEntities.Count == IdlePlayers);
         RunUntil(After(2));
@@ -136,7 +159,8 @@ internal static class NetworkBenchmark
         RunUntil(After(SecondsOfIdling));
         self.Refresh();
         var share = (self.TotalProcessorTime - busy).TotalSeconds / (world.Clock.RealTime - since);
-        if (host.NetEntities.Count != IdlePlayers) throw new InvalidOperationException($"Only {host.NetEntities.Count} players stayed");
+        if (host.NetEntities.Count != IdlePlayers)
+            throw new InvalidOperationException($"Only {host.NetEntities.Count} players stayed");
         players.Kill();
         return share;
 
@@ -171,7 +195,14 @@ internal static class NetworkBenchmark
         {
             for (var i = 0; i < 10 && players.Count < IdlePlayers; i++)
             {
-                var player = new NetManager(events) { IPv6Enabled = false, ChannelsCount = 2, DisconnectTimeout = 60000, PingInterval = 2000, MtuOverride = UdpTransport.Mtu };
+                var player = new NetManager(events)
+                {
+                    IPv6Enabled = false,
+                    ChannelsCount = 2,
+                    DisconnectTimeout = 60000,
+                    PingInterval = 2000,
+                    MtuOverride = UdpTransport.Mtu,
+                };
                 player.StartInManualMode(0);
                 player.Connect("127.0.0.1", port, greeting);
                 players.Add(player);
@@ -204,7 +235,11 @@ internal static class NetworkBenchmark
         public int Calls { get; private set; }
 
         [NetworkRPC]
-        private void Hit(int number, bool isHard) => Calls += isHard ? 1 : number < 0 ? points : 1;
+        private void Hit(int number, bool isHard) =>
+            Calls +=
+                isHard ? 1
+                : number < 0 ? points
+                : 1;
     }
 
     [NetworkSyncId("Calls")]

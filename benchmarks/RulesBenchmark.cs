@@ -3,7 +3,9 @@ using System.Diagnostics;
 /// <summary>Whole random matches on one thread, each deck of the set against each other in turn.</summary>
 internal static class RulesBenchmark
 {
-    private const int WarmUp = 2_000, Rounds = 5, Matches = 10_000;
+    private const int WarmUp = 2_000,
+        Rounds = 5,
+        Matches = 10_000;
 
     public static void Run()
     {
@@ -42,7 +44,8 @@ internal static class RulesBenchmark
             board.Controllers.Add(new RandomSeat(cards[i % cards.Count], dice));
             board.Controllers.Add(new RandomSeat(cards[i / cards.Count % cards.Count], dice));
             board.PlayToEnd();
-            foreach (var player in board.players) turns += player.state.TurnsPlayed;
+            foreach (var player in board.players)
+                turns += player.state.TurnsPlayed;
         }
     }
 }

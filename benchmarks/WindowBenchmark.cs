@@ -8,8 +8,10 @@ using Desktop;
 /// </summary>
 internal static class WindowBenchmark
 {
-    private const int Elements = 3000, Changing = 300;
-    private const double SecondsToSettle = 2, SecondsOfIdling = 5;
+    private const int Elements = 3000,
+        Changing = 300;
+    private const double SecondsToSettle = 2,
+        SecondsOfIdling = 5;
 
     /// <summary>Makes a second process of this program the game: it says when it is seen, and what it costs then.</summary>
     private const string IsGame = "BENCH_WINDOW_GAME";
@@ -27,7 +29,8 @@ internal static class WindowBenchmark
 
         VirtualScreen.Start(); // the first one ended with its window
         var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, Environment = { [IsGame] = "1" } };
-        foreach (var argument in Environment.GetCommandLineArgs()) start.ArgumentList.Add(argument);
+        foreach (var argument in Environment.GetCommandLineArgs())
+            start.ArgumentList.Add(argument);
         var begin = Stopwatch.GetTimestamp();
         using var game = Process.Start(start)!;
         game.StandardOutput.ReadLine();
@@ -44,26 +47,35 @@ internal static class WindowBenchmark
         var pieces = world.Get<Pieces>();
         string[] stones = ["stone-storm-turns-0", "stone-tech-stays-1", "gem-fire", "heart"];
         var images = Enumerable.Range(0, Elements).Select(i => new Image(pieces[stones[i * stones.Length / Elements]])).ToArray();
-        world.Add(new SceneObject("Page")
-        {
-            Components = [new Canvas()],
-            Children =
-            [
-                new("Table") { Components = [new Image(pieces["table"])] },
-                .. images.Select(image => new SceneObject("Stone") { Rect = Rects.Center(24, 24, world.Random.Next(-620, 620), world.Random.Next(-340, 340)), Components = [image] }),
-            ],
-        });
-
-        var (microseconds, _) = Figures.Measure(() =>
-        {
-            for (var i = 0; i < Changing; i++)
+        world.Add(
+            new SceneObject("Page")
             {
-                var image = images[world.Random.Next(Elements)];
-                image.Rect.AnchoredPosition = new Vector2(world.Random.Next(-620, 620), world.Random.Next(-340, 340));
-                image.Color = new Color(1, 1, world.Random.NextSingle());
+                Components = [new Canvas()],
+                Children =
+                [
+                    new("Table") { Components = [new Image(pieces["table"])] },
+                    .. images.Select(image => new SceneObject("Stone")
+                    {
+                        Rect = Rects.Center(24, 24, world.Random.Next(-620, 620), world.Random.Next(-340, 340)),
+                        Components = [image],
+                    }),
+                ],
             }
-            world.Step(1 / 60.0);
-        }, seconds: 6);
+        );
+
+        var (microseconds, _) = Figures.Measure(
+            () =>
+            {
+                for (var i = 0; i < Changing; i++)
+                {
+                    var image = images[world.Random.Next(Elements)];
+                    image.Rect.AnchoredPosition = new Vector2(world.Random.Next(-620, 620), world.Random.Next(-340, 340));
+                    image.Color = new Color(1, 1, world.Random.NextSingle());
+                }
+                world.Step(1 / 60.0);
+            },
+            seconds: 6
+        );
         Figures.Print("frames_per_second", 1e6 / microseconds);
     }
 
@@ -80,15 +92,20 @@ internal static class WindowBenchmark
 
         using var process = Process.GetCurrentProcess();
         var (begin, used) = (0.0, TimeSpan.Zero);
-        world.During(FramePhase.Input, () =>
-        {
-            var now = world.Clock.RealTime;
-            if (begin == 0 && now > SecondsToSettle) (begin, used) = (now, process.TotalProcessorTime);
-            if (begin == 0 || now < begin + SecondsOfIdling) return;
-            process.Refresh();
-            Figures.Print("idle_core_share", (process.TotalProcessorTime - used).TotalSeconds / (now - begin));
-            world.Application.Quit();
-        });
+        world.During(
+            FramePhase.Input,
+            () =>
+            {
+                var now = world.Clock.RealTime;
+                if (begin == 0 && now > SecondsToSettle)
+                    (begin, used) = (now, process.TotalProcessorTime);
+                if (begin == 0 || now < begin + SecondsOfIdling)
+                    return;
+                process.Refresh();
+                Figures.Print("idle_core_share", (process.TotalProcessorTime - used).TotalSeconds / (now - begin));
+                world.Application.Quit();
+            }
+        );
         window.Run(world);
     }
 }

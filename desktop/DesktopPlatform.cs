@@ -22,19 +22,24 @@ internal sealed partial class DesktopPlatform(World world) : Platform
     protected override bool Open(Uri address)
     {
         // The shell never sees the address: on Windows the system itself looks up the browser, elsewhere a program gets it as its one argument.
-        if (OperatingSystem.IsWindows()) return Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+        if (OperatingSystem.IsWindows())
+            return Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
         return Start(new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open") { ArgumentList = { address.AbsoluteUri } });
     }
 
     /// <summary>Once a frame: tells the screen saver now and then that someone is here.</summary>
     public void Update()
     {
-        if (!StaysAwake || world.Clock.RealTime < nextNudge) return;
+        if (!StaysAwake || world.Clock.RealTime < nextNudge)
+            return;
         nextNudge = world.Clock.RealTime + SecondsBetweenNudges;
         const uint DisplayIsNeeded = 2;
-        if (OperatingSystem.IsWindows()) SetThreadExecutionState(DisplayIsNeeded);
-        else if (OperatingSystem.IsMacOS()) Start(new ProcessStartInfo("caffeinate") { ArgumentList = { "-u", "-t", "60" } });
-        else Start(new ProcessStartInfo("xdg-screensaver") { ArgumentList = { "reset" } });
+        if (OperatingSystem.IsWindows())
+            SetThreadExecutionState(DisplayIsNeeded);
+        else if (OperatingSystem.IsMacOS())
+            Start(new ProcessStartInfo("caffeinate") { ArgumentList = { "-u", "-t", "60" } });
+        else
+            Start(new ProcessStartInfo("xdg-screensaver") { ArgumentList = { "reset" } });
     }
 
     private bool Start(ProcessStartInfo program)

@@ -15,10 +15,19 @@ internal sealed class PlayerInput(Input input)
     /// <summary>Runs of keys that stand in the same order in Raylib's list and in the engine's.</summary>
     private static readonly (KeyboardKey From, Key To, int Count)[] Runs =
     [
-        (KeyboardKey.A, Key.A, 26), (KeyboardKey.Zero, Key.Digit0, 10), (KeyboardKey.F1, Key.F1, 12), (KeyboardKey.Space, Key.Space, 1),
-        (KeyboardKey.Apostrophe, Key.Apostrophe, 1), (KeyboardKey.Comma, Key.Comma, 4), (KeyboardKey.Semicolon, Key.Semicolon, 1),
-        (KeyboardKey.Equal, Key.Equal, 1), (KeyboardKey.LeftBracket, Key.LeftBracket, 3), (KeyboardKey.Grave, Key.Grave, 1),
-        (KeyboardKey.Escape, Key.Escape, 1), (KeyboardKey.Enter, Key.Return, 13), (KeyboardKey.LeftShift, Key.LeftShift, 8),
+        (KeyboardKey.A, Key.A, 26),
+        (KeyboardKey.Zero, Key.Digit0, 10),
+        (KeyboardKey.F1, Key.F1, 12),
+        (KeyboardKey.Space, Key.Space, 1),
+        (KeyboardKey.Apostrophe, Key.Apostrophe, 1),
+        (KeyboardKey.Comma, Key.Comma, 4),
+        (KeyboardKey.Semicolon, Key.Semicolon, 1),
+        (KeyboardKey.Equal, Key.Equal, 1),
+        (KeyboardKey.LeftBracket, Key.LeftBracket, 3),
+        (KeyboardKey.Grave, Key.Grave, 1),
+        (KeyboardKey.Escape, Key.Escape, 1),
+        (KeyboardKey.Enter, Key.Return, 13),
+        (KeyboardKey.LeftShift, Key.LeftShift, 8),
         (KeyboardKey.Kp0, Key.Keypad0, 16),
     ];
 
@@ -37,14 +46,18 @@ internal sealed class PlayerInput(Input input)
     {
         var seen = Raylib.GetMousePosition() * pixelsPerUnit;
         var now = new Vector2(seen.X, pictureHeight - seen.Y);
-        if (now != place) input.MovePointer(place = now);
+        if (now != place)
+            input.MovePointer(place = now);
         for (var button = 0; button < MouseButtons; button++)
         {
-            if (Raylib.IsMouseButtonPressed((MouseButton)button)) input.PressPointer(place, button: button);
-            if (Raylib.IsMouseButtonReleased((MouseButton)button)) input.ReleasePointer(place, button: button);
+            if (Raylib.IsMouseButtonPressed((MouseButton)button))
+                input.PressPointer(place, button: button);
+            if (Raylib.IsMouseButtonReleased((MouseButton)button))
+                input.ReleasePointer(place, button: button);
         }
         var lines = Raylib.GetMouseWheelMoveV();
-        if (lines != Vector2.Zero) input.Scroll(lines);
+        if (lines != Vector2.Zero)
+            input.Scroll(lines);
     }
 
     private void ReportKeys()
@@ -52,25 +65,30 @@ internal sealed class PlayerInput(Input input)
         // Raylib lists what went down, so that a key which is up again by now is not missed.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (Meaning(key) is not { } meaning) continue;
+            if (Meaning(key) is not { } meaning)
+                continue;
             input.PressKey(meaning);
             held.Add((key, meaning));
         }
         for (var i = held.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(held[i].Key)) input.PressKey(held[i].Meaning);
-            if (Raylib.IsKeyDown(held[i].Key)) continue;
+            if (Raylib.IsKeyPressedRepeat(held[i].Key))
+                input.PressKey(held[i].Meaning);
+            if (Raylib.IsKeyDown(held[i].Key))
+                continue;
             input.ReleaseKey(held[i].Meaning);
             held.RemoveAt(i);
         }
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-            if (Rune.IsValid(character)) input.Type(new Rune(character).ToString());
+            if (Rune.IsValid(character))
+                input.Type(new Rune(character).ToString());
     }
 
     private static Key? Meaning(KeyboardKey key)
     {
         foreach (var (from, to, count) in Runs)
-            if (key >= from && key < from + count) return to + (key - from);
+            if (key >= from && key < from + count)
+                return to + (key - from);
         return null;
     }
 }

@@ -31,7 +31,9 @@ internal static unsafe class RaylibLog
     private static void Hear(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
-        if (collected is not null) collected.Add(text);
-        else World.CurrentOrNull?.Log.Write(level >= (int)TraceLogLevel.Error ? LogType.Error : LogType.Warning, text);
+        if (collected is not null)
+            collected.Add(text);
+        else
+            World.CurrentOrNull?.Log.Write(level >= (int)TraceLogLevel.Error ? LogType.Error : LogType.Warning, text);
     }
 }

@@ -22,11 +22,13 @@ internal sealed unsafe class Speaker : IDisposable
     public void Play(Mixer mixer)
     {
         playing = mixer;
-        if (isOpen) return;
+        if (isOpen)
+            return;
         isOpen = true;
         SilenceAlsa();
         RaylibLog.Collect(Raylib.InitAudioDevice);
-        if (!Raylib.IsAudioDeviceReady()) return;
+        if (!Raylib.IsAudioDeviceReady())
+            return;
         Raylib.SetAudioStreamBufferSizeDefault(BufferFrames);
         stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
@@ -35,7 +37,8 @@ internal sealed unsafe class Speaker : IDisposable
 
     public void Dispose()
     {
-        if (!Raylib.IsAudioDeviceReady()) return;
+        if (!Raylib.IsAudioDeviceReady())
+            return;
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
         playing = null;
@@ -44,8 +47,10 @@ internal sealed unsafe class Speaker : IDisposable
     /// <summary>Linux's sound library tells the terminal at length, in some forty lines, that there is no sound card.</summary>
     private static void SilenceAlsa()
     {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
-        var setHandler = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)NativeLibrary.GetExport(library, "snd_lib_error_set_handler");
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library))
+            return;
+        var setHandler = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)
+            NativeLibrary.GetExport(library, "snd_lib_error_set_handler");
         setHandler(&Ignore);
     }
 
@@ -58,8 +63,10 @@ internal sealed unsafe class Speaker : IDisposable
         var stereo = new Span<float>(samples, (int)frames * 2);
         try
         {
-            if (playing is { } mixer) mixer.Read(stereo);
-            else stereo.Clear();
+            if (playing is { } mixer)
+                mixer.Read(stereo);
+            else
+                stereo.Clear();
         }
         catch (Exception)
         {

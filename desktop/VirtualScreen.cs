@@ -9,12 +9,14 @@ namespace Desktop;
 /// </summary>
 public static partial class VirtualScreen
 {
-    public const int Width = 1920, Height = 1200;
+    public const int Width = 1920,
+        Height = 1200;
 
     /// <summary>Starts one for the next window that this process opens.</summary>
     public static void Start()
     {
-        if (!OperatingSystem.IsLinux()) return; // other systems have no screens to start; the window opens where it can
+        if (!OperatingSystem.IsLinux())
+            return; // other systems have no screens to start; the window opens where it can
         var start = new ProcessStartInfo("Xvfb")
         {
             // It looks for a free number itself and says which; with the last window it ends.
@@ -43,7 +45,8 @@ public static partial class VirtualScreen
     private static void Set(string name, string value)
     {
         Environment.SetEnvironmentVariable(name, value);
-        if (SetEnvironment(name, value, 1) != 0) throw new WindowException($"Could not set {name}");
+        if (SetEnvironment(name, value, 1) != 0)
+            throw new WindowException($"Could not set {name}");
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]

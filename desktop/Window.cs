@@ -24,14 +24,20 @@ public sealed class Window : IDisposable
     public Window(string title, int width = 1280, int height = 720, bool? hasSmoothEdges = null)
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")
-            throw new WindowException("There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees.");
+            throw new WindowException(
+                "There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees."
+            );
         var complaints = RaylibLog.Collect(() =>
         {
-            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (hasSmoothEdges ?? HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0));
+            Raylib.SetConfigFlags(
+                ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (hasSmoothEdges ?? HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0)
+            );
             Raylib.InitWindow(width, height, title);
         });
         if (!Raylib.IsWindowReady())
-            throw new WindowException($"No window can open here: {string.Join("; ", complaints.DefaultIfEmpty("the system gave no reason"))}");
+            throw new WindowException(
+                $"No window can open here: {string.Join("; ", complaints.DefaultIfEmpty("the system gave no reason"))}"
+            );
         Raylib.SetExitKey(KeyboardKey.Null); // the game decides what the escape key does
         Renderer = new Renderer { WindowSize = Size, PictureSize = Size };
     }
@@ -39,7 +45,8 @@ public sealed class Window : IDisposable
     public Renderer Renderer { get; }
 
     private static bool HasGraphicsCard =>
-        !OperatingSystem.IsLinux() || (Directory.Exists("/dev/dri") && Environment.GetEnvironmentVariable("LIBGL_ALWAYS_SOFTWARE") is null or "" or "0");
+        !OperatingSystem.IsLinux()
+        || (Directory.Exists("/dev/dri") && Environment.GetEnvironmentVariable("LIBGL_ALWAYS_SOFTWARE") is null or "" or "0");
 
     /// <summary>In pixels, which on fine displays are more than the system's units.</summary>
     public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -47,7 +54,8 @@ public sealed class Window : IDisposable
     /// <summary>Shows a world from its next step on, in place of the one before. Closing the window asks its application to quit.</summary>
     public void Show(World shown)
     {
-        if (ReferenceEquals(world, shown)) return;
+        if (ReferenceEquals(world, shown))
+            return;
         world = shown;
         using var current = shown.Enter();
         platform = new DesktopPlatform(shown);
@@ -57,10 +65,14 @@ public sealed class Window : IDisposable
         screen = shown.Get<Screen>();
         screen.Renderer = Renderer;
         FitScreen();
-        shown.During(FramePhase.Input, () =>
-        {
-            if (ReferenceEquals(world, shown)) Update();
-        });
+        shown.During(
+            FramePhase.Input,
+            () =>
+            {
+                if (ReferenceEquals(world, shown))
+                    Update();
+            }
+        );
         Stage.Of(shown); // takes the input and clears the picture, also in a world without any canvas yet
     }
 
@@ -68,15 +80,18 @@ public sealed class Window : IDisposable
     public void Run(World shown)
     {
         Show(shown);
-        MainLoop.Run(shown, seconds =>
-        {
-            var end = shown.Clock.RealTime + seconds;
-            for (var left = seconds; left > 0; left = end - shown.Clock.RealTime)
+        MainLoop.Run(
+            shown,
+            seconds =>
             {
-                MainLoop.Sleep(Math.Min(left, SecondsBetweenLooks));
-                Listen();
+                var end = shown.Clock.RealTime + seconds;
+                for (var left = seconds; left > 0; left = end - shown.Clock.RealTime)
+                {
+                    MainLoop.Sleep(Math.Min(left, SecondsBetweenLooks));
+                    Listen();
+                }
             }
-        });
+        );
     }
 
     public void Dispose()
@@ -89,9 +104,12 @@ public sealed class Window : IDisposable
     private void Update()
     {
         Listen();
-        if (Raylib.WindowShouldClose()) world!.Application.Quit();
-        if (world!.Get<Input>().IsPressed(Key.F11)) screen.IsFullScreen = !screen.IsFullScreen;
-        if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) Raylib.ToggleBorderlessWindowed();
+        if (Raylib.WindowShouldClose())
+            world!.Application.Quit();
+        if (world!.Get<Input>().IsPressed(Key.F11))
+            screen.IsFullScreen = !screen.IsFullScreen;
+        if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
+            Raylib.ToggleBorderlessWindowed();
         FitScreen();
         platform!.Update();
     }
@@ -106,14 +124,17 @@ public sealed class Window : IDisposable
     {
         var size = Size;
         var picture = new Vector2(MathF.Truncate(size.X * screen.Scale), MathF.Truncate(size.Y * screen.Scale));
-        if (size.X < 1 || size.Y < 1 || (size == screen.NativeSize && picture == screen.Size && size == Renderer.WindowSize)) return;
+        if (size.X < 1 || size.Y < 1 || (size == screen.NativeSize && picture == screen.Size && size == Renderer.WindowSize))
+            return;
         (Renderer.WindowSize, Renderer.PictureSize) = (size, picture);
         (screen.NativeSize, screen.Size) = (size, picture);
         Renderer.Refresh();
 
         var display = Raylib.GetCurrentMonitor();
-        if (Raylib.GetMonitorRefreshRate(display) is > 0 and var rate) screen.RefreshRate = rate;
+        if (Raylib.GetMonitorRefreshRate(display) is > 0 and var rate)
+            screen.RefreshRate = rate;
         if (Raylib.GetMonitorPhysicalWidth(display) is > 0 and var millimetres)
-            screen.DotsPerInch = Raylib.GetMonitorWidth(display) * Raylib.GetWindowScaleDPI().X * MillimetresInAnInch / millimetres * screen.Scale;
+            screen.DotsPerInch =
+                Raylib.GetMonitorWidth(display) * Raylib.GetWindowScaleDPI().X * MillimetresInAnInch / millimetres * screen.Scale;
     }
 }

@@ -24,7 +24,8 @@ public sealed class RandomSource : Random
     /// <summary>The upper end excluded.</summary>
     public override int Next(int minValue, int maxValue)
     {
-        lock (gate) return source.Next(minValue, maxValue);
+        lock (gate)
+            return source.Next(minValue, maxValue);
     }
 
     public override long NextInt64() => NextInt64(long.MaxValue);
@@ -33,21 +34,24 @@ public sealed class RandomSource : Random
 
     public override long NextInt64(long minValue, long maxValue)
     {
-        lock (gate) return source.NextInt64(minValue, maxValue);
+        lock (gate)
+            return source.NextInt64(minValue, maxValue);
     }
 
     public override float NextSingle() => (float)Next(Grains) / Grains;
 
     public override double NextDouble()
     {
-        lock (gate) return source.NextDouble();
+        lock (gate)
+            return source.NextDouble();
     }
 
     public override void NextBytes(byte[] buffer) => NextBytes(buffer.AsSpan());
 
     public override void NextBytes(Span<byte> buffer)
     {
-        lock (gate) source.NextBytes(buffer);
+        lock (gate)
+            source.NextBytes(buffer);
     }
 
     protected override double Sample() => NextDouble();

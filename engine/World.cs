@@ -20,7 +20,13 @@ public sealed class World : IDisposable
     private static readonly AsyncLocal<World?> CurrentWorld = new();
     private readonly ConcurrentDictionary<Type, object> state = new();
     private readonly ConcurrentQueue<Action> fromOtherThreads = new();
-    private readonly List<Action>[] phases = [[], [], [], []];
+    private readonly List<Action>[] phases =
+    [
+        [],
+        [],
+        [],
+        [],
+    ];
     private readonly Action settleThreads;
 
     public World(Clock? clock = null, int? randomSeed = null)
@@ -70,7 +76,8 @@ public sealed class World : IDisposable
     /// <summary>
     /// The world of this thread. Threads and pool work that a world starts carry it along by themselves.
     /// </summary>
-    public static World Current => CurrentWorld.Value ?? throw new InvalidOperationException("No world is current on this thread: enter one first");
+    public static World Current =>
+        CurrentWorld.Value ?? throw new InvalidOperationException("No world is current on this thread: enter one first");
 
     public static World? CurrentOrNull => CurrentWorld.Value;
 
@@ -78,7 +85,8 @@ public sealed class World : IDisposable
     public Scope Enter()
     {
         var scope = new Scope(CurrentWorld.Value);
-        if (!ReferenceEquals(CurrentWorld.Value, this)) CurrentWorld.Value = this;
+        if (!ReferenceEquals(CurrentWorld.Value, this))
+            CurrentWorld.Value = this;
         return scope;
     }
 
@@ -86,30 +94,37 @@ public sealed class World : IDisposable
     {
         public void Dispose()
         {
-            if (!ReferenceEquals(CurrentWorld.Value, before)) CurrentWorld.Value = before;
+            if (!ReferenceEquals(CurrentWorld.Value, before))
+                CurrentWorld.Value = before;
         }
     }
 
     /// <summary>The world's one instance of a class: what would be a static field in a program with a single world.</summary>
-    public T Get<T>() where T : class, new() => state.TryGetValue(typeof(T), out var found) ? (T)found : Create<T>();
+    public T Get<T>()
+        where T : class, new() => state.TryGetValue(typeof(T), out var found) ? (T)found : Create<T>();
 
     /// <summary>Puts the world's one instance of a class in place before anyone asks for it.</summary>
-    public void Set<T>(T instance) where T : class => state[typeof(T)] = instance;
+    public void Set<T>(T instance)
+        where T : class => state[typeof(T)] = instance;
 
-    private T Create<T>() where T : class, new()
+    private T Create<T>()
+        where T : class, new()
     {
         // Its constructor may ask for the world and join the frame, so it runs inside the world, and only once.
         using var current = Enter();
-        lock (state) return (T)state.GetOrAdd(typeof(T), static _ => new T());
+        lock (state)
+            return (T)state.GetOrAdd(typeof(T), static _ => new T());
     }
 
     public SceneObject Add(SceneObject root) => Add(root, Scenes.Active);
 
     internal SceneObject Add(SceneObject root, Scene scene)
     {
-        if (root.World is not null || root.Parent is not null) throw new InvalidOperationException($"{root.Name} has a place already");
+        if (root.World is not null || root.Parent is not null)
+            throw new InvalidOperationException($"{root.Name} has a place already");
         scene.Adopt(root);
-        using (Enter()) Lifecycle.Enter(root);
+        using (Enter())
+            Lifecycle.Enter(root);
         HierarchyChanged(root);
         return root;
     }
@@ -123,13 +138,15 @@ public sealed class World : IDisposable
     /// </summary>
     public Worker StartThread(string name, Action body)
     {
-        using (Enter()) return Workers.Start(name, body);
+        using (Enter())
+            return Workers.Start(name, body);
     }
 
     /// <summary>Has something computed on the thread pool. Ask the task for its result in a later frame.</summary>
     public Task<T> Compute<T>(Func<T> work)
     {
-        using (Enter()) return Workers.Compute(work);
+        using (Enter())
+            return Workers.Compute(work);
     }
 
     /// <summary>Joins in at a phase of every frame, behind those who joined before.</summary>
@@ -139,7 +156,8 @@ public sealed class World : IDisposable
     public void Step(double seconds)
     {
         using var current = Enter();
-        if (!Clock.RunsByItself) Workers.Settle();
+        if (!Clock.RunsByItself)
+            Workers.Settle();
         Clock.Advance(seconds, settleThreads);
         Run(FramePhase.Input);
         DoPostedWork();
@@ -168,7 +186,8 @@ public sealed class World : IDisposable
         Application.Quit();
         Application.EndIfAsked();
         foreach (var scene in Scenes.Loaded.ToArray())
-            foreach (var root in scene.Roots.ToArray()) Lifecycle.DestroyNow(root);
+        foreach (var root in scene.Roots.ToArray())
+            Lifecycle.DestroyNow(root);
         Web.Dispose();
         Workers.StopAll();
     }
@@ -180,13 +199,15 @@ public sealed class World : IDisposable
     private void DoPostedWork()
     {
         // Work that posts more work has it done in the next frame, or two that answer each other would never end.
-        for (var left = fromOtherThreads.Count; left > 0 && fromOtherThreads.TryDequeue(out var work); left--) Guard(work);
+        for (var left = fromOtherThreads.Count; left > 0 && fromOtherThreads.TryDequeue(out var work); left--)
+            Guard(work);
     }
 
     private void Run(FramePhase phase)
     {
         var works = phases[(int)phase];
-        for (var i = 0; i < works.Count; i++) Guard(works[i]);
+        for (var i = 0; i < works.Count; i++)
+            Guard(works[i]);
     }
 
     internal void Guard(Action work)

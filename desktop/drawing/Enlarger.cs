@@ -25,11 +25,15 @@ internal sealed unsafe class Enlarger
         void main() { pixel = vec4(texture(picture, place).rgb, 1.0); }
         """;
 
-    private readonly uint program, noVertices;
+    private readonly uint program,
+        noVertices;
 
     public Enlarger()
     {
-        fixed (byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'), pixels = Encoding.UTF8.GetBytes(Pixels + '\0'))
+        fixed (
+            byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'),
+                pixels = Encoding.UTF8.GetBytes(Pixels + '\0')
+        )
             program = Rlgl.LoadShaderCode((sbyte*)corners, (sbyte*)pixels);
         noVertices = Rlgl.LoadVertexArray();
     }

@@ -11,16 +11,43 @@ internal static unsafe partial class GL
 {
     private const string Library = "OpenGL";
 
-    public const int Points = 0, Lines = 1, Triangles = 4;
-    public const int UnsignedByte = 0x1401, UnsignedInt = 0x1405, UnsignedInt24And8 = 0x84FA;
-    public const int Zero = 0, One = 1, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306;
-    public const int Equal = 0x0202, LessOrEqual = 0x0203;
-    public const int Keep = 0x1E00, Increase = 0x1E02, Decrease = 0x1E03;
-    public const int StencilTest = 0x0B90, DepthTest = 0x0B71, BlendTest = 0x0BE2, ScissorTest = 0x0C11, CullFace = 0x0B44;
+    public const int Points = 0,
+        Lines = 1,
+        Triangles = 4;
+    public const int UnsignedByte = 0x1401,
+        UnsignedInt = 0x1405,
+        UnsignedInt24And8 = 0x84FA;
+    public const int Zero = 0,
+        One = 1,
+        OneMinusSourceAlpha = 0x0303,
+        TargetColor = 0x0306;
+    public const int Equal = 0x0202,
+        LessOrEqual = 0x0203;
+    public const int Keep = 0x1E00,
+        Increase = 0x1E02,
+        Decrease = 0x1E03;
+    public const int StencilTest = 0x0B90,
+        DepthTest = 0x0B71,
+        BlendTest = 0x0BE2,
+        ScissorTest = 0x0C11,
+        CullFace = 0x0B44;
     public const int ProgramPointSize = 0x8642;
-    public const int DepthBuffer = 0x0100, StencilBuffer = 0x0400, ColorBuffer = 0x4000;
-    public const int Texture2D = 0x0DE1, Rgba = 0x1908, Rgb8 = 0x8051, Rgba8 = 0x8058, LastMipmap = 0x813D, DepthAndStencil = 0x84F9, Depth24Stencil8 = 0x88F0;
-    public const int TextureWidth = 0x1000, TextureHeight = 0x1001, RedBits = 0x805C, GreenBits = 0x805D, BlueBits = 0x805E, AlphaBits = 0x805F;
+    public const int DepthBuffer = 0x0100,
+        StencilBuffer = 0x0400,
+        ColorBuffer = 0x4000;
+    public const int Texture2D = 0x0DE1,
+        Rgba = 0x1908,
+        Rgb8 = 0x8051,
+        Rgba8 = 0x8058,
+        LastMipmap = 0x813D,
+        DepthAndStencil = 0x84F9,
+        Depth24Stencil8 = 0x88F0;
+    public const int TextureWidth = 0x1000,
+        TextureHeight = 0x1001,
+        RedBits = 0x805C,
+        GreenBits = 0x805D,
+        BlueBits = 0x805E,
+        AlphaBits = 0x805F;
     public const int PackAlignment = 0x0D05;
 
     static GL() => NativeLibrary.SetDllImportResolver(typeof(GL).Assembly, Find);
@@ -68,7 +95,17 @@ internal static unsafe partial class GL
     public static partial void GetTextureParameter(int target, int level, int name, out int value);
 
     [LibraryImport(Library, EntryPoint = "glTexImage2D")]
-    public static partial void TextureImage(int target, int level, int storedFormat, int width, int height, int border, int format, int type, void* pixels);
+    public static partial void TextureImage(
+        int target,
+        int level,
+        int storedFormat,
+        int width,
+        int height,
+        int border,
+        int format,
+        int type,
+        void* pixels
+    );
 
     [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
     public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromX, int fromY, int width, int height);
@@ -81,9 +118,12 @@ internal static unsafe partial class GL
 
     private static nint Find(string name, Assembly assembly, DllImportSearchPath? path)
     {
-        if (name != Library) return 0; // found the usual way
-        var file = OperatingSystem.IsWindows() ? "opengl32.dll"
-            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
+        if (name != Library)
+            return 0; // found the usual way
+        var file =
+            OperatingSystem.IsWindows() ? "opengl32.dll"
+            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
+            : "libGL.so.1";
         return NativeLibrary.Load(file);
     }
 }

@@ -23,26 +23,33 @@ internal sealed unsafe class GpuGeometry
 
     public void Unload()
     {
-        foreach (var set in sets) set.Unload();
+        foreach (var set in sets)
+            set.Unload();
     }
 
     private sealed class Buffers
     {
         public uint Array;
-        private uint vertices, indices;
-        private int vertexRoom, indexRoom;
+        private uint vertices,
+            indices;
+        private int vertexRoom,
+            indexRoom;
 
         public void Upload(ReadOnlySpan<Vertex> newVertices, ReadOnlySpan<uint> newIndices)
         {
-            if (newVertices.Length > vertexRoom || newIndices.Length > indexRoom) Grow(newVertices.Length, newIndices.Length);
+            if (newVertices.Length > vertexRoom || newIndices.Length > indexRoom)
+                Grow(newVertices.Length, newIndices.Length);
             Rlgl.EnableVertexArray(Array);
-            fixed (Vertex* first = newVertices) Rlgl.UpdateVertexBuffer(vertices, first, newVertices.Length * sizeof(Vertex), 0);
-            fixed (uint* first = newIndices) Rlgl.UpdateVertexBufferElements(indices, first, newIndices.Length * sizeof(uint), 0);
+            fixed (Vertex* first = newVertices)
+                Rlgl.UpdateVertexBuffer(vertices, first, newVertices.Length * sizeof(Vertex), 0);
+            fixed (uint* first = newIndices)
+                Rlgl.UpdateVertexBufferElements(indices, first, newIndices.Length * sizeof(uint), 0);
         }
 
         public void Unload()
         {
-            if (Array == 0) return;
+            if (Array == 0)
+                return;
             Rlgl.UnloadVertexArray(Array);
             Rlgl.UnloadVertexBuffer(vertices);
             Rlgl.UnloadVertexBuffer(indices);

@@ -9,7 +9,9 @@ namespace Desktop;
 /// <summary>A compiled program, and the places of what a material may set in it.</summary>
 internal sealed unsafe partial class GpuProgram
 {
-    public const int PictureSlot = 0, BehindSlot = 1, FirstMaterialSlot = 2;
+    public const int PictureSlot = 0,
+        BehindSlot = 1,
+        FirstMaterialSlot = 2;
 
     private const string Corners = """
         layout(location = 0) in vec3 position;
@@ -37,7 +39,9 @@ internal sealed unsafe partial class GpuProgram
     private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
 
     private readonly uint id;
-    private readonly int view, targetSize, seconds;
+    private readonly int view,
+        targetSize,
+        seconds;
     private readonly Dictionary<string, (int Place, int Size, int Slot)> uniforms = [];
     private Material? setMaterial;
     private int setVersion;
@@ -73,7 +77,10 @@ internal sealed unsafe partial class GpuProgram
         var source = forMask ? Shader.Prelude + shader.Source + CutMain : shader.FullSource;
         uint id;
         var isCoded = shader.ReadsCorners ? "true" : "false";
-        fixed (byte* corners = Encoding.UTF8.GetBytes($"#version 330\n#define CODED {isCoded}\n{Corners}\0"), pixels = Encoding.UTF8.GetBytes(source + '\0'))
+        fixed (
+            byte* corners = Encoding.UTF8.GetBytes($"#version 330\n#define CODED {isCoded}\n{Corners}\0"),
+                pixels = Encoding.UTF8.GetBytes(source + '\0')
+        )
             id = Rlgl.LoadShaderCode((sbyte*)corners, (sbyte*)pixels);
         return id == 0 || id == Rlgl.GetShaderIdDefault() ? null : new GpuProgram(id, shader.Source);
     }
@@ -83,39 +90,47 @@ internal sealed unsafe partial class GpuProgram
         Rlgl.EnableShader(id);
         // Raylib hands its fields over row by row in the order of their names, which turns the matrix as OpenGL wants it.
         Rlgl.SetUniformMatrix(view, Matrix4x4.Transpose(passView));
-        if (targetSize >= 0) SetReals(targetSize, new Vector4(size, 0, 0), 2);
-        if (seconds >= 0) SetReals(seconds, new Vector4(time), 1);
+        if (targetSize >= 0)
+            SetReals(targetSize, new Vector4(size, 0, 0), 2);
+        if (seconds >= 0)
+            SetReals(seconds, new Vector4(time), 1);
     }
 
     /// <summary>The values of a material; those already in place are left alone.</summary>
     public void Set(Material material, GpuTextures textures)
     {
         foreach (var (name, texture) in material.Textures)
-            if (uniforms.TryGetValue(name, out var uniform) && uniform.Slot >= 0) textures.Bind(texture, uniform.Slot);
+            if (uniforms.TryGetValue(name, out var uniform) && uniform.Slot >= 0)
+                textures.Bind(texture, uniform.Slot);
 
-        if (ReferenceEquals(setMaterial, material) && setVersion == material.Version) return;
+        if (ReferenceEquals(setMaterial, material) && setVersion == material.Version)
+            return;
         (setMaterial, setVersion) = (material, material.Version);
         foreach (var (name, uniform) in uniforms)
-            if (uniform.Slot < 0) SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);
+            if (uniform.Slot < 0)
+                SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);
     }
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
     private int PlaceOf(string name)
     {
-        fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0')) return Rlgl.GetLocationUniform(id, (sbyte*)text);
+        fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0'))
+            return Rlgl.GetLocationUniform(id, (sbyte*)text);
     }
 
     private static void SetReals(int place, Vector4 value, int size)
     {
         const int RealVector = 0; // followed by those of two, three and four
-        if (place >= 0) Rlgl.SetUniform(place, &value, RealVector + size - 1, 1);
+        if (place >= 0)
+            Rlgl.SetUniform(place, &value, RealVector + size - 1, 1);
     }
 
     private static void SetSlot(int place, int slot)
     {
         const int Integer = 4;
-        if (place >= 0) Rlgl.SetUniform(place, &slot, Integer, 1);
+        if (place >= 0)
+            Rlgl.SetUniform(place, &slot, Integer, 1);
     }
 
     [GeneratedRegex(@"\buniform\s+(float|vec[234]|sampler2D)\s+(\w+)")]

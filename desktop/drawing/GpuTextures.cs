@@ -29,7 +29,8 @@ internal sealed unsafe class GpuTextures
 
     public void Bind(uint id, int slot)
     {
-        if (bound[slot] == id) return;
+        if (bound[slot] == id)
+            return;
         bound[slot] = id;
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(id);
@@ -70,7 +71,8 @@ internal sealed unsafe class GpuTextures
     /// <summary>After the GPU itself has changed a texture.</summary>
     public void MakeSmallerVersions(Texture texture)
     {
-        if (!texture.HasMipmaps) return;
+        if (!texture.HasMipmaps)
+            return;
         MakeMipmaps(texture, Find(texture));
         ForgetBindings();
     }
@@ -95,12 +97,14 @@ internal sealed unsafe class GpuTextures
     /// <summary>Frees what the garbage collector has found to be unused.</summary>
     public void FreeForgotten()
     {
-        while (forgotten.TryDequeue(out var texture)) texture.Unload();
+        while (forgotten.TryDequeue(out var texture))
+            texture.Unload();
     }
 
     public void Unload()
     {
-        foreach (var (_, texture) in textures) texture.Unload();
+        foreach (var (_, texture) in textures)
+            texture.Unload();
         textures.Clear();
         FreeForgotten();
         Rlgl.UnloadTexture(white);
@@ -123,7 +127,17 @@ internal sealed unsafe class GpuTextures
         Rlgl.EnableTexture(id);
         // Drivers that learn of the smaller versions only later make room for the whole texture anew.
         GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? CountOfMipmaps(texture) : 0);
-        GL.TextureImage(GL.Texture2D, 0, texture.IsOpaque ? GL.Rgb8 : GL.Rgba8, texture.Width, texture.Height, 0, GL.Rgba, GL.UnsignedByte, null);
+        GL.TextureImage(
+            GL.Texture2D,
+            0,
+            texture.IsOpaque ? GL.Rgb8 : GL.Rgba8,
+            texture.Width,
+            texture.Height,
+            0,
+            GL.Rgba,
+            GL.UnsignedByte,
+            null
+        );
         var created = new GpuTexture(forgotten, texture) { Id = id };
         if (texture is PixelTexture pixels)
         {
@@ -140,7 +154,8 @@ internal sealed unsafe class GpuTextures
         var wrap = texture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIN_FILTER, smaller);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MAG_FILTER, larger);
-        if (texture.HasMipmaps) Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, SharperMipmaps);
+        if (texture.HasMipmaps)
+            Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, SharperMipmaps);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(created.Id, Rlgl.TEXTURE_WRAP_T, wrap);
         return created;
@@ -149,11 +164,14 @@ internal sealed unsafe class GpuTextures
     private static void Upload(PixelTexture texture, int firstRow, int rowCount, GpuTexture into)
     {
         into.Version = texture.Version;
-        if (rowCount == 0 || !texture.HasPixels) return;
+        if (rowCount == 0 || !texture.HasPixels)
+            return;
         fixed (Color32* first = texture.Pixels[(firstRow * texture.Width)..])
             Rlgl.UpdateTexture(into.Id, 0, firstRow, texture.Width, rowCount, PixelFormat.UncompressedR8G8B8A8, first);
-        if (texture.HasMipmaps) MakeMipmaps(texture, into);
-        if (!texture.KeepsPixels) texture.ReleasePixels();
+        if (texture.HasMipmaps)
+            MakeMipmaps(texture, into);
+        if (!texture.KeepsPixels)
+            texture.ReleasePixels();
     }
 
     private static void MakeMipmaps(Texture texture, GpuTexture of)
@@ -166,7 +184,8 @@ internal sealed unsafe class GpuTextures
 /// <summary>One texture on the GPU, with what is needed to draw into it once someone does.</summary>
 internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
 {
-    private readonly int width = texture.Width, height = texture.Height;
+    private readonly int width = texture.Width,
+        height = texture.Height;
 
     public uint Id;
     public int Version;
@@ -195,8 +214,10 @@ internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, T
     public void Unload()
     {
         GC.SuppressFinalize(this);
-        if (Id == 0) return;
-        if (HasFrame) Rlgl.UnloadFramebuffer(Frame); // with its depth and stencil
+        if (Id == 0)
+            return;
+        if (HasFrame)
+            Rlgl.UnloadFramebuffer(Frame); // with its depth and stencil
         Rlgl.UnloadTexture(Id);
         Id = Frame = 0;
     }

@@ -17,7 +17,8 @@ public sealed class Renderer : IRenderer, IDisposable
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, bool ForMask), GpuProgram?> programs = [];
     private readonly Enlarger enlarger = new();
-    private RenderTexture? behind, small;
+    private RenderTexture? behind,
+        small;
     private (Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) set;
     private (DrawList? List, long Version) uploaded;
     private double nextStillPicture;
@@ -42,12 +43,14 @@ public sealed class Renderer : IRenderer, IDisposable
     {
         var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
         isSkipping = list.IsStill && Capture is null && uploaded == (list, list.Version) && now < nextStillPicture;
-        if (isSkipping) return;
+        if (isSkipping)
+            return;
         nextStillPicture = now + SecondsBetweenStillPictures;
 
         textures.FreeForgotten();
         textures.ForgetBindings();
-        if (uploaded == (list, list.Version)) return;
+        if (uploaded == (list, list.Version))
+            return;
         geometry.Upload(list);
         uploaded = (list, list.Version);
     }
@@ -57,7 +60,8 @@ public sealed class Renderer : IRenderer, IDisposable
 
     public void Draw(DrawList list, in CameraPass pass)
     {
-        if (isSkipping || (IsScreenOff && pass.Target is null)) return;
+        if (isSkipping || (IsScreenOff && pass.Target is null))
+            return;
         var size = (pass.Target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : PictureSize;
         Rlgl.EnableFramebuffer(pass.Target is { } target ? textures.FrameOf(target) : 0);
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
@@ -71,7 +75,8 @@ public sealed class Renderer : IRenderer, IDisposable
         Material? material = null;
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
         {
-            if (command.IndexCount == 0) continue;
+            if (command.IndexCount == 0)
+                continue;
             if (command.Material.Shader.ReadsBehind)
             {
                 textures.Bind(CopyOfDrawn(ref behind, size), GpuProgram.BehindSlot);
@@ -86,12 +91,19 @@ public sealed class Renderer : IRenderer, IDisposable
                 program?.Use(view, size, seconds);
                 program?.Set(material, textures);
             }
-            if (program is null) continue;
+            if (program is null)
+                continue;
 
             var wanted = (command.Material.Blend, command.Material.UsesDepth, command.Mask, command.MaskLevel, command.Clip);
-            if (wanted != set) Apply(wanted);
+            if (wanted != set)
+                Apply(wanted);
             textures.Bind(command.Texture, GpuProgram.PictureSlot);
-            var topology = command.Topology switch { Topology.Lines => GL.Lines, Topology.Points => GL.Points, _ => GL.Triangles };
+            var topology = command.Topology switch
+            {
+                Topology.Lines => GL.Lines,
+                Topology.Points => GL.Points,
+                _ => GL.Triangles,
+            };
             GL.DrawElements(topology, command.IndexCount, GL.UnsignedInt, command.FirstIndex * sizeof(uint));
         }
         Rlgl.DisableVertexArray();
@@ -100,8 +112,10 @@ public sealed class Renderer : IRenderer, IDisposable
     public void End(DrawList list)
     {
         Rlgl.DisableFramebuffer();
-        if (Capture is { } capture) CopyDrawn(capture);
-        if (isSkipping || IsScreenOff || Capture is not null) return;
+        if (Capture is { } capture)
+            CopyDrawn(capture);
+        if (isSkipping || IsScreenOff || Capture is not null)
+            return;
         if (PictureSize != WindowSize)
         {
             var picture = CopyOfDrawn(ref small, PictureSize);
@@ -115,7 +129,8 @@ public sealed class Renderer : IRenderer, IDisposable
 
     public void Copy(RenderTexture from, PixelTexture into)
     {
-        if ((from.Width, from.Height) != (into.Width, into.Height)) throw new ArgumentException($"{from} does not fit into {into}", nameof(into));
+        if ((from.Width, from.Height) != (into.Width, into.Height))
+            throw new ArgumentException($"{from} does not fit into {into}", nameof(into));
         Rlgl.EnableFramebuffer(textures.FrameOf(from));
         CopyDrawn(into);
         textures.MakeSmallerVersions(into);
@@ -127,15 +142,18 @@ public sealed class Renderer : IRenderer, IDisposable
 
     public unsafe void Read(RenderTexture from, Span<Color32> into)
     {
-        if (into.Length < from.Width * from.Height) throw new ArgumentException($"{into.Length} pixels are too few for {from}", nameof(into));
+        if (into.Length < from.Width * from.Height)
+            throw new ArgumentException($"{into.Length} pixels are too few for {from}", nameof(into));
         Rlgl.EnableFramebuffer(textures.FrameOf(from));
         GL.PixelStore(GL.PackAlignment, 1);
-        fixed (Color32* first = into) GL.ReadPixels(0, 0, from.Width, from.Height, GL.Rgba, GL.UnsignedByte, first);
+        fixed (Color32* first = into)
+            GL.ReadPixels(0, 0, from.Width, from.Height, GL.Rgba, GL.UnsignedByte, first);
     }
 
     public void Dispose()
     {
-        foreach (var program in programs.Values) program?.Unload();
+        foreach (var program in programs.Values)
+            program?.Unload();
         geometry.Unload();
         enlarger.Unload();
         textures.Unload();
@@ -150,7 +168,8 @@ public sealed class Renderer : IRenderer, IDisposable
         GL.DepthMask(1);
         GL.ColorMask(1, 1, 1, 1);
         var buffers = GL.StencilBuffer;
-        if (pass.ClearsDepth) buffers |= GL.DepthBuffer;
+        if (pass.ClearsDepth)
+            buffers |= GL.DepthBuffer;
         if (pass.Background is { } color)
         {
             buffers |= GL.ColorBuffer;
@@ -167,14 +186,24 @@ public sealed class Renderer : IRenderer, IDisposable
         GL.Enable(GL.BlendTest);
         switch (wanted.Blend)
         {
-            case Blend.Over: GL.BlendFunction(GL.One, GL.OneMinusSourceAlpha); break;
-            case Blend.Add: GL.BlendFunction(GL.One, GL.One); break;
-            case Blend.Multiply: GL.BlendFunction(GL.TargetColor, GL.OneMinusSourceAlpha); break;
-            case Blend.Replace: GL.BlendFunction(GL.One, GL.Zero); break;
+            case Blend.Over:
+                GL.BlendFunction(GL.One, GL.OneMinusSourceAlpha);
+                break;
+            case Blend.Add:
+                GL.BlendFunction(GL.One, GL.One);
+                break;
+            case Blend.Multiply:
+                GL.BlendFunction(GL.TargetColor, GL.OneMinusSourceAlpha);
+                break;
+            case Blend.Replace:
+                GL.BlendFunction(GL.One, GL.Zero);
+                break;
         }
 
-        if (wanted.UsesDepth) GL.Enable(GL.DepthTest);
-        else GL.Disable(GL.DepthTest);
+        if (wanted.UsesDepth)
+            GL.Enable(GL.DepthTest);
+        else
+            GL.Disable(GL.DepthTest);
         GL.DepthFunction(GL.LessOrEqual);
 
         if (wanted is { Mask: MaskUse.Inside, Level: 0 })
@@ -218,15 +247,18 @@ public sealed class Renderer : IRenderer, IDisposable
     private GpuProgram? Find(Shader shader, bool forMask)
     {
         ref var program = ref CollectionsMarshal.GetValueRefOrAddDefault(programs, (shader, forMask), out var known);
-        if (known) return program;
+        if (known)
+            return program;
         program = GpuProgram.Compile(shader, forMask);
-        if (program is null) World.CurrentOrNull?.Log.Write(LogType.Error, $"The program {shader} does not compile; what uses it is not drawn");
+        if (program is null)
+            World.CurrentOrNull?.Log.Write(LogType.Error, $"The program {shader} does not compile; what uses it is not drawn");
         return program;
     }
 
     private RenderTexture CopyOfDrawn(ref RenderTexture? copy, Vector2 size)
     {
-        if (copy is null || copy.Width != (int)size.X || copy.Height != (int)size.Y) copy = new RenderTexture((int)size.X, (int)size.Y);
+        if (copy is null || copy.Width != (int)size.X || copy.Height != (int)size.Y)
+            copy = new RenderTexture((int)size.X, (int)size.Y);
         CopyDrawn(copy);
         return copy;
     }

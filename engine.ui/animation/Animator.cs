@@ -3,9 +3,12 @@ namespace Engine.UI;
 /// <summary>Plays one of its clips at a time.</summary>
 public sealed class Animator : Component
 {
-    private readonly HashSet<string> flags = [], triggers = [];
+    private readonly HashSet<string> flags = [],
+        triggers = [];
     private readonly List<ClipEvent> due = [];
-    private float time, fade, fadeTime;
+    private float time,
+        fade,
+        fadeTime;
     private long startFrame;
     private bool isFresh;
 
@@ -33,7 +36,8 @@ public sealed class Animator : Component
     public Clip? Find(string name)
     {
         foreach (var clip in Clips)
-            if (clip.Name == name) return clip;
+            if (clip.Name == name)
+                return clip;
         return null;
     }
 
@@ -52,14 +56,18 @@ public sealed class Animator : Component
         (Current, time, fade, fadeTime) = (clip, 0, 0, seconds);
         (startFrame, isFresh) = (Clock.Frame, true);
         if (seconds > 0)
-            foreach (var track in clip.Tracks) track.Remember();
-        if (IsLive) Write();
+            foreach (var track in clip.Tracks)
+                track.Remember();
+        if (IsLive)
+            Write();
     }
 
     public void SetFlag(string name, bool value)
     {
-        if (value) flags.Add(name);
-        else flags.Remove(name);
+        if (value)
+            flags.Add(name);
+        else
+            flags.Remove(name);
     }
 
     public bool GetFlag(string name) => flags.Contains(name);
@@ -72,21 +80,24 @@ public sealed class Animator : Component
     protected override void OnEnabled()
     {
         World.Get<Animators>().Add(this);
-        if (Current is null && StartsWith is { } start) Play(start);
+        if (Current is null && StartsWith is { } start)
+            Play(start);
     }
 
     protected override void OnDisabled()
     {
         World.Get<Animators>().Remove(this);
         // Switched off alone it stands still and goes on later; with its object, it starts anew.
-        if (!Object.IsActiveInScene) Current = null;
+        if (!Object.IsActiveInScene)
+            Current = null;
     }
 
     /// <summary>Moves on and writes the values. The calls that came due wait until all animators have done so.</summary>
     internal void Advance()
     {
         Follow();
-        if (Current is not { } clip) return;
+        if (Current is not { } clip)
+            return;
         var step = startFrame == Clock.Frame ? 0 : Speed * (UsesRealTime ? Clock.UnscaledStep : Clock.Step);
         var wasPlaying = IsPlaying || isFresh;
         var before = isFresh ? float.NegativeInfinity : time;
@@ -95,15 +106,20 @@ public sealed class Animator : Component
         fade += step;
         if (clip.Loops && clip.Length > 0)
         {
-            if (clip.Events.Count == 0) time %= clip.Length;
-            for (; time >= clip.Length; time -= clip.Length, before = float.NegativeInfinity) Collect(clip, before, clip.Length);
+            if (clip.Events.Count == 0)
+                time %= clip.Length;
+            for (; time >= clip.Length; time -= clip.Length, before = float.NegativeInfinity)
+                Collect(clip, before, clip.Length);
         }
         time = Math.Clamp(time, 0, clip.Length);
-        if (wasPlaying) Collect(clip, before, time);
-        if (wasPlaying || fade - step < fadeTime) Write();
+        if (wasPlaying)
+            Collect(clip, before, time);
+        if (wasPlaying || fade - step < fadeTime)
+            Write();
         else
             foreach (var track in clip.Tracks)
-                if (track.WritesAtRest) track.Write(time, 1);
+                if (track.WritesAtRest)
+                    track.Write(time, 1);
     }
 
     internal void CallDue()
@@ -130,9 +146,11 @@ public sealed class Animator : Component
         {
             // A call set behind the end of its clip comes with the end.
             var when = Math.Min(it.Time, clip.Length);
-            if (when <= after || when > upTo) continue;
+            if (when <= after || when > upTo)
+                continue;
             var place = due.Count;
-            while (place > first && due[place - 1].Time > it.Time) place--;
+            while (place > first && due[place - 1].Time > it.Time)
+                place--;
             due.Insert(place, it);
         }
     }
@@ -140,17 +158,22 @@ public sealed class Animator : Component
     private void Write()
     {
         var share = fadeTime > 0 ? Math.Clamp(fade / fadeTime, 0, 1) : 1;
-        foreach (var track in Current!.Tracks) track.Write(time, share);
+        foreach (var track in Current!.Tracks)
+            track.Write(time, share);
     }
 
     private void Follow()
     {
         foreach (var transition in Transitions)
         {
-            if (transition.From is { } from ? from != Current?.Name : transition.To == Current?.Name) continue;
-            if (transition.Flag is { } flag && flags.Contains(flag) != transition.Is) continue;
-            if (transition.AtEnd && IsPlaying) continue;
-            if (transition.Trigger is { } trigger && !triggers.Remove(trigger)) continue;
+            if (transition.From is { } from ? from != Current?.Name : transition.To == Current?.Name)
+                continue;
+            if (transition.Flag is { } flag && flags.Contains(flag) != transition.Is)
+                continue;
+            if (transition.AtEnd && IsPlaying)
+                continue;
+            if (transition.Trigger is { } trigger && !triggers.Remove(trigger))
+                continue;
             CrossFade(transition.To, transition.Fade);
             return;
         }
@@ -160,13 +183,15 @@ public sealed class Animator : Component
 /// <summary>All animators of a world that are on. Each frame they write their values, and only then come the calls.</summary>
 internal sealed class Animators
 {
-    private readonly List<Animator> live = [], walking = [];
+    private readonly List<Animator> live = [],
+        walking = [];
     private bool hasJoined;
 
     public void Add(Animator animator)
     {
         live.Add(animator);
-        if (hasJoined) return;
+        if (hasJoined)
+            return;
         hasJoined = true;
         animator.World.During(FramePhase.Animate, Step);
     }
@@ -178,7 +203,8 @@ internal sealed class Animators
         walking.AddRange(live);
         foreach (var animator in walking)
         {
-            if (!animator.IsLive) continue;
+            if (!animator.IsLive)
+                continue;
             try
             {
                 animator.Advance();
@@ -188,7 +214,8 @@ internal sealed class Animators
                 animator.World.Log.Exception(fault, animator);
             }
         }
-        foreach (var animator in walking) animator.CallDue();
+        foreach (var animator in walking)
+            animator.CallDue();
         walking.Clear();
     }
 }

@@ -26,10 +26,13 @@ public sealed class Clip(string name)
     {
         get
         {
-            if (length is { } known) return known;
+            if (length is { } known)
+                return known;
             var last = 0f;
-            foreach (var track in Tracks) last = Math.Max(last, track.Length);
-            foreach (var it in Events) last = Math.Max(last, it.Time);
+            foreach (var track in Tracks)
+                last = Math.Max(last, track.Length);
+            foreach (var it in Events)
+                last = Math.Max(last, it.Time);
             length = last;
             return last;
         }

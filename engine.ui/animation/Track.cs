@@ -38,7 +38,8 @@ internal sealed class Track<T>(Func<T> get, Action<T> set, Func<T, T, float, T> 
 
     internal override void Write(float time, float share)
     {
-        if (keys.Length == 0) return;
+        if (keys.Length == 0)
+            return;
         var value = At(time);
         set(share >= 1 ? value : blend(remembered, value, share));
     }
@@ -46,9 +47,12 @@ internal sealed class Track<T>(Func<T> get, Action<T> set, Func<T, T, float, T> 
     private T At(float time)
     {
         var next = 0;
-        while (next < keys.Length && keys[next].Time <= time) next++;
-        if (next == 0) return keys[0].Value;
-        if (next == keys.Length) return keys[^1].Value;
+        while (next < keys.Length && keys[next].Time <= time)
+            next++;
+        if (next == 0)
+            return keys[0].Value;
+        if (next == keys.Length)
+            return keys[^1].Value;
         ref readonly var from = ref keys[next - 1];
         ref readonly var to = ref keys[next];
         return blend(from.Value, to.Value, to.Ease.At((time - from.Time) / (to.Time - from.Time)));
@@ -87,11 +91,14 @@ public static class Tracks
     public static Track Resize(RectPlacement it, params Keyframe<Vector2>[] keys) =>
         Make(() => it.SizeDelta, value => it.SizeDelta = value, Vector2.Lerp, keys);
 
-    public static Track Paint(Graphic it, params Keyframe<Color>[] keys) => Make(() => it.Color, value => it.Color = value, Color.Lerp, keys);
+    public static Track Paint(Graphic it, params Keyframe<Color>[] keys) =>
+        Make(() => it.Color, value => it.Color = value, Color.Lerp, keys);
 
-    public static Track Fade(Graphic it, params Keyframe<float>[] keys) => Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
+    public static Track Fade(Graphic it, params Keyframe<float>[] keys) =>
+        Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
 
-    public static Track Fade(CanvasGroup it, params Keyframe<float>[] keys) => Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
+    public static Track Fade(CanvasGroup it, params Keyframe<float>[] keys) =>
+        Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
 
     /// <summary>Switches an object on and off.</summary>
     public static Track Show(SceneObject it, params Keyframe<bool>[] keys) =>
@@ -101,5 +108,6 @@ public static class Tracks
     public static Track Drive(Func<float> get, Action<float> set, params Keyframe<float>[] keys) =>
         new Track<float>(get, set, float.Lerp, keys, writesAtRest: true);
 
-    private static Track<T> Make<T>(Func<T> get, Action<T> set, Func<T, T, float, T> blend, Keyframe<T>[] keys) => new(get, set, blend, keys, writesAtRest: false);
+    private static Track<T> Make<T>(Func<T> get, Action<T> set, Func<T, T, float, T> blend, Keyframe<T>[] keys) =>
+        new(get, set, blend, keys, writesAtRest: false);
 }

@@ -48,7 +48,8 @@ public sealed class Canvas : Component, ISurroundings
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkOrder();
         }
@@ -59,7 +60,8 @@ public sealed class Canvas : Component, ISurroundings
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkOrder();
         }
@@ -71,7 +73,8 @@ public sealed class Canvas : Component, ISurroundings
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkOrder();
         }
@@ -94,8 +97,10 @@ public sealed class Canvas : Component, ISurroundings
     {
         get
         {
-            if (Mode == CanvasMode.Overlay) return 1;
-            if (Camera == null) return Mode == CanvasMode.Camera ? 1 : 1 / Math.Max(Placement.LocalScale.Y, 1e-6f);
+            if (Mode == CanvasMode.Overlay)
+                return 1;
+            if (Camera == null)
+                return Mode == CanvasMode.Camera ? 1 : 1 / Math.Max(Placement.LocalScale.Y, 1e-6f);
             var distance = Vector3.Dot(Placement.Position - Camera.Placement.Position, Camera.Placement.DirectionToWorld(Vector3.UnitZ));
             return Camera.TargetSize.Y / Math.Max(Camera.HeightAt(distance), 1e-6f);
         }
@@ -111,7 +116,8 @@ public sealed class Canvas : Component, ISurroundings
         get
         {
             var root = this;
-            while (root.Object.Parent?.GetInParents<Canvas>(includeInactive: true) is { } above) root = above;
+            while (root.Object.Parent?.GetInParents<Canvas>(includeInactive: true) is { } above)
+                root = above;
             return root;
         }
     }
@@ -128,7 +134,8 @@ public sealed class Canvas : Component, ISurroundings
         if (isRoot || HasOwnOrder)
         {
             around = around with { Ordering = this, Mask = null, Shapes = 0 };
-            if (isRoot) around.Root = this;
+            if (isRoot)
+                around.Root = this;
         }
         around.Canvas = this;
     }
@@ -142,12 +149,18 @@ public sealed class Canvas : Component, ISurroundings
     /// <summary>Takes place and size from the screen or the camera.</summary>
     internal void FitScreen()
     {
-        if (Mode == CanvasMode.World || !IsRoot) return;
+        if (Mode == CanvasMode.World || !IsRoot)
+            return;
         // The camera may come into the world after its canvas; until then the canvas covers the screen.
         var camera = Mode == CanvasMode.Camera && Camera is { IsInWorld: true } ? Camera : null;
         var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
-        ScaleFactor = Scale * (ReferenceSize is not { X: > 0, Y: > 0 } reference ? 1
-            : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight));
+        ScaleFactor =
+            Scale
+            * (
+                ReferenceSize is not { X: > 0, Y: > 0 } reference
+                    ? 1
+                    : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight)
+            );
 
         var rect = this.Rect;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f));
@@ -168,6 +181,7 @@ public sealed class Canvas : Component, ISurroundings
 
     private void MarkOrder()
     {
-        if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).MarkOrder();
     }
 }

@@ -13,9 +13,11 @@ public sealed class CanvasGroup : Component, ISurroundings
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
-            if (HasObject) RefreshControls(Object);
+            if (HasObject)
+                RefreshControls(Object);
         }
     } = true;
 
@@ -31,7 +33,8 @@ public sealed class CanvasGroup : Component, ISurroundings
         {
             var alpha = 1f;
             for (var group = this; group is not null; group = group.IgnoresOuterGroups ? null : group.outer)
-                if (group.IsEnabled) alpha *= Math.Clamp(group.Alpha, 0, 1);
+                if (group.IsEnabled)
+                    alpha *= Math.Clamp(group.Alpha, 0, 1);
             return alpha;
         }
     }
@@ -41,9 +44,12 @@ public sealed class CanvasGroup : Component, ISurroundings
     {
         for (SceneObject? above = where; above is not null; above = above.Parent)
         {
-            if (above.Get<CanvasGroup>() is not { IsEnabled: true } group) continue;
-            if (!rule(group)) return false;
-            if (group.IgnoresOuterGroups) return true;
+            if (above.Get<CanvasGroup>() is not { IsEnabled: true } group)
+                continue;
+            if (!rule(group))
+                return false;
+            if (group.IgnoresOuterGroups)
+                return true;
         }
         return true;
     }
@@ -54,8 +60,10 @@ public sealed class CanvasGroup : Component, ISurroundings
 
     private static void RefreshControls(SceneObject it)
     {
-        for (var i = 0; i < it.Components.Count; i++) (it.Components[i] as Control)?.Refresh();
-        for (var i = 0; i < it.Children.Count; i++) RefreshControls(it.Children[i]);
+        for (var i = 0; i < it.Components.Count; i++)
+            (it.Components[i] as Control)?.Refresh();
+        for (var i = 0; i < it.Children.Count; i++)
+            RefreshControls(it.Children[i]);
     }
 
     void ISurroundings.Apply(ref Surroundings around) => (outer, around.Group) = (around.Group, this);

@@ -20,7 +20,8 @@ public sealed class RectMask : Component, ISurroundings
     {
         get
         {
-            if (boundsFrame == Stage.Of(World).Picture) return bounds;
+            if (boundsFrame == Stage.Of(World).Picture)
+                return bounds;
             boundsFrame = Stage.Of(World).Picture;
             bounds = Bounds.Everything;
             if (IsEnabled)
@@ -28,27 +29,33 @@ public sealed class RectMask : Component, ISurroundings
                 Span<Vector3> corners = stackalloc Vector3[4];
                 GetCorners(corners);
                 var (min, max) = (corners[0], corners[0]);
-                foreach (var corner in corners) (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+                foreach (var corner in corners)
+                    (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
                 bounds = new Bounds(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y));
             }
-            if (outer is not null) bounds = bounds.And(outer.Visible);
+            if (outer is not null)
+                bounds = bounds.And(outer.Visible);
             return bounds;
         }
     }
 
     internal bool Contains(Vector2 pixel, Camera? camera)
     {
-        if (!this.Rect.TryGetPoint(pixel, camera, out var point)) return false;
+        if (!this.Rect.TryGetPoint(pixel, camera, out var point))
+            return false;
         var local = this.Rect.Local;
-        return point.X >= local.XMin - Margin.Left && point.X < local.XMax + Margin.Right
-            && point.Y >= local.YMin - Margin.Bottom && point.Y < local.YMax + Margin.Top;
+        return point.X >= local.XMin - Margin.Left
+            && point.X < local.XMax + Margin.Right
+            && point.Y >= local.YMin - Margin.Bottom
+            && point.Y < local.YMax + Margin.Top;
     }
 
     /// <summary>The same in pixels of a target.</summary>
     internal Rect? ClipFor(in Matrix4x4 view, Vector2 target)
     {
         var clip = outer?.ClipFor(view, target);
-        if (!IsEnabled) return clip;
+        if (!IsEnabled)
+            return clip;
         Span<Vector3> corners = stackalloc Vector3[4];
         GetCorners(corners);
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -58,7 +65,8 @@ public sealed class RectMask : Component, ISurroundings
             var pixel = (new Vector2(seen.X, seen.Y) / Math.Max(seen.W, 1e-6f) + Vector2.One) / 2 * target;
             (min, max) = (Vector2.Min(min, pixel), Vector2.Max(max, pixel));
         }
-        if (clip is { } around) (min, max) = (Vector2.Max(min, around.Position), Vector2.Min(max, around.Position + around.Size));
+        if (clip is { } around)
+            (min, max) = (Vector2.Max(min, around.Position), Vector2.Min(max, around.Position + around.Size));
         return new Rect(min, Vector2.Max(max - min, Vector2.Zero));
     }
 

@@ -9,7 +9,9 @@ public sealed class SortingLayers
 
     /// <summary>A name that is not among them counts as <see cref="Default"/>.</summary>
     public void Set(params string[] fromBackToFront) =>
-        names = fromBackToFront.Contains(Default) ? fromBackToFront : throw new ArgumentException($"'{Default}' needs a place, too", nameof(fromBackToFront));
+        names = fromBackToFront.Contains(Default)
+            ? fromBackToFront
+            : throw new ArgumentException($"'{Default}' needs a place, too", nameof(fromBackToFront));
 
     /// <summary>Negative behind the default layer, positive before it.</summary>
     internal int PlaceOf(string name)

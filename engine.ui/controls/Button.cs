@@ -20,6 +20,7 @@ public class Button : Control, IPointerClick
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && Reacts) Click();
+        if (pointer.IsPrimary && Reacts)
+            Click();
     }
 }

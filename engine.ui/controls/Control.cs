@@ -11,21 +11,28 @@ public enum ControlState
 /// <summary>The tints of a control in each of its states, and the seconds from one to another.</summary>
 public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, Color Disabled, float FadeTime = 0.08f)
 {
-    public static readonly ControlColors Usual = new(Color.White, new Color(0.96f, 0.96f, 0.96f), new Color(0.78f, 0.78f, 0.78f), new Color(0.78f, 0.78f, 0.78f, 0.5f));
+    public static readonly ControlColors Usual = new(
+        Color.White,
+        new Color(0.96f, 0.96f, 0.96f),
+        new Color(0.78f, 0.78f, 0.78f),
+        new Color(0.78f, 0.78f, 0.78f, 0.5f)
+    );
 
-    public Color this[ControlState state] => state switch
-    {
-        ControlState.Hovered => Hovered,
-        ControlState.Pressed => Pressed,
-        ControlState.Disabled => Disabled,
-        _ => Normal,
-    };
+    public Color this[ControlState state] =>
+        state switch
+        {
+            ControlState.Hovered => Hovered,
+            ControlState.Pressed => Pressed,
+            ControlState.Disabled => Disabled,
+            _ => Normal,
+        };
 }
 
 /// <summary>What the player can press. It tints its graphic by its state.</summary>
 public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
-    private bool isHeld, isUnderPointer;
+    private bool isHeld,
+        isUnderPointer;
     private Routine? fading;
 
     public bool IsInteractable
@@ -33,7 +40,8 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Refresh();
         }
@@ -52,12 +60,20 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         set
         {
             field = value;
-            if (HasObject && IsLive) Show(atOnce: true);
+            if (HasObject && IsLive)
+                Show(atOnce: true);
         }
     } = ControlColors.Usual;
 
     /// <summary>What is tinted. Unless another is chosen, the graphic on the same object.</summary>
-    public Graphic? Target { get => field != null ? field : HasObject ? Object.Get<Graphic>() : null; set; }
+    public Graphic? Target
+    {
+        get =>
+            field != null ? field
+            : HasObject ? Object.Get<Graphic>()
+            : null;
+        set;
+    }
 
     public ControlState State { get; private set; }
 
@@ -66,14 +82,16 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary) return;
+        if (!pointer.IsPrimary)
+            return;
         isHeld = true;
         Refresh();
     }
 
     public virtual void OnPointerUp(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary) return;
+        if (!pointer.IsPrimary)
+            return;
         isHeld = false;
         Refresh();
     }
@@ -102,9 +120,15 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     internal void Refresh()
     {
-        if (!HasObject || !IsLive) return;
-        var state = !Reacts ? ControlState.Disabled : IsPressed ? ControlState.Pressed : isUnderPointer || isHeld ? ControlState.Hovered : ControlState.Normal;
-        if (state == State) return;
+        if (!HasObject || !IsLive)
+            return;
+        var state =
+            !Reacts ? ControlState.Disabled
+            : IsPressed ? ControlState.Pressed
+            : isUnderPointer || isHeld ? ControlState.Hovered
+            : ControlState.Normal;
+        if (state == State)
+            return;
         State = state;
         StateChanged?.Invoke(state);
         Show(atOnce: false);
@@ -112,10 +136,13 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     private void Show(bool atOnce)
     {
-        if (Colors is not { } colors || Target is not { } target) return;
+        if (Colors is not { } colors || Target is not { } target)
+            return;
         fading?.Stop();
-        if (atOnce || colors.FadeTime <= 0) target.Tint = colors[State];
-        else fading = Run(Fade(target, colors[State], colors.FadeTime));
+        if (atOnce || colors.FadeTime <= 0)
+            target.Tint = colors[State];
+        else
+            fading = Run(Fade(target, colors[State], colors.FadeTime));
     }
 
     private IEnumerator<Wait?> Fade(Graphic target, Color to, float time)

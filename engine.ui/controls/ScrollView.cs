@@ -21,7 +21,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 {
     private const float Slowest = 1; // units a second, below which it stands still
 
-    private Vector2 pointerStart, contentStart, seenPosition;
+    private Vector2 pointerStart,
+        contentStart,
+        seenPosition;
     private bool hasSeen;
 
     /// <summary>The object that moves.</summary>
@@ -66,10 +68,18 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         }
     }
 
-    public float HorizontalPosition { get => GetNormalised(Axes.X); set => SetNormalised(Axes.X, value); }
+    public float HorizontalPosition
+    {
+        get => GetNormalised(Axes.X);
+        set => SetNormalised(Axes.X, value);
+    }
 
     /// <summary>1 shows the top of the content, 0 its end.</summary>
-    public float VerticalPosition { get => GetNormalised(Axes.Y); set => SetNormalised(Axes.Y, value); }
+    public float VerticalPosition
+    {
+        get => GetNormalised(Axes.Y);
+        set => SetNormalised(Axes.Y, value);
+    }
 
     public RectPlacement Window => (Viewport ?? Object).Rect;
 
@@ -77,39 +87,47 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public void OnDragMayBegin(PointerEvent pointer)
     {
-        if (pointer.IsPrimary) StopMovement();
+        if (pointer.IsPrimary)
+            StopMovement();
     }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out pointerStart)) return;
+        if (!pointer.IsPrimary || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out pointerStart))
+            return;
         contentStart = Content.Rect.AnchoredPosition;
         IsDragging = true;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out var point)) return;
+        if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+            return;
         var position = contentStart + point - pointerStart;
         var beyond = Beyond(position - Content.Rect.AnchoredPosition);
         position += beyond;
-        if (Ends == ScrollEnds.Elastic) position -= new Vector2(Pull(beyond.X, Window.Width), Pull(beyond.Y, Window.Height));
+        if (Ends == ScrollEnds.Elastic)
+            position -= new Vector2(Pull(beyond.X, Window.Width), Pull(beyond.Y, Window.Height));
         MoveTo(position);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (pointer.IsPrimary) IsDragging = false;
+        if (pointer.IsPrimary)
+            IsDragging = false;
     }
 
     public void OnScroll(PointerEvent pointer)
     {
-        if (!IsLive) return;
+        if (!IsLive)
+            return;
         var lines = pointer.Scrolling;
         // A wheel turns one way only: it moves what there is to move.
-        if (!IsVertical && lines.X == 0) lines = new Vector2(lines.Y, 0);
+        if (!IsVertical && lines.X == 0)
+            lines = new Vector2(lines.Y, 0);
         var position = Content.Rect.AnchoredPosition - lines * WheelStep;
-        if (Ends != ScrollEnds.Open) position += Beyond(position - Content.Rect.AnchoredPosition);
+        if (Ends != ScrollEnds.Open)
+            position += Beyond(position - Content.Rect.AnchoredPosition);
         MoveTo(position);
         StopMovement();
     }
@@ -124,14 +142,18 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     {
         var step = Clock.UnscaledStep;
         var position = Content.Rect.AnchoredPosition;
-        if (!hasSeen) (hasSeen, seenPosition) = (true, position);
+        if (!hasSeen)
+            (hasSeen, seenPosition) = (true, position);
         if (step > 0)
         {
-            if (!IsDragging) Coast(step);
-            else if (HasInertia) Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
+            if (!IsDragging)
+                Coast(step);
+            else if (HasInertia)
+                Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
         }
         position = Content.Rect.AnchoredPosition;
-        if (position == seenPosition) return;
+        if (position == seenPosition)
+            return;
         seenPosition = position;
         Scrolled?.Invoke(NormalisedPosition);
     }
@@ -139,7 +161,8 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     private void Coast(float step)
     {
         var beyond = Ends == ScrollEnds.Open ? Vector2.Zero : Beyond(Vector2.Zero);
-        if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
+        if (beyond == Vector2.Zero && Velocity == Vector2.Zero)
+            return;
         var position = Content.Rect.AnchoredPosition;
         for (var axis = 0; axis < 2; axis++)
         {
@@ -154,7 +177,8 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             else if (HasInertia)
             {
                 speed *= MathF.Pow(DecelerationRate, step);
-                if (MathF.Abs(speed) < Slowest) speed = 0;
+                if (MathF.Abs(speed) < Slowest)
+                    speed = 0;
                 position = position.With(axis, position[axis] + speed * step);
             }
             else
@@ -163,7 +187,8 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             }
             Velocity = Velocity.With(axis, MathF.Abs(speed) < Slowest ? 0 : speed);
         }
-        if (Ends == ScrollEnds.Firm) position += Beyond(position - Content.Rect.AnchoredPosition);
+        if (Ends == ScrollEnds.Firm)
+            position += Beyond(position - Content.Rect.AnchoredPosition);
         MoveTo(position);
     }
 
@@ -174,7 +199,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     private void MoveTo(Vector2 position)
     {
         var rect = Content.Rect;
-        rect.AnchoredPosition = new Vector2(IsHorizontal ? position.X : rect.AnchoredPosition.X, IsVertical ? position.Y : rect.AnchoredPosition.Y);
+        rect.AnchoredPosition = new Vector2(
+            IsHorizontal ? position.X : rect.AnchoredPosition.X,
+            IsVertical ? position.Y : rect.AnchoredPosition.Y
+        );
     }
 
     /// <summary>The content in the space of the window.</summary>
@@ -194,19 +222,26 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     /// <summary>What would bring the content back between its ends if it moved by so much.</summary>
     private Vector2 Beyond(Vector2 movement)
     {
-        if (Ends == ScrollEnds.Open) return Vector2.Zero;
+        if (Ends == ScrollEnds.Open)
+            return Vector2.Zero;
         var (min, max) = ContentBounds();
         (min, max) = (min + movement, max + movement);
         var window = Window.Local;
         return new Vector2(
             IsHorizontal ? Back(min.X, max.X, window.XMin, window.XMax, startsAtMax: false) : 0,
-            IsVertical ? Back(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0);
+            IsVertical ? Back(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0
+        );
 
         // Content smaller than the window rests at its beginning: the left, or the top.
         static float Back(float min, float max, float windowMin, float windowMax, bool startsAtMax)
         {
-            if (max - min <= windowMax - windowMin) return Settled(startsAtMax ? windowMax - max : windowMin - min);
-            return Settled(min > windowMin ? windowMin - min : max < windowMax ? windowMax - max : 0);
+            if (max - min <= windowMax - windowMin)
+                return Settled(startsAtMax ? windowMax - max : windowMin - min);
+            return Settled(
+                min > windowMin ? windowMin - min
+                : max < windowMax ? windowMax - max
+                : 0
+            );
         }
 
         static float Settled(float distance) => MathF.Abs(distance) < 0.001f ? 0 : distance;
@@ -222,12 +257,14 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     private void SetNormalised(int axis, float value)
     {
-        if (float.IsNaN(value)) return;
+        if (float.IsNaN(value))
+            return;
         var (min, max) = ContentBounds();
         var window = Window.Local;
         var hidden = max[axis] - min[axis] - window.Size[axis];
         var change = window.Position[axis] - value * hidden - min[axis];
-        if (MathF.Abs(change) < 0.001f) return;
+        if (MathF.Abs(change) < 0.001f)
+            return;
         var rect = Content.Rect;
         rect.AnchoredPosition = rect.AnchoredPosition.With(axis, rect.AnchoredPosition[axis] + change);
         Velocity = Velocity.With(axis, 0);

@@ -24,17 +24,29 @@ public class TextField : Control, IPointerClick, IDrag
 {
     private const float BlinkTime = 0.5f;
 
-    private readonly SceneObject caretObject, selectionObject;
+    private readonly SceneObject caretObject,
+        selectionObject;
     private string textBefore = "";
-    private int caret, anchor;
+    private int caret,
+        anchor;
     private float blink;
 
     public TextField()
     {
         Caret = new Image { ReceivesPointer = false };
         Selection = new Image { ReceivesPointer = false, Color = new Color(1, 0.8f, 0.4f, 0.35f) };
-        caretObject = new SceneObject("Caret") { Rect = Rects.Center(2, 20), IsActive = false, Components = [Caret] };
-        selectionObject = new SceneObject("Selection") { Rect = Rects.Center(2, 20), IsActive = false, Components = [Selection] };
+        caretObject = new SceneObject("Caret")
+        {
+            Rect = Rects.Center(2, 20),
+            IsActive = false,
+            Components = [Caret],
+        };
+        selectionObject = new SceneObject("Selection")
+        {
+            Rect = Rects.Center(2, 20),
+            IsActive = false,
+            Components = [Selection],
+        };
     }
 
     /// <summary>Shows the text. It moves to the left where the text is longer than its parent is wide.</summary>
@@ -50,7 +62,15 @@ public class TextField : Control, IPointerClick, IDrag
     /// <summary>The most characters, 0 for any number.</summary>
     public int Limit { get; set; }
 
-    public TextKind Kind { get; set { field = value; Show(); } }
+    public TextKind Kind
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
 
     /// <summary>Writing tells the listeners, if it changed anything.</summary>
     public string Text
@@ -59,7 +79,8 @@ public class TextField : Control, IPointerClick, IDrag
         set
         {
             value = Accepted(value ?? "");
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             (caret, anchor) = (Math.Min(caret, value.Length), Math.Min(anchor, value.Length));
             Show();
@@ -84,7 +105,8 @@ public class TextField : Control, IPointerClick, IDrag
 
     public void Focus()
     {
-        if (IsFocused || !Reacts) return;
+        if (IsFocused || !Reacts)
+            return;
         World.Get<Pointers>().Focused = Object;
         (IsFocused, WasCancelled, textBefore) = (true, false, Text);
         (anchor, caret) = (0, Text.Length);
@@ -93,12 +115,15 @@ public class TextField : Control, IPointerClick, IDrag
 
     public void Leave(bool cancel = false)
     {
-        if (!IsFocused) return;
+        if (!IsFocused)
+            return;
         IsFocused = false;
         WasCancelled = cancel;
         var pointers = World.Get<Pointers>();
-        if (ReferenceEquals(pointers.Focused, Object)) pointers.Focused = null;
-        if (cancel) Text = textBefore;
+        if (ReferenceEquals(pointers.Focused, Object))
+            pointers.Focused = null;
+        if (cancel)
+            Text = textBefore;
         Show();
         Committed?.Invoke(Text);
     }
@@ -109,15 +134,18 @@ public class TextField : Control, IPointerClick, IDrag
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!pointer.IsPrimary || !Reacts) return;
+        if (!pointer.IsPrimary || !Reacts)
+            return;
         var hadFocus = IsFocused;
         Focus();
-        if (hadFocus || Text.Length == 0) PlaceCaret(pointer, keepAnchor: false);
+        if (hadFocus || Text.Length == 0)
+            PlaceCaret(pointer, keepAnchor: false);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && IsFocused) PlaceCaret(pointer, keepAnchor: true);
+        if (pointer.IsPrimary && IsFocused)
+            PlaceCaret(pointer, keepAnchor: true);
     }
 
     protected override void OnCreated()
@@ -138,7 +166,8 @@ public class TextField : Control, IPointerClick, IDrag
 
     protected override void OnUpdate()
     {
-        if (!IsFocused) return;
+        if (!IsFocused)
+            return;
         if (!ReferenceEquals(World.Get<Pointers>().Focused, Object))
         {
             Leave();
@@ -146,43 +175,59 @@ public class TextField : Control, IPointerClick, IDrag
         }
         var input = World.Get<Input>();
         var before = (Text, caret, anchor);
-        if (input.TypedText.Length > 0) Insert(input.TypedText);
+        if (input.TypedText.Length > 0)
+            Insert(input.TypedText);
         FollowKeys(input);
         blink = before == (Text, caret, anchor) ? (blink + Clock.UnscaledStep) % (2 * BlinkTime) : 0;
-        if (IsFocused) ShowCaret();
+        if (IsFocused)
+            ShowCaret();
     }
 
     private void FollowKeys(Input input)
     {
         var byWord = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var selects = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-        if (input.IsTyped(Key.Left)) MoveCaret(anchor != caret && !selects ? Math.Min(anchor, caret) : Before(caret, byWord), selects);
-        if (input.IsTyped(Key.Right)) MoveCaret(anchor != caret && !selects ? Math.Max(anchor, caret) : After(caret, byWord), selects);
-        if (input.IsTyped(Key.Home) || input.IsTyped(Key.Up)) MoveCaret(0, selects);
-        if (input.IsTyped(Key.End) || input.IsTyped(Key.Down)) MoveCaret(Text.Length, selects);
-        if (input.IsTyped(Key.Backspace)) Remove(Before(caret, byWord));
-        if (input.IsTyped(Key.Delete)) Remove(After(caret, byWord));
+        if (input.IsTyped(Key.Left))
+            MoveCaret(anchor != caret && !selects ? Math.Min(anchor, caret) : Before(caret, byWord), selects);
+        if (input.IsTyped(Key.Right))
+            MoveCaret(anchor != caret && !selects ? Math.Max(anchor, caret) : After(caret, byWord), selects);
+        if (input.IsTyped(Key.Home) || input.IsTyped(Key.Up))
+            MoveCaret(0, selects);
+        if (input.IsTyped(Key.End) || input.IsTyped(Key.Down))
+            MoveCaret(Text.Length, selects);
+        if (input.IsTyped(Key.Backspace))
+            Remove(Before(caret, byWord));
+        if (input.IsTyped(Key.Delete))
+            Remove(After(caret, byWord));
         if (byWord)
         {
-            if (input.IsTyped(Key.A)) (anchor, caret) = (0, Text.Length);
-            if (input.IsTyped(Key.C) || input.IsTyped(Key.X)) Copy();
-            if (input.IsTyped(Key.X)) Remove(caret);
-            if (input.IsTyped(Key.V)) Insert(World.Get<Platform>().ClipboardText);
+            if (input.IsTyped(Key.A))
+                (anchor, caret) = (0, Text.Length);
+            if (input.IsTyped(Key.C) || input.IsTyped(Key.X))
+                Copy();
+            if (input.IsTyped(Key.X))
+                Remove(caret);
+            if (input.IsTyped(Key.V))
+                Insert(World.Get<Platform>().ClipboardText);
         }
-        if (input.IsPressed(Key.Escape)) Leave(cancel: true);
-        else if (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter)) Leave();
+        if (input.IsPressed(Key.Escape))
+            Leave(cancel: true);
+        else if (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter))
+            Leave();
     }
 
     private void Copy()
     {
         // What is hidden on the screen must not come out by the clipboard.
-        if (anchor != caret && Kind != TextKind.Password) World.Get<Platform>().ClipboardText = Text[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
+        if (anchor != caret && Kind != TextKind.Password)
+            World.Get<Platform>().ClipboardText = Text[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
     }
 
     private void MoveCaret(int to, bool selects)
     {
         caret = to;
-        if (!selects) anchor = to;
+        if (!selects)
+            anchor = to;
     }
 
     /// <summary>The selected characters, or those from the caret to a place.</summary>
@@ -199,9 +244,11 @@ public class TextField : Control, IPointerClick, IDrag
         var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
         var rest = Text.Length - (to - from);
         typed = Clean(typed);
-        if (Limit > 0 && typed.Length > Limit - rest) typed = Cut(typed, Math.Max(0, Limit - rest));
+        if (Limit > 0 && typed.Length > Limit - rest)
+            typed = Cut(typed, Math.Max(0, Limit - rest));
         var changed = Text[..from] + typed + Text[to..];
-        if (Accepted(changed) != changed) return; // a second point, a minus in the middle
+        if (Accepted(changed) != changed)
+            return; // a second point, a minus in the middle
         Text = changed;
         caret = anchor = from + typed.Length;
     }
@@ -218,62 +265,78 @@ public class TextField : Control, IPointerClick, IDrag
         var kept = new StringBuilder(text.Length);
         foreach (var character in text)
         {
-            var fits = !char.IsControl(character) && Kind switch
-            {
-                TextKind.WholeNumber => char.IsAsciiDigit(character) || character == '-' && kept.Length == 0,
-                TextKind.Number => char.IsAsciiDigit(character) || character == '-' && kept.Length == 0 || character == '.' && !kept.ToString().Contains('.'),
-                TextKind.LettersAndDigits => char.IsLetterOrDigit(character),
-                _ => true,
-            };
-            if (fits) kept.Append(character);
+            var fits =
+                !char.IsControl(character)
+                && Kind switch
+                {
+                    TextKind.WholeNumber => char.IsAsciiDigit(character) || character == '-' && kept.Length == 0,
+                    TextKind.Number => char.IsAsciiDigit(character)
+                        || character == '-' && kept.Length == 0
+                        || character == '.' && !kept.ToString().Contains('.'),
+                    TextKind.LettersAndDigits => char.IsLetterOrDigit(character),
+                    _ => true,
+                };
+            if (fits)
+                kept.Append(character);
         }
         return kept.Length == text.Length ? text : kept.ToString();
     }
 
     /// <summary>Never between the two halves of one character.</summary>
-    private static string Cut(string text, int length) => text[..(length > 0 && length < text.Length && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+    private static string Cut(string text, int length) =>
+        text[..(length > 0 && length < text.Length && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
     private int Before(int place, bool byWord)
     {
-        if (place == 0) return 0;
+        if (place == 0)
+            return 0;
         place--;
-        if (char.IsLowSurrogate(Text[place]) && place > 0) place--;
-        while (byWord && place > 0 && (char.IsWhiteSpace(Text[place]) || !char.IsWhiteSpace(Text[place - 1]))) place--;
+        if (char.IsLowSurrogate(Text[place]) && place > 0)
+            place--;
+        while (byWord && place > 0 && (char.IsWhiteSpace(Text[place]) || !char.IsWhiteSpace(Text[place - 1])))
+            place--;
         return place;
     }
 
     private int After(int place, bool byWord)
     {
-        if (place == Text.Length) return place;
+        if (place == Text.Length)
+            return place;
         place += char.IsHighSurrogate(Text[place]) && place + 1 < Text.Length ? 2 : 1;
-        while (byWord && place < Text.Length && (!char.IsWhiteSpace(Text[place]) || char.IsWhiteSpace(Text[place - 1]))) place++;
+        while (byWord && place < Text.Length && (!char.IsWhiteSpace(Text[place]) || char.IsWhiteSpace(Text[place - 1])))
+            place++;
         return place;
     }
 
     private void PlaceCaret(PointerEvent pointer, bool keepAnchor)
     {
-        if (!Label.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point)) return;
+        if (!Label.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+            return;
         MoveCaret(Math.Min(Label.IndexAt(point), Text.Length), keepAnchor);
         blink = 0;
     }
 
     private void Show()
     {
-        if (!HasObject) return;
+        if (!HasObject)
+            return;
         Label.Text = Kind == TextKind.Password ? new string('\u2022', Text.Length) : Text;
-        if (Placeholder is { } placeholder) placeholder.IsEnabled = Text.Length == 0;
+        if (Placeholder is { } placeholder)
+            placeholder.IsEnabled = Text.Length == 0;
         ShowCaret();
     }
 
     private void ShowCaret()
     {
-        if (caretObject.Parent is null) return; // not created yet
+        if (caretObject.Parent is null)
+            return; // not created yet
         var place = Label.RectOf(caret, 0);
         KeepInSight(place);
         caretObject.IsActive = IsFocused && blink < BlinkTime;
         selectionObject.IsActive = IsFocused && anchor != caret;
         Put(caretObject, place with { X = place.X - 1, Width = 2 });
-        if (anchor != caret) Put(selectionObject, Label.RectOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
+        if (anchor != caret)
+            Put(selectionObject, Label.RectOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
     }
 
     /// <summary>Puts a mark on a place of the label, in whose parent it stands.</summary>
@@ -286,10 +349,15 @@ public class TextField : Control, IPointerClick, IDrag
 
     private void KeepInSight(Rect place)
     {
-        if (Label.Object.Parent is not { HasRect: true } parent) return;
+        if (Label.Object.Parent is not { HasRect: true } parent)
+            return;
         var window = parent.Rect.Local;
         var x = Label.Rect.LocalPosition.X + place.XMin;
-        var shift = x > window.XMax - 2 ? window.XMax - 2 - x : x < window.XMin ? window.XMin - x : 0;
-        if (shift != 0) Label.Rect.AnchoredPosition += new Vector2(shift, 0);
+        var shift =
+            x > window.XMax - 2 ? window.XMax - 2 - x
+            : x < window.XMin ? window.XMin - x
+            : 0;
+        if (shift != 0)
+            Label.Rect.AnchoredPosition += new Vector2(shift, 0);
     }
 }

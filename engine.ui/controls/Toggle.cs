@@ -18,16 +18,26 @@ public class Toggle : Control, IPointerClick
         get;
         set
         {
-            if (ReferenceEquals(field, value)) return;
+            if (ReferenceEquals(field, value))
+                return;
             field?.Members.Remove(this);
             field = value;
             value?.Members.Add(this);
-            if (isOn) value?.SwitchOthersOff(this, tell: true);
+            if (isOn)
+                value?.SwitchOthersOff(this, tell: true);
         }
     }
 
     /// <summary>Seen only while the toggle is on, such as a tick.</summary>
-    public Graphic? Mark { get; set { field = value; ShowMark(); } }
+    public Graphic? Mark
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowMark();
+        }
+    }
 
     /// <summary>What the toggle was declared with. It stays when others stop listening.</summary>
     public Action<bool>? OnChange { get; set; }
@@ -40,7 +50,8 @@ public class Toggle : Control, IPointerClick
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && Reacts) IsOn = !IsOn;
+        if (pointer.IsPrimary && Reacts)
+            IsOn = !IsOn;
     }
 
     protected override void OnEnabled()
@@ -53,23 +64,28 @@ public class Toggle : Control, IPointerClick
 
     private void Set(bool value, bool tell)
     {
-        if (isOn == value) return;
+        if (isOn == value)
+            return;
         isOn = value;
         if (Group is { } group && HasObject && IsLive)
         {
             // The lit one of a group that needs one stays lit, and says so again: a tap on the open tab reloads it.
-            if (!isOn && !group.AllowsNone && group.Selected is null) isOn = true;
-            if (isOn) group.SwitchOthersOff(this, tell);
+            if (!isOn && !group.AllowsNone && group.Selected is null)
+                isOn = true;
+            if (isOn)
+                group.SwitchOthersOff(this, tell);
         }
         ShowMark();
-        if (!tell) return;
+        if (!tell)
+            return;
         OnChange?.Invoke(isOn);
         Changed?.Invoke(isOn);
     }
 
     private void ShowMark()
     {
-        if (Mark is { } mark) mark.Tint = mark.Tint with { A = isOn ? 1 : 0 };
+        if (Mark is { } mark)
+            mark.Tint = mark.Tint with { A = isOn ? 1 : 0 };
     }
 }
 
@@ -89,7 +105,8 @@ public sealed class ToggleGroup : Component
     {
         var allowed = AllowsNone;
         AllowsNone = true;
-        foreach (var toggle in Members.ToArray()) toggle.IsOn = false;
+        foreach (var toggle in Members.ToArray())
+            toggle.IsOn = false;
         AllowsNone = allowed;
     }
 
@@ -97,9 +114,12 @@ public sealed class ToggleGroup : Component
     {
         foreach (var toggle in Members.ToArray())
         {
-            if (ReferenceEquals(toggle, lit)) continue;
-            if (tell) toggle.IsOn = false;
-            else toggle.SetSilently(false);
+            if (ReferenceEquals(toggle, lit))
+                continue;
+            if (tell)
+                toggle.IsOn = false;
+            else
+                toggle.SetSilently(false);
         }
     }
 }

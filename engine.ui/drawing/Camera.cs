@@ -29,7 +29,15 @@ public sealed class Camera : Component
     public float Far { get; set; } = 1000;
 
     /// <summary>Cameras with a lower order draw first.</summary>
-    public float Order { get; set { field = value; MarkOrder(); } }
+    public float Order
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkOrder();
+        }
+    }
 
     /// <summary>One bit for each layer that it sees.</summary>
     public uint Layers { get; set; } = uint.MaxValue;
@@ -38,7 +46,15 @@ public sealed class Camera : Component
     public Color? Background { get; set; } = new Color(0, 0, 0, 0);
 
     /// <summary>Absent for the screen.</summary>
-    public RenderTexture? Target { get; set { field = value; MarkOrder(); } }
+    public RenderTexture? Target
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkOrder();
+        }
+    }
 
     /// <summary>After this camera has drawn, in the same frame. The renderer can copy the target now.</summary>
     public event Action<IRenderer>? Drawn;
@@ -48,10 +64,17 @@ public sealed class Camera : Component
     {
         var eye = Placement.Position;
         var (near, far) = MatchesPixels ? (PixelDistance / 100, PixelDistance * 10) : (Near, Far);
-        var look = Matrix4x4.CreateLookToLeftHanded(eye, Placement.DirectionToWorld(Vector3.UnitZ), Placement.DirectionToWorld(Vector3.UnitY));
-        return look * (IsOrthographic
-            ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, near, far)
-            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far));
+        var look = Matrix4x4.CreateLookToLeftHanded(
+            eye,
+            Placement.DirectionToWorld(Vector3.UnitZ),
+            Placement.DirectionToWorld(Vector3.UnitY)
+        );
+        return look
+            * (
+                IsOrthographic
+                    ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, near, far)
+                    : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far)
+            );
     }
 
     /// <summary>In pixels: of its texture, or of the screen.</summary>
@@ -75,7 +98,8 @@ public sealed class Camera : Component
 
     internal void Fit()
     {
-        if (!MatchesPixels) return;
+        if (!MatchesPixels)
+            return;
         var size = TargetSize;
         HalfHeight = size.Y / 2;
         Placement.Rotation = Quaternion.Identity;
@@ -84,7 +108,8 @@ public sealed class Camera : Component
 
     private void MarkOrder()
     {
-        if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).MarkOrder();
     }
 
     internal void RaiseDrawn(IRenderer renderer)

@@ -11,7 +11,8 @@ namespace Engine.UI;
 public abstract class Drawable : Component
 {
     private Vertex[] corners = new Vertex[4];
-    private Matrix4x4 builtPlace, seenPlace;
+    private Matrix4x4 builtPlace,
+        seenPlace;
     private Vector4 builtTint;
     private bool isOnPixels;
     private Material? ownMaterial;
@@ -23,13 +24,17 @@ public abstract class Drawable : Component
     /// <summary>Rises whenever the corners in the world differ.</summary>
     internal int Version { get; private set; }
 
-    internal Vector3 BoundsMin, BoundsMax;
+    internal Vector3 BoundsMin,
+        BoundsMax;
 
     /// <summary>Multiplies the colours of all corners, and leaves those themselves alone.</summary>
     public Color Tint { get; set; } = Color.White;
 
     /// <summary>The canvas that draws this one, absent outside of all.</summary>
-    public Canvas? Canvas => Around.Canvas != null ? Around.Canvas : HasObject ? Object.GetInParents<Canvas>(includeInactive: true) : null;
+    public Canvas? Canvas =>
+        Around.Canvas != null ? Around.Canvas
+        : HasObject ? Object.GetInParents<Canvas>(includeInactive: true)
+        : null;
 
     /// <summary>The program and its values; absent for the plain one.</summary>
     public Material? Material
@@ -37,7 +42,8 @@ public abstract class Drawable : Component
         get;
         set
         {
-            if (ReferenceEquals(field, value)) return;
+            if (ReferenceEquals(field, value))
+                return;
             field = value;
             MarkMaterial();
         }
@@ -50,7 +56,8 @@ public abstract class Drawable : Component
     {
         get
         {
-            if (ownMaterial is null || !ReferenceEquals(ownMaterial, Material)) Material = ownMaterial = (Material ?? Material.Default).Copy();
+            if (ownMaterial is null || !ReferenceEquals(ownMaterial, Material))
+                Material = ownMaterial = (Material ?? Material.Default).Copy();
             return ownMaterial;
         }
     }
@@ -58,9 +65,8 @@ public abstract class Drawable : Component
     /// <summary>Its own place in the order, where that is not the one of its canvas.</summary>
     private protected virtual (string? Layer, int? Order) OwnOrder => default;
 
-    internal (string Layer, int Order) DrawingOrder => (
-        OwnOrder.Layer ?? Around.Ordering?.SortingLayer ?? SortingLayers.Default,
-        OwnOrder.Order ?? Around.Ordering?.Order ?? 0);
+    internal (string Layer, int Order) DrawingOrder =>
+        (OwnOrder.Layer ?? Around.Ordering?.SortingLayer ?? SortingLayers.Default, OwnOrder.Order ?? Around.Ordering?.Order ?? 0);
 
     /// <summary>From the space of the mesh to the world.</summary>
     private protected virtual Matrix4x4 Place => Placement.ToWorld;
@@ -83,27 +89,32 @@ public abstract class Drawable : Component
     internal bool Prepare(float alpha)
     {
         var tint = new Vector4(Tint.R, Tint.G, Tint.B, Tint.A * alpha);
-        if (tint.W <= 0) return false;
-        if (Around.Mask is { } mask && !IsWithin(mask.Visible)) return false;
+        if (tint.W <= 0)
+            return false;
+        if (Around.Mask is { } mask && !IsWithin(mask.Visible))
+            return false;
 
         var changed = Refresh();
         var place = Place;
         // On whole pixels things move in jerks, so they are only put there to rest.
         var toPixels = WantsWholePixels && (place == seenPlace || Around.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
         seenPlace = place;
-        if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels) MoveCorners(place, tint, toPixels);
+        if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels)
+            MoveCorners(place, tint, toPixels);
         return Mesh.Indices.Length > 0;
     }
 
     private void MoveCorners(Matrix4x4 place, Vector4 tint, bool toPixels)
     {
         (builtPlace, builtTint, isOnPixels) = (place, tint, toPixels);
-        if (toPixels) place.Translation = OnWholePixel(place.Translation);
+        if (toPixels)
+            place.Translation = OnWholePixel(place.Translation);
         var source = Mesh.Vertices;
         // Some setters ask for new corners whatever was set: what comes out the same is no new picture.
         var differs = (source.Length, Mesh.Indices.Length) != drawnSize;
         drawnSize = (source.Length, Mesh.Indices.Length);
-        if (corners.Length < source.Length) corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
+        if (corners.Length < source.Length)
+            corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         var isTinted = tint != Vector4.One;
         for (var i = 0; i < source.Length; i++)
@@ -112,17 +123,20 @@ public abstract class Drawable : Component
             corner.Position = Vector3.Transform(corner.Position, place);
             min = Vector3.Min(min, corner.Position);
             max = Vector3.Max(max, corner.Position);
-            if (isTinted) corner.Color = Multiply(corner.Color, tint);
+            if (isTinted)
+                corner.Color = Multiply(corner.Color, tint);
             differs |= Unsafe.As<Vertex, Vector256<byte>>(ref corner) != Unsafe.As<Vertex, Vector256<byte>>(ref corners[i]);
             corners[i] = corner;
         }
         (BoundsMin, BoundsMax) = (min, max);
-        if (differs) Version++;
+        if (differs)
+            Version++;
     }
 
     private Vector3 OnWholePixel(Vector3 position)
     {
-        if (Around.Root is not { } canvas) return position;
+        if (Around.Root is not { } canvas)
+            return position;
         var scale = canvas.PixelsPerWorldUnit;
         var origin = canvas.Mode == CanvasMode.Overlay ? Vector3.Zero : canvas.LowerLeft;
         var pixel = (position - origin) * scale;
@@ -131,7 +145,8 @@ public abstract class Drawable : Component
 
     private static Color32 Multiply(Color32 color, Vector4 tint)
     {
-        var product = Vector4.Clamp(new Vector4(color.R, color.G, color.B, color.A) * tint, Vector4.Zero, new Vector4(255)) + new Vector4(0.5f);
+        var product =
+            Vector4.Clamp(new Vector4(color.R, color.G, color.B, color.A) * tint, Vector4.Zero, new Vector4(255)) + new Vector4(0.5f);
         return new Color32((byte)product.X, (byte)product.Y, (byte)product.Z, (byte)product.W);
     }
 }

@@ -18,7 +18,8 @@ internal struct GrowingArray<T>(int capacity)
     {
         var first = Count;
         Count += count;
-        if (Count > items.Length) Array.Resize(ref items, Math.Max(Count, items.Length * 2));
+        if (Count > items.Length)
+            Array.Resize(ref items, Math.Max(Count, items.Length * 2));
         return items.AsSpan(first, count);
     }
 
@@ -27,7 +28,8 @@ internal struct GrowingArray<T>(int capacity)
     public void Clear()
     {
         // What was drawn once must not keep its textures in memory.
-        if (RuntimeHelpers.IsReferenceOrContainsReferences<T>()) Items.Clear();
+        if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
+            Items.Clear();
         Count = 0;
     }
 }

@@ -42,14 +42,16 @@ public sealed class Material(Shader shader)
 
     public void Set(string name, Vector4 value)
     {
-        if (values.TryGetValue(name, out var before) && before == value) return;
+        if (values.TryGetValue(name, out var before) && before == value)
+            return;
         values[name] = value;
         Version++;
     }
 
     public void Set(string name, Texture value)
     {
-        if (textures.TryGetValue(name, out var before) && ReferenceEquals(before, value)) return;
+        if (textures.TryGetValue(name, out var before) && ReferenceEquals(before, value))
+            return;
         textures[name] = value;
         Version++;
     }
@@ -60,8 +62,10 @@ public sealed class Material(Shader shader)
     public Material Copy()
     {
         var copy = new Material(shader) { Blend = Blend, UsesDepth = UsesDepth };
-        foreach (var (name, value) in values) copy.values[name] = value;
-        foreach (var (name, texture) in textures) copy.textures[name] = texture;
+        foreach (var (name, value) in values)
+            copy.values[name] = value;
+        foreach (var (name, texture) in textures)
+            copy.textures[name] = texture;
         return copy;
     }
 }

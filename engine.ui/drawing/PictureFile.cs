@@ -27,7 +27,8 @@ public static class PictureFile
     {
         using var stream = File.OpenRead(path);
         using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{path} is no picture");
-        if (codec.Info.Width * codec.Info.Height != into.Length) throw new InvalidDataException($"{path} has {codec.Info.Width}x{codec.Info.Height} pixels, not {into.Length}");
+        if (codec.Info.Width * codec.Info.Height != into.Length)
+            throw new InvalidDataException($"{path} has {codec.Info.Width}x{codec.Info.Height} pixels, not {into.Length}");
         Decode(codec, into, path);
     }
 
@@ -40,7 +41,8 @@ public static class PictureFile
         MemoryMarshal.AsBytes(pixels.AsSpan()).CopyTo(bitmap.GetPixelSpan());
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using var file = File.Create(path);
-        if (!bitmap.Encode(file, SKEncodedImageFormat.Png, 100)) throw new IOException($"{path} could not be written");
+        if (!bitmap.Encode(file, SKEncodedImageFormat.Png, 100))
+            throw new IOException($"{path} could not be written");
     }
 
     private static void Decode(SKCodec codec, Color32[] into, string name)
@@ -49,7 +51,8 @@ public static class PictureFile
         var pin = GCHandle.Alloc(into, GCHandleType.Pinned);
         var result = codec.GetPixels(info, pin.AddrOfPinnedObject());
         pin.Free();
-        if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged: {result}");
+        if (result != SKCodecResult.Success)
+            throw new InvalidDataException($"{name} is damaged: {result}");
         TurnOver(into, info.Width);
     }
 

@@ -18,16 +18,20 @@ public sealed class PictureRenderer : IRenderer, IDisposable
 
     public void Draw(DrawList list, in CameraPass pass)
     {
-        if (pass.Target is not null) return;
+        if (pass.Target is not null)
+            return;
         var size = World.Current.Get<Screen>().Size;
         surface ??= SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         var canvas = surface.Canvas;
-        if (pass.Background is { } background) canvas.Clear(ToSkia((Color32)background));
+        if (pass.Background is { } background)
+            canvas.Clear(ToSkia((Color32)background));
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
         {
-            if (command.Mask != MaskUse.Inside || command.Topology != Topology.Triangles) continue;
+            if (command.Mask != MaskUse.Inside || command.Topology != Topology.Triangles)
+                continue;
             canvas.Save();
-            if (command.Clip is { } clip) canvas.ClipRect(new SKRect(clip.XMin, size.Y - clip.YMax, clip.XMax, size.Y - clip.YMin));
+            if (command.Clip is { } clip)
+                canvas.ClipRect(new SKRect(clip.XMin, size.Y - clip.YMax, clip.XMax, size.Y - clip.YMin));
             DrawTriangles(canvas, list, command, pass.View, size);
             canvas.Restore();
         }
@@ -49,7 +53,8 @@ public sealed class PictureRenderer : IRenderer, IDisposable
 
     public void Dispose()
     {
-        foreach (var image in images.Values) image.Dispose();
+        foreach (var image in images.Values)
+            image.Dispose();
         white.Dispose();
         surface?.Dispose();
     }
@@ -67,17 +72,23 @@ public sealed class PictureRenderer : IRenderer, IDisposable
             colors[i] = ToSkia(corner.Color);
         }
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
-        using var paint = new SKPaint { Shader = shader, BlendMode = command.Material.Blend == Blend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver };
+        using var paint = new SKPaint
+        {
+            Shader = shader,
+            BlendMode = command.Material.Blend == Blend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver,
+        };
         using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, places, colors);
         canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
     }
 
     private SKImage ImageOf(Texture texture)
     {
-        if (texture is not PixelTexture pixels || pixels.Pixels.IsEmpty) return white;
+        if (texture is not PixelTexture pixels || pixels.Pixels.IsEmpty)
+            return white;
         if (images.TryGetValue(texture, out var image))
         {
-            if (pixels.TakeChangedRows().RowCount == 0) return image;
+            if (pixels.TakeChangedRows().RowCount == 0)
+                return image;
             image.Dispose();
         }
         pixels.TakeChangedRows();

@@ -16,7 +16,8 @@ public sealed class RecordingRenderer : IRenderer
     public void Begin(DrawList list)
     {
         List = list;
-        if (!list.IsStill) Pictures++;
+        if (!list.IsStill)
+            Pictures++;
     }
 
     public void Draw(DrawList list, in CameraPass pass) { }
@@ -35,10 +36,12 @@ public sealed class RecordingRenderer : IRenderer
     public List<Rect> Quads(Func<DrawCommand, bool>? which = null)
     {
         var quads = new List<Rect>();
-        if (List is not { } list) return quads;
+        if (List is not { } list)
+            return quads;
         foreach (ref readonly var command in list.Commands)
         {
-            if (which is not null && !which(command)) continue;
+            if (which is not null && !which(command))
+                continue;
             for (var i = command.FirstIndex; i + 6 <= command.FirstIndex + command.IndexCount; i += 6)
             {
                 var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

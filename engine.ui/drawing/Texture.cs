@@ -5,7 +5,8 @@ public abstract class Texture(int width, int height)
 {
     public int Width { get; } = width > 0 ? width : throw new ArgumentOutOfRangeException(nameof(width), width, "a texture has pixels");
 
-    public int Height { get; } = height > 0 ? height : throw new ArgumentOutOfRangeException(nameof(height), height, "a texture has pixels");
+    public int Height { get; } =
+        height > 0 ? height : throw new ArgumentOutOfRangeException(nameof(height), height, "a texture has pixels");
 
     public string Name { get; set; } = "";
 
@@ -36,14 +37,18 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
 public sealed class PixelTexture : Texture
 {
     private Color32[]? pixels;
-    private int changedFrom, changedTo;
+    private int changedFrom,
+        changedTo;
     private bool isReleased;
 
-    public PixelTexture(int width, int height) : base(width, height) => changedTo = height;
+    public PixelTexture(int width, int height)
+        : base(width, height) => changedTo = height;
 
-    public PixelTexture(int width, int height, Color32[] pixels) : this(width, height)
+    public PixelTexture(int width, int height, Color32[] pixels)
+        : this(width, height)
     {
-        if (pixels.Length != width * height) throw new ArgumentException($"{width}x{height} pixels are not {pixels.Length}", nameof(pixels));
+        if (pixels.Length != width * height)
+            throw new ArgumentException($"{width}x{height} pixels are not {pixels.Length}", nameof(pixels));
         this.pixels = pixels;
     }
 

@@ -8,13 +8,43 @@ public abstract class Effect : Drawable
     private bool isStale = true;
 
     /// <summary>The name of a sorting layer; absent for that of the canvas.</summary>
-    public string? SortingLayer { get; set { if (field != value) { field = value; MarkOrder(); } } }
+    public string? SortingLayer
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkOrder();
+            }
+        }
+    }
 
     /// <summary>Absent for that of the canvas.</summary>
-    public int? Order { get; set { if (field != value) { field = value; MarkOrder(); } } }
+    public int? Order
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkOrder();
+            }
+        }
+    }
 
     /// <summary>The corners are places in the world, and stay there when the object moves.</summary>
-    public bool IsInWorld { get; set { field = value; MarkVertices(); } }
+    public bool IsInWorld
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    }
 
     public void MarkVertices() => isStale = true;
 
@@ -26,7 +56,8 @@ public abstract class Effect : Drawable
 
     private protected sealed override bool Refresh()
     {
-        if (!isStale) return false;
+        if (!isStale)
+            return false;
         isStale = false;
         Build(Mesh);
         return true;
@@ -34,7 +65,8 @@ public abstract class Effect : Drawable
 
     private void MarkOrder()
     {
-        if (HasObject && Object.World is { } world) Stage.Of(world).MarkOrder();
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).MarkOrder();
     }
 }
 
@@ -59,17 +91,34 @@ public sealed class Line : Effect
     /// <summary>Call <see cref="Effect.MarkVertices"/> after a change.</summary>
     public List<Vector3> Points { get; } = [];
 
-    public float Width { get; set { field = value; MarkVertices(); } } = 1;
+    public float Width
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = 1;
 
     /// <summary>From the first point to the last.</summary>
-    public Gradient Colors { get; set { field = value; MarkVertices(); } } = new();
+    public Gradient Colors
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVertices();
+        }
+    } = new();
 
     protected internal override Texture? Texture => Picture;
 
     private protected override void Build(Mesh mesh)
     {
         mesh.Clear();
-        if (Points.Count < 2) return;
+        if (Points.Count < 2)
+            return;
         for (var i = 0; i < Points.Count; i++)
         {
             var along = Points[Math.Min(i + 1, Points.Count - 1)] - Points[Math.Max(i - 1, 0)];
@@ -78,7 +127,8 @@ public sealed class Line : Effect
             var color = (Color32)Colors.At(place);
             var lower = mesh.Add(new Vertex(Points[i] - aside, color, new Vector2(place, 0)));
             mesh.Add(new Vertex(Points[i] + aside, color, new Vector2(place, 1)));
-            if (i == 0) continue;
+            if (i == 0)
+                continue;
             mesh.AddTriangle(lower - 2, lower - 1, lower + 1);
             mesh.AddTriangle(lower + 1, lower, lower - 2);
         }

@@ -18,7 +18,8 @@ public readonly record struct Burst(float Time, int Count);
 public struct Particle
 {
     /// <summary>In the world or relative to the object, as the effect says.</summary>
-    public Vector3 Position, Velocity;
+    public Vector3 Position,
+        Velocity;
 
     /// <summary>Before the changes over its life.</summary>
     public Color Color;
@@ -26,10 +27,12 @@ public struct Particle
     public float Size;
 
     /// <summary>Degrees, and degrees a second.</summary>
-    public float Angle, Spin;
+    public float Angle,
+        Spin;
 
     /// <summary>Seconds that it lives, and that it has left.</summary>
-    public float Lifetime, Remaining;
+    public float Lifetime,
+        Remaining;
 }
 
 /// <summary>Small pictures that fly, described by data.</summary>
@@ -37,7 +40,8 @@ public sealed class Particles : Effect
 {
     private Particle[] particles = [];
     private Vector3 lastPlace;
-    private float time, owed;
+    private float time,
+        owed;
     private bool hadParticles;
 
     public Sprite? Sprite { get; set; }
@@ -114,7 +118,8 @@ public sealed class Particles : Effect
 
     public void Play()
     {
-        if (IsPlaying) return;
+        if (IsPlaying)
+            return;
         (IsPlaying, time, owed) = (true, 0, 0);
         lastPlace = Origin;
     }
@@ -131,12 +136,14 @@ public sealed class Particles : Effect
     /// <summary>Adds some at once, at the object or at another place, in the space that the particles fly in.</summary>
     public void Emit(int count, Vector3? at = null)
     {
-        for (var i = 0; i < count; i++) Add(at ?? Origin, 0);
+        for (var i = 0; i < count; i++)
+            Add(at ?? Origin, 0);
     }
 
     protected override void OnEnabled()
     {
-        if (PlaysWhenEnabled) Play();
+        if (PlaysWhenEnabled)
+            Play();
     }
 
     protected override void OnDisabled()
@@ -149,11 +156,14 @@ public sealed class Particles : Effect
     protected override void OnLateUpdate()
     {
         var step = Clock.Step;
-        if (Count == 0 && !IsPlaying) return;
+        if (Count == 0 && !IsPlaying)
+            return;
         Fly(step);
-        if (IsPlaying) EmitFor(step);
+        if (IsPlaying)
+            EmitFor(step);
         MarkVertices();
-        if (IsAlive) hadParticles = true;
+        if (IsAlive)
+            hadParticles = true;
         else if (hadParticles)
         {
             hadParticles = false;
@@ -186,7 +196,8 @@ public sealed class Particles : Effect
     {
         var (from, to) = (time, time + step);
         foreach (var burst in Bursts)
-            if (burst.Time >= from && burst.Time < to || burst.Time == 0 && from == 0) Emit(burst.Count);
+            if (burst.Time >= from && burst.Time < to || burst.Time == 0 && from == 0)
+                Emit(burst.Count);
         owed += Rate * Math.Min(step, Loops ? step : Duration - from);
         var origin = Origin;
         for (var count = (int)owed; count > 0; count--)
@@ -198,15 +209,20 @@ public sealed class Particles : Effect
         owed -= (int)owed;
         lastPlace = origin;
         time = to;
-        if (time < Duration) return;
-        if (Loops) time = Duration > 0 ? time % Duration : 0;
-        else IsPlaying = false;
+        if (time < Duration)
+            return;
+        if (Loops)
+            time = Duration > 0 ? time % Duration : 0;
+        else
+            IsPlaying = false;
     }
 
     private void Add(Vector3 origin, float age)
     {
-        if (Count >= Limit) return;
-        if (Count == particles.Length) Array.Resize(ref particles, Math.Min(Limit, Math.Max(16, Count * 2)));
+        if (Count >= Limit)
+            return;
+        if (Count == particles.Length)
+            Array.Resize(ref particles, Math.Min(Limit, Math.Max(16, Count * 2)));
         var random = World.Random;
         var (sine, cosine) = MathF.SinCos(Direction.Draw(random) * MathF.PI / 180);
         var place = IsRound

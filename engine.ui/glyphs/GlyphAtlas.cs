@@ -11,7 +11,8 @@ namespace Engine.UI;
 /// </summary>
 public sealed class GlyphAtlas
 {
-    private const int PageWidth = 2048, PageHeight = 2048;
+    private const int PageWidth = 2048,
+        PageHeight = 2048;
 
     /// <summary>Larger glyphs are stretched. They are titles in motion, where nobody sees it.</summary>
     private const float LargestSize = 256;
@@ -23,7 +24,8 @@ public sealed class GlyphAtlas
     /// <summary>Where the glyph stands, drawn now if nobody has asked for it yet.</summary>
     public GlyphImage Find(in GlyphKey key)
     {
-        if (images.TryGetValue(key, out var image)) return image;
+        if (images.TryGetValue(key, out var image))
+            return image;
         var drawnSize = Math.Min(LargestSize, Rounded(key.PixelSize));
         if (drawnSize != key.PixelSize)
         {
@@ -39,7 +41,8 @@ public sealed class GlyphAtlas
     /// <summary>Sizes in motion share some 30 drawings between one size and its double.</summary>
     private static float Rounded(float size)
     {
-        if (!(size >= 1)) return 1; // also for what is no number
+        if (!(size >= 1))
+            return 1; // also for what is no number
         var step = Math.Max(0.25f, MathF.Pow(2, MathF.Floor(MathF.Log2(size)) - 5));
         return MathF.Round(size / step) * step;
     }
@@ -54,7 +57,8 @@ public sealed class GlyphAtlas
         };
         var glyph = new[] { key.Glyph };
         font.GetGlyphWidths(glyph, out var bounds);
-        if (bounds[0].IsEmpty) return default;
+        if (bounds[0].IsEmpty)
+            return default;
 
         var style = key.Style;
         var pen = key.Quarter / 4f;
@@ -86,7 +90,12 @@ public sealed class GlyphAtlas
         using var canvas = new SKCanvas(scratch);
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(pen - left, -top);
-        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = outline * 2 };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeWidth = outline * 2,
+        };
         if (style.ShadowColor.A > 0)
         {
             paint.Color = ColorOf(style.ShadowColor);
@@ -120,7 +129,8 @@ public sealed class GlyphAtlas
             page.Texture,
             new Rect((float)place.X / PageWidth, (float)place.Y / PageHeight, (float)width / PageWidth, (float)height / PageHeight),
             new Vector2(left, -(top + height)),
-            new Vector2(width, height));
+            new Vector2(width, height)
+        );
     }
 
     private static SKTextBlob TextOf(SKFont font, ushort[] glyphs)
@@ -145,8 +155,10 @@ public sealed class GlyphAtlas
             for (var i = 0; i < rows.Count; i++)
             {
                 // A low glyph in a high row wastes more than a new row would.
-                if (rows[i].Height < height || rows[i].Height > height * 3 / 2 + 2 || rows[i].Used + width > PageWidth) continue;
-                if (best < 0 || rows[i].Height < rows[best].Height) best = i;
+                if (rows[i].Height < height || rows[i].Height > height * 3 / 2 + 2 || rows[i].Used + width > PageWidth)
+                    continue;
+                if (best < 0 || rows[i].Height < rows[best].Height)
+                    best = i;
             }
             if (best < 0)
             {

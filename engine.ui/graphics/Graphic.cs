@@ -9,7 +9,11 @@ public abstract class Graphic : Drawable
     private Vector2 builtSize;
 
     /// <summary>The colour of the corners, which effects may change after it.</summary>
-    public Color Color { get; set => Set(ref field, value); } = Color.White;
+    public Color Color
+    {
+        get;
+        set => Set(ref field, value);
+    } = Color.White;
 
     public float Alpha
     {
@@ -26,7 +30,8 @@ public abstract class Graphic : Drawable
     /// <summary>The graphic wants another size: groups around it arrange themselves again.</summary>
     public void MarkLayout()
     {
-        if (HasObject && Object.World is { } world) Stage.Of(world).Layout.Mark(Object);
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).Layout.Mark(Object);
     }
 
     /// <summary>Adds the corners, with the rectangle's pivot at the origin.</summary>
@@ -38,7 +43,8 @@ public abstract class Graphic : Drawable
     /// <summary>For properties that shape the corners.</summary>
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         MarkVertices();
     }
@@ -49,14 +55,16 @@ public abstract class Graphic : Drawable
     private protected sealed override bool Refresh()
     {
         var size = this.Rect.Size;
-        if (!isStale && size == builtSize && IsBuiltFor(Placement.ToWorld)) return false;
+        if (!isStale && size == builtSize && IsBuiltFor(Placement.ToWorld))
+            return false;
         (isStale, builtSize) = (false, size);
         Mesh.Clear();
         try
         {
             Build(Mesh);
             var components = Object.Components;
-            for (var i = 0; i < components.Count; i++) (components[i] as MeshEffect)?.Modify(Mesh);
+            for (var i = 0; i < components.Count; i++)
+                (components[i] as MeshEffect)?.Modify(Mesh);
         }
         catch (Exception fault)
         {
@@ -68,15 +76,20 @@ public abstract class Graphic : Drawable
     /// <summary>Whether the pointer meets it there: on its shape, inside all masks, and with no group against it.</summary>
     internal bool IsHit(Vector2 pixel, Camera? camera)
     {
-        if (!ReceivesPointer || !IsLive || Around.Canvas is { IsShown: false }) return false;
-        if (camera is null && !IsWithin(new Bounds(pixel, pixel))) return false; // the quick answer for nearly all
+        if (!ReceivesPointer || !IsLive || Around.Canvas is { IsShown: false })
+            return false;
+        if (camera is null && !IsWithin(new Bounds(pixel, pixel)))
+            return false; // the quick answer for nearly all
         var rect = this.Rect;
-        if (!rect.TryGetPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point)) return false;
+        if (!rect.TryGetPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point))
+            return false;
 
-        if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer)) return false;
+        if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer))
+            return false;
         // A canvas with an order of its own leaves the masks around it behind.
         for (SceneObject? above = Object; above is not null; above = ReferenceEquals(above, Around.Ordering?.Object) ? null : above.Parent)
-            if (!FiltersLet(above, pixel, camera)) return false;
+            if (!FiltersLet(above, pixel, camera))
+                return false;
         return true;
     }
 
@@ -85,14 +98,16 @@ public abstract class Graphic : Drawable
         var components = above.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (!components[i].IsEnabled) continue;
+            if (!components[i].IsEnabled)
+                continue;
             switch (components[i])
             {
                 case RectMask mask when !mask.Contains(pixel, camera):
                 case IHitFilter filter when !filter.Lets(pixel, camera):
                     return false;
                 case ShapeMask when above.Get<Graphic>() is { } shape && !ReferenceEquals(shape, this):
-                    if (!above.Rect.TryGetPoint(pixel, camera, out var point) || !above.Rect.Local.Contains(point) || !shape.Covers(point)) return false;
+                    if (!above.Rect.TryGetPoint(pixel, camera, out var point) || !above.Rect.Local.Contains(point) || !shape.Covers(point))
+                        return false;
                     break;
             }
         }
@@ -104,9 +119,11 @@ public abstract class Graphic : Drawable
         var local = this.Rect.Local;
         var place = Placement.ToWorld;
         var center = Vector2.Transform(local.Center, place);
-        var reach = new Vector2(
-            MathF.Abs(place.M11) * local.Width + MathF.Abs(place.M21) * local.Height,
-            MathF.Abs(place.M12) * local.Width + MathF.Abs(place.M22) * local.Height) / 2;
+        var reach =
+            new Vector2(
+                MathF.Abs(place.M11) * local.Width + MathF.Abs(place.M21) * local.Height,
+                MathF.Abs(place.M12) * local.Width + MathF.Abs(place.M22) * local.Height
+            ) / 2;
         return visible.Meets(center - reach, center + reach);
     }
 }

@@ -38,20 +38,34 @@ public class Image : Graphic, ILayoutElement
         get;
         set
         {
-            if (ReferenceEquals(field, value)) return;
+            if (ReferenceEquals(field, value))
+                return;
             var sizeDiffers = field?.Size != value?.Size;
             field = value;
             MarkVertices();
-            if (sizeDiffers) MarkLayout();
+            if (sizeDiffers)
+                MarkLayout();
         }
     }
 
-    public ImageStyle Style { get; set => Set(ref field, value); }
+    public ImageStyle Style
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Fits the picture into the rectangle as it is, in place of stretching it.</summary>
-    public bool KeepsAspect { get; set => Set(ref field, value); }
+    public bool KeepsAspect
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public FillDirection Fill { get; set => Set(ref field, value); }
+    public FillDirection Fill
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The part that a filled image shows, from 0 to 1.</summary>
     public float FillAmount
@@ -60,7 +74,8 @@ public class Image : Graphic, ILayoutElement
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (field == value || float.IsNaN(value)) return;
+            if (field == value || float.IsNaN(value))
+                return;
             field = value;
             MarkVertices();
         }
@@ -68,14 +83,17 @@ public class Image : Graphic, ILayoutElement
 
     protected internal override Texture? Texture => Sprite?.Texture;
 
-    LayoutSize ILayoutElement.Measure(int axis) => Sprite is not { } sprite ? default
-        : Style == ImageStyle.Sliced ? new LayoutSize(0, (axis == Axes.X ? sprite.Border.Horizontal : sprite.Border.Vertical) / sprite.PixelsPerUnit)
+    LayoutSize ILayoutElement.Measure(int axis) =>
+        Sprite is not { } sprite ? default
+        : Style == ImageStyle.Sliced
+            ? new LayoutSize(0, (axis == Axes.X ? sprite.Border.Horizontal : sprite.Border.Vertical) / sprite.PixelsPerUnit)
         : new LayoutSize(0, sprite.Size[axis]);
 
     /// <summary>Makes the rectangle as large as the picture.</summary>
     public void TakeNativeSize()
     {
-        if (Sprite is { } sprite) this.Rect.Size = sprite.Size;
+        if (Sprite is { } sprite)
+            this.Rect.Size = sprite.Size;
     }
 
     protected override void Build(Mesh mesh)
@@ -85,15 +103,22 @@ public class Image : Graphic, ILayoutElement
         var color = (Color32)Color;
         switch (Style)
         {
-            case ImageStyle.Sliced when Sprite is { } sliced && sliced.Border != default: AddSlices(mesh, rect, sliced, color); break;
-            case ImageStyle.Filled when FillAmount < 1: AddPart(mesh, rect, uv, color); break;
-            default: mesh.AddRect(rect, uv, color); break;
+            case ImageStyle.Sliced when Sprite is { } sliced && sliced.Border != default:
+                AddSlices(mesh, rect, sliced, color);
+                break;
+            case ImageStyle.Filled when FillAmount < 1:
+                AddPart(mesh, rect, uv, color);
+                break;
+            default:
+                mesh.AddRect(rect, uv, color);
+                break;
         }
     }
 
     private Rect Within(Rect rect, Vector2 picture)
     {
-        if (picture.X <= 0 || picture.Y <= 0) return rect;
+        if (picture.X <= 0 || picture.Y <= 0)
+            return rect;
         var size = picture * Math.Min(rect.Width / picture.X, rect.Height / picture.Y);
         return new Rect(rect.Position + (rect.Size - size) * this.Rect.Pivot, size);
     }
@@ -110,14 +135,15 @@ public class Image : Graphic, ILayoutElement
         Span<float> u = [uv.XMin, uv.XMin + border.Left / texture.Width, uv.XMax - border.Right / texture.Width, uv.XMax];
         Span<float> v = [uv.YMin, uv.YMin + border.Bottom / texture.Height, uv.YMax - border.Top / texture.Height, uv.YMax];
         for (var i = 0; i < 3; i++)
-            for (var j = 0; j < 3; j++)
-                if (x[i + 1] > x[i] && y[j + 1] > y[j])
-                    mesh.AddRect(Rect.FromEdges(x[i], y[j], x[i + 1], y[j + 1]), Rect.FromEdges(u[i], v[j], u[i + 1], v[j + 1]), color);
+        for (var j = 0; j < 3; j++)
+            if (x[i + 1] > x[i] && y[j + 1] > y[j])
+                mesh.AddRect(Rect.FromEdges(x[i], y[j], x[i + 1], y[j + 1]), Rect.FromEdges(u[i], v[j], u[i + 1], v[j + 1]), color);
     }
 
     private void AddPart(Mesh mesh, Rect rect, Rect uv, Color32 color)
     {
-        if (FillAmount <= 0) return;
+        if (FillAmount <= 0)
+            return;
         if (Fill is FillDirection.Clockwise or FillDirection.Anticlockwise)
         {
             AddSector(mesh, rect, uv, color);
@@ -171,7 +197,11 @@ public sealed class RawImage : Graphic
     }
 
     /// <summary>The part of the texture, as fractions of it.</summary>
-    public Rect Uv { get; set => Set(ref field, value); } = new(0, 0, 1, 1);
+    public Rect Uv
+    {
+        get;
+        set => Set(ref field, value);
+    } = new(0, 0, 1, 1);
 
     protected internal override Texture? Texture => shown;
 

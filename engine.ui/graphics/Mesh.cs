@@ -67,16 +67,19 @@ public sealed class Mesh
     }
 
     /// <summary>An upright rectangle, from its lower left corner clockwise as all pictures are.</summary>
-    public void AddRect(Rect rect, Rect uv, Color32 color) => AddQuad(
-        new Vertex(new Vector3(rect.XMin, rect.YMin, 0), color, new Vector2(uv.XMin, uv.YMin)),
-        new Vertex(new Vector3(rect.XMin, rect.YMax, 0), color, new Vector2(uv.XMin, uv.YMax)),
-        new Vertex(new Vector3(rect.XMax, rect.YMax, 0), color, new Vector2(uv.XMax, uv.YMax)),
-        new Vertex(new Vector3(rect.XMax, rect.YMin, 0), color, new Vector2(uv.XMax, uv.YMin)));
+    public void AddRect(Rect rect, Rect uv, Color32 color) =>
+        AddQuad(
+            new Vertex(new Vector3(rect.XMin, rect.YMin, 0), color, new Vector2(uv.XMin, uv.YMin)),
+            new Vertex(new Vector3(rect.XMin, rect.YMax, 0), color, new Vector2(uv.XMin, uv.YMax)),
+            new Vertex(new Vector3(rect.XMax, rect.YMax, 0), color, new Vector2(uv.XMax, uv.YMax)),
+            new Vertex(new Vector3(rect.XMax, rect.YMin, 0), color, new Vector2(uv.XMax, uv.YMin))
+        );
 
     /// <summary>Appends three corners for every triangle, none shared.</summary>
     public void CopyTriangles(List<Vertex> into)
     {
-        foreach (var index in Indices) into.Add(Vertices[(int)index]);
+        foreach (var index in Indices)
+            into.Add(Vertices[(int)index]);
     }
 
     /// <summary>Replaces everything by triangles of three corners each.</summary>
@@ -85,6 +88,7 @@ public sealed class Mesh
         Clear();
         System.Runtime.InteropServices.CollectionsMarshal.AsSpan(corners).CopyTo(vertices.Add(corners.Count));
         var added = indices.Add(corners.Count);
-        for (var i = 0; i < added.Length; i++) added[i] = (uint)i;
+        for (var i = 0; i < added.Length; i++)
+            added[i] = (uint)i;
     }
 }

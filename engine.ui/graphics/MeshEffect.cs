@@ -9,7 +9,10 @@ public abstract class MeshEffect : Component
     private Graphic? graphic;
 
     /// <summary>The graphic on the same object.</summary>
-    public Graphic? Graphic => graphic != null ? graphic : HasObject ? graphic = Object.Get<Graphic>() : null;
+    public Graphic? Graphic =>
+        graphic != null ? graphic
+        : HasObject ? graphic = Object.Get<Graphic>()
+        : null;
 
     protected internal abstract void Modify(Mesh mesh);
 
@@ -19,7 +22,8 @@ public abstract class MeshEffect : Component
     /// <summary>For properties that shape the corners.</summary>
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         MarkVertices();
     }

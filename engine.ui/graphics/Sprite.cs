@@ -5,7 +5,8 @@ namespace Engine.UI;
 /// <summary>The widths of the four edges of something.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
-    public Edges(float all) : this(all, all, all, all) { }
+    public Edges(float all)
+        : this(all, all, all, all) { }
 
     public float Horizontal => Left + Right;
 

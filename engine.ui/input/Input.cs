@@ -16,9 +16,13 @@ public sealed class Input
     private const float DoubleTapReach = 30;
 
     private readonly List<Touch> touches = [];
-    private readonly HashSet<Key> held = [], pressed = [], released = [], repeated = [];
+    private readonly HashSet<Key> held = [],
+        pressed = [],
+        released = [],
+        repeated = [];
     private readonly StringBuilder typed = new();
-    private Queue<InputEvent> reported = new(), current = new();
+    private Queue<InputEvent> reported = new(),
+        current = new();
     private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
 
     /// <summary>One finger at a time otherwise: others are still listed, but touch nothing on the screen.</summary>
@@ -49,9 +53,11 @@ public sealed class Input
     public void MovePointer(Vector2 to, int pointer = Mouse) => reported.Enqueue(new InputEvent(InputKind.Move, pointer, Position: to));
 
     /// <summary>Button 0 is the left one, and that of every finger.</summary>
-    public void PressPointer(Vector2 at, int pointer = Mouse, int button = 0) => reported.Enqueue(new InputEvent(InputKind.Press, pointer, button, at));
+    public void PressPointer(Vector2 at, int pointer = Mouse, int button = 0) =>
+        reported.Enqueue(new InputEvent(InputKind.Press, pointer, button, at));
 
-    public void ReleasePointer(Vector2 at, int pointer = Mouse, int button = 0) => reported.Enqueue(new InputEvent(InputKind.Release, pointer, button, at));
+    public void ReleasePointer(Vector2 at, int pointer = Mouse, int button = 0) =>
+        reported.Enqueue(new InputEvent(InputKind.Release, pointer, button, at));
 
     /// <summary>The system took a finger away, as it does for a gesture of its own.</summary>
     public void CancelPointer(int pointer) => reported.Enqueue(new InputEvent(InputKind.Cancel, pointer));
@@ -66,7 +72,8 @@ public sealed class Input
 
     public void Type(string text)
     {
-        foreach (var rune in text.EnumerateRunes()) reported.Enqueue(new InputEvent(InputKind.Text, Rune: rune));
+        foreach (var rune in text.EnumerateRunes())
+            reported.Enqueue(new InputEvent(InputKind.Text, Rune: rune));
     }
 
     /// <summary>Begins a frame with all that was reported since the last one.</summary>
@@ -78,11 +85,14 @@ public sealed class Input
         typed.Clear();
         for (var i = touches.Count - 1; i >= 0; i--)
         {
-            if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled) touches.RemoveAt(i);
-            else touches[i] = touches[i] with { Phase = TouchPhase.Resting, Movement = default };
+            if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+                touches.RemoveAt(i);
+            else
+                touches[i] = touches[i] with { Phase = TouchPhase.Resting, Movement = default };
         }
         (reported, current) = (current, reported);
-        foreach (var it in current) Follow(it, now);
+        foreach (var it in current)
+            Follow(it, now);
         TypedText = typed.Length == 0 ? "" : typed.ToString();
         return current;
     }
@@ -95,17 +105,22 @@ public sealed class Input
                 (held.Add(it.Key) ? pressed : repeated).Add(it.Key);
                 return;
             case InputKind.KeyUp:
-                if (held.Remove(it.Key)) released.Add(it.Key);
+                if (held.Remove(it.Key))
+                    released.Add(it.Key);
                 return;
             case InputKind.Text:
                 typed.Append(it.Rune);
                 return;
-            case InputKind.Scroll: return;
+            case InputKind.Scroll:
+                return;
         }
-        if (it.Pointer != Mouse) FollowFinger(it, now);
+        if (it.Pointer != Mouse)
+            FollowFinger(it, now);
         var isFirst = it.Pointer == Mouse || touches.Count > 0 && touches[0].Id == it.Pointer;
-        if (isFirst && it.Kind != InputKind.Cancel) PointerPosition = it.Position;
-        if (it.Button == 0 && it.Kind != InputKind.Move && isFirst) IsPointerHeld = it.Kind == InputKind.Press;
+        if (isFirst && it.Kind != InputKind.Cancel)
+            PointerPosition = it.Position;
+        if (it.Button == 0 && it.Kind != InputKind.Move && isFirst)
+            IsPointerHeld = it.Kind == InputKind.Press;
     }
 
     /// <summary>Several fingers can each tap twice: what counts is the place.</summary>
@@ -114,7 +129,8 @@ public sealed class Input
         taps.RemoveAll(tap => now - tap.Time > DoubleTapTime);
         var before = taps.FindIndex(tap => Vector2.Distance(tap.Place, at) <= DoubleTapReach);
         var count = before < 0 ? 1 : taps[before].Count + 1;
-        if (before >= 0) taps.RemoveAt(before);
+        if (before >= 0)
+            taps.RemoveAt(before);
         taps.Add((now, at, count));
         return count;
     }
@@ -126,18 +142,26 @@ public sealed class Input
         if (it.Kind == InputKind.Press)
         {
             var touch = new Touch(id, it.Position, default, TouchPhase.Began, CountTap(it.Position, now));
-            if (place < 0) touches.Add(touch);
-            else touches[place] = touch;
+            if (place < 0)
+                touches.Add(touch);
+            else
+                touches[place] = touch;
             return;
         }
-        if (place < 0) return;
+        if (place < 0)
+            return;
         var before = touches[place];
         touches[place] = it.Kind switch
         {
             InputKind.Cancel => before with { Phase = TouchPhase.Cancelled },
             InputKind.Release => before with { Position = it.Position, Phase = TouchPhase.Ended },
             // A finger that came in this frame stays one that began.
-            _ => before with { Position = it.Position, Movement = before.Movement + it.Position - before.Position, Phase = before.Phase == TouchPhase.Began ? before.Phase : TouchPhase.Moved },
+            _ => before with
+            {
+                Position = it.Position,
+                Movement = before.Movement + it.Position - before.Position,
+                Phase = before.Phase == TouchPhase.Began ? before.Phase : TouchPhase.Moved,
+            },
         };
     }
 }
@@ -167,4 +191,11 @@ internal enum InputKind : byte
     Text,
 }
 
-internal readonly record struct InputEvent(InputKind Kind, int Pointer = 0, int Button = 0, Vector2 Position = default, Key Key = default, Rune Rune = default);
+internal readonly record struct InputEvent(
+    InputKind Kind,
+    int Pointer = 0,
+    int Button = 0,
+    Vector2 Position = default,
+    Key Key = default,
+    Rune Rune = default
+);

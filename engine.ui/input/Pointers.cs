@@ -37,13 +37,16 @@ public sealed class Pointers
         Tell<IPointerClick>(target, pointer ?? new PointerEvent(), static (handler, it) => handler.OnPointerClick(it));
 
     /// <summary>Calls the handlers of one kind on an object. A fault in one is logged and stops no other.</summary>
-    public void Tell<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    public void Tell<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call)
+        where T : class
     {
-        if (target == null) return;
+        if (target == null)
+            return;
         var components = target!.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not T handler || !components[i].IsLive) continue;
+            if (components[i] is not T handler || !components[i].IsLive)
+                continue;
             try
             {
                 call(handler, pointer);
@@ -56,13 +59,15 @@ public sealed class Pointers
     }
 
     /// <summary>The object itself or the nearest above it that has a live handler.</summary>
-    public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
+    public static SceneObject? FindHandler<T>(SceneObject? from)
+        where T : class
     {
         for (var above = from; above is not null; above = above.Parent)
         {
             var components = above.Components;
             for (var i = 0; i < components.Count; i++)
-                if (components[i] is T && components[i].IsLive) return above;
+                if (components[i] is T && components[i].IsLive)
+                    return above;
         }
         return null;
     }
@@ -73,29 +78,46 @@ public sealed class Pointers
         while (events.TryDequeue(out var it))
         {
             // Of several moves in a row only the last matters.
-            if (it.Kind == InputKind.Move && events.TryPeek(out var next) && next.Kind == InputKind.Move && next.Pointer == it.Pointer) continue;
-            if (!Heeds(it)) continue;
+            if (it.Kind == InputKind.Move && events.TryPeek(out var next) && next.Kind == InputKind.Move && next.Pointer == it.Pointer)
+                continue;
+            if (!Heeds(it))
+                continue;
             switch (it.Kind)
             {
-                case InputKind.Move: Move(it); break;
-                case InputKind.Press: Press(it); break;
-                case InputKind.Release: Release(it, HitAt(it.Position)); break;
-                case InputKind.Cancel: Release(it with { Position = LastPosition(it.Pointer) }, default); break;
-                case InputKind.Scroll: Scroll(it.Position); break;
+                case InputKind.Move:
+                    Move(it);
+                    break;
+                case InputKind.Press:
+                    Press(it);
+                    break;
+                case InputKind.Release:
+                    Release(it, HitAt(it.Position));
+                    break;
+                case InputKind.Cancel:
+                    Release(it with { Position = LastPosition(it.Pointer) }, default);
+                    break;
+                case InputKind.Scroll:
+                    Scroll(it.Position);
+                    break;
             }
         }
         // Things move under a pointer that rests.
-        if (hovering.TryGetValue(Input.Mouse, out var mouse) && seenPicture != stage.DrawList.Version) Hover(mouse, HitAt(mouse.Position));
+        if (hovering.TryGetValue(Input.Mouse, out var mouse) && seenPicture != stage.DrawList.Version)
+            Hover(mouse, HitAt(mouse.Position));
         seenPicture = stage.DrawList.Version;
     }
 
     /// <summary>Without multi-touch, whoever touches first keeps the screen until letting go.</summary>
     private bool Heeds(in InputEvent it)
     {
-        if (it.Kind >= InputKind.Scroll || it.Pointer == Input.Mouse || input.AllowsMultiTouch) return true;
-        if (it.Kind == InputKind.Press && firstFinger == Input.Mouse) firstFinger = it.Pointer;
-        if (it.Pointer != firstFinger) return false;
-        if (it.Kind is InputKind.Release or InputKind.Cancel) firstFinger = Input.Mouse;
+        if (it.Kind >= InputKind.Scroll || it.Pointer == Input.Mouse || input.AllowsMultiTouch)
+            return true;
+        if (it.Kind == InputKind.Press && firstFinger == Input.Mouse)
+            firstFinger = it.Pointer;
+        if (it.Pointer != firstFinger)
+            return false;
+        if (it.Kind is InputKind.Release or InputKind.Cancel)
+            firstFinger = Input.Mouse;
         return true;
     }
 
@@ -122,7 +144,8 @@ public sealed class Pointers
             PressHit = hit,
         };
         presses[(it.Pointer, it.Button)] = press;
-        if (Focused != null && (hit.Object is null || !IsWithin(hit.Object, Focused!))) Focused = null;
+        if (Focused != null && (hit.Object is null || !IsWithin(hit.Object, Focused!)))
+            Focused = null;
 
         press.ClickTarget = FindHandler<IPointerClick>(hit.Object);
         press.Pressed = FindHandler<IPointerDown>(hit.Object) ?? press.ClickTarget;
@@ -137,12 +160,15 @@ public sealed class Pointers
         Hover(HoverOf(it), hit);
         foreach (var press in presses.Values)
         {
-            if (press.Pointer != it.Pointer) continue;
+            if (press.Pointer != it.Pointer)
+                continue;
             (press.Movement, press.Position, press.Hit) = (it.Position - press.Position, it.Position, hit);
-            if (press.Dragged == null) continue;
+            if (press.Dragged == null)
+                continue;
             if (!press.IsDragging)
             {
-                if (press.WaitsForThreshold && Vector2.Distance(press.Position, press.PressPosition) < DragThreshold) continue;
+                if (press.WaitsForThreshold && Vector2.Distance(press.Position, press.PressPosition) < DragThreshold)
+                    continue;
                 press.IsDragging = true;
                 press.ClickTarget = null;
                 Tell<IBeginDrag>(press.Dragged, press, static (handler, pointer) => handler.OnBeginDrag(pointer));
@@ -180,20 +206,27 @@ public sealed class Pointers
             Hover(HoverOf(it), hit);
             return;
         }
-        if (hovering.TryGetValue(it.Pointer, out var finger)) Hover(finger, default); // a finger that left hovers over nothing
+        if (hovering.TryGetValue(it.Pointer, out var finger))
+            Hover(finger, default); // a finger that left hovers over nothing
         hovering.Remove(it.Pointer);
     }
 
     private void Scroll(Vector2 lines)
     {
         var hit = HitAt(input.PointerPosition);
-        var pointer = new PointerEvent { Position = input.PointerPosition, Hit = hit, Scrolling = lines };
+        var pointer = new PointerEvent
+        {
+            Position = input.PointerPosition,
+            Hit = hit,
+            Scrolling = lines,
+        };
         Tell<IScroll>(FindHandler<IScroll>(hit.Object), pointer, static (handler, it) => handler.OnScroll(it));
     }
 
     private PointerEvent HoverOf(in InputEvent it)
     {
-        if (!hovering.TryGetValue(it.Pointer, out var hover)) hovering[it.Pointer] = hover = new PointerEvent { Pointer = it.Pointer, Position = it.Position };
+        if (!hovering.TryGetValue(it.Pointer, out var hover))
+            hovering[it.Pointer] = hover = new PointerEvent { Pointer = it.Pointer, Position = it.Position };
         (hover.Movement, hover.Position) = (it.Position - hover.Position, it.Position);
         return hover;
     }
@@ -203,7 +236,8 @@ public sealed class Pointers
     {
         var (before, now) = (hover.Hit.Object, hit.Object);
         hover.Hit = hit;
-        if (ReferenceEquals(before, now)) return;
+        if (ReferenceEquals(before, now))
+            return;
         for (var left = before; left is not null && (now is null || !IsWithin(now, left)); left = left.Parent)
             Tell<IPointerExit>(left, hover, static (handler, pointer) => handler.OnPointerExit(pointer));
         for (var entered = now; entered is not null && (before is null || !IsWithin(before, entered)); entered = entered.Parent)
@@ -213,7 +247,8 @@ public sealed class Pointers
     private static bool IsWithin(SceneObject it, SceneObject around)
     {
         for (SceneObject? above = it; above is not null; above = above.Parent)
-            if (ReferenceEquals(above, around)) return true;
+            if (ReferenceEquals(above, around))
+                return true;
         return false;
     }
 }

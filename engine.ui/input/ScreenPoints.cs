@@ -8,7 +8,8 @@ public static class ScreenPoints
     /// <summary>What lies behind a pixel.</summary>
     public static Ray RayThrough(Camera? camera, Vector2 pixel)
     {
-        if (camera == null) return new Ray(new Vector3(pixel, -10000), Vector3.UnitZ);
+        if (camera == null)
+            return new Ray(new Vector3(pixel, -10000), Vector3.UnitZ);
         var size = camera.TargetSize;
         var seen = (pixel / size * 2 - Vector2.One) * camera.HeightAt(1) / 2 * new Vector2(size.X / size.Y, 1);
         var (eye, toPlane) = camera.IsOrthographic ? (new Vector3(seen, 0), Vector3.UnitZ) : (Vector3.Zero, new Vector3(seen, 1));
@@ -17,7 +18,8 @@ public static class ScreenPoints
 
     public static Vector2 ToScreen(Camera? camera, Vector3 place)
     {
-        if (camera == null) return new Vector2(place.X, place.Y);
+        if (camera == null)
+            return new Vector2(place.X, place.Y);
         var size = camera.TargetSize;
         var seen = Vector4.Transform(place, camera.View(size.X / size.Y));
         return (new Vector2(seen.X, seen.Y) / seen.W + Vector2.One) / 2 * size;
@@ -26,7 +28,8 @@ public static class ScreenPoints
     /// <summary>The place in the world behind a pixel, at a distance from the camera along its view.</summary>
     public static Vector3 ToWorld(Camera? camera, Vector2 pixel, float distance)
     {
-        if (camera == null) return new Vector3(pixel, 0);
+        if (camera == null)
+            return new Vector3(pixel, 0);
         var ray = RayThrough(camera, pixel);
         return ray.At(distance / Vector3.Dot(ray.Direction, camera.Placement.DirectionToWorld(Vector3.UnitZ)));
     }
@@ -47,11 +50,16 @@ public static class ScreenPoints
         {
             place = default;
             var toWorld = rect.ToWorld;
-            var normal = Vector3.Cross(new Vector3(toWorld.M11, toWorld.M12, toWorld.M13), new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
-            if (normal == Vector3.Zero) return false; // shrunk to nothing
+            var normal = Vector3.Cross(
+                new Vector3(toWorld.M11, toWorld.M12, toWorld.M13),
+                new Vector3(toWorld.M21, toWorld.M22, toWorld.M23)
+            );
+            if (normal == Vector3.Zero)
+                return false; // shrunk to nothing
             normal = Vector3.Normalize(normal);
             var ray = RayThrough(camera, pixel);
-            if (!ray.Meets(new Plane(normal, -Vector3.Dot(normal, toWorld.Translation)), out var distance)) return false;
+            if (!ray.Meets(new Plane(normal, -Vector3.Dot(normal, toWorld.Translation)), out var distance))
+                return false;
             place = ray.At(distance);
             return true;
         }

@@ -5,25 +5,81 @@ namespace Engine.UI;
 /// <summary>Arranges its children in cells of one size, row by row from the upper left.</summary>
 public sealed class GridGroup : LayoutGroup
 {
-    public Vector2 CellSize { get; set { if (field != value) { field = value; Mark(); } } } = new(100);
+    public Vector2 CellSize
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    } = new(100);
 
-    public Vector2 Spacing { get; set { if (field != value) { field = value; Mark(); } } }
+    public Vector2 Spacing
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     /// <summary>0 for as many as fit into the width, or as follow from <see cref="Rows"/>.</summary>
-    public int Columns { get; set { if (field != value) { field = value; Mark(); } } }
+    public int Columns
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     /// <summary>0 for as many as are needed.</summary>
-    public int Rows { get; set { if (field != value) { field = value; Mark(); } } }
+    public int Rows
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     /// <summary>Column by column in place of row by row.</summary>
-    public bool FillsColumnsFirst { get; set { if (field != value) { field = value; Mark(); } } }
+    public bool FillsColumnsFirst
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     private protected override LayoutSize Measure(int axis)
     {
         var count = Members.Count;
         if (axis == Axes.X)
         {
-            var (least, wanted) = Columns > 0 ? (Columns, Columns)
+            var (least, wanted) =
+                Columns > 0 ? (Columns, Columns)
                 : Rows > 0 ? (DivideUp(count, Rows), DivideUp(count, Rows))
                 : (1, (int)MathF.Ceiling(MathF.Sqrt(count)));
             return new LayoutSize(Length(axis, least), Length(axis, wanted), -1);
@@ -35,7 +91,8 @@ public sealed class GridGroup : LayoutGroup
     private protected override void Arrange(int axis)
     {
         var count = Members.Count;
-        if (count == 0) return;
+        if (count == 0)
+            return;
         var columns = Math.Min(ColumnsWithin(this.Rect.Size.X), FillsColumnsFirst ? int.MaxValue : count);
         var rows = DivideUp(count, columns);
         var used = Length(axis, axis == Axes.X ? columns : rows) - PaddingAlong(axis);
@@ -49,10 +106,14 @@ public sealed class GridGroup : LayoutGroup
 
     private int ColumnsWithin(float width)
     {
-        if (Columns > 0) return Columns;
-        if (Rows > 0) return Math.Max(1, DivideUp(Members.Count, Rows));
+        if (Columns > 0)
+            return Columns;
+        if (Rows > 0)
+            return Math.Max(1, DivideUp(Members.Count, Rows));
         var step = CellSize.X + Spacing.X;
-        return step <= 0 ? Math.Max(1, Members.Count) : Math.Max(1, (int)MathF.Floor((width - Padding.Horizontal + Spacing.X + 0.001f) / step));
+        return step <= 0
+            ? Math.Max(1, Members.Count)
+            : Math.Max(1, (int)MathF.Floor((width - Padding.Horizontal + Spacing.X + 0.001f) / step));
     }
 
     private float Length(int axis, int cells) => PaddingAlong(axis) + Math.Max(0, cells * (CellSize[axis] + Spacing[axis]) - Spacing[axis]);

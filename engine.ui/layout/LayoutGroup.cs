@@ -8,10 +8,32 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHears
 
     private protected readonly List<RectPlacement> Members = [];
 
-    public Edges Padding { get; set { if (field != value) { field = value; Mark(); } } }
+    public Edges Padding
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     /// <summary>Where the children stand when there is room left.</summary>
-    public TextAlignment Alignment { get; set { if (field != value) { field = value; Mark(); } } }
+    public TextAlignment Alignment
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     bool IArranger.ArrangesChildren => true;
 
@@ -19,7 +41,8 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHears
     {
         // Each level above asks; the answer holds until sizes change.
         var run = Stage.Of(World).Layout.RunNumber;
-        if (measuredIn[axis] == run) return measured[axis];
+        if (measuredIn[axis] == run)
+            return measured[axis];
         CollectMembers();
         measuredIn[axis] = run;
         return measured[axis] = Measure(axis);
@@ -43,7 +66,8 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHears
 
     private protected void Mark()
     {
-        if (HasObject && Object.World is { } world) Stage.Of(world).Layout.Mark(Object);
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).Layout.Mark(Object);
     }
 
     /// <summary>0 where the children start at the left or upper edge, 1 where they end at the other, or half.</summary>
@@ -62,6 +86,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHears
         Members.Clear();
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].IsActive && children[i].Get<LayoutElement>() is not { IsEnabled: true, IgnoresLayout: true }) Members.Add(children[i].Rect);
+            if (children[i].IsActive && children[i].Get<LayoutElement>() is not { IsEnabled: true, IgnoresLayout: true })
+                Members.Add(children[i].Rect);
     }
 }

@@ -9,7 +9,8 @@ internal sealed class LayoutQueue
     private const int MostRounds = 16;
 
     private readonly List<SceneObject> listeners = [];
-    private List<SceneObject> marked = [], running = [];
+    private List<SceneObject> marked = [],
+        running = [];
 
     /// <summary>Measured sizes hold within one run.</summary>
     public int RunNumber { get; private set; }
@@ -17,7 +18,8 @@ internal sealed class LayoutQueue
     public void Mark(SceneObject it)
     {
         var top = TopOf(it);
-        if (top is null || top.LayoutMark) return;
+        if (top is null || top.LayoutMark)
+            return;
         top.LayoutMark = true;
         marked.Add(top.Object);
     }
@@ -34,15 +36,20 @@ internal sealed class LayoutQueue
             foreach (var top in running)
             {
                 top.Rect.LayoutMark = false;
-                if (!top.IsDestroyed && top.IsActiveInScene) Arrange(top);
+                if (!top.IsDestroyed && top.IsActiveInScene)
+                    Arrange(top);
             }
             running.Clear();
             var told = Tell();
-            if (told is null && marked.Count == 0) return;
-            if (round < MostRounds) continue;
+            if (told is null && marked.Count == 0)
+                return;
+            if (round < MostRounds)
+                continue;
             var restless = told ?? marked[0];
             marked.Clear();
-            throw new InvalidOperationException($"The layout of {restless} never settles: a parent sizes itself to a child that sizes itself to the parent");
+            throw new InvalidOperationException(
+                $"The layout of {restless} never settles: a parent sizes itself to a child that sizes itself to the parent"
+            );
         }
     }
 
@@ -62,7 +69,8 @@ internal sealed class LayoutQueue
         var components = it.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ILayoutElement element || !components[i].IsEnabled || components[i].IsDestroyed) continue;
+            if (components[i] is not ILayoutElement element || !components[i].IsEnabled || components[i].IsDestroyed)
+                continue;
             var size = element.Measure(axis);
             minimum.Hear(size.Minimum, element.LayoutPriority);
             preferred.Hear(size.Preferred, element.LayoutPriority);
@@ -73,13 +81,16 @@ internal sealed class LayoutQueue
 
     private static void Arrange(SceneObject it, int axis)
     {
-        if (!it.IsActive) return;
+        if (!it.IsActive)
+            return;
         var components = it.Components;
         for (var ownSizeFirst = 0; ownSizeFirst < 2; ownSizeFirst++)
-            for (var i = 0; i < components.Count; i++)
-                if (components[i] is IArranger arranger && arranger.ArrangesChildren == (ownSizeFirst == 1) && components[i].IsLive) arranger.Arrange(axis);
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IArranger arranger && arranger.ArrangesChildren == (ownSizeFirst == 1) && components[i].IsLive)
+                arranger.Arrange(axis);
         for (var i = 0; i < it.Children.Count; i++)
-            if (it.Children[i].HasRect) Arrange(it.Children[i], axis);
+            if (it.Children[i].HasRect)
+                Arrange(it.Children[i], axis);
     }
 
     /// <summary>Gives one of those whose size differs, if any.</summary>
@@ -89,12 +100,14 @@ internal sealed class LayoutQueue
         for (var i = 0; i < listeners.Count; i++)
         {
             var it = listeners[i];
-            if (!it.IsActiveInScene || it.Rect.HeardSize == it.Rect.Size) continue;
+            if (!it.IsActiveInScene || it.Rect.HeardSize == it.Rect.Size)
+                continue;
             it.Rect.HeardSize = it.Rect.Size;
             told = it;
             var components = it.Components;
             for (var j = 0; j < components.Count; j++)
-                if (components[j] is IHearsSize listener && components[j].IsLive) Tell(listener, components[j]);
+                if (components[j] is IHearsSize listener && components[j].IsLive)
+                    Tell(listener, components[j]);
         }
         return told;
     }
@@ -115,7 +128,8 @@ internal sealed class LayoutQueue
     private static RectPlacement? TopOf(SceneObject it)
     {
         var top = Arranges(it, false) ? it : null;
-        for (var above = it.Parent; above is not null && Arranges(above, ofChildren: true); above = above.Parent) top = above;
+        for (var above = it.Parent; above is not null && Arranges(above, ofChildren: true); above = above.Parent)
+            top = above;
         return top?.Rect;
     }
 
@@ -123,7 +137,8 @@ internal sealed class LayoutQueue
     {
         var components = it.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is IArranger arranger && (!ofChildren || arranger.ArrangesChildren) && components[i].IsEnabled) return true;
+            if (components[i] is IArranger arranger && (!ofChildren || arranger.ArrangesChildren) && components[i].IsEnabled)
+                return true;
         return false;
     }
 
@@ -135,7 +150,8 @@ internal sealed class LayoutQueue
 
         public void Hear(float value, int from)
         {
-            if (value < 0 || from < priority) return;
+            if (value < 0 || from < priority)
+                return;
             Value = from > priority ? value : Math.Max(Value, value);
             priority = from;
         }

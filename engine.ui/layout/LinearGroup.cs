@@ -9,17 +9,72 @@ public sealed class VerticalGroup() : LinearGroup(Axes.Y);
 /// <summary>Arranges its children in a row or column.</summary>
 public abstract class LinearGroup(int along) : LayoutGroup
 {
-    public float Spacing { get; set { if (field != value) { field = value; Mark(); } } }
+    public float Spacing
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     /// <summary>Children take the width that they ask for. Otherwise they keep the one they have.</summary>
-    public bool SetsWidth { get; set { if (field != value) { field = value; Mark(); } } } = true;
+    public bool SetsWidth
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    } = true;
 
-    public bool SetsHeight { get; set { if (field != value) { field = value; Mark(); } } } = true;
+    public bool SetsHeight
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    } = true;
 
     /// <summary>Children share the room that is left, also those that did not ask for any.</summary>
-    public bool SpreadsWidth { get; set { if (field != value) { field = value; Mark(); } } }
+    public bool SpreadsWidth
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
-    public bool SpreadsHeight { get; set { if (field != value) { field = value; Mark(); } } }
+    public bool SpreadsHeight
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
 
     private bool Sets(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
 
@@ -56,7 +111,9 @@ public abstract class LinearGroup(int along) : LayoutGroup
             foreach (var child in Members)
             {
                 var size = MeasureChild(child, axis);
-                var length = !Sets(axis) ? size.Preferred : Math.Clamp(room, size.Minimum, Math.Max(size.Minimum, size.Flexible > 0 ? room : size.Preferred));
+                var length = !Sets(axis)
+                    ? size.Preferred
+                    : Math.Clamp(room, size.Minimum, Math.Max(size.Minimum, size.Flexible > 0 ? room : size.Preferred));
                 Put(child, axis, PaddingBefore(axis) + (room - length) * AlignmentAlong(axis), length);
             }
             return;
@@ -73,8 +130,10 @@ public abstract class LinearGroup(int along) : LayoutGroup
         {
             var size = MeasureChild(child, axis);
             var part = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
-            if (Sets(axis)) Put(child, axis, place, part);
-            else Put(child, axis, place + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
+            if (Sets(axis))
+                Put(child, axis, place, part);
+            else
+                Put(child, axis, place + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
             place += part + Spacing;
         }
     }

@@ -10,7 +10,12 @@ public sealed class RectPlacement : Placement
 {
     private static readonly Vector2 Half = new(0.5f);
 
-    private Vector2 anchorMin = Half, anchorMax = Half, pivot = Half, anchoredPosition, sizeDelta = new(100), size;
+    private Vector2 anchorMin = Half,
+        anchorMax = Half,
+        pivot = Half,
+        anchoredPosition,
+        sizeDelta = new(100),
+        size;
     private float depth;
     private bool hasSize;
 
@@ -27,35 +32,73 @@ public sealed class RectPlacement : Placement
     public Vector2 AnchorMin
     {
         get => anchorMin;
-        set { if (IsNew(anchorMin, value)) { anchorMin = value; Resized(); Changed(); } }
+        set
+        {
+            if (IsNew(anchorMin, value))
+            {
+                anchorMin = value;
+                Resized();
+                Changed();
+            }
+        }
     }
 
     /// <summary>The fraction of the parent on which the right and upper edges hang.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
-        set { if (IsNew(anchorMax, value)) { anchorMax = value; Resized(); Changed(); } }
+        set
+        {
+            if (IsNew(anchorMax, value))
+            {
+                anchorMax = value;
+                Resized();
+                Changed();
+            }
+        }
     }
 
     /// <summary>The fraction of the own rectangle that is its position, and about which it turns and scales.</summary>
     public Vector2 Pivot
     {
         get => pivot;
-        set { if (IsNew(pivot, value)) { pivot = value; Resized(); Changed(); } }
+        set
+        {
+            if (IsNew(pivot, value))
+            {
+                pivot = value;
+                Resized();
+                Changed();
+            }
+        }
     }
 
     /// <summary>From the anchors to the pivot.</summary>
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
-        set { if (IsNew(anchoredPosition, value)) { anchoredPosition = value; Changed(); } }
+        set
+        {
+            if (IsNew(anchoredPosition, value))
+            {
+                anchoredPosition = value;
+                Changed();
+            }
+        }
     }
 
     /// <summary>How much larger the rectangle is than the space between its anchors.</summary>
     public Vector2 SizeDelta
     {
         get => sizeDelta;
-        set { if (IsNew(sizeDelta, value)) { sizeDelta = value; Resized(); } }
+        set
+        {
+            if (IsNew(sizeDelta, value))
+            {
+                sizeDelta = value;
+                Resized();
+            }
+        }
     }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>
@@ -87,7 +130,8 @@ public sealed class RectPlacement : Placement
     {
         get
         {
-            if (hasSize) return size;
+            if (hasSize)
+                return size;
             hasSize = true;
             return size = (anchorMax - anchorMin) * ParentSize + sizeDelta;
         }
@@ -114,9 +158,11 @@ public sealed class RectPlacement : Placement
         get => new(AnchorPoint + anchoredPosition, depth);
         set
         {
-            if (!float.IsFinite(value.Z)) return;
+            if (!float.IsFinite(value.Z))
+                return;
             AnchoredPosition = new Vector2(value.X, value.Y) - AnchorPoint;
-            if (depth == value.Z) return;
+            if (depth == value.Z)
+                return;
             depth = value.Z;
             Changed();
         }
@@ -135,17 +181,18 @@ public sealed class RectPlacement : Placement
         corners[3] = PointToWorld(new Vector3(local.XMax, local.YMin, 0));
     }
 
-    protected override Placement Copy() => new RectPlacement
-    {
-        AnchorMin = anchorMin,
-        AnchorMax = anchorMax,
-        Pivot = pivot,
-        SizeDelta = sizeDelta,
-        AnchoredPosition = anchoredPosition,
-        depth = depth,
-        LocalRotation = LocalRotation,
-        LocalScale = LocalScale,
-    };
+    protected override Placement Copy() =>
+        new RectPlacement
+        {
+            AnchorMin = anchorMin,
+            AnchorMax = anchorMax,
+            Pivot = pivot,
+            SizeDelta = sizeDelta,
+            AnchoredPosition = anchoredPosition,
+            depth = depth,
+            LocalRotation = LocalRotation,
+            LocalScale = LocalScale,
+        };
 
     /// <summary>Fixes an edge at a distance from the parent's left and lower edges, as layout groups do.</summary>
     internal void PutAt(int axis, float distance, float length)
@@ -161,9 +208,11 @@ public sealed class RectPlacement : Placement
     {
         get
         {
-            if (Parent is null or RectPlacement) return Parent as RectPlacement;
+            if (Parent is null or RectPlacement)
+                return Parent as RectPlacement;
             for (var above = Parent.Parent; above is not null; above = above.Parent)
-                if (above is RectPlacement) return Parent.Object.Rect;
+                if (above is RectPlacement)
+                    return Parent.Object.Rect;
             return null;
         }
     }
@@ -171,9 +220,8 @@ public sealed class RectPlacement : Placement
     private Vector2 ParentSize => ParentRect?.Size ?? Vector2.Zero;
 
     /// <summary>The point of the parent, in its space, from which the anchored position counts.</summary>
-    private Vector2 AnchorPoint => ParentRect is { } parent
-        ? parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot)
-        : Vector2.Zero;
+    private Vector2 AnchorPoint =>
+        ParentRect is { } parent ? parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) : Vector2.Zero;
 
     // A position that is no number spreads to everything below and cannot be seen: the old one is the better picture.
     private static bool IsNew(Vector2 before, Vector2 value) => before != value && float.IsFinite(value.X) && float.IsFinite(value.Y);
@@ -181,12 +229,14 @@ public sealed class RectPlacement : Placement
     /// <summary>Whoever read this size may hold an old one. Nobody did if it was never computed.</summary>
     private void Resized()
     {
-        if (!hasSize) return;
+        if (!hasSize)
+            return;
         hasSize = false;
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].Placement is not RectPlacement child) continue;
+            if (children[i].Placement is not RectPlacement child)
+                continue;
             child.Resized();
             child.Changed();
         }

@@ -35,19 +35,26 @@ public static class Rects
     /// A fixed size that hangs on a point of the parent by the same point of its own: (1, 1) is the upper right corner
     /// in the upper right corner, moved by x to the right and y upwards.
     /// </summary>
-    public static RectPlacement At(float anchorX, float anchorY, float width, float height, float x = 0, float y = 0) => new()
-    {
-        AnchorMin = new Vector2(anchorX, anchorY),
-        AnchorMax = new Vector2(anchorX, anchorY),
-        Pivot = new Vector2(anchorX, anchorY),
-        SizeDelta = new Vector2(width, height),
-        AnchoredPosition = new Vector2(x, y),
-    };
+    public static RectPlacement At(float anchorX, float anchorY, float width, float height, float x = 0, float y = 0) =>
+        new()
+        {
+            AnchorMin = new Vector2(anchorX, anchorY),
+            AnchorMax = new Vector2(anchorX, anchorY),
+            Pivot = new Vector2(anchorX, anchorY),
+            SizeDelta = new Vector2(width, height),
+            AnchoredPosition = new Vector2(x, y),
+        };
 
     /// <summary>Anchors as fractions of the parent, and the distances of the edges from them.</summary>
     public static RectPlacement Between(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2? pivot = null)
     {
-        var rect = new RectPlacement { AnchorMin = anchorMin, AnchorMax = anchorMax, SizeDelta = offsetMax - offsetMin, Pivot = pivot ?? new Vector2(0.5f) };
+        var rect = new RectPlacement
+        {
+            AnchorMin = anchorMin,
+            AnchorMax = anchorMax,
+            SizeDelta = offsetMax - offsetMin,
+            Pivot = pivot ?? new Vector2(0.5f),
+        };
         rect.AnchoredPosition = offsetMin + rect.SizeDelta * rect.Pivot;
         return rect;
     }
@@ -69,13 +76,15 @@ public static class Rects
         /// <summary>Arranges the object and all below it at once, for code that cannot wait for the end of the frame.</summary>
         public void ArrangeNow()
         {
-            if (it.World is { } world) Stage.Of(world).Layout.Arrange(it);
+            if (it.World is { } world)
+                Stage.Of(world).Layout.Arrange(it);
         }
 
         /// <summary>Has the groups around it arrange themselves again before the next picture, after a change of size that they could not see.</summary>
         public void ArrangeLater()
         {
-            if (it.World is { } world) Stage.Of(world).Layout.Mark(it);
+            if (it.World is { } world)
+                Stage.Of(world).Layout.Mark(it);
         }
     }
 
@@ -90,7 +99,8 @@ public static class Rects
         var rect = Fill();
         (rect.LocalRotation, rect.LocalScale) = (before.LocalRotation, before.LocalScale);
         it.Placement = rect;
-        if (before.LocalPosition != Vector3.Zero) rect.LocalPosition += before.LocalPosition;
+        if (before.LocalPosition != Vector3.Zero)
+            rect.LocalPosition += before.LocalPosition;
         return rect;
     }
 }

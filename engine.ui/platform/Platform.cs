@@ -23,7 +23,8 @@ public class Platform
     /// </summary>
     public bool OpenWebAddress(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https") || !Open(uri)) return false;
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https") || !Open(uri))
+            return false;
         OpenedAddresses.Add(uri);
         return true;
     }

@@ -15,7 +15,9 @@ public sealed class AudioClip
     public AudioClip(string name, int channels, short[] samples)
     {
         Name = name;
-        Channels = channels is 1 or 2 ? channels : throw new ArgumentOutOfRangeException(nameof(channels), channels, "a clip has one channel or two");
+        Channels = channels is 1 or 2
+            ? channels
+            : throw new ArgumentOutOfRangeException(nameof(channels), channels, "a clip has one channel or two");
         Frames = samples.Length / channels;
         this.samples = samples;
         readyFrames = Frames;
@@ -52,8 +54,10 @@ public sealed class AudioClip
     /// <summary>Decodes in the background, some 200 times faster than it plays.</summary>
     public Task Prepare()
     {
-        if (path is null) return Task.CompletedTask;
-        lock (gate) return preparation ??= Task.Run(Decode);
+        if (path is null)
+            return Task.CompletedTask;
+        lock (gate)
+            return preparation ??= Task.Run(Decode);
     }
 
     private void Decode()

@@ -15,7 +15,11 @@ public sealed class AudioSource : Component
     public float Volume
     {
         get;
-        set { if (float.IsFinite(value)) field = value; }
+        set
+        {
+            if (float.IsFinite(value))
+                field = value;
+        }
     } = 1;
 
     /// <summary>Speed and pitch together; 2 is an octave up.</summary>
@@ -52,12 +56,14 @@ public sealed class AudioSource : Component
 
     public void Stop()
     {
-        if (IsInMixer) World.Get<Mixer>().Stop(this);
+        if (IsInMixer)
+            World.Get<Mixer>().Stop(this);
     }
 
     protected override void OnEnabled()
     {
-        if (PlaysWhenEnabled) Play();
+        if (PlaysWhenEnabled)
+            Play();
     }
 
     protected override void OnDisabled() => Stop();
@@ -71,7 +77,10 @@ public sealed class AudioSource : Component
         {
             var towards = listener?.PointToLocal(Placement.Position) ?? Placement.Position;
             var distance = towards.Length();
-            var nearness = MaxDistance > MinDistance ? Math.Clamp((MaxDistance - distance) / (MaxDistance - MinDistance), 0, 1) : distance <= MinDistance ? 1 : 0;
+            var nearness =
+                MaxDistance > MinDistance ? Math.Clamp((MaxDistance - distance) / (MaxDistance - MinDistance), 0, 1)
+                : distance <= MinDistance ? 1
+                : 0;
             var side = distance > 0 ? Vector3.Dot(towards, Vector3.UnitX) / distance : 0;
             left *= Blend(nearness * Math.Min(1, 1 - side));
             right *= Blend(nearness * Math.Min(1, 1 + side));

@@ -20,10 +20,12 @@ public sealed class Mixer
     private readonly float[] block = new float[BlockFrames * 2];
     private readonly Clock clock;
     private readonly double start;
-    private long dueFrames, readsSeen;
+    private long dueFrames,
+        readsSeen;
     private float sinceRead = float.PositiveInfinity;
     private long reads;
-    private float cutLeft, cutRight;
+    private float cutLeft,
+        cutRight;
 
     public Mixer()
     {
@@ -41,7 +43,8 @@ public sealed class Mixer
     /// <summary>The group whose volume has this tag; the first who asks makes it.</summary>
     public MixerGroup Group(string volumeTag)
     {
-        if (!groups.TryGetValue(volumeTag, out var group)) groups.Add(volumeTag, group = new MixerGroup());
+        if (!groups.TryGetValue(volumeTag, out var group))
+            groups.Add(volumeTag, group = new MixerGroup());
         return group;
     }
 
@@ -54,7 +57,8 @@ public sealed class Mixer
 
     public bool SetVolume(string tag, float decibels)
     {
-        if (!groups.TryGetValue(tag, out var group)) return false;
+        if (!groups.TryGetValue(tag, out var group))
+            return false;
         group.Decibels = decibels;
         return true;
     }
@@ -65,7 +69,8 @@ public sealed class Mixer
         lock (gate)
         {
             reads++;
-            for (; stereo.Length > block.Length; stereo = stereo[block.Length..]) Sum(stereo[..block.Length]);
+            for (; stereo.Length > block.Length; stereo = stereo[block.Length..])
+                Sum(stereo[..block.Length]);
             Sum(stereo);
         }
     }
@@ -75,7 +80,8 @@ public sealed class Mixer
         lock (gate)
         {
             LetDown(source);
-            if (source.Clip is not { } clip) return;
+            if (source.Clip is not { } clip)
+                return;
             clip.Prepare();
             source.Aim(Listener);
             source.Voice.Start(clip);
@@ -86,35 +92,41 @@ public sealed class Mixer
 
     internal void Stop(AudioSource source)
     {
-        lock (gate) LetDown(source);
+        lock (gate)
+            LetDown(source);
     }
 
     private void LetDown(AudioSource source)
     {
         var index = playing.IndexOf(source);
-        if (index >= 0) End(index);
+        if (index >= 0)
+            End(index);
     }
 
     private void Step()
     {
         lock (gate)
         {
-            foreach (var source in playing) source.Aim(Listener);
+            foreach (var source in playing)
+                source.Aim(Listener);
 
             sinceRead = reads == readsSeen ? sinceRead + clock.UnscaledStep : 0;
             readsSeen = reads;
             var due = (long)Math.Round((clock.UnscaledTime - start) * SampleRate);
             var frames = due - dueFrames;
             dueFrames = due;
-            if (sinceRead < DeviceIsGoneAfter) return;
+            if (sinceRead < DeviceIsGoneAfter)
+                return;
 
             if (Summed is null)
             {
                 for (var i = playing.Count - 1; i >= 0; i--)
-                    if (!playing[i].Voice.MoveOn(frames)) End(i);
+                    if (!playing[i].Voice.MoveOn(frames))
+                        End(i);
                 return;
             }
-            for (; frames > 0; frames -= BlockFrames) Sum(block.AsSpan(0, 2 * (int)Math.Min(frames, BlockFrames)));
+            for (; frames > 0; frames -= BlockFrames)
+                Sum(block.AsSpan(0, 2 * (int)Math.Min(frames, BlockFrames)));
         }
     }
 
@@ -122,9 +134,11 @@ public sealed class Mixer
     {
         stereo.Clear();
         for (var i = playing.Count - 1; i >= 0; i--)
-            if (!playing[i].Voice.AddTo(stereo)) End(i);
+            if (!playing[i].Voice.AddTo(stereo))
+                End(i);
         LetCutsDown(stereo);
-        foreach (ref var sample in stereo) sample = Limit(sample);
+        foreach (ref var sample in stereo)
+            sample = Limit(sample);
         Summed?.Invoke(stereo);
     }
 
@@ -141,15 +155,19 @@ public sealed class Mixer
     /// <summary>A wave that is cut off clicks. What it lacks to zero is taken down within some milliseconds.</summary>
     private void LetCutsDown(Span<float> stereo)
     {
-        if (cutLeft == 0 && cutRight == 0) return;
-        const float fall = 0.99f, inaudible = 1e-5f;
+        if (cutLeft == 0 && cutRight == 0)
+            return;
+        const float fall = 0.99f,
+            inaudible = 1e-5f;
         for (var i = 0; i < stereo.Length; i += 2)
         {
             stereo[i] += cutLeft *= fall;
             stereo[i + 1] += cutRight *= fall;
         }
-        if (Math.Abs(cutLeft) < inaudible) cutLeft = 0;
-        if (Math.Abs(cutRight) < inaudible) cutRight = 0;
+        if (Math.Abs(cutLeft) < inaudible)
+            cutLeft = 0;
+        if (Math.Abs(cutRight) < inaudible)
+            cutRight = 0;
     }
 
     /// <summary>Bends what would not fit, so that many sounds at once get dense and not harsh.</summary>
@@ -157,6 +175,8 @@ public sealed class Mixer
     {
         const float straight = 0.8f;
         var size = Math.Abs(sample);
-        return size <= straight ? sample : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((size - straight) / (1 - straight)), sample);
+        return size <= straight
+            ? sample
+            : MathF.CopySign(straight + (1 - straight) * MathF.Tanh((size - straight) / (1 - straight)), sample);
     }
 }

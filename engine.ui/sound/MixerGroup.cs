@@ -12,7 +12,8 @@ public sealed class MixerGroup
         get;
         set
         {
-            if (!float.IsFinite(value) || value == field) return;
+            if (!float.IsFinite(value) || value == field)
+                return;
             field = value;
             Gain = value <= Silence ? 0 : MathF.Pow(10, value / 20);
         }

@@ -8,7 +8,9 @@ namespace Engine.UI;
 /// </summary>
 public sealed class OpusFile
 {
-    private const int PageHeader = 27, HeadPage = 47, LongestPage = 65307;
+    private const int PageHeader = 27,
+        HeadPage = 47,
+        LongestPage = 65307;
     private const int LongestPacket = 5760; // in samples
     private readonly List<ReadOnlyMemory<byte>> packets = [];
     private int preSkip;
@@ -30,7 +32,8 @@ public sealed class OpusFile
         file.Seek(-tail.Length, SeekOrigin.End);
         file.ReadExactly(tail);
         var lastPage = tail.AsSpan().LastIndexOf("OggS"u8);
-        if (lastPage < 0 || tail.Length - lastPage < PageHeader) throw new InvalidDataException($"{path} is no Ogg file");
+        if (lastPage < 0 || tail.Length - lastPage < PageHeader)
+            throw new InvalidDataException($"{path} is no Ogg file");
         var measured = new OpusFile();
         measured.ReadHead(head.AsSpan(Math.Min(PageHeader + 1, head.Length)), Granule(tail, lastPage));
         return measured;
@@ -40,7 +43,8 @@ public sealed class OpusFile
     {
         var file = new OpusFile();
         var length = file.ReadPages(bytes);
-        if (file.packets.Count < 2) throw new InvalidDataException("not an Opus file");
+        if (file.packets.Count < 2)
+            throw new InvalidDataException("not an Opus file");
         file.ReadHead(file.packets[0].Span, length);
         file.packets.RemoveRange(0, 2);
         return file;
@@ -57,7 +61,8 @@ public sealed class OpusFile
             var count = decoder.Decode(packet.Span, packetSamples, LongestPacket);
             var from = Math.Clamp(-position, 0, count);
             var to = Math.Clamp(samples.Length / Channels - position, from, count);
-            if (to > from) packetSamples.AsSpan(from * Channels, (to - from) * Channels).CopyTo(samples[((position + from) * Channels)..]);
+            if (to > from)
+                packetSamples.AsSpan(from * Channels, (to - from) * Channels).CopyTo(samples[((position + from) * Channels)..]);
             position += count;
             progress(Math.Clamp(position, 0, samples.Length / Channels));
         }
@@ -65,7 +70,8 @@ public sealed class OpusFile
 
     private void ReadHead(ReadOnlySpan<byte> head, long lastGranule)
     {
-        if (head.Length < 19 || !head.StartsWith("OpusHead"u8)) throw new InvalidDataException("not an Opus file");
+        if (head.Length < 19 || !head.StartsWith("OpusHead"u8))
+            throw new InvalidDataException("not an Opus file");
         Channels = head[9] is 1 or 2 ? head[9] : throw new InvalidDataException($"{head[9]} channels");
         preSkip = BinaryPrimitives.ReadUInt16LittleEndian(head[10..]);
         Frames = (int)Math.Clamp(lastGranule - preSkip, 0, Array.MaxLength / Channels);
@@ -77,26 +83,32 @@ public sealed class OpusFile
     {
         long granule = 0;
         var unfinished = ReadOnlyMemory<byte>.Empty;
-        for (var at = 0; at < bytes.Length;)
+        for (var at = 0; at < bytes.Length; )
         {
-            if (bytes.Length - at < PageHeader || !bytes.AsSpan(at).StartsWith("OggS"u8)) throw new InvalidDataException("a damaged page");
+            if (bytes.Length - at < PageHeader || !bytes.AsSpan(at).StartsWith("OggS"u8))
+                throw new InvalidDataException("a damaged page");
             var segments = bytes[at + PageHeader - 1];
             var body = at + PageHeader + segments;
-            if (body > bytes.Length) throw new InvalidDataException("a page that is cut off");
+            if (body > bytes.Length)
+                throw new InvalidDataException("a page that is cut off");
             var ended = Granule(bytes, at);
-            if (ended >= 0) granule = ended;
+            if (ended >= 0)
+                granule = ended;
             var start = body;
             for (var i = 0; i < segments; i++)
             {
                 var length = bytes[at + PageHeader + i];
                 body += length;
-                if (body > bytes.Length) throw new InvalidDataException("a page that is cut off");
+                if (body > bytes.Length)
+                    throw new InvalidDataException("a page that is cut off");
                 // A packet ends with its first segment below 255 bytes; a long one goes on in the next page.
-                if (length == 255 && i < segments - 1) continue;
+                if (length == 255 && i < segments - 1)
+                    continue;
                 var part = bytes.AsMemory(start, body - start);
                 start = body;
                 unfinished = unfinished.IsEmpty ? part : (byte[])[.. unfinished.Span, .. part.Span];
-                if (length == 255) continue;
+                if (length == 255)
+                    continue;
                 packets.Add(unfinished);
                 unfinished = ReadOnlyMemory<byte>.Empty;
             }

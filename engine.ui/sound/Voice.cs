@@ -5,7 +5,10 @@ internal sealed class Voice
 {
     private const float Scale = 1 / 32768f;
     private double position;
-    private float left, right, lastLeft, lastRight;
+    private float left,
+        right,
+        lastLeft,
+        lastRight;
 
     public AudioClip? Clip { get; private set; }
 
@@ -43,17 +46,21 @@ internal sealed class Voice
     {
         var clip = Clip!;
         var frames = stereo.Length / 2;
-        if (clip.ReadyFrames < clip.Frames && position + frames * Pitch + 3 > clip.ReadyFrames) return true;
-        if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0) return MoveOn(frames);
+        if (clip.ReadyFrames < clip.Frames && position + frames * Pitch + 3 > clip.ReadyFrames)
+            return true;
+        if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0)
+            return MoveOn(frames);
 
         var samples = clip.Samples;
         var (leftStep, rightStep) = ((TargetLeft - left) / frames, (TargetRight - right) / frames);
         for (var i = 0; i < stereo.Length; i += 2)
         {
-            if (position >= clip.Frames && !Wrap()) return false;
+            if (position >= clip.Frames && !Wrap())
+                return false;
             var frame = (int)position;
             var between = (float)(position - frame);
-            var (clipLeft, clipRight) = between != 0 ? Between(clip, frame, between)
+            var (clipLeft, clipRight) =
+                between != 0 ? Between(clip, frame, between)
                 : clip.Channels == 1 ? (samples[frame], samples[frame])
                 : ((float)samples[2 * frame], (float)samples[2 * frame + 1]);
             left += leftStep;
@@ -77,7 +84,8 @@ internal sealed class Voice
 
     private bool Wrap()
     {
-        if (!IsLooping || Clip!.Frames == 0) return false;
+        if (!IsLooping || Clip!.Frames == 0)
+            return false;
         position %= Clip.Frames;
         return true;
     }
@@ -86,13 +94,21 @@ internal sealed class Voice
     private (float Left, float Right) Between(AudioClip clip, int frame, float part)
     {
         var samples = clip.Samples;
-        int a = Place(frame - 1), b = Place(frame), c = Place(frame + 1), d = Place(frame + 2);
+        int a = Place(frame - 1),
+            b = Place(frame),
+            c = Place(frame + 1),
+            d = Place(frame + 2);
         var left = Curve(Sample(a), Sample(b), Sample(c), Sample(d));
-        if (clip.Channels == 1) return (left, left);
+        if (clip.Channels == 1)
+            return (left, left);
         return (left, Curve(Sample(a + 1), Sample(b + 1), Sample(c + 1), Sample(d + 1)));
 
         int Place(int wanted) =>
-            ((uint)wanted < (uint)clip.Frames ? wanted : IsLooping ? (wanted + clip.Frames) % clip.Frames : -clip.Frames) * clip.Channels;
+            (
+                (uint)wanted < (uint)clip.Frames ? wanted
+                : IsLooping ? (wanted + clip.Frames) % clip.Frames
+                : -clip.Frames
+            ) * clip.Channels;
 
         float Sample(int place) => place < 0 ? 0 : samples[place];
 

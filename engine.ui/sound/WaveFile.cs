@@ -20,7 +20,10 @@ public static class WaveFile
         "data"u8.CopyTo(bytes.AsSpan(36));
         Number(40, 2 * samples.Length);
         for (var i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(header + 2 * i), (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
+            BinaryPrimitives.WriteInt16LittleEndian(
+                bytes.AsSpan(header + 2 * i),
+                (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue)
+            );
         File.WriteAllBytes(path, bytes);
 
         void Number(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(at), value);

@@ -25,9 +25,13 @@ internal sealed class DrawingPass(Camera? camera)
     public Camera? Camera => camera;
 
     /// <summary>Textures come first, since the screen may show them, and the overlay last.</summary>
-    public int ComparePlace(DrawingPass other) => Rank.CompareTo(other.Rank) is var byRank and not 0 ? byRank : (camera?.Order ?? 0).CompareTo(other.Camera?.Order ?? 0);
+    public int ComparePlace(DrawingPass other) =>
+        Rank.CompareTo(other.Rank) is var byRank and not 0 ? byRank : (camera?.Order ?? 0).CompareTo(other.Camera?.Order ?? 0);
 
-    private int Rank => camera is null ? 2 : camera.Target is null ? 1 : 0;
+    private int Rank =>
+        camera is null ? 2
+        : camera.Target is null ? 1
+        : 0;
 }
 
 /// <summary>
@@ -66,50 +70,65 @@ internal sealed class DrawingOrder
     /// <summary>Whether an object and all below it that is active had a place at the last gathering.</summary>
     public bool Knows(SceneObject it)
     {
-        if (!it.IsActive) return true;
-        if (it.Placement is not RectPlacement rect || rect.Gathering != number) return false;
+        if (!it.IsActive)
+            return true;
+        if (it.Placement is not RectPlacement rect || rect.Gathering != number)
+            return false;
         for (var i = 0; i < it.Children.Count; i++)
-            if (!Knows(it.Children[i])) return false;
+            if (!Knows(it.Children[i]))
+                return false;
         return true;
     }
 
     public void Refresh(World world)
     {
-        if (!isStale) return;
+        if (!isStale)
+            return;
         isStale = false;
         number++;
         place = 0;
         layers = world.Get<SortingLayers>();
         Canvases.Clear();
         layout.ForgetListeners();
-        foreach (var pass in Passes) pass.Steps.Clear();
+        foreach (var pass in Passes)
+            pass.Steps.Clear();
         Passes.Sort(static (left, right) => left.ComparePlace(right));
         var scenes = world.Scenes.Loaded;
         for (var i = 0; i < scenes.Count; i++)
-            for (var j = 0; j < scenes[i].Roots.Count; j++) Visit(scenes[i].Roots[j], default);
-        foreach (var pass in Passes) Sort(pass.Steps.Items);
+        for (var j = 0; j < scenes[i].Roots.Count; j++)
+            Visit(scenes[i].Roots[j], default);
+        foreach (var pass in Passes)
+            Sort(pass.Steps.Items);
     }
 
     private void Visit(SceneObject it, Surroundings around)
     {
-        if (!it.IsActive) return;
-        if (it.Placement is RectPlacement rect) rect.Gathering = number;
+        if (!it.IsActive)
+            return;
+        if (it.Placement is RectPlacement rect)
+            rect.Gathering = number;
         var components = it.Components;
         ShapeMask? shape = null;
         Drawable? shapeGraphic = null;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ISurroundings surroundings) continue;
+            if (components[i] is not ISurroundings surroundings)
+                continue;
             surroundings.Apply(ref around);
-            if (surroundings is Canvas canvas) Canvases.Add(canvas);
-            if (surroundings is ShapeMask { IsEnabled: true } mask) shape = mask;
+            if (surroundings is Canvas canvas)
+                Canvases.Add(canvas);
+            if (surroundings is ShapeMask { IsEnabled: true } mask)
+                shape = mask;
         }
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not Drawable drawable) continue;
+            if (components[i] is not Drawable drawable)
+                continue;
             drawable.Around = around;
-            if (shape is not null && drawable is Graphic) shapeGraphic = drawable;
-            if (shapeGraphic is null || shape!.ShowsGraphic) Add(drawable, around, MaskUse.Inside);
+            if (shape is not null && drawable is Graphic)
+                shapeGraphic = drawable;
+            if (shapeGraphic is null || shape!.ShowsGraphic)
+                Add(drawable, around, MaskUse.Inside);
         }
         var hearsSize = false;
         for (var i = 0; i < components.Count; i++)
@@ -117,15 +136,18 @@ internal sealed class DrawingOrder
             (components[i] as ISurroundings)?.ApplyBelow(ref around);
             hearsSize |= components[i] is IHearsSize;
         }
-        if (hearsSize) layout.AddListener(it);
+        if (hearsSize)
+            layout.AddListener(it);
 
         if (shapeGraphic is not null)
         {
             around.Shapes++;
             Add(shapeGraphic, around, MaskUse.Raise);
         }
-        for (var i = 0; i < it.Children.Count; i++) Visit(it.Children[i], around);
-        if (shapeGraphic is not null) Add(shapeGraphic, around, MaskUse.Lower);
+        for (var i = 0; i < it.Children.Count; i++)
+            Visit(it.Children[i], around);
+        if (shapeGraphic is not null)
+            Add(shapeGraphic, around, MaskUse.Lower);
     }
 
     private void Add(Drawable drawable, in Surroundings around, MaskUse mask)
@@ -133,7 +155,10 @@ internal sealed class DrawingOrder
         var (layer, order) = drawable.DrawingOrder;
         var step = new DrawingStep
         {
-            Key = (long)Math.Clamp(layers.PlaceOf(layer), -1000, 1000) << 50 | (long)(Math.Clamp(order, short.MinValue, short.MaxValue) - short.MinValue) << 32 | place++,
+            Key =
+                (long)Math.Clamp(layers.PlaceOf(layer), -1000, 1000) << 50
+                | (long)(Math.Clamp(order, short.MinValue, short.MaxValue) - short.MinValue) << 32
+                | place++,
             Drawable = drawable,
             Mask = mask,
             MaskLevel = (byte)around.Shapes,
@@ -142,14 +167,16 @@ internal sealed class DrawingOrder
         var root = around.Root is { Mode: not CanvasMode.World } ? around.Root : null;
         var camera = root?.Mode == CanvasMode.Camera ? root.Camera : null;
         foreach (var pass in Passes)
-            if (root is null ? pass.Camera is not null : ReferenceEquals(pass.Camera, camera)) pass.Steps.Add(step);
+            if (root is null ? pass.Camera is not null : ReferenceEquals(pass.Camera, camera))
+                pass.Steps.Add(step);
     }
 
     private static void Sort(Span<DrawingStep> steps)
     {
         for (var i = 1; i < steps.Length; i++)
         {
-            if (steps[i - 1].Key <= steps[i].Key) continue;
+            if (steps[i - 1].Key <= steps[i].Key)
+                continue;
             steps.Sort(static (left, right) => left.Key.CompareTo(right.Key));
             return;
         }

@@ -20,9 +20,11 @@ internal sealed class Painter
     {
         var now = new Signature();
         var moves = false;
-        for (var i = 0; i < passes.Count; i++) Look(passes[i], screen, ref now, ref moves);
+        for (var i = 0; i < passes.Count; i++)
+            Look(passes[i], screen, ref now, ref moves);
         List.IsStill = now.Value == signature && !moves;
-        if (now.Value == signature) return;
+        if (now.Value == signature)
+            return;
         signature = now.Value;
 
         List.Version++;
@@ -30,7 +32,8 @@ internal sealed class Painter
         List.IndexArray.Clear();
         List.CommandArray.Clear();
         List.PassArray.Clear();
-        for (var i = 0; i < passes.Count; i++) Fill(passes[i], screen);
+        for (var i = 0; i < passes.Count; i++)
+            Fill(passes[i], screen);
     }
 
     private static void Look(DrawingPass pass, Vector2 screen, ref Signature now, ref bool moves)
@@ -42,16 +45,23 @@ internal sealed class Painter
         foreach (ref var step in pass.Steps.Items)
         {
             var it = step.Drawable;
-            step.IsSeen = it.IsLive && it.Around.Canvas is not { IsShown: false } && (layers >> it.Object.Layer & 1) != 0 && it.Prepare(it.Around.Group?.TotalAlpha ?? 1);
-            if (!step.IsSeen) continue;
+            step.IsSeen =
+                it.IsLive
+                && it.Around.Canvas is not { IsShown: false }
+                && (layers >> it.Object.Layer & 1) != 0
+                && it.Prepare(it.Around.Group?.TotalAlpha ?? 1);
+            if (!step.IsSeen)
+                continue;
             var material = it.Material ?? Material.Default;
             moves |= material.Shader.IsAnimated;
             now.Add(RuntimeHelpers.GetHashCode(it));
             now.Add(it.Version);
             now.Add((int)step.Mask << 8 | step.MaskLevel);
             now.Add(RuntimeHelpers.GetHashCode(material) + material.Version);
-            if (it.Texture is { } texture) now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
-            if (it.Around.Mask is { } mask) now.Add(mask.Visible.GetHashCode());
+            if (it.Texture is { } texture)
+                now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
+            if (it.Around.Mask is { } mask)
+                now.Add(mask.Visible.GetHashCode());
         }
     }
 
@@ -68,20 +78,26 @@ internal sealed class Painter
         for (var i = 0; i < steps.Length; i++)
         {
             ref var step = ref steps[i];
-            if (!step.IsSeen) continue;
+            if (!step.IsSeen)
+                continue;
             var it = step.Drawable;
             // What lies wholly inside its mask needs no clipping, and so shares a command with its neighbours.
             var mask = it.Around.Mask;
-            if (mask is not null && isFlat && mask.Visible.Contains(it.BoundsMin, it.BoundsMax)) mask = null;
-            if (!ReferenceEquals(mask, lastMask)) (lastMask, lastClip) = (mask, mask?.ClipFor(view, target));
-            if (lastClip is { Width: <= 0 } or { Height: <= 0 }) continue;
+            if (mask is not null && isFlat && mask.Visible.Contains(it.BoundsMin, it.BoundsMax))
+                mask = null;
+            if (!ReferenceEquals(mask, lastMask))
+                (lastMask, lastClip) = (mask, mask?.ClipFor(view, target));
+            if (lastClip is { Width: <= 0 } or { Height: <= 0 })
+                continue;
 
             step.Next = -1;
             step.FirstVertex = (uint)List.VertexArray.Count;
             it.Corners.CopyTo(List.VertexArray.Add(it.Corners.Length));
             ref var batch = ref FindBatch(it, step, lastClip, isFlat);
-            if (batch.Last >= 0) steps[batch.Last].Next = i;
-            else batch.First = i;
+            if (batch.Last >= 0)
+                steps[batch.Last].Next = i;
+            else
+                batch.First = i;
             batch.Last = i;
         }
 
@@ -94,22 +110,28 @@ internal sealed class Painter
                 var indices = steps[i].Drawable.Mesh.Indices;
                 var added = List.IndexArray.Add(indices.Length);
                 var first = steps[i].FirstVertex;
-                for (var j = 0; j < added.Length; j++) added[j] = first + indices[j];
+                for (var j = 0; j < added.Length; j++)
+                    added[j] = first + indices[j];
             }
             batch.Command.IndexCount = List.IndexArray.Count - batch.Command.FirstIndex;
             List.CommandArray.Add(batch.Command);
         }
-        List.PassArray.Add(new CameraPass
-        {
-            View = view,
-            Target = pass.Camera?.Target,
-            // Without any camera, the overlay has to clean the screen itself.
-            Background = pass.Camera is { } camera ? camera.Background : HasScreenPass() ? null : Color.Black,
-            ClearsDepth = true,
-            FirstCommand = firstCommand,
-            CommandCount = List.CommandArray.Count - firstCommand,
-            Camera = pass.Camera,
-        });
+        List.PassArray.Add(
+            new CameraPass
+            {
+                View = view,
+                Target = pass.Camera?.Target,
+                // Without any camera, the overlay has to clean the screen itself.
+                Background =
+                    pass.Camera is { } camera ? camera.Background
+                    : HasScreenPass() ? null
+                    : Color.Black,
+                ClearsDepth = true,
+                FirstCommand = firstCommand,
+                CommandCount = List.CommandArray.Count - firstCommand,
+                Camera = pass.Camera,
+            }
+        );
     }
 
     /// <summary>
@@ -125,15 +147,22 @@ internal sealed class Painter
         for (var i = batches.Count - 1; i >= oldest; i--)
         {
             ref var batch = ref batches[i];
-            if (batch.Command.Mask != step.Mask || batch.Command.MaskLevel != step.MaskLevel) break;
-            if (ReferenceEquals(batch.Command.Material, material) && ReferenceEquals(batch.Command.Texture, texture)
-                && batch.Command.Clip == clip && batch.Command.Topology == it.Mesh.Topology)
+            if (batch.Command.Mask != step.Mask || batch.Command.MaskLevel != step.MaskLevel)
+                break;
+            if (
+                ReferenceEquals(batch.Command.Material, material)
+                && ReferenceEquals(batch.Command.Texture, texture)
+                && batch.Command.Clip == clip
+                && batch.Command.Topology == it.Mesh.Topology
+            )
             {
                 (batch.Min, batch.Max) = (Vector2.Min(batch.Min, min), Vector2.Max(batch.Max, max));
                 return ref batch;
             }
-            if (step.Mask != MaskUse.Inside || material.Shader.ReadsBehind || batch.Command.Material.Shader.ReadsBehind) break;
-            if (min.X < batch.Max.X && batch.Min.X < max.X && min.Y < batch.Max.Y && batch.Min.Y < max.Y) break;
+            if (step.Mask != MaskUse.Inside || material.Shader.ReadsBehind || batch.Command.Material.Shader.ReadsBehind)
+                break;
+            if (min.X < batch.Max.X && batch.Min.X < max.X && min.Y < batch.Max.Y && batch.Min.Y < max.Y)
+                break;
         }
         ref var added = ref batches.Add(1)[0];
         added = new Batch
@@ -141,7 +170,15 @@ internal sealed class Painter
             Min = min,
             Max = max,
             Last = -1,
-            Command = new DrawCommand { Material = material, Texture = texture, Clip = clip, Topology = it.Mesh.Topology, Mask = step.Mask, MaskLevel = step.MaskLevel },
+            Command = new DrawCommand
+            {
+                Material = material,
+                Texture = texture,
+                Clip = clip,
+                Topology = it.Mesh.Topology,
+                Mask = step.Mask,
+                MaskLevel = step.MaskLevel,
+            },
         };
         return ref added;
     }
@@ -149,21 +186,25 @@ internal sealed class Painter
     private bool HasScreenPass()
     {
         foreach (ref readonly var pass in List.Passes)
-            if (pass.Target is null) return true;
+            if (pass.Target is null)
+                return true;
         return false;
     }
 
     /// <summary>The overlay shows the world as pixels, from the lower left corner of the screen.</summary>
-    private static Matrix4x4 ViewOf(DrawingPass pass, Vector2 screen) => pass.Camera is { } camera
-        ? camera.View(camera.TargetSize.X / camera.TargetSize.Y)
-        : Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, screen.X, 0, screen.Y, -10000, 10000);
+    private static Matrix4x4 ViewOf(DrawingPass pass, Vector2 screen) =>
+        pass.Camera is { } camera
+            ? camera.View(camera.TargetSize.X / camera.TargetSize.Y)
+            : Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, screen.X, 0, screen.Y, -10000, 10000);
 
     /// <summary>Steps that are drawn with one command, linked by their numbers.</summary>
     private struct Batch
     {
         public DrawCommand Command;
-        public Vector2 Min, Max;
-        public int First, Last;
+        public Vector2 Min,
+            Max;
+        public int First,
+            Last;
     }
 
     /// <summary>A running hash of all that decides what a picture looks like.</summary>

@@ -17,7 +17,8 @@ public sealed class Stage
     public static Stage Of(World world)
     {
         var stage = world.Get<Stage>();
-        if (stage.world is null) stage.Join(world);
+        if (stage.world is null)
+            stage.Join(world);
         return stage;
     }
 
@@ -33,8 +34,10 @@ public sealed class Stage
             Camera? first = null;
             foreach (var pass in order.Passes)
             {
-                if (pass.Camera is not { Target: null } camera) continue;
-                if (camera.Object.Tag == "MainCamera") return camera;
+                if (pass.Camera is not { Target: null } camera)
+                    continue;
+                if (camera.Object.Tag == "MainCamera")
+                    return camera;
                 first ??= camera;
             }
             return first;
@@ -56,14 +59,17 @@ public sealed class Stage
         {
             MarkOrder();
             Layout.Mark(changed);
-            if (changed.Parent is { } parent) Layout.Mark(parent);
+            if (changed.Parent is { } parent)
+                Layout.Mark(parent);
         };
         world.ActivityHasChanged += changed =>
         {
             // What was there at the last gathering kept its place while it was away.
-            if (changed.IsActiveInScene && !order.Knows(changed)) MarkOrder();
+            if (changed.IsActiveInScene && !order.Knows(changed))
+                MarkOrder();
             Layout.Mark(changed);
-            if (changed.Parent is { } parent) Layout.Mark(parent);
+            if (changed.Parent is { } parent)
+                Layout.Mark(parent);
         };
         world.Get<Pointers>().Join(world, this);
         world.During(FramePhase.Layout, Arrange);
@@ -76,14 +82,17 @@ public sealed class Stage
         Picture++;
         Updating?.Invoke();
         order.Refresh(world);
-        foreach (var pass in order.Passes) pass.Camera?.Fit();
-        foreach (var canvas in order.Canvases) canvas.FitScreen();
+        foreach (var pass in order.Passes)
+            pass.Camera?.Fit();
+        foreach (var canvas in order.Canvases)
+            canvas.FitScreen();
         Layout.Run();
     }
 
     private void Draw()
     {
-        if (world.Get<Screen>().Renderer is not { } renderer) return;
+        if (world.Get<Screen>().Renderer is not { } renderer)
+            return;
         Paint();
         var list = painter.List;
         renderer.Begin(list);
@@ -102,14 +111,17 @@ public sealed class Stage
         for (var i = order.Passes.Count - 1; i >= 0; i--)
         {
             var pass = order.Passes[i];
-            if (pass.Camera is { Target: not null }) continue;
+            if (pass.Camera is { Target: not null })
+                continue;
             var steps = pass.Steps.Items;
             for (var j = steps.Length - 1; j >= 0; j--)
             {
-                if (steps[j].Mask != MaskUse.Inside || steps[j].Drawable is not Graphic graphic || !graphic.IsHit(pixel, pass.Camera)) continue;
+                if (steps[j].Mask != MaskUse.Inside || steps[j].Drawable is not Graphic graphic || !graphic.IsHit(pixel, pass.Camera))
+                    continue;
                 graphic.Object.Rect.TryGetPlace(pixel, pass.Camera, out var place);
                 into.Add(new Hit(graphic.Object, graphic, pass.Camera, place));
-                if (firstOnly) return;
+                if (firstOnly)
+                    return;
             }
         }
     }

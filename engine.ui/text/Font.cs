@@ -24,19 +24,28 @@ public sealed class Font(FontFace regular, FontFace? bold = null)
     private FontFace? FindElsewhere(int character)
     {
         foreach (var face in Fallbacks)
-            if (face.Has(character)) return face;
+            if (face.Has(character))
+                return face;
         // A machine may have no fonts at all, and then still gives an empty one.
-        return SKFontManager.Default.MatchCharacter(character) is { GlyphCount: > 0 } typeface ? new FontFace(typeface.FamilyName, typeface) : null;
+        return SKFontManager.Default.MatchCharacter(character) is { GlyphCount: > 0 } typeface
+            ? new FontFace(typeface.FamilyName, typeface)
+            : null;
     }
 }
 
 /// <summary>The fonts of a world.</summary>
 public sealed class Fonts
 {
-    private static readonly Lazy<Font> BuiltIn = new(() => new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")) { Fallbacks = [Embedded("NotoSansSymbols")] });
+    private static readonly Lazy<Font> BuiltIn = new(() =>
+        new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")) { Fallbacks = [Embedded("NotoSansSymbols")] }
+    );
 
     /// <summary>For labels that name none.</summary>
-    public Font Default { get => field ?? BuiltIn.Value; set; }
+    public Font Default
+    {
+        get => field ?? BuiltIn.Value;
+        set;
+    }
 
     private static FontFace Embedded(string name) =>
         new(name, SKTypeface.FromStream(typeof(Fonts).Assembly.GetManifestResourceStream(name + ".ttf")));

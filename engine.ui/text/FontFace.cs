@@ -23,7 +23,12 @@ public sealed class FontFace
     {
         Name = name;
         Typeface = typeface;
-        font = new SKFont(typeface, Unit) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true };
+        font = new SKFont(typeface, Unit)
+        {
+            Subpixel = true,
+            Hinting = SKFontHinting.None,
+            LinearMetrics = true,
+        };
         Descent = font.Metrics.Descent / Unit;
         Ascent = font.Metrics.CapHeight / Unit + Descent;
         using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
@@ -34,7 +39,10 @@ public sealed class FontFace
     }
 
     public static FontFace Load(string path, ushort? liningZero = null) =>
-        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font")) { LiningZero = liningZero };
+        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font"))
+        {
+            LiningZero = liningZero,
+        };
 
     public string Name { get; }
 
@@ -56,7 +64,8 @@ public sealed class FontFace
     /// <summary>The glyph of a character and the distance to the next; glyph 0 when the face lacks it.</summary>
     public (ushort Glyph, float Advance) Find(int character)
     {
-        if (letters.TryGetValue(character, out var letter)) return letter;
+        if (letters.TryGetValue(character, out var letter))
+            return letter;
         var glyph = LiningZero is { } zero && character is >= '0' and <= '9' ? (ushort)(zero + character - '0') : font.GetGlyph(character);
         Span<float> width = stackalloc float[1];
         font.GetGlyphWidths([glyph], width, []);
@@ -66,10 +75,13 @@ public sealed class FontFace
     /// <summary>How much closer the second of two neighbours stands, mostly negative.</summary>
     public float Kerning(int first, int second)
     {
-        if (kerning.TryGetValue((first, second), out var space)) return space;
+        if (kerning.TryGetValue((first, second), out var space))
+            return space;
         // Lining digits have no kerning: the font knows only the glyphs that they replace.
-        space = LiningZero is not null && (first is >= '0' and <= '9' || second is >= '0' and <= '9')
-            ? 0 : Width(first, second) - Width(first) - Width(second);
+        space =
+            LiningZero is not null && (first is >= '0' and <= '9' || second is >= '0' and <= '9')
+                ? 0
+                : Width(first, second) - Width(first) - Width(second);
         return kerning[(first, second)] = space;
     }
 
@@ -78,11 +90,13 @@ public sealed class FontFace
         lock (shaper)
         {
             using var buffer = new HarfBuzzSharp.Buffer();
-            foreach (var character in characters) buffer.AddUtf32([(uint)character]);
+            foreach (var character in characters)
+                buffer.AddUtf32([(uint)character]);
             buffer.GuessSegmentProperties();
             shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0), new Feature(new Tag('c', 'a', 'l', 't'), 0));
             var width = 0;
-            foreach (var position in buffer.GetGlyphPositionSpan()) width += position.XAdvance;
+            foreach (var position in buffer.GetGlyphPositionSpan())
+                width += position.XAdvance;
             return (float)width / Unit;
         }
     }

@@ -10,7 +10,8 @@ namespace Engine.UI;
 public class Label : Graphic, ILayoutElement
 {
     private readonly TextLayout layout = new();
-    private float builtScale, seenScale;
+    private float builtScale,
+        seenScale;
     private Texture? atlas;
 
     public Label() { }
@@ -23,43 +24,144 @@ public class Label : Graphic, ILayoutElement
         set
         {
             value ??= "";
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkText();
         }
     } = "";
 
     /// <summary>Absent for the world's usual one.</summary>
-    public Font? Font { get; set { if (!ReferenceEquals(field, value)) { field = value; MarkText(); } } }
+    public Font? Font
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value))
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    }
 
     /// <summary>In units of the layout.</summary>
-    public float Size { get; set { if (field != value && value > 0) { field = value; MarkText(); } } } = 20;
+    public float Size
+    {
+        get;
+        set
+        {
+            if (field != value && value > 0)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    } = 20;
 
     /// <summary>Where the text does not fit, it shrinks down to this size. 0 never shrinks it.</summary>
-    public float SmallestSize { get; set { if (field != value) { field = value; MarkText(); } } }
+    public float SmallestSize
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    }
 
-    public TextAlignment Alignment { get; set => Set(ref field, value); }
+    public TextAlignment Alignment
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Breaks into lines at the width of the rectangle.</summary>
-    public bool Wraps { get; set { if (field != value) { field = value; MarkText(); } } } = true;
+    public bool Wraps
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    } = true;
 
     /// <summary>Makes the lines of a wrapped text about equally long, in place of leaving the last one short.</summary>
-    public bool Balances { get; set { if (field != value) { field = value; MarkVertices(); } } }
+    public bool Balances
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkVertices();
+            }
+        }
+    }
 
     /// <summary>Leaves out the lines that do not fit into the height.</summary>
-    public bool Truncates { get; set => Set(ref field, value); }
+    public bool Truncates
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>From one baseline to the next, as a part of the size; 0 for what the font suggests.</summary>
-    public float LineHeight { get; set { if (field != value) { field = value; MarkText(); } } }
+    public float LineHeight
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    }
 
     /// <summary>Room added behind each letter, as a part of the size.</summary>
-    public float Tracking { get; set { if (field != value) { field = value; MarkText(); } } }
+    public float Tracking
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    }
 
     /// <summary>Obeys tags such as &lt;b&gt;. Texts that players wrote go through <see cref="RichText.Escape"/> first.</summary>
-    public bool IsRich { get; set { if (field != value) { field = value; MarkText(); } } } = true;
+    public bool IsRich
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkText();
+            }
+        }
+    } = true;
 
     /// <summary>An outline and a shadow around each letter.</summary>
-    public GlyphStyle Style { get; set => Set(ref field, value); }
+    public GlyphStyle Style
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The width of the text without any breaks but its own.</summary>
     public float PreferredWidth
@@ -121,11 +223,13 @@ public class Label : Graphic, ILayoutElement
         var letters = layout.Letters;
         foreach (var line in layout.Lines)
         {
-            if (point.Y < Top - line.Top - line.Height && line.End < letters.Length) continue;
+            if (point.Y < Top - line.Top - line.Height && line.End < letters.Length)
+                continue;
             var x = LeftOf(line);
             for (var i = line.Start; i < line.End; i++)
             {
-                if (letters[i].Kind == TextLayout.LetterKind.NewLine || point.X < x + letters[i].Advance / 2) return i;
+                if (letters[i].Kind == TextLayout.LetterKind.NewLine || point.X < x + letters[i].Advance / 2)
+                    return i;
                 x += letters[i].Advance;
             }
             return line.End;
@@ -140,14 +244,18 @@ public class Label : Graphic, ILayoutElement
         var count = layout.Letters.Length;
         var hasStyle = Style != default;
         var corners = mesh.AddQuads(hasStyle ? 2 * count : count);
-        if (count == 0 || builtScale <= 0) return;
+        if (count == 0 || builtScale <= 0)
+            return;
         // A texture that was full half way left the letters in two. At the second try all stand in the new one.
-        if (!AddLetters(corners)) AddLetters(corners);
-        if (!hasStyle) return;
+        if (!AddLetters(corners))
+            AddLetters(corners);
+        if (!hasStyle)
+            return;
         // All shadows are drawn before all letters, or each would fall on the letter before its own.
         var order = mesh.Indices;
         var half = order.Length / 2;
-        for (var i = 0; i < half; i++) (order[i], order[half + i]) = (order[half + i], order[i]);
+        for (var i = 0; i < half; i++)
+            (order[i], order[half + i]) = (order[half + i], order[i]);
     }
 
     /// <summary>False when the letters do not stand in one texture.</summary>
@@ -161,7 +269,8 @@ public class Label : Graphic, ILayoutElement
         var plain = (Color32)Color;
         foreach (var line in layout.Lines)
         {
-            if (Truncates && line.Top + line.Height > this.Rect.Size.Y + 0.5f && line.Top > 0) break;
+            if (Truncates && line.Top + line.Height > this.Rect.Size.Y + 0.5f && line.Top > 0)
+                break;
             var x = LeftOf(line) * builtScale;
             var baseline = MathF.Round((Top - line.Top - line.Baseline) * builtScale);
             var before = x;
@@ -172,10 +281,13 @@ public class Label : Graphic, ILayoutElement
                 if (letter.Kind == TextLayout.LetterKind.Glyph)
                 {
                     isWhole &= AddGlyph(glyphs, letter, default, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
-                    if (!around.IsEmpty) isWhole &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, around.Slice(i * 4, 4));
+                    if (!around.IsEmpty)
+                        isWhole &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, around.Slice(i * 4, 4));
                 }
-                if (letter.Kind == TextLayout.LetterKind.Strike) AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
-                else if (letter.Advance > 0) before = x;
+                if (letter.Kind == TextLayout.LetterKind.Strike)
+                    AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
+                else if (letter.Advance > 0)
+                    before = x;
                 x += letter.Advance * builtScale;
             }
         }
@@ -188,17 +300,26 @@ public class Label : Graphic, ILayoutElement
     {
         // Letters are drawn for one size in pixels. While it changes, stretched ones do, and are replaced when it rests.
         var scale = PixelsPerUnit(place);
-        if (scale == builtScale) return true;
+        if (scale == builtScale)
+            return true;
         var rests = scale == seenScale;
         seenScale = scale;
         return !rests && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
     }
 
-    private bool AddGlyph(GlyphAtlas glyphs, in TextLayout.Letter letter, GlyphStyle style, Vector2 pen, Color32 color, Span<Vertex> corners)
+    private bool AddGlyph(
+        GlyphAtlas glyphs,
+        in TextLayout.Letter letter,
+        GlyphStyle style,
+        Vector2 pen,
+        Color32 color,
+        Span<Vertex> corners
+    )
     {
         var quarters = (int)MathF.Round(pen.X * 4);
         var image = glyphs.Find(new GlyphKey(letter.Face!, letter.Size * builtScale, letter.Glyph, style, (byte)(quarters & 3)));
-        if (image.Texture is null) return true;
+        if (image.Texture is null)
+            return true;
         atlas ??= image.Texture;
         var slant = letter.IsItalic ? 0.2f : 0;
         Fill(corners, new Rect(new Vector2(quarters >> 2, pen.Y) + image.Offset, image.Size), image.Uv, color, slant, pen.Y);
@@ -210,7 +331,8 @@ public class Label : Graphic, ILayoutElement
     {
         var face = (Font ?? World.Get<Fonts>().Default).Regular;
         var image = glyphs.Find(new GlyphKey(face, size * builtScale, face.Find('\u2014').Glyph));
-        if (image.Texture is null || to <= from) return;
+        if (image.Texture is null || to <= from)
+            return;
         atlas ??= image.Texture;
         var uv = image.Uv with { X = image.Uv.X + image.Uv.Width * 0.4f, Width = image.Uv.Width * 0.2f };
         Fill(corners, new Rect(from, baseline + image.Offset.Y, to - from, image.Size.Y), uv, color, 0, 0);
@@ -253,12 +375,15 @@ public class Label : Graphic, ILayoutElement
             while (tooLarge - fits > 0.25f)
             {
                 var middle = (fits + tooLarge) / 2;
-                if (Try(middle)) fits = middle;
-                else tooLarge = middle;
+                if (Try(middle))
+                    fits = middle;
+                else
+                    tooLarge = middle;
             }
             Try(fits);
         }
-        if (Balances && Wraps) layout.Balance(room.X);
+        if (Balances && Wraps)
+            layout.Balance(room.X);
 
         bool Try(float size)
         {
@@ -268,14 +393,18 @@ public class Label : Graphic, ILayoutElement
         }
     }
 
-    private void Set(float size) => layout.Set(Text, new TextStyle
-    {
-        Font = Font ?? World.Get<Fonts>().Default,
-        Size = size,
-        LineHeight = LineHeight,
-        Tracking = Tracking,
-        IsRich = IsRich,
-    });
+    private void Set(float size) =>
+        layout.Set(
+            Text,
+            new TextStyle
+            {
+                Font = Font ?? World.Get<Fonts>().Default,
+                Size = size,
+                LineHeight = LineHeight,
+                Tracking = Tracking,
+                IsRich = IsRich,
+            }
+        );
 
     private void MarkText()
     {

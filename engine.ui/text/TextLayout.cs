@@ -42,12 +42,14 @@ internal sealed class TextLayout
 
     public void Set(string newText, in TextStyle newStyle)
     {
-        if (text == newText && style == newStyle) return;
+        if (text == newText && style == newStyle)
+            return;
         (text, style) = (newText, newStyle);
-        if (letters.Length < text.Length) letters = new Letter[Math.Max(text.Length, letters.Length * 2)];
+        if (letters.Length < text.Length)
+            letters = new Letter[Math.Max(text.Length, letters.Length * 2)];
         open.Clear();
         var before = -1;
-        for (var i = 0; i < text.Length;)
+        for (var i = 0; i < text.Length; )
         {
             if (style.IsRich && text[i] == '<' && RichText.TryRead(text.AsSpan(i), out var tag) && Follow(tag))
             {
@@ -58,9 +60,15 @@ internal sealed class TextLayout
             Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length);
             letters.AsSpan(i, length).Clear();
             letters[i] = Measure(rune.Value);
-            if (before >= 0 && letters[before].Face is { } face && ReferenceEquals(face, letters[i].Face) && letters[before].Size == letters[i].Size)
+            if (
+                before >= 0
+                && letters[before].Face is { } face
+                && ReferenceEquals(face, letters[i].Face)
+                && letters[before].Size == letters[i].Size
+            )
                 letters[before].Advance += face.Kerning(letters[before].Character, letters[i].Character) * letters[i].Size;
-            if (letters[i].Kind != LetterKind.Strike) before = i;
+            if (letters[i].Kind != LetterKind.Strike)
+                before = i;
             i += length;
         }
     }
@@ -89,16 +97,19 @@ internal sealed class TextLayout
             }
             if (letter.Advance > 0 && x + letter.Advance > width + 0.01f && i > start)
             {
-                if (lastBreak <= start) (lastBreak, widthToBreak) = (i, x);
+                if (lastBreak <= start)
+                    (lastBreak, widthToBreak) = (i, x);
                 End(start, lastBreak, widthToBreak);
                 start = lastBreak;
                 (lastBreak, x, blank) = (-1, 0, 0);
                 i = start - 1;
                 continue;
             }
-            if (letter.Advance > 0) blank = 0;
+            if (letter.Advance > 0)
+                blank = 0;
             x += letter.Advance;
-            if (letter.Character is '-' or '/' or '\u200B' or >= 0x2E80 and < 0xD7B0) (lastBreak, widthToBreak) = (i + 1, x);
+            if (letter.Character is '-' or '/' or '\u200B' or >= 0x2E80 and < 0xD7B0)
+                (lastBreak, widthToBreak) = (i + 1, x);
         }
         End(start, text.Length, x - blank);
 
@@ -115,14 +126,17 @@ internal sealed class TextLayout
     public void Balance(float width)
     {
         var count = lines.Count;
-        if (count < 2) return;
+        if (count < 2)
+            return;
         var (tooNarrow, fits) = (0f, width);
         while (fits - tooNarrow > 0.5f)
         {
             var middle = (tooNarrow + fits) / 2;
             Break(middle);
-            if (lines.Count > count) tooNarrow = middle;
-            else fits = middle;
+            if (lines.Count > count)
+                tooNarrow = middle;
+            else
+                fits = middle;
         }
         Break(fits);
     }
@@ -131,8 +145,10 @@ internal sealed class TextLayout
     {
         var (largest, face) = (0f, style.Font.Regular);
         for (var i = start; i < end; i++)
-            if (letters[i].Size > largest && letters[i].Face is { } found) (largest, face) = (letters[i].Size, found);
-        if (largest == 0) largest = style.Size;
+            if (letters[i].Size > largest && letters[i].Face is { } found)
+                (largest, face) = (letters[i].Size, found);
+        if (largest == 0)
+            largest = style.Size;
         var letterHeight = (face.Ascent + face.Descent) * largest;
         var height = style.LineHeight > 0 ? style.LineHeight * largest : letterHeight;
         lines.Add(new Line(start, end, width, height, (height - letterHeight) / 2 + face.Ascent * largest));
@@ -145,16 +161,34 @@ internal sealed class TextLayout
         {
             switch (tag.Kind)
             {
-                case RichText.TagKind.Bold: isBold = true; break;
-                case RichText.TagKind.Italic: isItalic = true; break;
-                case RichText.TagKind.Size: size = tag.Size; break;
-                case RichText.TagKind.Color: color = tag.Color; break;
+                case RichText.TagKind.Bold:
+                    isBold = true;
+                    break;
+                case RichText.TagKind.Italic:
+                    isItalic = true;
+                    break;
+                case RichText.TagKind.Size:
+                    size = tag.Size;
+                    break;
+                case RichText.TagKind.Color:
+                    color = tag.Color;
+                    break;
             }
         }
-        if (character == '\n') return new Letter { Kind = LetterKind.NewLine, Character = character };
-        if (character is '\r' or '\u2060' or '\u200B') return new Letter { Character = character };
-        if (character == StrikeThrough) return new Letter { Kind = LetterKind.Strike, Character = character, Size = size, Color = color };
-        if (character == '\t') character = ' ';
+        if (character == '\n')
+            return new Letter { Kind = LetterKind.NewLine, Character = character };
+        if (character is '\r' or '\u2060' or '\u200B')
+            return new Letter { Character = character };
+        if (character == StrikeThrough)
+            return new Letter
+            {
+                Kind = LetterKind.Strike,
+                Character = character,
+                Size = size,
+                Color = color,
+            };
+        if (character == '\t')
+            character = ' ';
 
         var face = style.Font.FaceFor(character, isBold);
         var (glyph, advance) = face.Find(character);
@@ -181,7 +215,8 @@ internal sealed class TextLayout
         }
         for (var i = open.Count - 1; i >= 0; i--)
         {
-            if (open[i].Kind != tag.Kind) continue;
+            if (open[i].Kind != tag.Kind)
+                continue;
             open.RemoveAt(i);
             return true;
         }
@@ -204,7 +239,8 @@ internal sealed class TextLayout
     {
         public FontFace? Face;
         public int Character;
-        public float Size, Advance;
+        public float Size,
+            Advance;
         public Color32? Color;
         public ushort Glyph;
         public LetterKind Kind;

@@ -23,12 +23,14 @@ public sealed class Application(World world)
         get;
         set
         {
-            if (preferences is not null) throw new InvalidOperationException("The persistent folder is set before anyone reads preferences");
+            if (preferences is not null)
+                throw new InvalidOperationException("The persistent folder is set before anyone reads preferences");
             field = value;
         }
     }
 
-    public Preferences Preferences => preferences ??= new Preferences(PersistentFolder is { } folder ? Path.Combine(folder, "preferences.json") : null, world.Log);
+    public Preferences Preferences =>
+        preferences ??= new Preferences(PersistentFolder is { } folder ? Path.Combine(folder, "preferences.json") : null, world.Log);
 
     public Device Device => device.Value;
 
@@ -64,14 +66,17 @@ public sealed class Application(World world)
     /// <summary>The player turned to another program, or came back.</summary>
     public void SetPaused(bool paused)
     {
-        if (IsPaused == paused) return;
+        if (IsPaused == paused)
+            return;
         IsPaused = paused;
-        using (world.Enter()) world.Lifecycle.TellAll(component => component.OnApplicationPaused(paused));
+        using (world.Enter())
+            world.Lifecycle.TellAll(component => component.OnApplicationPaused(paused));
     }
 
     internal void EndIfAsked()
     {
-        if (!IsQuitting || HasEnded) return;
+        if (!IsQuitting || HasEnded)
+            return;
         HasEnded = true;
         world.Lifecycle.TellAll(static component => component.OnApplicationQuits());
         preferences?.Save();
@@ -81,7 +86,8 @@ public sealed class Application(World world)
     public static string FindContent()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (Path.Combine(folder.FullName, "content") is var content && File.Exists(Path.Combine(content, "README.md"))) return content;
+            if (Path.Combine(folder.FullName, "content") is var content && File.Exists(Path.Combine(content, "README.md")))
+                return content;
         return Path.Combine(AppContext.BaseDirectory, "content");
     }
 }

@@ -32,6 +32,7 @@ public static class AtomicFile
     public static void RemoveUnfinished(string folder, DateTimeOffset now)
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*" + Unfinished, SearchOption.AllDirectories))
-            if (File.GetLastWriteTimeUtc(file) < now.UtcDateTime.AddHours(-1)) File.Delete(file);
+            if (File.GetLastWriteTimeUtc(file) < now.UtcDateTime.AddHours(-1))
+                File.Delete(file);
     }
 }

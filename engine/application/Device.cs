@@ -9,7 +9,8 @@ public sealed class Device
 
     public string OperatingSystem { get; set; } = RuntimeInformation.OSDescription;
 
-    public string Model { get; set; } = FirstLine("/sys/devices/virtual/dmi/id/product_name") ?? RuntimeInformation.OSArchitecture.ToString();
+    public string Model { get; set; } =
+        FirstLine("/sys/devices/virtual/dmi/id/product_name") ?? RuntimeInformation.OSArchitecture.ToString();
 
     public string Processor { get; set; } = ProcessorName() ?? RuntimeInformation.ProcessArchitecture.ToString();
 
@@ -24,7 +25,8 @@ public sealed class Device
 
     private static string? ProcessorName()
     {
-        if (!File.Exists("/proc/cpuinfo")) return null;
+        if (!File.Exists("/proc/cpuinfo"))
+            return null;
         var line = File.ReadLines("/proc/cpuinfo").FirstOrDefault(static line => line.StartsWith("model name", StringComparison.Ordinal));
         return line?[(line.IndexOf(':') + 1)..].Trim();
     }

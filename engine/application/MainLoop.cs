@@ -18,7 +18,8 @@ public static class MainLoop
             var now = clock.RealTime;
             world.Step(Math.Min(now - last, LongestStep));
             last = now;
-            if (clock.TargetRate <= 0) continue;
+            if (clock.TargetRate <= 0)
+                continue;
             next = Math.Max(next + 1.0 / clock.TargetRate, now); // so that a late frame does not slow the rate
             (wait ?? Sleep)(next - clock.RealTime);
         }
@@ -28,7 +29,8 @@ public static class MainLoop
     public static void Sleep(double seconds)
     {
 #pragma warning disable RS0030 // the one place that waits for nothing but the machine's time
-        if (seconds > 0) Thread.Sleep(TimeSpan.FromSeconds(seconds));
+        if (seconds > 0)
+            Thread.Sleep(TimeSpan.FromSeconds(seconds));
 #pragma warning restore RS0030
     }
 }

@@ -34,18 +34,21 @@ public sealed class Preferences
 
     public void Set(string name, float number)
     {
-        if (!float.IsFinite(number)) throw new ArgumentOutOfRangeException(nameof(number), number, $"the preference {name} must be a number");
+        if (!float.IsFinite(number))
+            throw new ArgumentOutOfRangeException(nameof(number), number, $"the preference {name} must be a number");
         Put(name, JsonValue.Create(number));
     }
 
     public bool Has(string name)
     {
-        lock (gate) return values.ContainsKey(name);
+        lock (gate)
+            return values.ContainsKey(name);
     }
 
     public void Remove(string name)
     {
-        lock (gate) isChanged |= values.Remove(name);
+        lock (gate)
+            isChanged |= values.Remove(name);
     }
 
     public void RemoveAll()
@@ -62,8 +65,10 @@ public sealed class Preferences
     {
         lock (gate)
         {
-            if (path is null) return false;
-            if (!isChanged) return true;
+            if (path is null)
+                return false;
+            if (!isChanged)
+                return true;
             try
             {
                 AtomicFile.Write(path, values.ToJsonString(Readable));
@@ -81,7 +86,8 @@ public sealed class Preferences
     // A value of another kind counts as absent: an old version may have kept something else under that name.
     private T Get<T>(string name, T otherwise)
     {
-        lock (gate) return values[name] is JsonValue value && value.TryGetValue<T>(out var found) ? found : otherwise;
+        lock (gate)
+            return values[name] is JsonValue value && value.TryGetValue<T>(out var found) ? found : otherwise;
     }
 
     private void Put(string name, JsonValue? value)
@@ -95,7 +101,8 @@ public sealed class Preferences
 
     private JsonObject Read()
     {
-        if (path is null || !File.Exists(path)) return [];
+        if (path is null || !File.Exists(path))
+            return [];
         try
         {
             return JsonNode.Parse(File.ReadAllText(path)) as JsonObject ?? [];
@@ -104,7 +111,8 @@ public sealed class Preferences
         {
             log.Exception(fault, this);
             // The next save would write over what a person may still mend.
-            if (fault is JsonException) File.Move(path, path + ".broken", overwrite: true);
+            if (fault is JsonException)
+                File.Move(path, path + ".broken", overwrite: true);
             return [];
         }
     }

@@ -32,10 +32,14 @@ public sealed class HeightField : Collider
     public float HeightAt(float x, float z)
     {
         var origin = Placement.Position;
-        var (column, row) = (Math.Clamp((x - origin.X) / CellSize, 0, heights.GetLength(0) - 1), Math.Clamp((z - origin.Z) / CellSize, 0, heights.GetLength(1) - 1));
+        var (column, row) = (
+            Math.Clamp((x - origin.X) / CellSize, 0, heights.GetLength(0) - 1),
+            Math.Clamp((z - origin.Z) / CellSize, 0, heights.GetLength(1) - 1)
+        );
         var (i, k) = (Math.Min((int)column, heights.GetLength(0) - 2), Math.Min((int)row, heights.GetLength(1) - 2));
         var (u, v) = (column - i, row - k);
-        return origin.Y + float.Lerp(float.Lerp(heights[i, k], heights[i + 1, k], u), float.Lerp(heights[i, k + 1], heights[i + 1, k + 1], u), v);
+        return origin.Y
+            + float.Lerp(float.Lerp(heights[i, k], heights[i + 1, k], u), float.Lerp(heights[i, k + 1], heights[i + 1, k + 1], u), v);
     }
 
     internal override float DistanceTo(Vector3 point)
@@ -51,13 +55,16 @@ public sealed class HeightField : Collider
 
     private void MeasureSteepness()
     {
-        float x = 0, z = 0;
+        float x = 0,
+            z = 0;
         for (var i = 0; i < heights.GetLength(0); i++)
         {
             for (var k = 0; k < heights.GetLength(1); k++)
             {
-                if (i > 0) x = Math.Max(x, Math.Abs(heights[i, k] - heights[i - 1, k]));
-                if (k > 0) z = Math.Max(z, Math.Abs(heights[i, k] - heights[i, k - 1]));
+                if (i > 0)
+                    x = Math.Max(x, Math.Abs(heights[i, k] - heights[i - 1, k]));
+                if (k > 0)
+                    z = Math.Max(z, Math.Abs(heights[i, k] - heights[i, k - 1]));
             }
         }
         steepness = MathF.Sqrt(1 + (x * x + z * z) / (CellSize * CellSize));

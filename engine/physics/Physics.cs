@@ -31,7 +31,8 @@ public sealed class Physics
         var nearest = distance;
         foreach (var collider in colliders)
         {
-            if (!IsIn(layerMask, collider) || !Meets(collider, path, radius, nearest, out var way)) continue;
+            if (!IsIn(layerMask, collider) || !Meets(collider, path, radius, nearest, out var way))
+                continue;
             nearest = way;
             hit = new RayHit(collider, radius > 0 ? collider.SurfaceNear(path.At(way)) : path.At(way), way);
         }
@@ -41,7 +42,8 @@ public sealed class Physics
     public bool OverlapsSphere(Vector3 center, float radius, int layerMask)
     {
         foreach (var collider in colliders)
-            if (IsIn(layerMask, collider) && collider.DistanceTo(center) <= radius) return true;
+            if (IsIn(layerMask, collider) && collider.DistanceTo(center) <= radius)
+                return true;
         return false;
     }
 
@@ -54,7 +56,8 @@ public sealed class Physics
         for (var step = 0; step < MostSteps && way <= distance; step++)
         {
             var free = collider.DistanceTo(path.At(way)) - radius;
-            if (free <= Touch) return step > 0 || free > 0;
+            if (free <= Touch)
+                return step > 0 || free > 0;
             way += free;
         }
         return false;

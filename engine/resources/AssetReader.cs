@@ -17,14 +17,16 @@ internal sealed class AssetReader
     public AssetReader(Resources resources)
     {
         this.resources = resources;
-        serializer = JsonSerializer.Create(new JsonSerializerSettings
-        {
-            ContractResolver = new PlainNames(),
-            MissingMemberHandling = MissingMemberHandling.Error,
-            DateParseHandling = DateParseHandling.None,
-            ObjectCreationHandling = ObjectCreationHandling.Replace,
-            Converters = [new StringEnumConverter { AllowIntegerValues = false }, new ColorConverter(), new AssetConverter(this)],
-        });
+        serializer = JsonSerializer.Create(
+            new JsonSerializerSettings
+            {
+                ContractResolver = new PlainNames(),
+                MissingMemberHandling = MissingMemberHandling.Error,
+                DateParseHandling = DateParseHandling.None,
+                ObjectCreationHandling = ObjectCreationHandling.Replace,
+                Converters = [new StringEnumConverter { AllowIntegerValues = false }, new ColorConverter(), new AssetConverter(this)],
+            }
+        );
     }
 
     public void Read(Type assetClass, string file)
@@ -36,14 +38,16 @@ internal sealed class AssetReader
             Keep(assetClass, ReadOne(assetClass, json));
             return;
         }
-        while (json.Read() && json.TokenType != JsonToken.EndArray) Keep(assetClass, ReadOne(assetClass, json));
+        while (json.Read() && json.TokenType != JsonToken.EndArray)
+            Keep(assetClass, ReadOne(assetClass, json));
     }
 
     private void Keep(Type assetClass, object asset) => resources.Keep(assetClass, asset, (asset as Asset)?.Name ?? "");
 
     private object ReadOne(Type assetClass, JsonReader json)
     {
-        if (json.TokenType != JsonToken.StartObject) throw new JsonSerializationException($"{json.Path}: a {assetClass.Name} is an object");
+        if (json.TokenType != JsonToken.StartObject)
+            throw new JsonSerializationException($"{json.Path}: a {assetClass.Name} is an object");
         var one = Activator.CreateInstance(assetClass, nonPublic: true)!;
         serializer.Populate(json, one);
         (one as Asset)?.OnLoaded();
@@ -56,12 +60,14 @@ internal sealed class AssetReader
 
         public override bool CanConvert(Type type) => type.IsAssignableTo(typeof(Asset));
 
-        public override object? ReadJson(JsonReader json, Type type, object? existing, JsonSerializer serializer) => json.TokenType switch
-        {
-            JsonToken.Null => null,
-            JsonToken.String => reader.resources.Get(type, (string)json.Value!) ?? throw new JsonSerializationException($"{json.Path}: there is no {type.Name} '{json.Value}'"),
-            _ => reader.ReadOne(type, json),
-        };
+        public override object? ReadJson(JsonReader json, Type type, object? existing, JsonSerializer serializer) =>
+            json.TokenType switch
+            {
+                JsonToken.Null => null,
+                JsonToken.String => reader.resources.Get(type, (string)json.Value!)
+                    ?? throw new JsonSerializationException($"{json.Path}: there is no {type.Name} '{json.Value}'"),
+                _ => reader.ReadOne(type, json),
+            };
 
         public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
     }
@@ -71,7 +77,9 @@ internal sealed class AssetReader
         public override bool CanWrite => false;
 
         public override Color ReadJson(JsonReader json, Type type, Color existing, bool hasExisting, JsonSerializer serializer) =>
-            Color32.TryParse(json.Value as string, out var color) ? color : throw new JsonSerializationException($"{json.Path}: '{json.Value}' is no colour such as #20C0FF");
+            Color32.TryParse(json.Value as string, out var color)
+                ? color
+                : throw new JsonSerializationException($"{json.Path}: '{json.Value}' is no colour such as #20C0FF");
 
         public override void WriteJson(JsonWriter writer, Color value, JsonSerializer serializer) => throw new NotSupportedException();
     }
@@ -88,7 +96,8 @@ internal sealed class AssetReader
         protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
         {
             var property = base.CreateProperty(member, memberSerialization);
-            if (member is PropertyInfo { SetMethod: null }) property.Ignored = true; // derived values are not authored
+            if (member is PropertyInfo { SetMethod: null })
+                property.Ignored = true; // derived values are not authored
             return property;
         }
     }

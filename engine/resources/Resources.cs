@@ -15,32 +15,40 @@ public sealed class Resources(string folder)
     private readonly HashSet<Type> reading = [];
 
     /// <summary>The one asset of a class, or null. What is missing is looked for again at the next call.</summary>
-    public T? Get<T>() where T : class => Table(typeof(T)) is [T one, ..] ? one : null;
+    public T? Get<T>()
+        where T : class => Table(typeof(T)) is [T one, ..] ? one : null;
 
-    public T? Get<T>(string name) where T : class => (T?)Get(typeof(T), name);
+    public T? Get<T>(string name)
+        where T : class => (T?)Get(typeof(T), name);
 
     public object? Get(Type assetClass, string name)
     {
         lock (gate)
         {
-            if (!named.ContainsKey((assetClass, name))) Table(assetClass);
+            if (!named.ContainsKey((assetClass, name)))
+                Table(assetClass);
             return named.GetValueOrDefault((assetClass, name));
         }
     }
 
     /// <summary>Every asset of a class, in the order of its file.</summary>
-    public IReadOnlyList<T> GetAll<T>() where T : class => [.. Table(typeof(T)).Cast<T>()];
+    public IReadOnlyList<T> GetAll<T>()
+        where T : class => [.. Table(typeof(T)).Cast<T>()];
 
     /// <summary>Puts in place what is made by code, such as a template, or stands in for a file in a test.</summary>
-    public void Add<T>(T asset, string name = "") where T : class
+    public void Add<T>(T asset, string name = "")
+        where T : class
     {
-        lock (gate) Keep(typeof(T), asset, name);
+        lock (gate)
+            Keep(typeof(T), asset, name);
     }
 
     internal void Keep(Type assetClass, object asset, string name)
     {
-        if (name.Length > 0 && !named.TryAdd((assetClass, name), asset)) throw new JsonSerializationException($"there are two of the name '{name}'");
-        if (!tables.TryGetValue(assetClass, out var table)) tables[assetClass] = table = [];
+        if (name.Length > 0 && !named.TryAdd((assetClass, name), asset))
+            throw new JsonSerializationException($"there are two of the name '{name}'");
+        if (!tables.TryGetValue(assetClass, out var table))
+            tables[assetClass] = table = [];
         table.Add(asset);
     }
 
@@ -48,10 +56,17 @@ public sealed class Resources(string folder)
     {
         lock (gate)
         {
-            if (tables.TryGetValue(assetClass, out var table)) return table;
-            var file = Directory.Exists(folder) ? Directory.EnumerateFiles(folder, assetClass.Name + ".json", SearchOption.AllDirectories).FirstOrDefault() : null;
-            if (file is null) return [];
-            if (!reading.Add(assetClass)) throw new JsonSerializationException($"{assetClass.Name} is still being read: assets that refer to each other in a ring cannot be built");
+            if (tables.TryGetValue(assetClass, out var table))
+                return table;
+            var file = Directory.Exists(folder)
+                ? Directory.EnumerateFiles(folder, assetClass.Name + ".json", SearchOption.AllDirectories).FirstOrDefault()
+                : null;
+            if (file is null)
+                return [];
+            if (!reading.Add(assetClass))
+                throw new JsonSerializationException(
+                    $"{assetClass.Name} is still being read: assets that refer to each other in a ring cannot be built"
+                );
             try
             {
                 new AssetReader(this).Read(assetClass, file);
@@ -59,7 +74,8 @@ public sealed class Resources(string folder)
             catch (Exception fault)
             {
                 Forget(assetClass);
-                if (fault is not JsonException) throw;
+                if (fault is not JsonException)
+                    throw;
                 throw new InvalidDataException($"{Path.GetRelativePath(folder, file)}: {fault.Message}", fault);
             }
             finally
@@ -73,6 +89,7 @@ public sealed class Resources(string folder)
     private void Forget(Type assetClass)
     {
         tables.Remove(assetClass);
-        foreach (var key in named.Keys.Where(key => key.Class == assetClass).ToArray()) named.Remove(key);
+        foreach (var key in named.Keys.Where(key => key.Class == assetClass).ToArray())
+            named.Remove(key);
     }
 }

@@ -7,13 +7,16 @@ namespace Engine;
 internal sealed class CallbackList(int slot)
 {
     private Component?[] items = new Component?[64];
-    private int count, holes;
+    private int count,
+        holes;
     private bool walking;
 
     public void Add(Component component)
     {
-        if (component.Slots[slot] > 0) return;
-        if (count == items.Length) Array.Resize(ref items, count * 2);
+        if (component.Slots[slot] > 0)
+            return;
+        if (count == items.Length)
+            Array.Resize(ref items, count * 2);
         items[count++] = component;
         component.Slots[slot] = count; // one-based, so that a fresh component is in no list
     }
@@ -21,29 +24,38 @@ internal sealed class CallbackList(int slot)
     public void Remove(Component component)
     {
         var place = component.Slots[slot];
-        if (place == 0) return;
+        if (place == 0)
+            return;
         items[place - 1] = null;
         component.Slots[slot] = 0;
         holes++;
-        if (!walking) Close();
+        if (!walking)
+            Close();
     }
 
     public void Walk(World world)
     {
         var end = count; // what joins during the walk is heard from the next frame on
         walking = true;
-        for (var i = 0; i < end;)
+        for (var i = 0; i < end; )
         {
             try
             {
                 for (; i < end; i++)
                 {
-                    if (items[i] is not { } component) continue;
+                    if (items[i] is not { } component)
+                        continue;
                     switch (slot)
                     {
-                        case Component.UpdateSlot: component.OnUpdate(); break;
-                        case Component.LateUpdateSlot: component.OnLateUpdate(); break;
-                        default: component.OnFixedStep(); break;
+                        case Component.UpdateSlot:
+                            component.OnUpdate();
+                            break;
+                        case Component.LateUpdateSlot:
+                            component.OnLateUpdate();
+                            break;
+                        default:
+                            component.OnFixedStep();
+                            break;
                     }
                 }
             }
@@ -60,11 +72,13 @@ internal sealed class CallbackList(int slot)
     private void Close()
     {
         // Closing moves everything behind the hole, so it waits until it pays.
-        if (holes == 0 || (holes < 32 && holes * 4 < count)) return;
+        if (holes == 0 || (holes < 32 && holes * 4 < count))
+            return;
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
-            if (items[i] is not { } component) continue;
+            if (items[i] is not { } component)
+                continue;
             items[kept++] = component;
             component.Slots[slot] = kept;
         }

@@ -9,10 +9,16 @@ namespace Engine;
 /// </summary>
 public abstract class Component : EngineObject
 {
-    internal const int UpdateSlot = 0, LateUpdateSlot = 1, FixedStepSlot = 2, SlotCount = 3;
+    internal const int UpdateSlot = 0,
+        LateUpdateSlot = 1,
+        FixedStepSlot = 2,
+        SlotCount = 3;
 
     internal CallbackSlots Slots = new();
-    internal bool IsCreated, IsStarted, HearsEnabled, HeardDestroyed;
+    internal bool IsCreated,
+        IsStarted,
+        HearsEnabled,
+        HeardDestroyed;
     internal List<Routine>? Routines;
     private SceneObject? sceneObject;
     private bool enabled = true;
@@ -34,7 +40,8 @@ public abstract class Component : EngineObject
         get => enabled;
         set
         {
-            if (enabled == value) return;
+            if (enabled == value)
+                return;
             enabled = value;
             sceneObject?.World?.Lifecycle.Refresh(this);
         }
@@ -74,7 +81,8 @@ public abstract class Component : EngineObject
 
     public void StopRoutines()
     {
-        while (Routines is [.., var last]) last.Stop();
+        while (Routines is [.., var last])
+            last.Stop();
     }
 
     /// <summary>Takes it off its object at the end of the frame.</summary>
@@ -83,15 +91,23 @@ public abstract class Component : EngineObject
     public void DestroyNow() => World.Lifecycle.DestroyNow(this);
 
     /// <summary>Which frame callbacks a class overrides, found once for each class.</summary>
-    internal bool Overrides(int slot) => FrameCallbacks.GetOrAdd(GetType(), static type => new[]
-    {
-        IsOverridden(type, nameof(OnUpdate)), IsOverridden(type, nameof(OnLateUpdate)), IsOverridden(type, nameof(OnFixedStep)),
-    })[slot];
+    internal bool Overrides(int slot) =>
+        FrameCallbacks.GetOrAdd(
+            GetType(),
+            static type =>
+                new[]
+                {
+                    IsOverridden(type, nameof(OnUpdate)),
+                    IsOverridden(type, nameof(OnLateUpdate)),
+                    IsOverridden(type, nameof(OnFixedStep)),
+                }
+        )[slot];
 
     private static readonly ConcurrentDictionary<Type, bool[]> FrameCallbacks = new();
 
     private static bool IsOverridden(Type type, string name) =>
-        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, Type.EmptyTypes)!.DeclaringType
+        != typeof(Component);
 
     /// <summary>The component's place in each callback list, counted from one, or 0.</summary>
     [System.Runtime.CompilerServices.InlineArray(SlotCount)]

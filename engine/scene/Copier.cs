@@ -46,9 +46,10 @@ internal sealed class Copier
     private void TakeValues(SceneObject original)
     {
         foreach (var component in original.Components)
-            foreach (var member in Members.GetOrAdd(component.GetType(), static type => [.. MembersOf(type)]))
-                member.Set(counterparts[component], Counterpart(member.Get(component)));
-        foreach (var child in original.Children) TakeValues(child);
+        foreach (var member in Members.GetOrAdd(component.GetType(), static type => [.. MembersOf(type)]))
+            member.Set(counterparts[component], Counterpart(member.Get(component)));
+        foreach (var child in original.Children)
+            TakeValues(child);
     }
 
     private object? Counterpart(object? value)
@@ -62,7 +63,8 @@ internal sealed class Copier
             case Array array:
                 var copy = (Array)array.Clone();
                 if (value is EngineObject?[])
-                    for (var i = 0; i < copy.Length; i++) copy.SetValue(Counterpart(copy.GetValue(i)), i);
+                    for (var i = 0; i < copy.Length; i++)
+                        copy.SetValue(Counterpart(copy.GetValue(i)), i);
                 return copy;
             default:
                 return value;
@@ -74,13 +76,20 @@ internal sealed class Copier
     /// <summary>Those of base classes first, in the order of their declaration, as an author would set them.</summary>
     private static IEnumerable<Member> MembersOf(Type type)
     {
-        if (type == typeof(Component)) yield break;
-        foreach (var member in MembersOf(type.BaseType!)) yield return member;
+        if (type == typeof(Component))
+            yield break;
+        foreach (var member in MembersOf(type.BaseType!))
+            yield return member;
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
         foreach (var property in type.GetProperties(own))
-            if (property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
+            if (
+                property.GetMethod is { IsPublic: true }
+                && property.SetMethod is { IsPublic: true }
+                && property.GetIndexParameters().Length == 0
+            )
                 yield return new Member(property.GetValue, property.SetValue);
         foreach (var field in type.GetFields(own))
-            if (!field.IsInitOnly) yield return new Member(field.GetValue, field.SetValue);
+            if (!field.IsInitOnly)
+                yield return new Member(field.GetValue, field.SetValue);
     }
 }

@@ -11,8 +11,10 @@ public abstract class EngineObject
 
     public static bool operator ==(EngineObject? left, EngineObject? right)
     {
-        if (left is null) return right is null || right.IsDestroyed;
-        if (right is null) return left.IsDestroyed;
+        if (left is null)
+            return right is null || right.IsDestroyed;
+        if (right is null)
+            return left.IsDestroyed;
         return ReferenceEquals(left, right);
     }
 

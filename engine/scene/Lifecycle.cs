@@ -10,8 +10,10 @@ internal sealed class Lifecycle(World world)
     public readonly CallbackList LateUpdates = new(Component.LateUpdateSlot);
     public readonly CallbackList FixedSteps = new(Component.FixedStepSlot);
     private readonly Stack<List<Component>> spareLists = new();
-    private List<Component> toStart = [], starting = [];
-    private List<EngineObject> toDestroy = [], destroying = [];
+    private List<Component> toStart = [],
+        starting = [];
+    private List<EngineObject> toDestroy = [],
+        destroying = [];
 
     public void Enter(SceneObject root)
     {
@@ -31,7 +33,8 @@ internal sealed class Lifecycle(World world)
     {
         var before = root.IsActiveInScene;
         var now = root.IsActive && !root.IsEnding && (root.ParentOrNull?.IsActiveInScene ?? true);
-        if (before == now) return;
+        if (before == now)
+            return;
         if (now)
         {
             SetActiveInScene(root, true);
@@ -45,7 +48,8 @@ internal sealed class Lifecycle(World world)
         foreach (var component in components)
         {
             // A callback of one before may have switched the object on again.
-            if (!component.Object.IsActiveInScene) component.StopRoutines();
+            if (!component.Object.IsActiveInScene)
+                component.StopRoutines();
             Refresh(component);
         }
         Return(components);
@@ -56,12 +60,15 @@ internal sealed class Lifecycle(World world)
     public void Refresh(Component component)
     {
         var live = component.IsLive && component.IsCreated;
-        if (component.HearsEnabled == live) return;
+        if (component.HearsEnabled == live)
+            return;
         component.HearsEnabled = live;
         if (live)
         {
-            if (component.IsStarted) Listen(component);
-            else toStart.Add(component);
+            if (component.IsStarted)
+                Listen(component);
+            else
+                toStart.Add(component);
             Guard(component, static it => it.OnEnabled());
         }
         else
@@ -81,7 +88,8 @@ internal sealed class Lifecycle(World world)
             (starting, toStart) = (toStart, starting);
             foreach (var component in starting)
             {
-                if (component.IsStarted || !component.HearsEnabled) continue;
+                if (component.IsStarted || !component.HearsEnabled)
+                    continue;
                 component.IsStarted = true;
                 Listen(component);
                 Guard(component, static it => it.OnStarted());
@@ -99,8 +107,10 @@ internal sealed class Lifecycle(World world)
             (destroying, toDestroy) = (toDestroy, destroying);
             foreach (var target in destroying)
             {
-                if (target is SceneObject sceneObject) DestroyNow(sceneObject);
-                else DestroyNow((Component)target);
+                if (target is SceneObject sceneObject)
+                    DestroyNow(sceneObject);
+                else
+                    DestroyNow((Component)target);
             }
             destroying.Clear();
         }
@@ -108,12 +118,15 @@ internal sealed class Lifecycle(World world)
 
     public void DestroyNow(SceneObject root)
     {
-        if (root.IsDestroyed || root.IsEnding) return;
+        if (root.IsDestroyed || root.IsEnding)
+            return;
         root.IsEnding = true;
         var components = Rent(root);
         SetActiveInScene(root, false);
-        foreach (var component in components) Refresh(component);
-        foreach (var component in components) End(component);
+        foreach (var component in components)
+            Refresh(component);
+        foreach (var component in components)
+            End(component);
         Return(components);
         root.MarkDestroyed();
         world.HierarchyChanged(root);
@@ -121,7 +134,8 @@ internal sealed class Lifecycle(World world)
 
     public void DestroyNow(Component component)
     {
-        if (component.IsDestroyed) return;
+        if (component.IsDestroyed)
+            return;
         component.IsEnabled = false;
         End(component);
         component.MarkDestroyed();
@@ -132,19 +146,21 @@ internal sealed class Lifecycle(World world)
     public void TellAll(Action<Component> call)
     {
         foreach (var scene in world.Scenes.Loaded.ToArray())
-            foreach (var root in scene.Roots.ToArray())
-            {
-                var components = Rent(root);
-                foreach (var component in components)
-                    if (component.IsCreated) Guard(component, call);
-                Return(components);
-            }
+        foreach (var root in scene.Roots.ToArray())
+        {
+            var components = Rent(root);
+            foreach (var component in components)
+                if (component.IsCreated)
+                    Guard(component, call);
+            Return(components);
+        }
     }
 
     private void End(Component component)
     {
         component.StopRoutines();
-        if (!component.IsCreated || component.HeardDestroyed) return;
+        if (!component.IsCreated || component.HeardDestroyed)
+            return;
         component.HeardDestroyed = true;
         Guard(component, static it => it.OnDestroyed());
     }
@@ -152,36 +168,44 @@ internal sealed class Lifecycle(World world)
     private void Wake(SceneObject root)
     {
         var components = Rent(root);
-        foreach (var component in components) Create(component);
-        foreach (var component in components) Refresh(component);
+        foreach (var component in components)
+            Create(component);
+        foreach (var component in components)
+            Refresh(component);
         Return(components);
     }
 
     private void Create(Component component)
     {
         // An object authored inactive is created at its first activation.
-        if (component.IsCreated || component.IsDestroyed || !component.Object.IsActiveInScene) return;
+        if (component.IsCreated || component.IsDestroyed || !component.Object.IsActiveInScene)
+            return;
         component.IsCreated = true;
         Guard(component, static it => it.OnCreated());
     }
 
     private void Listen(Component component)
     {
-        if (component.Overrides(Component.UpdateSlot)) Updates.Add(component);
-        if (component.Overrides(Component.LateUpdateSlot)) LateUpdates.Add(component);
-        if (component.Overrides(Component.FixedStepSlot)) FixedSteps.Add(component);
+        if (component.Overrides(Component.UpdateSlot))
+            Updates.Add(component);
+        if (component.Overrides(Component.LateUpdateSlot))
+            LateUpdates.Add(component);
+        if (component.Overrides(Component.FixedStepSlot))
+            FixedSteps.Add(component);
     }
 
     private void SetWorld(SceneObject root)
     {
         root.World = world;
-        foreach (var child in root.Children) SetWorld(child);
+        foreach (var child in root.Children)
+            SetWorld(child);
     }
 
     private static void SetActiveInScene(SceneObject root, bool parentIsActive)
     {
         root.IsActiveInScene = parentIsActive && root.IsActive && !root.IsEnding;
-        for (var i = 0; i < root.Children.Count; i++) SetActiveInScene(root.Children[i], root.IsActiveInScene);
+        for (var i = 0; i < root.Children.Count; i++)
+            SetActiveInScene(root.Children[i], root.IsActiveInScene);
     }
 
     private void Guard(Component component, Action<Component> call)

@@ -5,10 +5,13 @@ namespace Engine;
 /// <summary>Where an object is: position, rotation and scale relative to its parent, and in the world.</summary>
 public class Placement
 {
-    private Vector3 localPosition, localScale = Vector3.One;
+    private Vector3 localPosition,
+        localScale = Vector3.One;
     private Quaternion localRotation = Quaternion.Identity;
-    private Matrix4x4 toWorld, toLocal;
-    private bool hasToWorld, hasToLocal;
+    private Matrix4x4 toWorld,
+        toLocal;
+    private bool hasToWorld,
+        hasToLocal;
 
     public SceneObject Object { get; private set; } = null!;
 
@@ -17,19 +20,40 @@ public class Placement
     public virtual Vector3 LocalPosition
     {
         get => localPosition;
-        set { if (localPosition != value) { localPosition = value; Changed(); } }
+        set
+        {
+            if (localPosition != value)
+            {
+                localPosition = value;
+                Changed();
+            }
+        }
     }
 
     public Quaternion LocalRotation
     {
         get => localRotation;
-        set { if (localRotation != value) { localRotation = value; Changed(); } }
+        set
+        {
+            if (localRotation != value)
+            {
+                localRotation = value;
+                Changed();
+            }
+        }
     }
 
     public Vector3 LocalScale
     {
         get => localScale;
-        set { if (localScale != value) { localScale = value; Changed(); } }
+        set
+        {
+            if (localScale != value)
+            {
+                localScale = value;
+                Changed();
+            }
+        }
     }
 
     public Vector3 Position
@@ -55,9 +79,14 @@ public class Placement
     {
         get
         {
-            if (hasToWorld) return toWorld;
-            toWorld = Matrix4x4.CreateScale(LocalScale) * Matrix4x4.CreateFromQuaternion(LocalRotation) * Matrix4x4.CreateTranslation(LocalPosition);
-            if (Parent is { } parent) toWorld *= parent.ToWorld;
+            if (hasToWorld)
+                return toWorld;
+            toWorld =
+                Matrix4x4.CreateScale(LocalScale)
+                * Matrix4x4.CreateFromQuaternion(LocalRotation)
+                * Matrix4x4.CreateTranslation(LocalPosition);
+            if (Parent is { } parent)
+                toWorld *= parent.ToWorld;
             hasToWorld = true;
             return toWorld;
         }
@@ -67,9 +96,11 @@ public class Placement
     {
         get
         {
-            if (hasToLocal) return toLocal;
+            if (hasToLocal)
+                return toLocal;
             // A scale of zero has no way back; everything then maps to the origin.
-            if (!Matrix4x4.Invert(ToWorld, out toLocal)) toLocal = default;
+            if (!Matrix4x4.Invert(ToWorld, out toLocal))
+                toLocal = default;
             hasToLocal = true;
             return toLocal;
         }
@@ -84,10 +115,19 @@ public class Placement
     public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
     /// <summary>Another that places an object below the same parent just so.</summary>
-    protected internal virtual Placement Copy() => new() { LocalPosition = LocalPosition, LocalRotation = LocalRotation, LocalScale = LocalScale };
+    protected internal virtual Placement Copy() =>
+        new()
+        {
+            LocalPosition = LocalPosition,
+            LocalRotation = LocalRotation,
+            LocalScale = LocalScale,
+        };
 
     internal void Attach(SceneObject owner) =>
-        Object = Object is null || ReferenceEquals(Object, owner) ? owner : throw new InvalidOperationException($"{Object.Name} has this placement already");
+        Object =
+            Object is null || ReferenceEquals(Object, owner)
+                ? owner
+                : throw new InvalidOperationException($"{Object.Name} has this placement already");
 
     // Nothing shows below a parent of scale zero, whatever its own scale: it keeps the one that it had.
     private static Vector3 Divide(Vector3 scale, Vector3 by) =>
@@ -99,8 +139,10 @@ public class Placement
     /// <summary>The cached matrices here and below are no longer true.</summary>
     protected virtual void Changed()
     {
-        if (!hasToWorld && !hasToLocal) return; // then nothing below has cached anything either
+        if (!hasToWorld && !hasToLocal)
+            return; // then nothing below has cached anything either
         hasToWorld = hasToLocal = false;
-        for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Placement.Changed();
+        for (var i = 0; i < Object.Children.Count; i++)
+            Object.Children[i].Placement.Changed();
     }
 }

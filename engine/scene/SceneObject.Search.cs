@@ -6,23 +6,28 @@ namespace Engine;
 public sealed partial class SceneObject
 {
     /// <summary>The first component of a class, base class or interface, or null.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is T found && !components[i].IsDestroyed) return found;
+            if (components[i] is T found && !components[i].IsDestroyed)
+                return found;
         return null;
     }
 
-    public bool TryGet<T>([NotNullWhen(true)] out T? found) where T : class => (found = Get<T>()) is not null;
+    public bool TryGet<T>([NotNullWhen(true)] out T? found)
+        where T : class => (found = Get<T>()) is not null;
 
     public Component? Get(Type componentClass)
     {
         for (var i = 0; i < components.Count; i++)
-            if (componentClass.IsInstanceOfType(components[i]) && !components[i].IsDestroyed) return components[i];
+            if (componentClass.IsInstanceOfType(components[i]) && !components[i].IsDestroyed)
+                return components[i];
         return null;
     }
 
-    public List<T> GetAll<T>() where T : class
+    public List<T> GetAll<T>()
+        where T : class
     {
         var found = new List<T>();
         Collect(found);
@@ -30,42 +35,54 @@ public sealed partial class SceneObject
     }
 
     /// <summary>On this object or its nearest ancestor that has one.</summary>
-    public T? GetInParents<T>(bool includeInactive = false) where T : class
+    public T? GetInParents<T>(bool includeInactive = false)
+        where T : class
     {
         for (var above = this; above is not null; above = above.ParentOrNull)
-            if ((includeInactive || above.IsShown) && above.Get<T>() is { } found) return found;
+            if ((includeInactive || above.IsShown) && above.Get<T>() is { } found)
+                return found;
         return null;
     }
 
     /// <summary>On this object or the first descendant that has one, depth first.</summary>
-    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    public T? GetInChildren<T>(bool includeInactive = false)
+        where T : class
     {
-        if (!includeInactive && !IsShown) return null;
-        if (Get<T>() is { } own) return own;
+        if (!includeInactive && !IsShown)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].GetInChildren<T>(includeInactive) is { } found) return found;
+            if (children[i].GetInChildren<T>(includeInactive) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>On this object and all its descendants, self first and depth first.</summary>
-    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    public List<T> GetAllInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         CollectInChildren(found, includeInactive);
         return found;
     }
 
-    public void CollectInChildren<T>(List<T> into, bool includeInactive = false) where T : class
+    public void CollectInChildren<T>(List<T> into, bool includeInactive = false)
+        where T : class
     {
-        if (!includeInactive && !IsShown) return;
+        if (!includeInactive && !IsShown)
+            return;
         Collect(into);
-        for (var i = 0; i < children.Count; i++) children[i].CollectInChildren(into, includeInactive);
+        for (var i = 0; i < children.Count; i++)
+            children[i].CollectInChildren(into, includeInactive);
     }
 
-    private void Collect<T>(List<T> into) where T : class
+    private void Collect<T>(List<T> into)
+        where T : class
     {
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
+            if (components[i] is T found && !components[i].IsDestroyed)
+                into.Add(found);
     }
 
     /// <summary>A descendant by its path of names, such as "Lane/Card".</summary>
@@ -75,7 +92,8 @@ public sealed partial class SceneObject
         foreach (var name in path.Split('/'))
         {
             found = found.children.Find(child => child.Name == name);
-            if (found is null) return null;
+            if (found is null)
+                return null;
         }
         return found;
     }

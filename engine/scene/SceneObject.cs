@@ -12,7 +12,8 @@ public sealed partial class SceneObject : EngineObject
     private bool active = true;
     private int layer;
 
-    public SceneObject(string name = "Object") : this(name, new Placement()) { }
+    public SceneObject(string name = "Object")
+        : this(name, new Placement()) { }
 
     public SceneObject(string name, Placement placement)
     {
@@ -37,10 +38,12 @@ public sealed partial class SceneObject : EngineObject
         get => placement;
         set
         {
-            if (ReferenceEquals(placement, value)) return;
+            if (ReferenceEquals(placement, value))
+                return;
             placement = value;
             placement.Attach(this);
-            foreach (var child in children) child.placement.ParentChanged();
+            foreach (var child in children)
+                child.placement.ParentChanged();
         }
     }
 
@@ -59,7 +62,8 @@ public sealed partial class SceneObject : EngineObject
         get
         {
             var root = this;
-            while (root.ParentOrNull is { } parent) root = parent;
+            while (root.ParentOrNull is { } parent)
+                root = parent;
             return root;
         }
     }
@@ -70,7 +74,8 @@ public sealed partial class SceneObject : EngineObject
         get => active;
         set
         {
-            if (active == value) return;
+            if (active == value)
+                return;
             active = value;
             World?.Lifecycle.RefreshActive(this);
         }
@@ -92,13 +97,21 @@ public sealed partial class SceneObject : EngineObject
     public IReadOnlyList<SceneObject> Children
     {
         get => children;
-        init { foreach (var child in value) child.SetParent(this, keepWorldPlacement: false); }
+        init
+        {
+            foreach (var child in value)
+                child.SetParent(this, keepWorldPlacement: false);
+        }
     }
 
     public IReadOnlyList<Component> Components
     {
         get => components;
-        init { foreach (var component in value) Add(component); }
+        init
+        {
+            foreach (var component in value)
+                Add(component);
+        }
     }
 
     /// <summary>The object's place among its siblings.</summary>
@@ -107,7 +120,8 @@ public sealed partial class SceneObject : EngineObject
         get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            if (Siblings is not { } siblings) return;
+            if (Siblings is not { } siblings)
+                return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             World?.HierarchyChanged(this);
@@ -129,11 +143,15 @@ public sealed partial class SceneObject : EngineObject
 
     public void SetParent(SceneObject? parent, bool keepWorldPlacement)
     {
-        if (ReferenceEquals(parent, ParentOrNull)) return;
-        if (parent is { IsDestroyed: true }) throw new InvalidOperationException($"{Name} cannot move below {parent.Name}, which is destroyed");
-        if (parent?.World is { } target && World is { } own && target != own) throw new InvalidOperationException($"{Name} cannot move into another world");
+        if (ReferenceEquals(parent, ParentOrNull))
+            return;
+        if (parent is { IsDestroyed: true })
+            throw new InvalidOperationException($"{Name} cannot move below {parent.Name}, which is destroyed");
+        if (parent?.World is { } target && World is { } own && target != own)
+            throw new InvalidOperationException($"{Name} cannot move into another world");
         for (var above = parent; above is not null; above = above.ParentOrNull)
-            if (ReferenceEquals(above, this)) throw new InvalidOperationException($"{Name} cannot move below itself");
+            if (ReferenceEquals(above, this))
+                throw new InvalidOperationException($"{Name} cannot move below itself");
 
         var world = parent?.World ?? World;
         var scene = Scene;
@@ -142,33 +160,46 @@ public sealed partial class SceneObject : EngineObject
         Siblings?.Remove(this);
         ParentOrNull = parent;
         OwnScene = null;
-        if (parent is not null) parent.children.Add(this);
-        else if (world is not null) (scene ?? world.Scenes.Active).Adopt(this);
+        if (parent is not null)
+            parent.children.Add(this);
+        else if (world is not null)
+            (scene ?? world.Scenes.Active).Adopt(this);
         placement.ParentChanged();
-        if (keepWorldPlacement) (placement.Scale, placement.Rotation, placement.Position) = (scale, rotation, position);
+        if (keepWorldPlacement)
+            (placement.Scale, placement.Rotation, placement.Position) = (scale, rotation, position);
 
-        if (world is null) return;
-        if (World is null) world.Lifecycle.Enter(this);
-        else world.Lifecycle.RefreshActive(this);
-        if (before is not null) world.HierarchyChanged(before);
+        if (world is null)
+            return;
+        if (World is null)
+            world.Lifecycle.Enter(this);
+        else
+            world.Lifecycle.RefreshActive(this);
+        if (before is not null)
+            world.HierarchyChanged(before);
         world.HierarchyChanged(this);
     }
 
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
-        if (IsDestroyed) throw new InvalidOperationException($"{Name} is destroyed and takes no {component.GetType().Name}");
-        if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} is on an object already");
+        if (IsDestroyed)
+            throw new InvalidOperationException($"{Name} is destroyed and takes no {component.GetType().Name}");
+        if (component.HasObject)
+            throw new InvalidOperationException($"{component.GetType().Name} is on an object already");
         component.Attach(this);
         components.Add(component);
-        if (World is not { } world) return component;
+        if (World is not { } world)
+            return component;
         world.Lifecycle.Enter(component);
         world.HierarchyChanged(this);
         return component;
     }
 
-    public T Add<T>() where T : Component, new() => Add(new T());
+    public T Add<T>()
+        where T : Component, new() => Add(new T());
 
-    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+    public T GetOrAdd<T>()
+        where T : Component, new() => Get<T>() ?? Add<T>();
 
     /// <summary>Adds a component whose class comes from a table.</summary>
     public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
@@ -181,23 +212,34 @@ public sealed partial class SceneObject : EngineObject
     {
         var copy = Copier.Copy(this);
         copy.Name += "(Clone)";
-        if (keepWorldPlacement) (copy.placement.Scale, copy.placement.Rotation, copy.placement.Position) = (placement.Scale, placement.Rotation, placement.Position);
-        if (parent is not null) copy.SetParent(parent, keepWorldPlacement);
-        else (World ?? World.Current).Add(copy);
+        if (keepWorldPlacement)
+            (copy.placement.Scale, copy.placement.Rotation, copy.placement.Position) = (
+                placement.Scale,
+                placement.Rotation,
+                placement.Position
+            );
+        if (parent is not null)
+            copy.SetParent(parent, keepWorldPlacement);
+        else
+            (World ?? World.Current).Add(copy);
         return copy;
     }
 
     /// <summary>Destroys the object with all below it at the end of the frame.</summary>
     public void Destroy()
     {
-        if (World is { } world) world.Lifecycle.DestroyLater(this);
-        else MarkDestroyed();
+        if (World is { } world)
+            world.Lifecycle.DestroyLater(this);
+        else
+            MarkDestroyed();
     }
 
     public void DestroyNow()
     {
-        if (World is { } world) world.Lifecycle.DestroyNow(this);
-        else MarkDestroyed();
+        if (World is { } world)
+            world.Lifecycle.DestroyNow(this);
+        else
+            MarkDestroyed();
     }
 
     internal void Forget(Component component) => components.Remove(component);
@@ -212,8 +254,10 @@ public sealed partial class SceneObject : EngineObject
     {
         IsDestroyed = true;
         IsActiveInScene = false;
-        foreach (var component in components) component.MarkDestroyed();
-        foreach (var child in children) child.MarkTreeDestroyed();
+        foreach (var component in components)
+            component.MarkDestroyed();
+        foreach (var child in children)
+            child.MarkTreeDestroyed();
     }
 
     public override string ToString() => Name;

@@ -42,7 +42,8 @@ public sealed class Scenes
     private readonly Dictionary<string, Func<IEnumerable<SceneObject>>> declared = [];
     private readonly List<Scene> loaded;
     private readonly Scene survivors = new("") { IsLoaded = true };
-    private Queue<Action> changes = new(), changing = new();
+    private Queue<Action> changes = new(),
+        changing = new();
 
     internal Scenes(World world)
     {
@@ -109,13 +110,15 @@ public sealed class Scenes
             if (inPlaceOfOthers)
             {
                 foreach (var other in loaded.ToArray())
-                    if (other.IsLoaded) Remove(other, sparingSurvivors: true);
+                    if (other.IsLoaded)
+                        Remove(other, sparingSurvivors: true);
                 Active = scene;
             }
             change.HasEnded = true;
             try
             {
-                foreach (var root in build()) world.Add(root, scene);
+                foreach (var root in build())
+                    world.Add(root, scene);
             }
             catch
             {
@@ -130,9 +133,11 @@ public sealed class Scenes
 
     internal void Change()
     {
-        if (changes.Count == 0) return;
+        if (changes.Count == 0)
+            return;
         (changing, changes) = (changes, changing);
-        while (changing.TryDequeue(out var change)) world.Guard(change);
+        while (changing.TryDequeue(out var change))
+            world.Guard(change);
     }
 
     private void Remove(Scene scene, bool sparingSurvivors)
@@ -149,9 +154,11 @@ public sealed class Scenes
                 survivors.Adopt(root);
             }
         }
-        if (scene == survivors || !loaded.Remove(scene)) return;
+        if (scene == survivors || !loaded.Remove(scene))
+            return;
         scene.IsLoaded = false;
-        if (Active == scene) Active = loaded[^1];
+        if (Active == scene)
+            Active = loaded[^1];
         HasUnloaded?.Invoke(scene);
     }
 }

@@ -12,8 +12,10 @@ public sealed class Template(string name, Func<SceneObject> build)
     public SceneObject Instantiate(SceneObject? parent = null)
     {
         var copy = Build();
-        if (parent is not null) parent.Add(copy);
-        else World.Current.Add(copy);
+        if (parent is not null)
+            parent.Add(copy);
+        else
+            World.Current.Add(copy);
         return copy;
     }
 

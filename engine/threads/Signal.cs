@@ -17,7 +17,8 @@ public sealed class Signal
         lock (gate)
         {
             isSet = true;
-            foreach (var sleeper in sleepers) sleeper.Wake(this);
+            foreach (var sleeper in sleepers)
+                sleeper.Wake(this);
         }
     }
 
@@ -28,12 +29,14 @@ public sealed class Signal
         lock (gate)
         {
             sleepers.Add(sleeper);
-            if (isSet) sleeper.Wake(this);
+            if (isSet)
+                sleeper.Wake(this);
         }
     }
 
     internal void Remove(Sleeper sleeper)
     {
-        lock (gate) sleepers.Remove(sleeper);
+        lock (gate)
+            sleepers.Remove(sleeper);
     }
 }

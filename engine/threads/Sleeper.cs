@@ -4,37 +4,50 @@ namespace Engine;
 internal sealed class Sleeper(Worker? worker)
 {
     private readonly object gate = new();
-    private bool isAwake, isAsleep;
+    private bool isAwake,
+        isAsleep;
     private Signal? wokenBy;
 
     public int Sleep(Clock clock, double seconds, ReadOnlySpan<Signal> signals)
     {
         worker?.Sleeps(this);
-        foreach (var signal in signals) signal.Add(this);
+        foreach (var signal in signals)
+            signal.Add(this);
         try
         {
-            if (seconds <= 0) Wake(null);
-            using var limit = seconds <= 0 || double.IsPositiveInfinity(seconds) ? null
-                : clock.CreateTimer(static state => ((Sleeper)state!).Wake(null), this, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+            if (seconds <= 0)
+                Wake(null);
+            using var limit =
+                seconds <= 0 || double.IsPositiveInfinity(seconds)
+                    ? null
+                    : clock.CreateTimer(
+                        static state => ((Sleeper)state!).Wake(null),
+                        this,
+                        TimeSpan.FromSeconds(seconds),
+                        Timeout.InfiniteTimeSpan
+                    );
             lock (gate)
             {
                 if (!isAwake)
                 {
                     isAsleep = true;
                     worker?.IsIdle();
-                    while (!isAwake) Monitor.Wait(gate);
+                    while (!isAwake)
+                        Monitor.Wait(gate);
                 }
             }
         }
         finally
         {
-            foreach (var signal in signals) signal.Remove(this);
+            foreach (var signal in signals)
+                signal.Remove(this);
         }
         worker?.Wakes();
 
         // Several may be set by now: the first in the list wins, whichever came first in time.
         for (var i = 0; i < signals.Length; i++)
-            if (signals[i].IsSet || ReferenceEquals(signals[i], wokenBy)) return i;
+            if (signals[i].IsSet || ReferenceEquals(signals[i], wokenBy))
+                return i;
         return -1;
     }
 
@@ -42,10 +55,12 @@ internal sealed class Sleeper(Worker? worker)
     {
         lock (gate)
         {
-            if (isAwake) return;
+            if (isAwake)
+                return;
             isAwake = true;
             wokenBy = signal;
-            if (isAsleep) worker?.IsBusy();
+            if (isAsleep)
+                worker?.IsBusy();
             Monitor.Pulse(gate);
         }
     }

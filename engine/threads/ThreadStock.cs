@@ -17,9 +17,16 @@ internal sealed class ThreadStock
         var context = ExecutionContext.Capture();
         var job = context is null ? work : () => ExecutionContext.Run(context, static work => ((Action)work!)(), work);
         Carrier? carrier;
-        lock (idle) idle.TryPop(out carrier);
-        if (carrier is not null) carrier.Take(job);
-        else ThreadPool.UnsafeQueueUserWorkItem(static begin => new Thread(begin.Stock.Carry) { IsBackground = true }.Start(begin.job), (Stock: this, job), preferLocal: false);
+        lock (idle)
+            idle.TryPop(out carrier);
+        if (carrier is not null)
+            carrier.Take(job);
+        else
+            ThreadPool.UnsafeQueueUserWorkItem(
+                static begin => new Thread(begin.Stock.Carry) { IsBackground = true }.Start(begin.job),
+                (Stock: this, job),
+                preferLocal: false
+            );
     }
 
     /// <summary>Lets idle threads end, and busy ones when they are done.</summary>
@@ -28,7 +35,8 @@ internal sealed class ThreadStock
         lock (idle)
         {
             isClosed = true;
-            while (idle.TryPop(out var carrier)) carrier.Take(null);
+            while (idle.TryPop(out var carrier))
+                carrier.Take(null);
         }
     }
 
@@ -40,7 +48,8 @@ internal sealed class ThreadStock
             job();
             lock (idle)
             {
-                if (isClosed || idle.Count == MostIdle) return;
+                if (isClosed || idle.Count == MostIdle)
+                    return;
                 idle.Push(carrier);
             }
         }
@@ -65,7 +74,8 @@ internal sealed class ThreadStock
         {
             lock (gate)
             {
-                while (!hasNext) Monitor.Wait(gate);
+                while (!hasNext)
+                    Monitor.Wait(gate);
                 hasNext = false;
                 return next;
             }

@@ -37,7 +37,8 @@ public sealed class Worker
     /// <summary>For long stretches without a wait: ends this thread if it was stopped. Does nothing on other threads.</summary>
     public static void ThrowIfStopped()
     {
-        if (ofThisThread is { isStopped: true } worker) throw new OperationCanceledException($"{worker.Name} was stopped");
+        if (ofThisThread is { isStopped: true } worker)
+            throw new OperationCanceledException($"{worker.Name} was stopped");
     }
 
     internal void Sleeps(Sleeper by)
@@ -64,9 +65,7 @@ public sealed class Worker
         {
             body();
         }
-        catch (OperationCanceledException) when (isStopped)
-        {
-        }
+        catch (OperationCanceledException) when (isStopped) { }
         catch (Exception fault)
         {
             workers.World.Log.Exception(fault, this);

@@ -6,7 +6,8 @@ namespace Engine;
 /// </summary>
 internal sealed class Workers(World world)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30), PatienceAtTheEnd = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30),
+        PatienceAtTheEnd = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
     private readonly HashSet<Worker> running = [];
@@ -48,11 +49,13 @@ internal sealed class Workers(World world)
 
     public void CountBusy(int change)
     {
-        if (world.Clock.RunsByItself) return; // nobody waits for them, and a thousand threads would queue here
+        if (world.Clock.RunsByItself)
+            return; // nobody waits for them, and a thousand threads would queue here
         lock (gate)
         {
             busy += change;
-            if (busy == 0) Monitor.PulseAll(gate);
+            if (busy == 0)
+                Monitor.PulseAll(gate);
         }
     }
 
@@ -73,7 +76,9 @@ internal sealed class Workers(World world)
         {
             while (busy > 0)
                 if (!Monitor.Wait(gate, Patience))
-                    throw new TimeoutException($"Still busy after {Patience.TotalSeconds} s: {string.Join(", ", running.Select(static worker => worker.Name))}. Threads of a world wait by its clock, or no frame can begin");
+                    throw new TimeoutException(
+                        $"Still busy after {Patience.TotalSeconds} s: {string.Join(", ", running.Select(static worker => worker.Name))}. Threads of a world wait by its clock, or no frame can begin"
+                    );
         }
     }
 
@@ -81,12 +86,15 @@ internal sealed class Workers(World world)
     public void StopAll()
     {
         Worker[] stopping;
-        lock (gate) stopping = [.. running];
-        foreach (var worker in stopping) worker.Stop();
+        lock (gate)
+            stopping = [.. running];
+        foreach (var worker in stopping)
+            worker.Stop();
         lock (gate)
         {
             while (running.Count > 0 && Monitor.Wait(gate, PatienceAtTheEnd)) { }
-            foreach (var worker in running) world.Log.Write(LogType.Warning, $"The thread {worker.Name} does not stop", worker);
+            foreach (var worker in running)
+                world.Log.Write(LogType.Warning, $"The thread {worker.Name} does not stop", worker);
         }
         threads.Close();
     }

@@ -76,7 +76,8 @@ public sealed class Clock : TimeProvider
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        if (running is null) return timers.Create(callback, state, dueTime, period);
+        if (running is null)
+            return timers.Create(callback, state, dueTime, period);
 #pragma warning disable RS0030 // the one place that lets the system's clock call back
         return System.CreateTimer(callback, state, dueTime, period);
 #pragma warning restore RS0030
@@ -87,7 +88,8 @@ public sealed class Clock : TimeProvider
     /// Never for the main thread, which has routines.
     /// </summary>
     /// <exception cref="OperationCanceledException">The world stopped this thread.</exception>
-    public int WaitAny(double seconds, params ReadOnlySpan<Signal> signals) => new Sleeper(Worker.OfThisThread).Sleep(this, seconds, signals);
+    public int WaitAny(double seconds, params ReadOnlySpan<Signal> signals) =>
+        new Sleeper(Worker.OfThisThread).Sleep(this, seconds, signals);
 
     /// <summary>As <see cref="WaitAny"/>; tells whether the signal was set before the time ran out.</summary>
     public bool Wait(Signal signal, double seconds = double.PositiveInfinity) => WaitAny(seconds, signal) == 0;
@@ -95,9 +97,11 @@ public sealed class Clock : TimeProvider
     /// <summary>As <see cref="WaitAny"/>, for nothing but the time.</summary>
     public void Sleep(double seconds)
     {
-        if (running is null || Worker.OfThisThread is not null) WaitAny(seconds);
+        if (running is null || Worker.OfThisThread is not null)
+            WaitAny(seconds);
 #pragma warning disable RS0030 // the main loop's own pause: a timer would wake two more threads for every frame
-        else if (seconds > 0) Thread.Sleep(TimeSpan.FromSeconds(seconds));
+        else if (seconds > 0)
+            Thread.Sleep(TimeSpan.FromSeconds(seconds));
 #pragma warning restore RS0030
     }
 
@@ -108,6 +112,7 @@ public sealed class Clock : TimeProvider
         Step = (float)(seconds * Scale);
         UnscaledTime += seconds;
         Time += seconds * Scale;
-        if (running is null) timers.Advance(TimeSpan.FromSeconds(seconds), settle);
+        if (running is null)
+            timers.Advance(TimeSpan.FromSeconds(seconds), settle);
     }
 }

@@ -33,7 +33,8 @@ internal sealed class ManualTimers
         lock (gate)
         {
             var next = waiting.MinBy(static timer => timer.Due);
-            if (next is null || next.Due > end + TimeSpan.TicksPerMicrosecond) return null;
+            if (next is null || next.Due > end + TimeSpan.TicksPerMicrosecond)
+                return null;
             // The callback sees the time at which it was due, not the end of a long step.
             Volatile.Write(ref now, Math.Max(now, next.Due));
             waiting.Remove(next);
@@ -60,7 +61,8 @@ internal sealed class ManualTimers
             {
                 owner.waiting.Remove(this);
                 Period = period;
-                if (dueTime == Timeout.InfiniteTimeSpan) return true;
+                if (dueTime == Timeout.InfiniteTimeSpan)
+                    return true;
                 Due = owner.now + dueTime.Ticks;
                 owner.waiting.Add(this);
                 return true;

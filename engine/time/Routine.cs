@@ -11,7 +11,8 @@ public sealed class Routine : Wait
     internal long WaitsSinceFrame;
     internal double DueTime;
     internal RoutineList? List;
-    internal int ListPlace, OwnerPlace;
+    internal int ListPlace,
+        OwnerPlace;
     internal List<Routine>? Waiters;
 
     internal Routine(Component owner, IEnumerator<Wait?> steps)
@@ -28,7 +29,8 @@ public sealed class Routine : Wait
     /// </summary>
     public void Stop()
     {
-        if (HasEnded) return;
+        if (HasEnded)
+            return;
         Owner.World.Routines.End(this, resumeWaiters: false);
         (Awaited as Routine)?.Stop();
     }

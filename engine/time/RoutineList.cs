@@ -13,16 +13,19 @@ internal sealed class RoutineList
     /// <summary>Moves a routine here from wherever it waits. One that stays keeps its place.</summary>
     public void Take(Routine routine)
     {
-        if (routine.List == this) return;
+        if (routine.List == this)
+            return;
         Release(routine);
-        if (Count == items.Length) Array.Resize(ref items, Count * 2);
+        if (Count == items.Length)
+            Array.Resize(ref items, Count * 2);
         (routine.List, routine.ListPlace) = (this, Count);
         items[Count++] = routine;
     }
 
     public static void Release(Routine routine)
     {
-        if (routine.List is not { } list) return;
+        if (routine.List is not { } list)
+            return;
         list.items[routine.ListPlace] = null;
         list.holes++;
         routine.List = null;
@@ -31,11 +34,13 @@ internal sealed class RoutineList
     /// <summary>Only between walks: places change.</summary>
     public void CloseHoles()
     {
-        if (holes == 0) return;
+        if (holes == 0)
+            return;
         var kept = 0;
         for (var i = 0; i < Count; i++)
         {
-            if (items[i] is not { } routine) continue;
+            if (items[i] is not { } routine)
+                continue;
             routine.ListPlace = kept;
             items[kept++] = routine;
         }

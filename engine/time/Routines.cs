@@ -3,7 +3,9 @@ namespace Engine;
 /// <summary>Steps the routines of a world. A fault ends only the routine that raised it.</summary>
 internal sealed class Routines(World world)
 {
-    private readonly RoutineList frame = new(), endOfFrame = new(), fixedStep = new();
+    private readonly RoutineList frame = new(),
+        endOfFrame = new(),
+        fixedStep = new();
 
     public Routine Start(Component owner, IEnumerator<Wait?> steps)
     {
@@ -17,7 +19,8 @@ internal sealed class Routines(World world)
         owner.Routines ??= [];
         routine.OwnerPlace = owner.Routines.Count;
         owner.Routines.Add(routine);
-        using (world.Enter()) Advance(routine);
+        using (world.Enter())
+            Advance(routine);
         return routine;
     }
 
@@ -29,31 +32,38 @@ internal sealed class Routines(World world)
 
     public void End(Routine routine, bool resumeWaiters)
     {
-        if (routine.HasEnded) return;
+        if (routine.HasEnded)
+            return;
         routine.HasEnded = true;
         RoutineList.Release(routine);
         LeaveOwner(routine);
         (routine.Awaited as Routine)?.Waiters?.Remove(routine);
         RunFinally(routine);
-        if (!resumeWaiters || routine.Waiters is not { } waiters) return;
+        if (!resumeWaiters || routine.Waiters is not { } waiters)
+            return;
         routine.Waiters = null;
         foreach (var waiter in waiters)
-            if (!waiter.HasEnded) Advance(waiter);
+            if (!waiter.HasEnded)
+                Advance(waiter);
     }
 
     private void Step(RoutineList list)
     {
         var end = list.Count; // what joins during the walk had its step
         for (var i = 0; i < end; i++)
-            if (list[i] is { } routine && (list != frame || IsDue(routine))) Advance(routine);
+            if (list[i] is { } routine && (list != frame || IsDue(routine)))
+                Advance(routine);
         list.CloseHoles();
     }
 
     private bool IsDue(Routine routine)
     {
-        if (routine.WaitsSinceFrame == world.Clock.Frame) return false;
-        if (routine.Awaited is null) return true;
-        if (routine.Awaited is SecondsWait seconds) return Now(seconds) >= routine.DueTime;
+        if (routine.WaitsSinceFrame == world.Clock.Frame)
+            return false;
+        if (routine.Awaited is null)
+            return true;
+        if (routine.Awaited is SecondsWait seconds)
+            return Now(seconds) >= routine.DueTime;
         return routine.Awaited is not PolledWait polled || IsDone(routine, polled);
     }
 
@@ -65,11 +75,12 @@ internal sealed class Routines(World world)
         Wait? next;
         do
         {
-            if (!MoveNext(routine)) return;
+            if (!MoveNext(routine))
+                return;
             next = routine.Steps.Current;
-        }
-        while (next is Routine { HasEnded: true } || (next is PolledWait polled && IsDone(routine, polled)));
-        if (routine.HasEnded) return; // a fault in what it waits for
+        } while (next is Routine { HasEnded: true } || (next is PolledWait polled && IsDone(routine, polled)));
+        if (routine.HasEnded)
+            return; // a fault in what it waits for
 
         routine.Awaited = next;
         routine.WaitsSinceFrame = world.Clock.Frame;
@@ -84,8 +95,13 @@ internal sealed class Routines(World world)
         }
         else
         {
-            if (next is SecondsWait seconds) routine.DueTime = Now(seconds) - Clock.Hair + seconds.Duration;
-            (next == Wait.EndOfFrame ? endOfFrame : next == Wait.FixedStep ? fixedStep : frame).Take(routine);
+            if (next is SecondsWait seconds)
+                routine.DueTime = Now(seconds) - Clock.Hair + seconds.Duration;
+            (
+                next == Wait.EndOfFrame ? endOfFrame
+                : next == Wait.FixedStep ? fixedStep
+                : frame
+            ).Take(routine);
         }
     }
 
@@ -96,7 +112,8 @@ internal sealed class Routines(World world)
         {
             if (routine.Steps.MoveNext())
             {
-                if (!routine.HasEnded) return true;
+                if (!routine.HasEnded)
+                    return true;
                 RunFinally(routine);
                 return false;
             }

@@ -30,8 +30,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         var max = Math.Max(R, Math.Max(G, B));
         var range = max - Math.Min(R, Math.Min(G, B));
-        if (range <= 0) return (0, 0, max);
-        var sector = max == R ? (G - B) / range : max == G ? 2 + (B - R) / range : 4 + (R - G) / range;
+        if (range <= 0)
+            return (0, 0, max);
+        var sector =
+            max == R ? (G - B) / range
+            : max == G ? 2 + (B - R) / range
+            : 4 + (R - G) / range;
         return ((sector < 0 ? sector + 6 : sector) / 6, range / max, max);
     }
 
@@ -44,7 +48,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(Color left, Color right) => new(left.R * right.R, left.G * right.G, left.B * right.B, left.A * right.A);
 
-    public static Color operator *(Color color, float factor) => new(color.R * factor, color.G * factor, color.B * factor, color.A * factor);
+    public static Color operator *(Color color, float factor) =>
+        new(color.R * factor, color.G * factor, color.B * factor, color.A * factor);
 
     public static implicit operator Color(Color32 color) => new(color.R / 255f, color.G / 255f, color.B / 255f, color.A / 255f);
 }

@@ -10,13 +10,19 @@ public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
     {
         color = default;
         var digits = text.AsSpan().TrimStart('#');
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return false;
-        if (digits.Length == 6) value = value << 8 | 255;
+        if (
+            digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
+        )
+            return false;
+        if (digits.Length == 6)
+            value = value << 8 | 255;
         color = new Color32((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
         return true;
     }
 
-    public static Color32 Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is no colour such as #20C0FF");
+    public static Color32 Parse(string text) =>
+        TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is no colour such as #20C0FF");
 
     public static explicit operator Color32(Color color) => new(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 

@@ -29,18 +29,23 @@ public sealed class Curve
 
     public float At(float time)
     {
-        if (keys.Length == 0) return 0;
-        if (!(time > keys[0].Time)) return keys[0].Value;
-        if (time >= keys[^1].Time) return keys[^1].Value;
+        if (keys.Length == 0)
+            return 0;
+        if (!(time > keys[0].Time))
+            return keys[0].Value;
+        if (time >= keys[^1].Time)
+            return keys[^1].Value;
         var next = 1;
-        while (keys[next].Time <= time) next++;
+        while (keys[next].Time <= time)
+            next++;
         var (from, to) = (keys[next - 1], keys[next]);
-        if (!float.IsFinite(from.SlopeOut) || !float.IsFinite(to.SlopeIn)) return from.Value;
+        if (!float.IsFinite(from.SlopeOut) || !float.IsFinite(to.SlopeIn))
+            return from.Value;
 
         var length = to.Time - from.Time;
         var t = (time - from.Time) / length;
         var rest = 1 - t;
         return rest * rest * ((1 + 2 * t) * from.Value + t * length * from.SlopeOut)
-             + t * t * ((1 + 2 * rest) * to.Value - rest * length * to.SlopeIn);
+            + t * t * ((1 + 2 * rest) * to.Value - rest * length * to.SlopeIn);
     }
 }

@@ -10,7 +10,8 @@ public static class Rotations
     extension(Quaternion rotation)
     {
         /// <summary>Turns by z, then x, then y, each about its fixed axis.</summary>
-        public static Quaternion FromEuler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(y / Degrees, x / Degrees, z / Degrees);
+        public static Quaternion FromEuler(float x, float y, float z) =>
+            Quaternion.CreateFromYawPitchRoll(y / Degrees, x / Degrees, z / Degrees);
 
         /// <inheritdoc cref="FromEuler(float, float, float)"/>
         public static Quaternion FromEuler(Vector3 angles) => FromEuler(angles.X, angles.Y, angles.Z);
@@ -21,13 +22,16 @@ public static class Rotations
         public static Quaternion Facing(Vector3 direction, Vector3? up = null)
         {
             var forward = direction.Normalised();
-            if (forward == Vector3.Zero) return Quaternion.Identity;
+            if (forward == Vector3.Zero)
+                return Quaternion.Identity;
             var right = Vector3.Cross(up ?? Vector3.UnitY, forward).Normalised();
             // Straight up or down there is no telling which way is right: keep the x axis.
-            if (right == Vector3.Zero) right = Vector3.UnitX;
+            if (right == Vector3.Zero)
+                right = Vector3.UnitX;
             var above = Vector3.Cross(forward, right);
-            return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
-                right.X, right.Y, right.Z, 0, above.X, above.Y, above.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
+            return Quaternion.CreateFromRotationMatrix(
+                new Matrix4x4(right.X, right.Y, right.Z, 0, above.X, above.Y, above.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1)
+            );
         }
 
         /// <summary>The angles, each from 0 up to 360, that <see cref="FromEuler(Vector3)"/> turns back into this rotation.</summary>
@@ -41,7 +45,8 @@ public static class Rotations
             return new Vector3(
                 Round(MathF.Asin(sine) * Degrees),
                 Round(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y)) * Degrees),
-                Round(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * Degrees));
+                Round(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * Degrees)
+            );
         }
     }
 

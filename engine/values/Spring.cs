@@ -12,7 +12,8 @@ public static class Spring
         var push = (speed + omega * change) * step;
         speed = (speed - omega * push) * decay;
         var reached = to + (change + push) * decay;
-        if (to - from > 0 != reached > to) return reached;
+        if (to - from > 0 != reached > to)
+            return reached;
         speed = 0;
         return to;
     }

@@ -29,7 +29,8 @@ public sealed class Web : IDisposable
     public WebCall Get(string url, double limit = double.PositiveInfinity) => Send(HttpMethod.Get, url, null, limit);
 
     /// <param name="content">Such as <see cref="StringContent"/> or <see cref="FormUrlEncodedContent"/>.</param>
-    public WebCall Post(string url, HttpContent content, double limit = double.PositiveInfinity) => Send(HttpMethod.Post, url, content, limit);
+    public WebCall Post(string url, HttpContent content, double limit = double.PositiveInfinity) =>
+        Send(HttpMethod.Post, url, content, limit);
 
     public void Dispose()
     {
@@ -42,15 +43,22 @@ public sealed class Web : IDisposable
     private WebCall Send(HttpMethod method, string url, HttpContent? content, double limit)
     {
         var request = new WebCall(url);
-        using (world.Enter()) _ = Run(request, method, content, limit);
+        using (world.Enter())
+            _ = Run(request, method, content, limit);
         return request;
     }
 
     private async Task Run(WebCall request, HttpMethod method, HttpContent? content, double limit)
     {
         using var timeUp = new CancellationTokenSource();
-        using var timer = double.IsPositiveInfinity(limit) ? null
-            : world.Clock.CreateTimer(static source => ((CancellationTokenSource)source!).Cancel(), timeUp, TimeSpan.FromSeconds(limit), Timeout.InfiniteTimeSpan);
+        using var timer = double.IsPositiveInfinity(limit)
+            ? null
+            : world.Clock.CreateTimer(
+                static source => ((CancellationTokenSource)source!).Cancel(),
+                timeUp,
+                TimeSpan.FromSeconds(limit),
+                Timeout.InfiniteTimeSpan
+            );
         using var stop = CancellationTokenSource.CreateLinkedTokenSource(timeUp.Token, request.Aborted, ended.Token);
         WebAnswer answer;
         try
@@ -61,7 +69,13 @@ public sealed class Web : IDisposable
         }
         catch (Exception fault)
         {
-            answer = new WebAnswer(0, [], timeUp.IsCancellationRequested ? "Request timeout" : request.Aborted.IsCancellationRequested ? "Request aborted" : Reason(fault));
+            answer = new WebAnswer(
+                0,
+                [],
+                timeUp.IsCancellationRequested ? "Request timeout"
+                    : request.Aborted.IsCancellationRequested ? "Request aborted"
+                    : Reason(fault)
+            );
         }
         world.Post(() => request.Complete(answer));
     }
@@ -75,19 +89,21 @@ public sealed class Web : IDisposable
         while (await body.ReadAsync(part, stop) is var count and > 0)
         {
             received.Write(part, 0, count);
-            if (response.Content.Headers.ContentLength is { } length and > 0) request.Advance((float)received.Length / length);
+            if (response.Content.Headers.ContentLength is { } length and > 0)
+                request.Advance((float)received.Length / length);
         }
         var error = (int)response.StatusCode < 400 ? "" : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
         return new WebAnswer(response.StatusCode, received.ToArray(), error);
     }
 
-    private string Reason(Exception fault) => fault switch
-    {
-        HttpRequestException when !world.Application.HasInternet => "No Internet Connection",
-        HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
-        HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
-        _ => fault.Message.Length > 0 ? fault.Message : "Unknown Error",
-    };
+    private string Reason(Exception fault) =>
+        fault switch
+        {
+            HttpRequestException when !world.Application.HasInternet => "No Internet Connection",
+            HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
+            HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
+            _ => fault.Message.Length > 0 ? fault.Message : "Unknown Error",
+        };
 
     // Callers put "file:///" before any absolute path, which may begin with a slash of its own. Nothing in it is escaped.
     private static string LocalPath(string url)

@@ -43,8 +43,10 @@ public sealed class WebCall : PolledWait
     {
         add
         {
-            if (HasEnded) value(this);
-            else completed += value;
+            if (HasEnded)
+                value(this);
+            else
+                completed += value;
         }
         remove => completed -= value;
     }
@@ -60,8 +62,14 @@ public sealed class WebCall : PolledWait
 
     internal void Complete(in WebAnswer answer)
     {
-        (Status, Bytes, Error, HasNetworkError) = (answer.Status, answer.Bytes, answer.Error, answer.Status == 0 && answer.Error.Length > 0);
-        if (!HasNetworkError) progress = 1;
+        (Status, Bytes, Error, HasNetworkError) = (
+            answer.Status,
+            answer.Bytes,
+            answer.Error,
+            answer.Status == 0 && answer.Error.Length > 0
+        );
+        if (!HasNetworkError)
+            progress = 1;
         HasEnded = true;
         completed?.Invoke(this);
     }

@@ -19,7 +19,8 @@ public sealed class AssetBundle
     public static AssetBundle Read(byte[] archive)
     {
         using var content = new MemoryStream();
-        using (var packed = new GZipStream(new MemoryStream(archive), CompressionMode.Decompress)) packed.CopyTo(content);
+        using (var packed = new GZipStream(new MemoryStream(archive), CompressionMode.Decompress))
+            packed.CopyTo(content);
         // Unpacking stops without a complaint where an archive was cut off, before it has come to the check sum.
         var trailer = Crc32.HashToUInt32(content.GetBuffer().AsSpan(0, (int)content.Length)) | (ulong)content.Length << 32;
         if (archive.Length < sizeof(ulong) || BitConverter.ToUInt64(archive.AsSpan(^sizeof(ulong))) != trailer)
@@ -30,7 +31,8 @@ public sealed class AssetBundle
         using var entries = new TarReader(content);
         while (entries.GetNextEntry() is { } entry)
         {
-            if (entry.EntryType is not (TarEntryType.RegularFile or TarEntryType.V7RegularFile)) continue;
+            if (entry.EntryType is not (TarEntryType.RegularFile or TarEntryType.V7RegularFile))
+                continue;
             var file = new byte[entry.Length];
             entry.DataStream?.ReadExactly(file);
             files[entry.Name] = file;
@@ -39,7 +41,8 @@ public sealed class AssetBundle
     }
 
     /// <summary>The same from a plain folder, as authors have it.</summary>
-    public static AssetBundle ReadFolder(string folder) => new(NamesIn(folder).ToDictionary(name => name, name => File.ReadAllBytes(Path.Combine(folder, name))));
+    public static AssetBundle ReadFolder(string folder) =>
+        new(NamesIn(folder).ToDictionary(name => name, name => File.ReadAllBytes(Path.Combine(folder, name))));
 
     /// <summary>Packs a folder. The same files always give the same bytes, so that nothing is fetched again for nothing.</summary>
     public static byte[] Pack(string folder)
@@ -51,7 +54,9 @@ public sealed class AssetBundle
             foreach (var name in NamesIn(folder).Order(StringComparer.Ordinal))
             {
                 using var file = File.OpenRead(Path.Combine(folder, name));
-                entries.WriteEntry(new PaxTarEntry(TarEntryType.RegularFile, name) { ModificationTime = DateTimeOffset.UnixEpoch, DataStream = file });
+                entries.WriteEntry(
+                    new PaxTarEntry(TarEntryType.RegularFile, name) { ModificationTime = DateTimeOffset.UnixEpoch, DataStream = file }
+                );
             }
         }
         return archive.ToArray();
@@ -60,9 +65,11 @@ public sealed class AssetBundle
     public bool Contains(string name) => files.ContainsKey(name);
 
     /// <summary>A file as text or as bytes.</summary>
-    public T Get<T>(string name) where T : class =>
-        typeof(T) == typeof(string) ? (T)(object)Encoding.UTF8.GetString(files[name]) : (T)(object)files[name];
+    public T Get<T>(string name)
+        where T : class => typeof(T) == typeof(string) ? (T)(object)Encoding.UTF8.GetString(files[name]) : (T)(object)files[name];
 
     private static IEnumerable<string> NamesIn(string folder) =>
-        Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(folder, path).Replace('\\', '/'));
+        Directory
+            .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(path => Path.GetRelativePath(folder, path).Replace('\\', '/'));
 }

@@ -23,14 +23,16 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
     private VexilFSConfiguration? configuration;
     private bool remoteOnlineOnly;
     private VexilFSIndexPointer? indexPointer;
-    private VexilFSIndex? indexFromCache, indexFromDownload;
+    private VexilFSIndex? indexFromCache,
+        indexFromDownload;
 
     public VexilFSStatus Status
     {
         get;
         private set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             logger.Log($"VexilFS Status: {value}");
         }
@@ -71,9 +73,12 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
     {
         try
         {
-            if (!IsReady()) throw new InvalidOperationException("Cannot call GetAsset() until FS is ready.");
-            if (assetRef.assetBundleName.IsNullOrEmpty()) throw new ArgumentException("VexilFSAssetReference missing asset bundle name");
-            if (assetRef.assetPath.IsNullOrEmpty()) throw new ArgumentException("VexilFSAssetReference missing asset path");
+            if (!IsReady())
+                throw new InvalidOperationException("Cannot call GetAsset() until FS is ready.");
+            if (assetRef.assetBundleName.IsNullOrEmpty())
+                throw new ArgumentException("VexilFSAssetReference missing asset bundle name");
+            if (assetRef.assetPath.IsNullOrEmpty())
+                throw new ArgumentException("VexilFSAssetReference missing asset path");
             return BundleOf(assetRef.assetBundleName).GetAsset(assetRef.assetPath);
         }
         catch
@@ -97,8 +102,10 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
         try
         {
             Status = NextStatus();
-            if (!IsReady()) return;
-            foreach (var bundle in assetBundles.Values) bundle.Acquire();
+            if (!IsReady())
+                return;
+            foreach (var bundle in assetBundles.Values)
+                bundle.Acquire();
         }
         catch
         {
@@ -107,18 +114,21 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
         }
     }
 
-    private VexilFSStatus NextStatus() => (Status, configuration?.Mode) switch
-    {
-        (VexilFSStatus.INITIALISED, VexilFSMode.REMOTE) => AskForIndexPointer(),
-        (VexilFSStatus.INITIALISED, VexilFSMode.LOCAL or VexilFSMode.SIMULATED) => VexilFSStatus.DOWNLOADED_INDEX_POINTER,
-        (VexilFSStatus.INITIALISED, var unknown) => throw new InvalidOperationException($"Unknown mode in UpdateInitialised: {unknown}"),
-        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.REMOTE) => FindNewestIndex(),
-        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.LOCAL) => FindLocalIndex(),
-        (VexilFSStatus.DOWNLOADED_INDEX_POINTER, _) => VexilFSStatus.DOWNLOADED_INDEX,
-        (VexilFSStatus.DOWNLOADED_INDEX, VexilFSMode.REMOTE) => IsUpToDate ? VexilFSStatus.READY_ONLINE : ReadyWithoutServer,
-        (VexilFSStatus.DOWNLOADED_INDEX, _) => VexilFSStatus.READY_OFFLINE,
-        _ => Status,
-    };
+    private VexilFSStatus NextStatus() =>
+        (Status, configuration?.Mode) switch
+        {
+            (VexilFSStatus.INITIALISED, VexilFSMode.REMOTE) => AskForIndexPointer(),
+            (VexilFSStatus.INITIALISED, VexilFSMode.LOCAL or VexilFSMode.SIMULATED) => VexilFSStatus.DOWNLOADED_INDEX_POINTER,
+            (VexilFSStatus.INITIALISED, var unknown) => throw new InvalidOperationException(
+                $"Unknown mode in UpdateInitialised: {unknown}"
+            ),
+            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.REMOTE) => FindNewestIndex(),
+            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.LOCAL) => FindLocalIndex(),
+            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, _) => VexilFSStatus.DOWNLOADED_INDEX,
+            (VexilFSStatus.DOWNLOADED_INDEX, VexilFSMode.REMOTE) => IsUpToDate ? VexilFSStatus.READY_ONLINE : ReadyWithoutServer,
+            (VexilFSStatus.DOWNLOADED_INDEX, _) => VexilFSStatus.READY_OFFLINE,
+            _ => Status,
+        };
 
     private bool IsUpToDate => indexPointer!.IsAvailable && indexFromDownload is null or { IsAvailable: true };
 
@@ -131,26 +141,33 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
             indexPointer = new VexilFSIndexPointer(configuration!);
             downloadQueue!.QueueForDownload(indexPointer);
         }
-        if (!indexPointer.IsAvailable && !indexPointer.IsMissing) return Status;
+        if (!indexPointer.IsAvailable && !indexPointer.IsMissing)
+            return Status;
 
         // Without an answer from the server, any index that this device has will do.
-        if (indexFromCache is null) LookUpIndex(indexPointer.IndexHash);
-        if (!indexFromCache!.IsAvailable && !indexFromCache.IsMissing) return Status;
-        if (indexPointer.IsAvailable) return VexilFSStatus.DOWNLOADED_INDEX_POINTER;
+        if (indexFromCache is null)
+            LookUpIndex(indexPointer.IndexHash);
+        if (!indexFromCache!.IsAvailable && !indexFromCache.IsMissing)
+            return Status;
+        if (indexPointer.IsAvailable)
+            return VexilFSStatus.DOWNLOADED_INDEX_POINTER;
         return indexFromCache.IsAvailable ? VexilFSStatus.DOWNLOADED_INDEX : VexilFSStatus.READY_REQUIRES_ONLINE;
     }
 
     private VexilFSStatus FindNewestIndex()
     {
-        if (!indexFromCache!.IsMissing) return VexilFSStatus.DOWNLOADED_INDEX;
+        if (!indexFromCache!.IsMissing)
+            return VexilFSStatus.DOWNLOADED_INDEX;
         if (indexFromDownload is null)
         {
             indexFromDownload = new VexilFSIndex(indexPointer!.IndexHash);
             downloadQueue!.QueueForDownload(indexFromDownload);
             return Status;
         }
-        if (indexFromDownload.IsMissing) return remoteOnlineOnly ? VexilFSStatus.READY_REQUIRES_ONLINE : VexilFSStatus.DOWNLOADED_INDEX;
-        if (!indexFromDownload.IsAvailable) return Status;
+        if (indexFromDownload.IsMissing)
+            return remoteOnlineOnly ? VexilFSStatus.READY_REQUIRES_ONLINE : VexilFSStatus.DOWNLOADED_INDEX;
+        if (!indexFromDownload.IsAvailable)
+            return Status;
         diskCache!.SaveToCache(indexFromDownload);
         indexFromCache = indexFromDownload;
         return VexilFSStatus.DOWNLOADED_INDEX;
@@ -158,9 +175,12 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
 
     private VexilFSStatus FindLocalIndex()
     {
-        if (indexFromCache is null) LookUpIndex(anyHash: null);
+        if (indexFromCache is null)
+            LookUpIndex(anyHash: null);
         if (indexFromCache!.IsMissing)
-            throw new InvalidOperationException("Missing VexilFS Index file in app bundle. If you are running in the editor, check that you have enabled 'Simulation Mode'.");
+            throw new InvalidOperationException(
+                "Missing VexilFS Index file in app bundle. If you are running in the editor, check that you have enabled 'Simulation Mode'."
+            );
         return indexFromCache.IsAvailable ? VexilFSStatus.DOWNLOADED_INDEX : Status;
     }
 
@@ -172,10 +192,13 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
 
     private VexilFSAssetBundle BundleOf(string name)
     {
-        if (assetBundles.TryGetValue(name, out var bundle)) return bundle;
+        if (assetBundles.TryGetValue(name, out var bundle))
+            return bundle;
         VexilFSIndexEntry? entry = null;
         if (Mode != VexilFSMode.SIMULATED)
-            entry = indexFromCache!.GetIndexEntry(name) ?? throw new ArgumentException($"Invalid assetBundleName, no bundle found in index: {name}");
+            entry =
+                indexFromCache!.GetIndexEntry(name)
+                ?? throw new ArgumentException($"Invalid assetBundleName, no bundle found in index: {name}");
         assetBundles.Add(name, bundle = new VexilFSAssetBundle(this, name, entry));
         return bundle;
     }

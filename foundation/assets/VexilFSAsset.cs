@@ -39,9 +39,11 @@ public sealed class VexilFSAsset
     public int GetDownloadPercent() => containingBundle.GetDownloadPercent();
 
     /// <summary>The file's content, a <see cref="string"/> or an array of bytes.</summary>
-    public T GetAsset<T>() where T : class
+    public T GetAsset<T>()
+        where T : class
     {
-        if (Status != VexilFSAssetStatusCode.AVAILABLE) throw new InvalidOperationException($"Cannot GetAsset() on asset which isn't available. Current status: {Status}");
+        if (Status != VexilFSAssetStatusCode.AVAILABLE)
+            throw new InvalidOperationException($"Cannot GetAsset() on asset which isn't available. Current status: {Status}");
         refCount++;
         return containingBundle.Bundle!.Get<T>(assetPath);
     }
@@ -49,19 +51,24 @@ public sealed class VexilFSAsset
     /// <summary>The last release of all handles unloads the bundle.</summary>
     public void ReleaseAsset()
     {
-        if (Status != VexilFSAssetStatusCode.AVAILABLE) throw new InvalidOperationException($"Cannot ReleaseAsset() on asset which isn't available. Current status: {Status}");
-        if (refCount == 0) throw new InvalidOperationException($"refCount < 0 on VexilFS asset: {assetPath}");
-        if (--refCount > 0) return;
+        if (Status != VexilFSAssetStatusCode.AVAILABLE)
+            throw new InvalidOperationException($"Cannot ReleaseAsset() on asset which isn't available. Current status: {Status}");
+        if (refCount == 0)
+            throw new InvalidOperationException($"refCount < 0 on VexilFS asset: {assetPath}");
+        if (--refCount > 0)
+            return;
         Status = VexilFSAssetStatusCode.ONDISK;
         containingBundle.ReleaseAsset(assetPath);
     }
 
-    internal void Acquire() => Status = (Status, containingBundle.Status) switch
-    {
-        (_, VexilFSAssetBundleStatusCode.MISSING) => VexilFSAssetStatusCode.MISSING,
-        (VexilFSAssetStatusCode.WAITING_FOR_BUNDLE, VexilFSAssetBundleStatusCode.AVAILABLE) => VexilFSAssetStatusCode.ONDISK,
-        (VexilFSAssetStatusCode.ONDISK, VexilFSAssetBundleStatusCode.AVAILABLE) =>
-            containingBundle.Bundle!.Contains(assetPath) ? VexilFSAssetStatusCode.AVAILABLE : VexilFSAssetStatusCode.MISSING,
-        _ => Status,
-    };
+    internal void Acquire() =>
+        Status = (Status, containingBundle.Status) switch
+        {
+            (_, VexilFSAssetBundleStatusCode.MISSING) => VexilFSAssetStatusCode.MISSING,
+            (VexilFSAssetStatusCode.WAITING_FOR_BUNDLE, VexilFSAssetBundleStatusCode.AVAILABLE) => VexilFSAssetStatusCode.ONDISK,
+            (VexilFSAssetStatusCode.ONDISK, VexilFSAssetBundleStatusCode.AVAILABLE) => containingBundle.Bundle!.Contains(assetPath)
+                ? VexilFSAssetStatusCode.AVAILABLE
+                : VexilFSAssetStatusCode.MISSING,
+            _ => Status,
+        };
 }

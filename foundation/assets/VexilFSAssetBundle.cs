@@ -37,32 +37,38 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
 
     internal AssetBundle? Bundle { get; private set; }
 
-    public int GetDownloadPercent() => Status switch
-    {
-        VexilFSAssetBundleStatusCode.CREATED or VexilFSAssetBundleStatusCode.CHECKING => 0,
-        VexilFSAssetBundleStatusCode.DOWNLOADING => files.downloadQueue!.GetDownloadPercent(this),
-        _ => 100,
-    };
+    public int GetDownloadPercent() =>
+        Status switch
+        {
+            VexilFSAssetBundleStatusCode.CREATED or VexilFSAssetBundleStatusCode.CHECKING => 0,
+            VexilFSAssetBundleStatusCode.DOWNLOADING => files.downloadQueue!.GetDownloadPercent(this),
+            _ => 100,
+        };
 
     internal VexilFSAsset GetAsset(string assetPath)
     {
-        if (Status == VexilFSAssetBundleStatusCode.CREATED) Load(VexilFSAssetBundleStatusCode.CHECKING);
-        if (!assets.TryGetValue(assetPath, out var asset)) assets.Add(assetPath, asset = new VexilFSAsset(this, assetPath));
+        if (Status == VexilFSAssetBundleStatusCode.CREATED)
+            Load(VexilFSAssetBundleStatusCode.CHECKING);
+        if (!assets.TryGetValue(assetPath, out var asset))
+            assets.Add(assetPath, asset = new VexilFSAsset(this, assetPath));
         return asset;
     }
 
     /// <summary>Once a frame.</summary>
     internal void Acquire()
     {
-        if (Status == VexilFSAssetBundleStatusCode.ONDISK) Load(VexilFSAssetBundleStatusCode.LOADING);
+        if (Status == VexilFSAssetBundleStatusCode.ONDISK)
+            Load(VexilFSAssetBundleStatusCode.LOADING);
         foreach (var asset in assets.Values)
-            if (!asset.IsAcquisitionComplete()) asset.Acquire();
+            if (!asset.IsAcquisitionComplete())
+                asset.Acquire();
     }
 
     internal void ReleaseAsset(string assetPath)
     {
         assets.Remove(assetPath);
-        if (assets.Count > 0) return;
+        if (assets.Count > 0)
+            return;
         Bundle = null;
         Status = VexilFSAssetBundleStatusCode.RELEASED;
         files.ReleaseAssetBundle(this);
@@ -79,13 +85,15 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
 
     public void OnLoadComplete(bool success)
     {
-        if (success) Status = VexilFSAssetBundleStatusCode.AVAILABLE;
+        if (success)
+            Status = VexilFSAssetBundleStatusCode.AVAILABLE;
         else if (Status == VexilFSAssetBundleStatusCode.CHECKING && indexEntry is not null)
         {
             Status = VexilFSAssetBundleStatusCode.DOWNLOADING;
             files.downloadQueue!.QueueForDownload(this);
         }
-        else Status = VexilFSAssetBundleStatusCode.MISSING;
+        else
+            Status = VexilFSAssetBundleStatusCode.MISSING;
     }
 
     public string GetCachePath() => Path.Combine(CACHE_BUNDLES_DIRECTORY, assetBundleName);
@@ -95,7 +103,8 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
     public void OnDownloadComplete(bool success, byte[]? data)
     {
         Status = success ? VexilFSAssetBundleStatusCode.ONDISK : VexilFSAssetBundleStatusCode.MISSING;
-        if (!success) return;
+        if (!success)
+            return;
         downloadedData = data;
         files.diskCache!.SaveToCache(this);
         downloadedData = null;
@@ -108,19 +117,24 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
     private void Load(VexilFSAssetBundleStatusCode meanwhile)
     {
         Status = meanwhile;
-        if (files.Mode == VexilFSMode.SIMULATED) Open(() => AssetBundle.ReadFolder(files.SimulatedFolderOf(assetBundleName)), OnLoadComplete);
-        else files.diskCache!.LoadFromCache(this);
+        if (files.Mode == VexilFSMode.SIMULATED)
+            Open(() => AssetBundle.ReadFolder(files.SimulatedFolderOf(assetBundleName)), OnLoadComplete);
+        else
+            files.diskCache!.LoadFromCache(this);
     }
 
-    private void Open(Func<AssetBundle> read, Action<bool> onComplete) => Async.Instance.Compute(read,
-        bundle =>
-        {
-            Bundle = bundle;
-            onComplete(true);
-        },
-        fault =>
-        {
-            logger.LogWarning($"The bundle {assetBundleName} cannot be opened: {fault.Message}");
-            onComplete(false);
-        });
+    private void Open(Func<AssetBundle> read, Action<bool> onComplete) =>
+        Async.Instance.Compute(
+            read,
+            bundle =>
+            {
+                Bundle = bundle;
+                onComplete(true);
+            },
+            fault =>
+            {
+                logger.LogWarning($"The bundle {assetBundleName} cannot be opened: {fault.Message}");
+                onComplete(false);
+            }
+        );
 }

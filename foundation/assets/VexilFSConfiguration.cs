@@ -17,8 +17,16 @@ public enum VexilFSMode
 /// <param name="StreamingAssetsDir">The folder among the program's own files.</param>
 /// <param name="PersistentStorageDir">The folder in the persistent storage.</param>
 public sealed record VexilFSConfiguration(
-    VexilFSMode Mode, string ServerUrl, string ServerPassword, string BuildTarget, string BuildSubtarget, string Language, string BuildVersion,
-    string StreamingAssetsDir, string PersistentStorageDir)
+    VexilFSMode Mode,
+    string ServerUrl,
+    string ServerPassword,
+    string BuildTarget,
+    string BuildSubtarget,
+    string Language,
+    string BuildVersion,
+    string StreamingAssetsDir,
+    string PersistentStorageDir
+)
 {
     public static string MakeServerUrl(string urlRoot, string productName, string buildType) => $"{urlRoot}/{productName}/{buildType}/";
 

@@ -22,7 +22,8 @@ internal sealed class VexilFSDiskCache
     {
         var application = World.Current.Application;
         streamingFolder = Path.Combine(application.ContentFolder, configuration.StreamingAssetsDir);
-        if (application.PersistentFolder is not { } persistent) return;
+        if (application.PersistentFolder is not { } persistent)
+            return;
         persistentFolder = Path.Combine(persistent, configuration.PersistentStorageDir);
         Directory.CreateDirectory(persistentFolder);
         AtomicFile.RemoveUnfinished(persistentFolder, World.Current.Clock.UtcNow);
@@ -35,30 +36,48 @@ internal sealed class VexilFSDiskCache
     {
         var loads = loadsInProgress;
         var cachePath = cacheable.GetCachePath();
-        if (!loads.Add(cachePath)) return;
-        if (persistentFolder is null) LookAmongBuiltIn();
+        if (!loads.Add(cachePath))
+            return;
+        if (persistentFolder is null)
+            LookAmongBuiltIn();
         else
-            Load(cacheable, Path.Combine(persistentFolder, cachePath), found =>
-            {
-                if (found == Found.Broken) logger.LogWarning("VexilFS cache load from persistent storage failed, even though hash matched");
-                if (found == Found.Whole) End(true);
-                else LookAmongBuiltIn();
-            });
+            Load(
+                cacheable,
+                Path.Combine(persistentFolder, cachePath),
+                found =>
+                {
+                    if (found == Found.Broken)
+                        logger.LogWarning("VexilFS cache load from persistent storage failed, even though hash matched");
+                    if (found == Found.Whole)
+                        End(true);
+                    else
+                        LookAmongBuiltIn();
+                }
+            );
 
         void LookAmongBuiltIn()
         {
             var path = Path.Combine(streamingFolder, cachePath);
-            Load(cacheable, path, found =>
-            {
-                if (found == Found.Broken) logger.Log($"VexilFS cache load from streaming assets failed - data load failed: {path}");
-                if (found == Found.Nothing) logger.Log($"VexilFS cache load from streaming assets failed - hash present: {File.Exists(path + ".hash")}, path: {path}.hash");
-                End(found == Found.Whole);
-            });
+            Load(
+                cacheable,
+                path,
+                found =>
+                {
+                    if (found == Found.Broken)
+                        logger.Log($"VexilFS cache load from streaming assets failed - data load failed: {path}");
+                    if (found == Found.Nothing)
+                        logger.Log(
+                            $"VexilFS cache load from streaming assets failed - hash present: {File.Exists(path + ".hash")}, path: {path}.hash"
+                        );
+                    End(found == Found.Whole);
+                }
+            );
         }
 
         void End(bool success)
         {
-            if (!ReferenceEquals(loads, loadsInProgress)) return;
+            if (!ReferenceEquals(loads, loadsInProgress))
+                return;
             loads.Remove(cachePath);
             cacheable.OnLoadComplete(success);
         }
@@ -70,7 +89,8 @@ internal sealed class VexilFSDiskCache
     /// </summary>
     public void SaveToCache(VexilFSCacheable cacheable)
     {
-        if (persistentFolder is null) return;
+        if (persistentFolder is null)
+            return;
         var path = Path.Combine(persistentFolder, cacheable.GetCachePath());
         try
         {
@@ -88,9 +108,15 @@ internal sealed class VexilFSDiskCache
     public static bool CompareHashes(string found, string? expected) => expected is null || found == expected;
 
     private static void Load(VexilFSCacheable cacheable, string path, Action<Found> onComplete) =>
-        AsyncLoader.LoadAsset(path + ".hash", errorIfMissing: false, hash =>
-        {
-            if (hash is null || !CompareHashes(hash, cacheable.GetExpectedHash())) onComplete(Found.Nothing);
-            else cacheable.TryLoadFromCache(path, loaded => onComplete(loaded ? Found.Whole : Found.Broken));
-        });
+        AsyncLoader.LoadAsset(
+            path + ".hash",
+            errorIfMissing: false,
+            hash =>
+            {
+                if (hash is null || !CompareHashes(hash, cacheable.GetExpectedHash()))
+                    onComplete(Found.Nothing);
+                else
+                    cacheable.TryLoadFromCache(path, loaded => onComplete(loaded ? Found.Whole : Found.Broken));
+            }
+        );
 }

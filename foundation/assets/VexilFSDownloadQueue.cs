@@ -21,9 +21,13 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
     /// <summary>Does nothing for a path that waits or runs already; only the first to ask is told of its end.</summary>
     public void QueueForDownload(VexilFSDownloadable downloadable)
     {
-        if (!downloadsInProgress.Add(downloadable.GetDownloadPath())) return;
+        if (!downloadsInProgress.Add(downloadable.GetDownloadPath()))
+            return;
         var priority = downloadable.GetDownloadPriority();
-        ondemandDownloadQueue.Insert(ondemandDownloadQueue.FindLastIndex(waiting => waiting.GetDownloadPriority() > priority) + 1, downloadable);
+        ondemandDownloadQueue.Insert(
+            ondemandDownloadQueue.FindLastIndex(waiting => waiting.GetDownloadPriority() > priority) + 1,
+            downloadable
+        );
         StartNext();
     }
 
@@ -41,16 +45,20 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
 
     private void StartNext()
     {
-        if (activeDownload is not null || ondemandDownloadQueue.Count == 0) return;
+        if (activeDownload is not null || ondemandDownloadQueue.Count == 0)
+            return;
         activeDownload = ondemandDownloadQueue[0];
         ondemandDownloadQueue.RemoveAt(0);
-        activeDownloadRequest = World.Current.Web.Get($"{configuration.ServerUrl}{activeDownload.GetDownloadPath()}?p={configuration.ServerPassword}");
+        activeDownloadRequest = World.Current.Web.Get(
+            $"{configuration.ServerUrl}{activeDownload.GetDownloadPath()}?p={configuration.ServerPassword}"
+        );
         activeDownloadRequest.Completed += Complete;
     }
 
     private void Complete(WebCall request)
     {
-        if (!ReferenceEquals(request, activeDownloadRequest)) return; // aborted by a reset
+        if (!ReferenceEquals(request, activeDownloadRequest))
+            return; // aborted by a reset
         var record = activeDownload!;
         var url = configuration.ServerUrl + record.GetDownloadPath(); // the log never sees the password
         downloadsInProgress.Remove(record.GetDownloadPath());

@@ -26,9 +26,11 @@ public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
     /// <summary>Names become paths in the cache: one that leads out of it could overwrite any file of the player.</summary>
     protected override void Check()
     {
-        if (assetBundles.Keys.FirstOrDefault(name => !IsSafe(name)) is { } unsafeName) throw new JsonSerializationException($"'{unsafeName}' is no name for a bundle");
+        if (assetBundles.Keys.FirstOrDefault(name => !IsSafe(name)) is { } unsafeName)
+            throw new JsonSerializationException($"'{unsafeName}' is no name for a bundle");
 
-        static bool IsSafe(string name) => name.Split('/', '\\').All(part => part is not ("" or "." or "..") && part.IndexOfAny(Path.GetInvalidFileNameChars()) < 0);
+        static bool IsSafe(string name) =>
+            name.Split('/', '\\').All(part => part is not ("" or "." or "..") && part.IndexOfAny(Path.GetInvalidFileNameChars()) < 0);
     }
 
     public override string ToString() => $"IndexHash: {fileHash}";
@@ -41,4 +43,11 @@ public enum VexilFSDownloadMode
 }
 
 /// <summary>One bundle in the index. The file system goes by hash and priority; the rest is for those who build bundles.</summary>
-public sealed record VexilFSIndexEntry(string Hash, int Size, bool InAppBundle, VexilFSDownloadMode DownloadMode, int DownloadPriority, string[]? DependencyNames);
+public sealed record VexilFSIndexEntry(
+    string Hash,
+    int Size,
+    bool InAppBundle,
+    VexilFSDownloadMode DownloadMode,
+    int DownloadPriority,
+    string[]? DependencyNames
+);

@@ -16,9 +16,11 @@ public sealed class VexilFSIndexPointer(VexilFSConfiguration configuration) : Ve
     public override string GetDownloadPath() =>
         $"{DOWNLOAD_INDEX_POINTER_DIRECTORY}/{configuration.BuildTarget}/{configuration.BuildSubtarget}/{configuration.Language}/{BuildVersion}";
 
-    public override string GetCachePath() => throw new InvalidOperationException("Cannot GetCachePath() on IndexPointer - should not be cached");
+    public override string GetCachePath() =>
+        throw new InvalidOperationException("Cannot GetCachePath() on IndexPointer - should not be cached");
 
-    public override string GetExpectedHash() => throw new InvalidOperationException("Cannot GetExpectedHash() on IndexPointer - should not be cached");
+    public override string GetExpectedHash() =>
+        throw new InvalidOperationException("Cannot GetExpectedHash() on IndexPointer - should not be cached");
 
     public override string ToString() => $"BuildVersion: {BuildVersion}, IndexHash: {IndexHash}";
 }

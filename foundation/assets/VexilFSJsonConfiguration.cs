@@ -47,7 +47,8 @@ public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownlo
     /// <summary>Throws a <see cref="JsonException"/> at what must not be used.</summary>
     protected virtual void Check() { }
 
-    private void End(bool success) => Status = success ? VexilFSJsonConfigurationStatusCode.AVAILABLE : VexilFSJsonConfigurationStatusCode.MISSING;
+    private void End(bool success) =>
+        Status = success ? VexilFSJsonConfigurationStatusCode.AVAILABLE : VexilFSJsonConfigurationStatusCode.MISSING;
 
     private bool TryFill(string json)
     {

@@ -20,13 +20,15 @@ public sealed class Async : MonoSingleton<Async>
 
         IEnumerator<Wait?> Steps()
         {
-            while (!donePredicate()) yield return customYieldInstruction;
+            while (!donePredicate())
+                yield return customYieldInstruction;
             onCompleted();
         }
     }
 
     /// <summary>Starts all tasks at once and calls back when the last has.</summary>
-    public void Parallel(IEnumerable<AsyncActionSimple> tasks, Action doneAction) => Each(tasks, static (task, done) => task(done), doneAction);
+    public void Parallel(IEnumerable<AsyncActionSimple> tasks, Action doneAction) =>
+        Each(tasks, static (task, done) => task(done), doneAction);
 
     public void Parallel(AsyncActionSimple task, int parallelCount, Action doneAction) =>
         Parallel(Enumerable.Repeat(task, parallelCount), doneAction);
@@ -85,8 +87,10 @@ public sealed class Async : MonoSingleton<Async>
             var task = World.Compute(work);
             do yield return null;
             while (!task.IsCompleted);
-            if (task.Exception is { } fault) onFailed(fault.GetBaseException());
-            else onCompleted(task.Result);
+            if (task.Exception is { } fault)
+                onFailed(fault.GetBaseException());
+            else
+                onCompleted(task.Result);
         }
     }
 
@@ -95,9 +99,11 @@ public sealed class Async : MonoSingleton<Async>
         var start = now();
         while (now() - start < seconds)
         {
-            if (isCancelled?.Invoke() == true) yield break;
+            if (isCancelled?.Invoke() == true)
+                yield break;
             yield return null;
         }
-        if (!asksAtTheEnd || isCancelled?.Invoke() != true) action();
+        if (!asksAtTheEnd || isCancelled?.Invoke() != true)
+            action();
     }
 }

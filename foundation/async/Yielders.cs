@@ -24,7 +24,8 @@ public static class Yielders
     public static Wait WaitForSeconds(float seconds)
     {
         var waits = OfThisWorld.waitForSeconds;
-        if (!waits.TryGetValue(seconds, out var wait)) waits.Add(seconds, wait = Wait.Seconds(seconds));
+        if (!waits.TryGetValue(seconds, out var wait))
+            waits.Add(seconds, wait = Wait.Seconds(seconds));
         return wait;
     }
 }

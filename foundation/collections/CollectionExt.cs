@@ -15,7 +15,8 @@ public static class IEnumerableExt
     {
         ArgumentNullException.ThrowIfNull(source);
         ArgumentNullException.ThrowIfNull(action);
-        foreach (var element in source) action(element);
+        foreach (var element in source)
+            action(element);
     }
 
     /// <summary>Also passes each element's place, from 0.</summary>
@@ -23,6 +24,7 @@ public static class IEnumerableExt
     {
         ArgumentNullException.ThrowIfNull(source);
         ArgumentNullException.ThrowIfNull(action);
-        foreach (var (place, element) in source.Index()) action(element, place);
+        foreach (var (place, element) in source.Index())
+            action(element, place);
     }
 }

@@ -5,9 +5,11 @@ public static class DictionaryExt
     public static V? GetOrDefault<K, V>(this IDictionary<K, V> d, K key, V? defaultValue = default) =>
         d.TryGetValue(key, out var value) ? value : defaultValue;
 
-    public static V GetOrCreate<K, V>(this IDictionary<K, V> d, K key) where V : new()
+    public static V GetOrCreate<K, V>(this IDictionary<K, V> d, K key)
+        where V : new()
     {
-        if (!d.TryGetValue(key, out var value)) d[key] = value = new V();
+        if (!d.TryGetValue(key, out var value))
+            d[key] = value = new V();
         return value;
     }
 
@@ -19,7 +21,8 @@ public static class DictionaryExt
     public static void RemoveAll<K, V>(this IDictionary<K, V> d, Func<K, V, bool> predicate)
     {
         foreach (var (key, value) in d.ToArray())
-            if (predicate(key, value)) d.RemoveIfEqual(key, value);
+            if (predicate(key, value))
+                d.RemoveIfEqual(key, value);
     }
 
     /// <summary>Counts up from 0 and returns the new count.</summary>

@@ -1,13 +1,16 @@
 namespace Tarvel;
 
 /// <summary>A table of tables. Reading one that is missing adds it empty.</summary>
-public sealed class MultiKeyDictionary<T1, T2, T3> : Dictionary<T1, Dictionary<T2, T3>> where T1 : notnull where T2 : notnull
+public sealed class MultiKeyDictionary<T1, T2, T3> : Dictionary<T1, Dictionary<T2, T3>>
+    where T1 : notnull
+    where T2 : notnull
 {
     public new Dictionary<T2, T3> this[T1 key]
     {
         get
         {
-            if (!TryGetValue(key, out var inner)) Add(key, inner = []);
+            if (!TryGetValue(key, out var inner))
+                Add(key, inner = []);
             return inner;
         }
     }

@@ -7,7 +7,8 @@ namespace Tarvel;
 /// Keeps something about objects without keeping the objects: an entry goes when its key does. Keys are told apart by
 /// identity, whatever they think of equality.
 /// </summary>
-public sealed class WeakKeyedDictionary<K, V> where K : class
+public sealed class WeakKeyedDictionary<K, V>
+    where K : class
 {
     private readonly ConditionalWeakTable<K, StrongBox<V>> table = [];
 

@@ -9,7 +9,8 @@ namespace Tarvel;
 /// </summary>
 internal sealed class JsonTokenReader : JsonTextReader
 {
-    public JsonTokenReader(string json) : base(new StringReader(json)) => DateParseHandling = DateParseHandling.None;
+    public JsonTokenReader(string json)
+        : base(new StringReader(json)) => DateParseHandling = DateParseHandling.None;
 
     public override bool Read()
     {

@@ -28,19 +28,25 @@ internal sealed class JsonTokenWriter(TextWriter text) : JsonTextWriter(text)
             return;
         }
         var digits = value.ToString("G15", CultureInfo.InvariantCulture);
-        WriteReal(double.Parse(digits, CultureInfo.InvariantCulture) == value ? digits : value.ToString("G17", CultureInfo.InvariantCulture));
+        WriteReal(
+            double.Parse(digits, CultureInfo.InvariantCulture) == value ? digits : value.ToString("G17", CultureInfo.InvariantCulture)
+        );
     }
 
     public override void WriteValue(float? value)
     {
-        if (value is { } present) WriteValue(present);
-        else WriteNull();
+        if (value is { } present)
+            WriteValue(present);
+        else
+            WriteNull();
     }
 
     public override void WriteValue(double? value)
     {
-        if (value is { } present) WriteValue(present);
-        else WriteNull();
+        if (value is { } present)
+            WriteValue(present);
+        else
+            WriteNull();
     }
 
     // Without a point or an exponent it would read back as an integer.

@@ -15,13 +15,20 @@ public static class SimpleJson
 
     public static bool TryGetConverter(Type t, [NotNullWhen(true)] out JsonConverter? converter)
     {
-        converter = converters.GetOrAdd(t, static type =>
-            type.GetCustomAttribute<JsonConverterAttribute>(inherit: false) is { } declared ? (JsonConverter)Activator.CreateInstance(declared.ConverterType)! : null);
+        converter = converters.GetOrAdd(
+            t,
+            static type =>
+                type.GetCustomAttribute<JsonConverterAttribute>(inherit: false) is { } declared
+                    ? (JsonConverter)Activator.CreateInstance(declared.ConverterType)!
+                    : null
+        );
         return converter is not null;
     }
 
     public static bool TryGetConverter<T>([NotNullWhen(true)] out JsonConverter? converter) => TryGetConverter(typeof(T), out converter);
 
     public static JsonConverter GetConverter<T>() =>
-        TryGetConverter<T>(out var converter) ? converter : throw new KeyNotFoundException($"{typeof(T).FullName} declares no JSON converter");
+        TryGetConverter<T>(out var converter)
+            ? converter
+            : throw new KeyNotFoundException($"{typeof(T).FullName} declares no JSON converter");
 }

@@ -16,9 +16,12 @@ public sealed class SimpleJsonReader
     public SimpleJsonReader(string rawJson)
     {
         using var reader = new JsonTokenReader(rawJson);
-        if (!reader.Read()) return;
-        if (reader.TokenType == JsonToken.StartObject) ReadProperties(reader);
-        else if (reader.TokenType == JsonToken.StartArray) array = RawJson.Copy(reader);
+        if (!reader.Read())
+            return;
+        if (reader.TokenType == JsonToken.StartObject)
+            ReadProperties(reader);
+        else if (reader.TokenType == JsonToken.StartArray)
+            array = RawJson.Copy(reader);
     }
 
     private SimpleJsonReader(JsonReader atObjectStart) => ReadProperties(atObjectStart);
@@ -45,7 +48,8 @@ public sealed class SimpleJsonReader
     /// <summary>Hands over each element, an object or an array, in a reader of its own.</summary>
     public void ProcessPropertyAsCollection(string propertyName, Action<SimpleJsonReader> processAction)
     {
-        foreach (var element in ElementsOf(RawProperty(propertyName))) processAction(ReaderOf(element));
+        foreach (var element in ElementsOf(RawProperty(propertyName)))
+            processAction(ReaderOf(element));
     }
 
     /// <param name="usePropertyNameAsKey">The form in which the dictionary was written.</param>
@@ -64,7 +68,8 @@ public sealed class SimpleJsonReader
         reader.Read();
         while (reader.Read() && reader.TokenType != JsonToken.EndArray)
         {
-            if (reader.TokenType != JsonToken.StartObject) continue;
+            if (reader.TokenType != JsonToken.StartObject)
+                continue;
             var entry = new SimpleJsonReader(reader);
             dictionary.Add(entry.GetProperty<K>("k"), entry.GetProperty<V>("v"));
         }
@@ -73,21 +78,24 @@ public sealed class SimpleJsonReader
     /// <summary>Hands over the name and value of each member of an object, the value in a reader of its own.</summary>
     public void ProcessPropertyAsDictionary(string propertyName, Action<string, SimpleJsonReader> processAction)
     {
-        foreach (var (name, value) in new SimpleJsonReader(RawProperty(propertyName).Text).properties) processAction(name, ReaderOf(value));
+        foreach (var (name, value) in new SimpleJsonReader(RawProperty(propertyName).Text).properties)
+            processAction(name, ReaderOf(value));
     }
 
     private void ReadProperties(JsonReader reader)
     {
         while (reader.Read() && reader.TokenType != JsonToken.EndObject)
         {
-            if (reader.TokenType != JsonToken.PropertyName) continue;
+            if (reader.TokenType != JsonToken.PropertyName)
+                continue;
             var name = (string)reader.Value!;
             reader.Read();
             if (TryReadValue(reader, out var value) && !properties.TryAdd(name, value))
                 throw new JsonReaderException($"The JSON object has two members named '{name}'");
         }
         // The token reader takes the end of the text for the end of the object; half a saved state must not pass for a whole one.
-        if (reader.TokenType != JsonToken.EndObject) throw new JsonReaderException("The JSON text ends inside an object");
+        if (reader.TokenType != JsonToken.EndObject)
+            throw new JsonReaderException("The JSON text ends inside an object");
     }
 
     private static bool TryReadValue(JsonReader reader, out object? value)
@@ -113,10 +121,14 @@ public sealed class SimpleJsonReader
     {
         var type = typeof(T);
         object? result;
-        if (type.IsEnum) result = Enum.Parse(type, Convert.ToString(value, CultureInfo.InvariantCulture)!);
-        else if (type.IsPrimitive) result = Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
-        else if (type == typeof(string)) result = value;
-        else if (type == typeof(DateTime)) result = DateIn(value);
+        if (type.IsEnum)
+            result = Enum.Parse(type, Convert.ToString(value, CultureInfo.InvariantCulture)!);
+        else if (type.IsPrimitive)
+            result = Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+        else if (type == typeof(string))
+            result = value;
+        else if (type == typeof(DateTime))
+            result = DateIn(value);
         else if (type.IsAssignableTo(typeof(JsonSerialisable)))
         {
             result = Activator.CreateInstance(type)!;
@@ -127,16 +139,19 @@ public sealed class SimpleJsonReader
             using var reader = new JsonTokenReader(RawJson.Of(value).Text);
             result = converter.ReadJson(reader, type, existingValue: null, new JsonSerializer());
         }
-        else throw new InvalidOperationException($"Unsupported type in SimpleJsonReader: {type.FullName}");
+        else
+            throw new InvalidOperationException($"Unsupported type in SimpleJsonReader: {type.FullName}");
 
-        if (result is T typed) return typed;
+        if (result is T typed)
+            return typed;
         return result is null && default(T) is null ? default! : throw new InvalidCastException($"{result ?? "null"} is no {type.Name}");
     }
 
     /// <summary>The date that a text holds in the form in which the writer puts it down; anything else comes back as it is.</summary>
     private static object? DateIn(object? value)
     {
-        if (value is not string text) return value;
+        if (value is not string text)
+            return value;
         using var reader = new JsonTextReader(new StringReader(JsonConvert.ToString(text)));
         reader.Read();
         return reader.Value;
@@ -144,22 +159,27 @@ public sealed class SimpleJsonReader
 
     private static void AddElements<V>(RawJson raw, ICollection<V> collection)
     {
-        foreach (var element in ElementsOf(raw)) collection.Add(GetValue<V>(element));
+        foreach (var element in ElementsOf(raw))
+            collection.Add(GetValue<V>(element));
     }
 
     private static IEnumerable<object?> ElementsOf(RawJson raw)
     {
         using var reader = new JsonTokenReader(raw.Text);
         reader.Read();
-        while (reader.Read() && TryReadValue(reader, out var element)) yield return element;
+        while (reader.Read() && TryReadValue(reader, out var element))
+            yield return element;
     }
 
-    private static SimpleJsonReader ReaderOf(object? value) => new(value switch
-    {
-        RawJson raw => raw.Text,
-        null => throw new InvalidCastException("null is neither an object nor an array"),
-        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
-    });
+    private static SimpleJsonReader ReaderOf(object? value) =>
+        new(
+            value switch
+            {
+                RawJson raw => raw.Text,
+                null => throw new InvalidCastException("null is neither an object nor an array"),
+                _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+            }
+        );
 
     private RawJson RawProperty(string propertyName) => RawJson.Of(properties[propertyName]);
 
@@ -172,7 +192,8 @@ public sealed class SimpleJsonReader
         public static RawJson Copy(JsonReader reader)
         {
             using var text = new StringWriter(CultureInfo.InvariantCulture);
-            using (var writer = new JsonTokenWriter(text)) writer.WriteToken(reader);
+            using (var writer = new JsonTokenWriter(text))
+                writer.WriteToken(reader);
             return new RawJson(text.ToString());
         }
     }

@@ -48,20 +48,31 @@ public sealed class SimpleJsonWriter
     }
 
     /// <summary>An array with one object for each element, filled by what the second argument returns for it.</summary>
-    public void AddPropertyAsCollection<V>(string propertyName, IEnumerable<V> enumerable, Func<V, Action<SimpleJsonWriter>> elementWriteAction)
+    public void AddPropertyAsCollection<V>(
+        string propertyName,
+        IEnumerable<V> enumerable,
+        Func<V, Action<SimpleJsonWriter>> elementWriteAction
+    )
     {
         jWriter.WritePropertyName(propertyName);
         jWriter.WriteStartArray();
-        foreach (var element in enumerable) AddObject(elementWriteAction(element));
+        foreach (var element in enumerable)
+            AddObject(elementWriteAction(element));
         jWriter.WriteEndArray();
     }
 
     /// <summary>An object with one object for each element, under the name that <paramref name="keyProvider"/> gives it.</summary>
-    public void AddPropertyAsDictionary<V>(string propertyName, IEnumerable<V> enumerable, Func<V, string> keyProvider, Func<V, Action<SimpleJsonWriter>> valueWriteAction)
+    public void AddPropertyAsDictionary<V>(
+        string propertyName,
+        IEnumerable<V> enumerable,
+        Func<V, string> keyProvider,
+        Func<V, Action<SimpleJsonWriter>> valueWriteAction
+    )
     {
         jWriter.WritePropertyName(propertyName);
         jWriter.WriteStartObject();
-        foreach (var element in enumerable) AddPropertyObject(keyProvider(element), valueWriteAction(element));
+        foreach (var element in enumerable)
+            AddPropertyObject(keyProvider(element), valueWriteAction(element));
         jWriter.WriteEndObject();
     }
 
@@ -104,7 +115,8 @@ public sealed class SimpleJsonWriter
     private void WriteList(IEnumerable list)
     {
         jWriter.WriteStartArray();
-        foreach (var element in list) WriteObject(element);
+        foreach (var element in list)
+            WriteObject(element);
         jWriter.WriteEndArray();
     }
 
@@ -113,7 +125,8 @@ public sealed class SimpleJsonWriter
         if (useKeyAsJsonKey)
         {
             jWriter.WriteStartObject();
-            foreach (var (key, value) in dictionary) AddProperty(Convert.ToString(key, CultureInfo.InvariantCulture)!, value);
+            foreach (var (key, value) in dictionary)
+                AddProperty(Convert.ToString(key, CultureInfo.InvariantCulture)!, value);
             jWriter.WriteEndObject();
             return;
         }

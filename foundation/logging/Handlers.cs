@@ -7,7 +7,8 @@ public static class Handlers
     /// Calls each handler of an event by itself: one that fails is logged, and keeps neither the others from hearing nor
     /// its caller from going on.
     /// </summary>
-    public static void Raise<THandler, TArgs>(this Logger logger, THandler? handlers, TArgs args, Action<THandler, TArgs> call) where THandler : Delegate
+    public static void Raise<THandler, TArgs>(this Logger logger, THandler? handlers, TArgs args, Action<THandler, TArgs> call)
+        where THandler : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
@@ -24,5 +25,6 @@ public static class Handlers
 
     public static void Raise(this Logger logger, Action? handlers) => logger.Raise(handlers, 0, static (handler, _) => handler());
 
-    public static void Raise<T>(this Logger logger, Action<T>? handlers, T value) => logger.Raise(handlers, value, static (handler, value) => handler(value));
+    public static void Raise<T>(this Logger logger, Action<T>? handlers, T value) =>
+        logger.Raise(handlers, value, static (handler, value) => handler(value));
 }

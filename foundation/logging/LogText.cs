@@ -15,7 +15,8 @@ public ref struct LogText
     public LogText(int literalLength, int formattedCount, Logger logger, LogType type, out bool isWanted)
     {
         IsWanted = isWanted = logger.IsLogTypeAllowed(type);
-        if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
+        if (isWanted)
+            text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }
 
     internal bool IsWanted { get; }

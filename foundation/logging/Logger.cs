@@ -39,19 +39,22 @@ public sealed class Logger
 
     public void Log(LogType type, object? message)
     {
-        if (IsLogTypeAllowed(type)) Write(type, message?.ToString() ?? "Null");
+        if (IsLogTypeAllowed(type))
+            Write(type, message?.ToString() ?? "Null");
     }
 
     /// <summary>Builds the text only if it will be printed.</summary>
     public void Log([InterpolatedStringHandlerArgument("")] LogText message)
     {
-        if (message.IsWanted) Write(LogType.Log, message.Build());
+        if (message.IsWanted)
+            Write(LogType.Log, message.Build());
     }
 
     /// <summary>Builds the text only if it will be printed.</summary>
     public void Log(LogType type, [InterpolatedStringHandlerArgument("", nameof(type))] LogText message)
     {
-        if (message.IsWanted) Write(type, message.Build());
+        if (message.IsWanted)
+            Write(type, message.Build());
     }
 
     public void LogError(object? message) => Log(LogType.Error, message);
@@ -74,13 +77,17 @@ public sealed class Logger
     public void LogException(Exception exception)
     {
         World.Current.Log.Exception(exception);
-        Logging.OfThisWorld.logHandlersPerLogType[(int)LogType.Exception]?.Invoke(exception.Message, exception.StackTrace ?? "", LogType.Exception);
+        Logging
+            .OfThisWorld.logHandlersPerLogType[(int)LogType.Exception]
+            ?.Invoke(exception.Message, exception.StackTrace ?? "", LogType.Exception);
     }
 
     private void Write(LogType type, string text)
     {
         World.Current.Log.Write(type, $"{Name}: {text}");
-        if (extendedLogFilterType == LogType.Exception || type > extendedLogFilterType) return;
-        if (Logging.OfThisWorld.logHandlersPerLogType[(int)type] is { } hooks) hooks(text, new StackTrace(2, true).ToString(), type);
+        if (extendedLogFilterType == LogType.Exception || type > extendedLogFilterType)
+            return;
+        if (Logging.OfThisWorld.logHandlersPerLogType[(int)type] is { } hooks)
+            hooks(text, new StackTrace(2, true).ToString(), type);
     }
 }

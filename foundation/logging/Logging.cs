@@ -28,7 +28,8 @@ public static class Logging
             var levels = OfThisWorld;
             levels.overrideLoggingLevel = value;
             lock (loggers)
-                foreach (var logger in loggers.Values) levels.FilterOf[logger] = value;
+                foreach (var logger in loggers.Values)
+                    levels.FilterOf[logger] = value;
         }
     }
 
@@ -46,7 +47,8 @@ public static class Logging
         lock (loggers)
         {
             var logger = loggers.Values.FirstOrDefault(logger => logger.Name.Equals(filter, StringComparison.OrdinalIgnoreCase));
-            if (logger is null) return false;
+            if (logger is null)
+                return false;
             OfThisWorld.FilterOf[logger] = loggingLevel;
             return true;
         }

@@ -7,10 +7,20 @@ public static partial class MathUtil
     /// <summary>Whether a ball touches a cone that widens evenly from its tip.</summary>
     /// <param name="ConeDirection">Of length 1.</param>
     /// <param name="Distance">How far along the cone the ball was found or given up.</param>
-    public static bool IsPointInCone(Vector3 Point, float PointRadius, Vector3 ConeTip, Vector3 ConeDirection, float ConeLength, float StartRadius, float EndRadius, out float Distance)
+    public static bool IsPointInCone(
+        Vector3 Point,
+        float PointRadius,
+        Vector3 ConeTip,
+        Vector3 ConeDirection,
+        float ConeLength,
+        float StartRadius,
+        float EndRadius,
+        out float Distance
+    )
     {
         Distance = Along(Point);
-        if (Distance + PointRadius < 0 || Distance - PointRadius > ConeLength) return false;
+        if (Distance + PointRadius < 0 || Distance - PointRadius > ConeLength)
+            return false;
 
         // The place of the cone's cross-section, level with the ball, that lies nearest to it sideways ...
         var along = Distance.Within(0.01f, ConeLength - 0.01f);
@@ -30,17 +40,68 @@ public static partial class MathUtil
     }
 
     /// <inheritdoc cref="IsPointInCone(Vector3, float, Vector3, Vector3, float, float, float, out float)"/>
-    public static bool IsPointInCone(Vector3 Point, float PointRadius, Vector3 ConeTip, Vector3 ConeDirection, float ConeLength, float ConeAngle, out float Distance)
+    public static bool IsPointInCone(
+        Vector3 Point,
+        float PointRadius,
+        Vector3 ConeTip,
+        Vector3 ConeDirection,
+        float ConeLength,
+        float ConeAngle,
+        out float Distance
+    )
     {
         var endRadius = MathF.Sin(ConeAngle * (MathF.PI / 180) * 0.5f) * ConeLength;
-        return IsPointInCone(Point, PointRadius, ConeTip, ConeDirection, ConeLength, Math.Min(endRadius * 0.5f, 1), endRadius, out Distance);
+        return IsPointInCone(
+            Point,
+            PointRadius,
+            ConeTip,
+            ConeDirection,
+            ConeLength,
+            Math.Min(endRadius * 0.5f, 1),
+            endRadius,
+            out Distance
+        );
     }
 
     /// <summary>Seen from above: height does not count.</summary>
-    public static bool IsPointIn2DCone(Vector3 Point, float PointRadius, Vector3 ConeTip, Vector3 ConeDirection, float ConeLength, float StartRadius, float EndRadius, out float Distance) =>
-        IsPointInCone(Point.WithY(ConeTip.Y), PointRadius, ConeTip, ConeDirection.WithY(0).Normalised(), ConeLength, StartRadius, EndRadius, out Distance);
+    public static bool IsPointIn2DCone(
+        Vector3 Point,
+        float PointRadius,
+        Vector3 ConeTip,
+        Vector3 ConeDirection,
+        float ConeLength,
+        float StartRadius,
+        float EndRadius,
+        out float Distance
+    ) =>
+        IsPointInCone(
+            Point.WithY(ConeTip.Y),
+            PointRadius,
+            ConeTip,
+            ConeDirection.WithY(0).Normalised(),
+            ConeLength,
+            StartRadius,
+            EndRadius,
+            out Distance
+        );
 
     /// <inheritdoc cref="IsPointIn2DCone(Vector3, float, Vector3, Vector3, float, float, float, out float)"/>
-    public static bool IsPointIn2DCone(Vector3 Point, float PointRadius, Vector3 ConeTip, Vector3 ConeDirection, float ConeLength, float ConeAngle, out float Distance) =>
-        IsPointInCone(Point.WithY(ConeTip.Y), PointRadius, ConeTip, ConeDirection.WithY(0).Normalised(), ConeLength, ConeAngle, out Distance);
+    public static bool IsPointIn2DCone(
+        Vector3 Point,
+        float PointRadius,
+        Vector3 ConeTip,
+        Vector3 ConeDirection,
+        float ConeLength,
+        float ConeAngle,
+        out float Distance
+    ) =>
+        IsPointInCone(
+            Point.WithY(ConeTip.Y),
+            PointRadius,
+            ConeTip,
+            ConeDirection.WithY(0).Normalised(),
+            ConeLength,
+            ConeAngle,
+            out Distance
+        );
 }

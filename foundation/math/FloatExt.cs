@@ -11,7 +11,10 @@ public static class FloatExt
         public bool IsApproximately(float Value) => (f - Value).NearZero();
 
         /// <summary>Clamps, and unlike the library bears bounds that have crossed.</summary>
-        internal float Within(float min, float max) => f < min ? min : f > max ? max : f;
+        internal float Within(float min, float max) =>
+            f < min ? min
+            : f > max ? max
+            : f;
 
         public float Sqr() => f * f;
 
@@ -38,7 +41,8 @@ public static class FloatExt
         /// <summary>The same angle from 0 to 360.</summary>
         public float ConstrainAngle()
         {
-            if (f is >= 0 and <= 360) return f;
+            if (f is >= 0 and <= 360)
+                return f;
             var rest = f % 360;
             return rest < 0 ? rest + 360 : rest;
         }
@@ -46,9 +50,12 @@ public static class FloatExt
         /// <summary>The same angle from -180 to 180.</summary>
         public float ConstrainSignedAngle()
         {
-            if (f is >= -180 and <= 180) return f;
+            if (f is >= -180 and <= 180)
+                return f;
             var rest = f % 360;
-            return rest < -180 ? rest + 360 : rest > 180 ? rest - 360 : rest;
+            return rest < -180 ? rest + 360
+                : rest > 180 ? rest - 360
+                : rest;
         }
 
         /// <summary>Halves go away from zero.</summary>

@@ -25,7 +25,8 @@ public static partial class MathUtil
     public static Vector3 NearestPointOnLineIgnoringY(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
     {
         var length = (lineEnd - lineStart).WithY(0).Length();
-        if (length == 0) return lineStart;
+        if (length == 0)
+            return lineStart;
         var nearest = NearestPointOnLine(lineStart.WithY(0), lineEnd.WithY(0), point.WithY(0));
         return Vector3.Lerp(lineStart, lineEnd, (nearest - lineStart.WithY(0)).Length() / length);
     }
@@ -34,13 +35,20 @@ public static partial class MathUtil
     public static Vector3 NearestPointOnRay(Ray _Ray, Vector3 point) => _Ray.At(Vector3.Dot(point - _Ray.Origin, _Ray.Direction));
 
     /// <summary>From inside the sphere, the ray meets it where it starts.</summary>
-    public static bool IntersectRaySphere(Ray ray, Vector3 sphereOrigin, float sphereRadius, ref Vector3 IntersectPoint, ref float Magnitude)
+    public static bool IntersectRaySphere(
+        Ray ray,
+        Vector3 sphereOrigin,
+        float sphereRadius,
+        ref Vector3 IntersectPoint,
+        ref float Magnitude
+    )
     {
         var fromCentre = ray.Origin - sphereOrigin;
         var approach = Vector3.Dot(fromCentre, ray.Direction);
         var outside = fromCentre.LengthSquared() - sphereRadius * sphereRadius;
         var discriminant = approach * approach - outside;
-        if ((outside > 0 && approach > 0) || discriminant < 0) return false;
+        if ((outside > 0 && approach > 0) || discriminant < 0)
+            return false;
         Magnitude = Math.Max(-approach - MathF.Sqrt(discriminant), 0);
         IntersectPoint = ray.At(Magnitude);
         return true;
@@ -68,17 +76,28 @@ public static partial class MathUtil
     public static float LineToLineDistance(Vector3 L1a, Vector3 L1b, Vector3 L2a, Vector3 L2b, out Vector3 Point)
     {
         const float tiny = 0.00001f;
-        Vector3 first = L1b - L1a, second = L2b - L2a, between = L1a - L2a;
-        float a = Vector3.Dot(first, first), b = Vector3.Dot(first, second), c = Vector3.Dot(second, second);
-        float d = Vector3.Dot(first, between), e = Vector3.Dot(second, between);
+        Vector3 first = L1b - L1a,
+            second = L2b - L2a,
+            between = L1a - L2a;
+        float a = Vector3.Dot(first, first),
+            b = Vector3.Dot(first, second),
+            c = Vector3.Dot(second, second);
+        float d = Vector3.Dot(first, between),
+            e = Vector3.Dot(second, between);
 
         // The nearest points of the two lines without ends, as fractions: s of the first, t of the second. Where the
         // nearest point of the first lies beyond an end, that end is taken and the second line follows.
         var denominator = a * c - b * b;
-        float s = b * e - c * d, sOf = denominator, t = a * e - b * d, tOf = denominator;
-        if (denominator < tiny) (s, sOf, t, tOf) = (0, 1, e, c); // side by side, any place will do
-        else if (s < 0) (s, t, tOf) = (0, e, c);
-        else if (s > sOf) (s, t, tOf) = (sOf, e + b, c);
+        float s = b * e - c * d,
+            sOf = denominator,
+            t = a * e - b * d,
+            tOf = denominator;
+        if (denominator < tiny)
+            (s, sOf, t, tOf) = (0, 1, e, c); // side by side, any place will do
+        else if (s < 0)
+            (s, t, tOf) = (0, e, c);
+        else if (s > sOf)
+            (s, t, tOf) = (sOf, e + b, c);
 
         // Then the same for the ends of the second line.
         if (t < 0)
@@ -96,7 +115,9 @@ public static partial class MathUtil
         return Point.Length();
 
         static (float, float) Along(float part, float whole, float otherwise) =>
-            part < 0 ? (0, otherwise) : part > whole ? (otherwise, otherwise) : (part, whole);
+            part < 0 ? (0, otherwise)
+            : part > whole ? (otherwise, otherwise)
+            : (part, whole);
 
         static float Fraction(float part, float whole) => MathF.Abs(part) < tiny ? 0 : part / whole;
     }
@@ -105,6 +126,8 @@ public static partial class MathUtil
     public static float CalculateInnerOuterRadiusInfluence(Vector3 Position, Vector3 Origin, float InnerRadius, float OuterRadius)
     {
         var distance = (Position - Origin).Length();
-        return distance > OuterRadius ? -1 : distance <= InnerRadius ? 1 : distance.RemapValueInRange(InnerRadius, OuterRadius, 1, 0);
+        return distance > OuterRadius ? -1
+            : distance <= InnerRadius ? 1
+            : distance.RemapValueInRange(InnerRadius, OuterRadius, 1, 0);
     }
 }

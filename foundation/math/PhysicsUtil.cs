@@ -5,7 +5,9 @@ namespace Tarvel;
 /// <summary>Looks for ground, ceilings and obstacles. A radius above 0 sends a ball in place of a ray.</summary>
 public static class PhysicsUtil
 {
-    private const float BelowAllGround = 100, AboveOwnGround = 0.1f, ViewDistance = 200;
+    private const float BelowAllGround = 100,
+        AboveOwnGround = 0.1f,
+        ViewDistance = 200;
 
     private static Physics Physics => World.Current.Get<Physics>();
 
@@ -31,7 +33,8 @@ public static class PhysicsUtil
     public static float GetFloorHeightWithCeilingFirst(Vector3 Position, int LayerMask, float Distance, float Radius = -1)
     {
         var ceiling = GetCeilingHeight(out var hasHitFloor, Position, LayerMask, Distance, Radius);
-        if (hasHitFloor) ceiling = GetCeilingHeight(out _, Position.WithY(ceiling), LayerMask, Distance, Radius);
+        if (hasHitFloor)
+            ceiling = GetCeilingHeight(out _, Position.WithY(ceiling), LayerMask, Distance, Radius);
         return GetFloorHeight(Position.WithY(ceiling - 0.01f), LayerMask, 2 * Distance, Radius);
     }
 
@@ -46,8 +49,10 @@ public static class PhysicsUtil
     /// <param name="fromCamera">The camera's ray through that point.</param>
     public static bool ScreenToWorld(Ray fromCamera, int LayerMask, ref Vector3 TargetPoint, int BlockLayerBit = 0)
     {
-        if (!Physics.CastRay(fromCamera, ViewDistance, LayerMask | 1 << BlockLayerBit, out var hit)) return false;
-        if (hit.Object.Layer != BlockLayerBit) TargetPoint = hit.Point;
+        if (!Physics.CastRay(fromCamera, ViewDistance, LayerMask | 1 << BlockLayerBit, out var hit))
+            return false;
+        if (hit.Object.Layer != BlockLayerBit)
+            TargetPoint = hit.Point;
         return true;
     }
 
@@ -58,7 +63,8 @@ public static class PhysicsUtil
         var direction = (End - Start).Normalised();
         var length = (End - Start).Length();
         for (var way = 0f; way == 0 || way + 2 * Radius < length; way += 2 * Radius)
-            if (Physics.OverlapsSphere(Start + direction * way, Radius, LayerMask)) return true;
+            if (Physics.OverlapsSphere(Start + direction * way, Radius, LayerMask))
+                return true;
         return Physics.OverlapsSphere(End, Radius, LayerMask);
     }
 }

@@ -7,7 +7,8 @@ public sealed class RandomEntry
 {
     private int m_Seed;
 
-    public RandomEntry() : this(World.Current.Random.Next(int.MaxValue)) { }
+    public RandomEntry()
+        : this(World.Current.Random.Next(int.MaxValue)) { }
 
     public RandomEntry(int seed) => m_Seed = seed;
 
@@ -74,7 +75,8 @@ public static class RandomNumber
 
     public static int Range(int MinValue, int MaxValue, Section _Section = Section.Generic) => Entry(_Section).Range(MinValue, MaxValue);
 
-    public static float Range(float MinValue, float MaxValue, Section _Section = Section.Generic) => Entry(_Section).Range(MinValue, MaxValue);
+    public static float Range(float MinValue, float MaxValue, Section _Section = Section.Generic) =>
+        Entry(_Section).Range(MinValue, MaxValue);
 
     public static int IntValue(Section _Section = Section.Generic) => Entry(_Section).IntValue();
 

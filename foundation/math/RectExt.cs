@@ -33,7 +33,12 @@ public static class RectExt
         public Rect MaxSize(float x, float y) => r.Deflate(Math.Max(r.Width - x, 0) / 2, Math.Max(r.Height - y, 0) / 2);
 
         /// <summary>Moves into the other; one that is too big stands at its lower sides, or at its upper ones when it comes from there.</summary>
-        public Rect Clamp(Rect other) => r with { X = r.X.Within(other.X, other.XMax - r.Width), Y = r.Y.Within(other.Y, other.YMax - r.Height) };
+        public Rect Clamp(Rect other) =>
+            r with
+            {
+                X = r.X.Within(other.X, other.XMax - r.Width),
+                Y = r.Y.Within(other.Y, other.YMax - r.Height),
+            };
 
         /// <summary>Moves so that the other, put at its position, would lie in its middle.</summary>
         public Rect Centre(Rect other) => r.Offset((r.Width - other.Width) / 2, (r.Height - other.Height) / 2);

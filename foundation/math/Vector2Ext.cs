@@ -20,7 +20,8 @@ public static class Vector2Ext
 
         public Vector2 Clamp(Rect bounds) => Vector2.Clamp(v, new(bounds.XMin, bounds.YMin), new(bounds.XMax, bounds.YMax));
 
-        public Vector2 Remap(float min, float max, float newMin, float newMax) => new(v.X.Remap(min, max, newMin, newMax), v.Y.Remap(min, max, newMin, newMax));
+        public Vector2 Remap(float min, float max, float newMin, float newMax) =>
+            new(v.X.Remap(min, max, newMin, newMax), v.Y.Remap(min, max, newMin, newMax));
 
         public float Sum() => v.X + v.Y;
 

@@ -10,7 +10,8 @@ public sealed class DeepLinkReceiver : Component
     /// <summary>What the link asks for, the same for "game://invite?from=7" and "https://host/game/invite.html?from=7".</summary>
     public string GetEventUrlPath()
     {
-        if (DevicePlatform.Current.PendingLink is not { } link) return "";
+        if (DevicePlatform.Current.PendingLink is not { } link)
+            return "";
         var page = Path.GetFileNameWithoutExtension(link.AbsolutePath.TrimEnd('/'));
         return page.Length > 0 ? page : link.Host;
     }

@@ -13,9 +13,11 @@ public static class DeviceId
     /// <param name="forceRandomGuid">Makes a new id for this call and keeps nothing.</param>
     public static string GetDeviceId(int clientId, bool forceRandomGuid = false)
     {
-        if (forceRandomGuid) return NewGuid();
+        if (forceRandomGuid)
+            return NewGuid();
         var id = GetOrCreate(DEVICE_ID_PREF_PREFIX + clientId, out var isNew);
-        if (isNew) logger.Log($"Created new device ID: {id}");
+        if (isNew)
+            logger.Log($"Created new device ID: {id}");
         logger.Log($"Using device ID: {id}");
         return id;
     }
@@ -23,7 +25,8 @@ public static class DeviceId
     public static string GetDeviceKey(int clientId)
     {
         var key = GetOrCreate(DEVICE_KEY_PREF_PREFIX + clientId, out var isNew);
-        if (isNew) logger.Log("Created new device key");
+        if (isNew)
+            logger.Log("Created new device key");
         logger.Log("Using stored device key");
         return key;
     }
@@ -33,7 +36,8 @@ public static class DeviceId
         var preferences = World.Current.Application.Preferences;
         var value = preferences.GetText(name);
         isNew = value.Length == 0;
-        if (!isNew) return value;
+        if (!isNew)
+            return value;
         value = NewGuid();
         preferences.Set(name, value);
         preferences.Save();

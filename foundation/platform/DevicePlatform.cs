@@ -7,7 +7,12 @@ namespace Tarvel;
 /// </summary>
 public class DevicePlatform
 {
-    private static readonly string[] FoldersOfApplications = ["/usr/share/applications", "/usr/local/share/applications", "~/.local/share/applications"];
+    private static readonly string[] FoldersOfApplications =
+    [
+        "/usr/share/applications",
+        "/usr/local/share/applications",
+        "~/.local/share/applications",
+    ];
 
     /// <summary>A link that the player gives to others. A desktop has no dialog for it: whoever listens puts it where it can be pasted.</summary>
     public event Action<string, string, string>? LinkShared;
@@ -22,8 +27,10 @@ public class DevicePlatform
     /// <summary>Whether some program has registered for links of this kind.</summary>
     public virtual bool CanOpenUrl(string url)
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var target)) return false;
-        if (target.Scheme is "http" or "https") return true;
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var target))
+            return false;
+        if (target.Scheme is "http" or "https")
+            return true;
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         return FoldersOfApplications
             .Select(folder => Path.Combine(folder.Replace("~", home), "mimeinfo.cache"))
@@ -32,7 +39,8 @@ public class DevicePlatform
             .Any(line => line.StartsWith($"x-scheme-handler/{target.Scheme}=", StringComparison.Ordinal));
     }
 
-    public virtual void ShareUrl(string dialogTitle, string explanationText, string url) => LinkShared?.Invoke(dialogTitle, explanationText, url);
+    public virtual void ShareUrl(string dialogTitle, string explanationText, string url) =>
+        LinkShared?.Invoke(dialogTitle, explanationText, url);
 
     public virtual bool HasPermission(string permission) => true;
 
@@ -49,7 +57,8 @@ public class DevicePlatform
     /// <summary>Keeps a link that the system handed to the program, as its argument for example. Anything but a link is refused.</summary>
     public bool ReceiveLink(string url)
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var link)) return false;
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var link))
+            return false;
         PendingLink = link;
         return true;
     }

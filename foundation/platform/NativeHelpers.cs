@@ -24,5 +24,6 @@ public sealed class NativeHelpers : MonoSingleton<NativeHelpers>
     /// <summary>Whether the program's big files come apart from it. Ours never do.</summary>
     public bool UseAndroidExpansionFiles() => false;
 
-    public void ShareUrl(string dialogTitle, string explanationText, string url) => DevicePlatform.Current.ShareUrl(dialogTitle, explanationText, url);
+    public void ShareUrl(string dialogTitle, string explanationText, string url) =>
+        DevicePlatform.Current.ShareUrl(dialogTitle, explanationText, url);
 }

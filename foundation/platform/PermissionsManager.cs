@@ -43,7 +43,8 @@ public sealed class PermissionsManager : MonoSingleton<PermissionsManager>
                 onComplete(false);
                 yield break;
             }
-            while (IsWaitingForUserResponse()) yield return null;
+            while (IsWaitingForUserResponse())
+                yield return null;
             onComplete(HasPermission(permission));
         }
     }

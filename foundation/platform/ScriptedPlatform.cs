@@ -35,7 +35,8 @@ public sealed class ScriptedPlatform : DevicePlatform
     /// <summary>The player answers the system's question.</summary>
     public void Answer(bool grants)
     {
-        if (grants && Asking is not null) Granted.Add(Asking);
+        if (grants && Asking is not null)
+            Granted.Add(Asking);
         Asking = null;
     }
 

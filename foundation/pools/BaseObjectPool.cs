@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>Lends out objects, and makes more when it has none left.</summary>
-public class BaseObjectPool<T> : PoolStack<T> where T : class
+public class BaseObjectPool<T> : PoolStack<T>
+    where T : class
 {
     private readonly Func<T> factory;
 
@@ -16,19 +17,22 @@ public class BaseObjectPool<T> : PoolStack<T> where T : class
     public sealed override void Resize(int newCapacity, List<T>? deletedItems = null)
     {
         base.Resize(newCapacity, deletedItems);
-        for (; Capacity < newCapacity; Capacity++) pool.Push(factory());
+        for (; Capacity < newCapacity; Capacity++)
+            pool.Push(factory());
     }
 
     private protected T Allocate(Func<T> make)
     {
-        if (pool.TryPop(out var item)) return item;
+        if (pool.TryPop(out var item))
+            return item;
         Capacity++;
         return make();
     }
 }
 
 /// <summary>A pool whose new objects are made from an argument. One that was used before keeps its old one.</summary>
-public class BaseObjectPool<T, A>(Func<A, T> factory, A argument, int capacity) : BaseObjectPool<T>(() => factory(argument), capacity) where T : class
+public class BaseObjectPool<T, A>(Func<A, T> factory, A argument, int capacity) : BaseObjectPool<T>(() => factory(argument), capacity)
+    where T : class
 {
     public T Allocate(A argument) => Allocate(() => factory(argument));
 }

@@ -1,12 +1,14 @@
 namespace Tarvel;
 
 /// <summary>A pool whose objects take time to make, such as those that are loaded.</summary>
-public class BaseObjectPoolAsync<T>(AsyncAction<T> factory) : PoolStack<T> where T : class
+public class BaseObjectPoolAsync<T>(AsyncAction<T> factory) : PoolStack<T>
+    where T : class
 {
     /// <summary>Calls back at once with an object that lies ready, or with a new one when it is made.</summary>
     public void Allocate(Action<T> onAllocated)
     {
-        if (pool.TryPop(out var item)) onAllocated(item);
+        if (pool.TryPop(out var item))
+            onAllocated(item);
         else
             factory(made =>
             {

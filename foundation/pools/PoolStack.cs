@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>What all pools share: the objects that lie ready, and the count of those that the pool calls its own.</summary>
-public abstract class PoolStack<T> where T : class
+public abstract class PoolStack<T>
+    where T : class
 {
     private protected readonly Stack<T> pool = new();
 
@@ -26,7 +27,8 @@ public abstract class PoolStack<T> where T : class
     public virtual void Resize(int newCapacity, List<T>? deletedItems = null)
     {
         deletedItems?.Clear();
-        for (; Capacity > newCapacity && pool.TryPop(out var item); Capacity--) deletedItems?.Add(item);
+        for (; Capacity > newCapacity && pool.TryPop(out var item); Capacity--)
+            deletedItems?.Add(item);
     }
 
     /// <summary>An object that is returned twice would be lent to two owners.</summary>

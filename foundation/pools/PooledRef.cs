@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>A reference to a pooled object that reads as none once the object went back to its pool, even when it is lent out again.</summary>
-public readonly record struct PooledRef<T> where T : class
+public readonly record struct PooledRef<T>
+    where T : class
 {
     internal readonly T? _item;
     private readonly int _seq;
@@ -33,15 +34,21 @@ public readonly record struct PooledRef<T> where T : class
 /// <summary>Asks what is left of a pooled scene object, in the words of the question that is meant.</summary>
 public static class PooledRefExt
 {
-    public static bool IsNullOrDestroyedOrRepooled<T>(this PooledRef<T> obj) where T : Component => NullOrDestroyed.IsNullOrDestroyed(obj.item);
+    public static bool IsNullOrDestroyedOrRepooled<T>(this PooledRef<T> obj)
+        where T : Component => NullOrDestroyed.IsNullOrDestroyed(obj.item);
 
-    public static bool IsNullOrDestroyedOrRepooledOrDisabled<T>(this PooledRef<T> obj) where T : Component => NullOrDestroyed.IsNullOrDestroyedOrDisabled(obj.item);
+    public static bool IsNullOrDestroyedOrRepooledOrDisabled<T>(this PooledRef<T> obj)
+        where T : Component => NullOrDestroyed.IsNullOrDestroyedOrDisabled(obj.item);
 
-    public static bool IsNullOrDestroyedOrRepooledOrDisabled(this PooledRef<SceneObject> obj) => NullOrDestroyed.IsNullOrDestroyedOrDisabled(obj.item);
+    public static bool IsNullOrDestroyedOrRepooledOrDisabled(this PooledRef<SceneObject> obj) =>
+        NullOrDestroyed.IsNullOrDestroyedOrDisabled(obj.item);
 
-    public static bool IsDestroyedOrRepooled<T>(this PooledRef<T> obj) where T : Component => obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooled();
+    public static bool IsDestroyedOrRepooled<T>(this PooledRef<T> obj)
+        where T : Component => obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooled();
 
-    public static bool IsDestroyedOrRepooledOrDisabled<T>(this PooledRef<T> obj) where T : Component => obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooledOrDisabled();
+    public static bool IsDestroyedOrRepooledOrDisabled<T>(this PooledRef<T> obj)
+        where T : Component => obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooledOrDisabled();
 
-    public static bool IsDestroyedOrRepooledOrDisabled(this PooledRef<SceneObject> obj) => obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooledOrDisabled();
+    public static bool IsDestroyedOrRepooledOrDisabled(this PooledRef<SceneObject> obj) =>
+        obj.IsNotReallyNull() && obj.IsNullOrDestroyedOrRepooledOrDisabled();
 }

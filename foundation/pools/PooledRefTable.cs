@@ -8,18 +8,22 @@ public static class PooledRefTable
     /// <summary>The object's present number. Objects that no pool resets always have 0.</summary>
     public static int EnsureListed(object? o)
     {
-        if (o is not IObjectPoolItem item) return 0;
-        if (!item2seq.TryGetValue(item, out var seq)) item2seq.Add(item, 0);
+        if (o is not IObjectPoolItem item)
+            return 0;
+        if (!item2seq.TryGetValue(item, out var seq))
+            item2seq.Add(item, 0);
         return seq;
     }
 
     /// <summary>Ends all references to an object. One that nobody refers to is not listed, and needs no number.</summary>
     public static void Invalidate(IObjectPoolItem item)
     {
-        if (item2seq.TryGetValue(item, out var seq)) item2seq[item] = unchecked(seq + 1);
+        if (item2seq.TryGetValue(item, out var seq))
+            item2seq[item] = unchecked(seq + 1);
     }
 
-    public static PooledRef<T> MakePooledRef<T>(T? item) where T : class => new(item);
+    public static PooledRef<T> MakePooledRef<T>(T? item)
+        where T : class => new(item);
 
     internal static void Recycle(IObjectPoolItem item)
     {

@@ -3,20 +3,24 @@ using Tarvel;
 namespace Framework;
 
 /// <summary>The singleton base of the smaller helpers. When the application quits it silences every component, the spared ones too.</summary>
-public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
+public abstract class MonoSingleton<T> : Component
+    where T : MonoSingleton<T>
 {
     private static SingletonSlot<T> Slot => World.Current.Get<SingletonSlot<T>>();
 
     /// <summary>Null once an instance was destroyed.</summary>
-    public static T Instance => Slot.FindOrCreate(
-        nameOfNew: $"MonoSingleton.{typeof(T).Name}",
-        severalFound: $"Multiple '{typeof(T).FullName}' MonoSingletons in the scene",
-        alreadyDestroyed: $"MonoSingleton '{typeof(T).FullName}' already destroyed on application quit")!;
+    public static T Instance =>
+        Slot.FindOrCreate(
+            nameOfNew: $"MonoSingleton.{typeof(T).Name}",
+            severalFound: $"Multiple '{typeof(T).FullName}' MonoSingletons in the scene",
+            alreadyDestroyed: $"MonoSingleton '{typeof(T).FullName}' already destroyed on application quit"
+        )!;
 
     protected override void OnDestroyed() => Slot.applicationIsQuitting = true;
 
     protected override void OnApplicationQuits()
     {
-        foreach (var component in World.FindAll<Component>()) component.IsEnabled = false;
+        foreach (var component in World.FindAll<Component>())
+            component.IsEnabled = false;
     }
 }

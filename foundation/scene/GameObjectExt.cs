@@ -7,16 +7,19 @@ public static class GameObjectExt
     {
         public IEnumerable<SceneObject> SelfAndAncestors()
         {
-            for (var above = gameObject; above is not null; above = above.Parent) yield return above;
+            for (var above = gameObject; above is not null; above = above.Parent)
+                yield return above;
         }
 
         /// <summary>Depth first, in the order of the children.</summary>
         public IEnumerable<SceneObject> SelfAndDescendants(bool includeInactive = true)
         {
-            if (!includeInactive && !gameObject.IsActiveInScene) yield break;
+            if (!includeInactive && !gameObject.IsActiveInScene)
+                yield break;
             yield return gameObject;
             foreach (var child in gameObject.Children)
-                foreach (var below in child.SelfAndDescendants(includeInactive)) yield return below;
+            foreach (var below in child.SelfAndDescendants(includeInactive))
+                yield return below;
         }
 
         /// <summary>An object counts as its own child.</summary>
@@ -37,17 +40,20 @@ public static class GameObjectExt
 
         public void SetLayerRecursive(int layer)
         {
-            foreach (var it in gameObject.SelfAndDescendants()) it.Layer = layer;
+            foreach (var it in gameObject.SelfAndDescendants())
+                it.Layer = layer;
         }
 
         public void EnableChildren(bool enable)
         {
-            foreach (var child in gameObject.Children.ToArray()) child.IsActive = enable;
+            foreach (var child in gameObject.Children.ToArray())
+                child.IsActive = enable;
         }
 
         public void SetComponentEnabledRecursively(bool enabled)
         {
-            foreach (var component in gameObject.GetAllInChildren<Component>(includeInactive: true)) component.IsEnabled = enabled;
+            foreach (var component in gameObject.GetAllInChildren<Component>(includeInactive: true))
+                component.IsEnabled = enabled;
         }
     }
 }

@@ -1,18 +1,28 @@
 /// <summary>The named layers of scene objects, as bits and as masks for queries.</summary>
 public static class Layers
 {
-    public const int DefaultBit = 0, WaterBit = 4, UIBit = 5, TerrainBit = 8;
-    public const int DefaultMask = 1 << DefaultBit, WaterMask = 1 << WaterBit, UIMask = 1 << UIBit, TerrainMask = 1 << TerrainBit;
+    public const int DefaultBit = 0,
+        WaterBit = 4,
+        UIBit = 5,
+        TerrainBit = 8;
+    public const int DefaultMask = 1 << DefaultBit,
+        WaterMask = 1 << WaterBit,
+        UIMask = 1 << UIBit,
+        TerrainMask = 1 << TerrainBit;
 
     /// <summary>-1, and a line in the log, for a name that no layer has.</summary>
     public static int NameToLayer(string name)
     {
         switch (name)
         {
-            case "Default": return DefaultBit;
-            case "Water": return WaterBit;
-            case "UI": return UIBit;
-            case "Terrain": return TerrainBit;
+            case "Default":
+                return DefaultBit;
+            case "Water":
+                return WaterBit;
+            case "UI":
+                return UIBit;
+            case "Terrain":
+                return TerrainBit;
             default:
                 World.Current.Log.Write(LogType.Error, $"Unknown layer '{name}'!");
                 return -1;

@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>A world's one instance of T: found in its scenes, or made on the first request.</summary>
-internal sealed class SingletonSlot<T> where T : Component
+internal sealed class SingletonSlot<T>
+    where T : Component
 {
     private readonly Lock _lock = new();
     private T? _instance;
@@ -22,14 +23,17 @@ internal sealed class SingletonSlot<T> where T : Component
             return null;
         }
 
-        lock (_lock) return Find(severalFound) ?? Create(nameOfNew);
+        lock (_lock)
+            return Find(severalFound) ?? Create(nameOfNew);
     }
 
     private T? Find(string severalFound)
     {
-        if (_instance != null) return _instance;
+        if (_instance != null)
+            return _instance;
         var found = World.Current.FindAll<T>();
-        if (found.Count > 1) World.Current.Log.Write(LogType.Error, severalFound);
+        if (found.Count > 1)
+            World.Current.Log.Write(LogType.Error, severalFound);
         return _instance = found.FirstOrDefault();
     }
 
@@ -37,7 +41,10 @@ internal sealed class SingletonSlot<T> where T : Component
     {
         if (typeof(T).IsDefined(typeof(DisallowMonoSingletonDynamicCreationAttribute), inherit: true))
         {
-            World.Current.Log.Write(LogType.Error, $"MonoSingleton: Attempted to instantiate {typeof(T).FullName} dynamically!  You are probably calling Instance too early");
+            World.Current.Log.Write(
+                LogType.Error,
+                $"MonoSingleton: Attempted to instantiate {typeof(T).FullName} dynamically!  You are probably calling Instance too early"
+            );
             return null;
         }
 

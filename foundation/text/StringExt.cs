@@ -15,7 +15,8 @@ public static class StringExt
         s.IndexOf(match, StringComparison.Ordinal) is var end and >= 0 ? s[..end] : s;
 
     /// <summary>Takes out the first occurrence only.</summary>
-    public static string Remove(this string s, string toRemove, StringComparison comparisonType) => s.ReplaceFirst(toRemove, "", comparisonType);
+    public static string Remove(this string s, string toRemove, StringComparison comparisonType) =>
+        s.ReplaceFirst(toRemove, "", comparisonType);
 
     public static string ReplaceFirst(this string s, string search, string replace, StringComparison comparisonType) =>
         ReplaceAt(s, s.IndexOf(search, comparisonType), search.Length, replace);

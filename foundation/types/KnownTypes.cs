@@ -16,12 +16,16 @@ public static class KnownTypes
 
     /// <summary>The classes and structures that are a T and can be made.</summary>
     public static IEnumerable<Type> ThatAre<T>() =>
-        all.Value.Where(static type => type is { IsAbstract: false, IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(typeof(T)));
+        all.Value.Where(static type =>
+            type is { IsAbstract: false, IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(typeof(T))
+        );
 
     private static IEnumerable<Assembly> Assemblies()
     {
         foreach (var room in rooms)
-            if (File.Exists(Path.Combine(AppContext.BaseDirectory, room + ".dll"))) yield return Assembly.Load(room);
-        if (Assembly.GetEntryAssembly() is { } program) yield return program; // a test's own types
+            if (File.Exists(Path.Combine(AppContext.BaseDirectory, room + ".dll")))
+                yield return Assembly.Load(room);
+        if (Assembly.GetEntryAssembly() is { } program)
+            yield return program; // a test's own types
     }
 }

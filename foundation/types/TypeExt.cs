@@ -16,6 +16,7 @@ public static class TypeExt
 
     private static IEnumerable<Type> SelfAndBases(Type t)
     {
-        for (var type = t; type is not null; type = type.BaseType) yield return type;
+        for (var type = t; type is not null; type = type.BaseType)
+            yield return type;
     }
 }

@@ -27,23 +27,29 @@ public partial class AIController
 
         public AICardScore(CardInPlay? card, float score, Player.ActionType action) => (m_Card, m_Score, m_Action) = (card, score, action);
 
-        public AICardScore(int playerID, CardInPlay? card, float score, AICardRotationChoice rotationChoice, int rotationSteps) : this(playerID, card, score) =>
-            (m_CardRotationChoice, m_CardRotationSteps) = (rotationChoice, rotationSteps);
+        public AICardScore(int playerID, CardInPlay? card, float score, AICardRotationChoice rotationChoice, int rotationSteps)
+            : this(playerID, card, score) => (m_CardRotationChoice, m_CardRotationSteps) = (rotationChoice, rotationSteps);
 
         /// <summary>What is worth nothing is no candidate.</summary>
         public static void Add(List<AICardScore> ScoreList, AICardScore score)
         {
-            if (score.m_Score > 0) ScoreList.Add(score);
+            if (score.m_Score > 0)
+                ScoreList.Add(score);
         }
 
         /// <summary>Puts the best first, or the worst, and forgets all but the first few. Equals keep their order.</summary>
         public static void OrderScoreList(List<AICardScore> Scores, int numEntries, bool HighToLow)
         {
             for (var sorted = 1; sorted < Scores.Count; sorted++)
-                for (var i = sorted; i > 0 && (HighToLow ? Scores[i].m_Score > Scores[i - 1].m_Score : Scores[i].m_Score < Scores[i - 1].m_Score); i--)
-                    (Scores[i], Scores[i - 1]) = (Scores[i - 1], Scores[i]);
+            for (
+                var i = sorted;
+                i > 0 && (HighToLow ? Scores[i].m_Score > Scores[i - 1].m_Score : Scores[i].m_Score < Scores[i - 1].m_Score);
+                i--
+            )
+                (Scores[i], Scores[i - 1]) = (Scores[i - 1], Scores[i]);
             var kept = Math.Max(1, numEntries);
-            if (Scores.Count > kept) Scores.RemoveRange(kept, Scores.Count - kept);
+            if (Scores.Count > kept)
+                Scores.RemoveRange(kept, Scores.Count - kept);
         }
     }
 }

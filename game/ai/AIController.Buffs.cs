@@ -4,23 +4,35 @@ public partial class AIController
 
     /// <param name="playerID">The player who is asked.</param>
     public static List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID) =>
-        !state.Owner.board.useNewBuffSelection ? DoSelectBuffs_OLD(state, request, playerID) : request.m_CardSelectionType switch
-        {
-            CardSelectionType.RemoveBuff when request.Targets.Count == 1 => DoSelectBuffsForRemoval(state, request, playerID),
-            CardSelectionType.ReturnBuff => DoSelectBuffsForReturn(state, request, playerID),
-            CardSelectionType.RestartBuff => DoSelectBuffsForRestart(state, request, playerID),
-            CardSelectionType.RotateForwards or CardSelectionType.RotateBackwards or CardSelectionType.RotateToLast or CardSelectionType.RotateChoice =>
-                DoSelectBuffsForRotate(state, request, playerID),
-            CardSelectionType.BuffCornerHigh or CardSelectionType.BuffCornerLow => DoSelectBuffsForHighLowCorner(state, request, playerID),
-            CardSelectionType.TriggerEffect => DoSelectBuffsForTriggerEffect(state, request, playerID),
-            _ => DoSelectBuffs_OLD(state, request, playerID),
-        };
+        !state.Owner.board.useNewBuffSelection
+            ? DoSelectBuffs_OLD(state, request, playerID)
+            : request.m_CardSelectionType switch
+            {
+                CardSelectionType.RemoveBuff when request.Targets.Count == 1 => DoSelectBuffsForRemoval(state, request, playerID),
+                CardSelectionType.ReturnBuff => DoSelectBuffsForReturn(state, request, playerID),
+                CardSelectionType.RestartBuff => DoSelectBuffsForRestart(state, request, playerID),
+                CardSelectionType.RotateForwards
+                or CardSelectionType.RotateBackwards
+                or CardSelectionType.RotateToLast
+                or CardSelectionType.RotateChoice => DoSelectBuffsForRotate(state, request, playerID),
+                CardSelectionType.BuffCornerHigh or CardSelectionType.BuffCornerLow => DoSelectBuffsForHighLowCorner(
+                    state,
+                    request,
+                    playerID
+                ),
+                CardSelectionType.TriggerEffect => DoSelectBuffsForTriggerEffect(state, request, playerID),
+                _ => DoSelectBuffs_OLD(state, request, playerID),
+            };
 
     /// <summary>The best buffs of the others, then the worst of one's own.</summary>
     public static List<SyncableSelection> DoSelectBuffs_OLD(PlayerState state, BuffSelectionRequest request, int playerID)
     {
-        const float dormancy = 50, bound = 1000;
-        int[] places = request.Targets.Count < 2 ? [.. Enumerable.Range(0, request.Targets.Count)] : request.Targets[0] == playerID ? [1, 0] : [0, 1];
+        const float dormancy = 50,
+            bound = 1000;
+        int[] places =
+            request.Targets.Count < 2 ? [.. Enumerable.Range(0, request.Targets.Count)]
+            : request.Targets[0] == playerID ? [1, 0]
+            : [0, 1];
         var answer = new List<SyncableSelection>();
         var budget = request.TargetValue;
         foreach (var place in places)
@@ -35,13 +47,17 @@ public partial class AIController
                 foreach (var buff in pool)
                 {
                     var value = (isOwn ? -buff.AIValue : buff.AIValue) - (buff.IsDormant ? dormancy : 0);
-                    if (value > most) (best, most) = (buff, value);
+                    if (value > most)
+                        (best, most) = (buff, value);
                 }
-                if (best is null) break;
+                if (best is null)
+                    break;
                 pool.Remove(best);
-                if (AnswerRules.IsWithinLimits(request, place, [.. picked, best.ID])) picked.Add(best.ID);
+                if (AnswerRules.IsWithinLimits(request, place, [.. picked, best.ID]))
+                    picked.Add(best.ID);
             }
-            if (picked.Count > 0) answer.Add(new SyncableSelection(request.Targets[place], picked));
+            if (picked.Count > 0)
+                answer.Add(new SyncableSelection(request.Targets[place], picked));
         }
         return answer;
     }
@@ -53,19 +69,34 @@ public partial class AIController
         var profile = state.Owner.board.m_AIProfile;
         var offence = Weakness(state) * profile.m_MaxBuffHealthAddition_Offence;
         var defence = Weakness(Opponent(state)) * profile.m_MaxBuffHealthAddition_Defence;
-        return Answer(request, new ScoredPick(ScoreFirst(request, buff => isOwn ? OwnValue(buff) : RivalValue(buff)), Dice(state))
-        {
-            LowestFirst = isOwn,
-            Limits = request.ElementLimit,
-            Leaves = !isOwn ? null : (one, best, picked) => (picked == 0 ? request.IsOptional : request.IsAmountOptional) && best > (Has(one.m_Card!, AIFlags.Remove4OrLess) ? 4 : 3),
-        }.Take(request.TargetValue));
+        return Answer(
+            request,
+            new ScoredPick(ScoreFirst(request, buff => isOwn ? OwnValue(buff) : RivalValue(buff)), Dice(state))
+            {
+                LowestFirst = isOwn,
+                Limits = request.ElementLimit,
+                Leaves = !isOwn
+                    ? null
+                    : (one, best, picked) =>
+                        (picked == 0 ? request.IsOptional : request.IsAmountOptional)
+                        && best > (Has(one.m_Card!, AIFlags.Remove4OrLess) ? 4 : 3),
+            }.Take(request.TargetValue)
+        );
 
         static float Weakness(PlayerState side) => Math.Max(0, LowHealth - side.health) / 14f;
 
-        static float OwnValue(CardInPlay buff) => Math.Max(buff.AIValue, Has(buff, AIFlags.MinSelfValue3) ? 3 : Has(buff, AIFlags.MinSelfValue4) ? 4 : float.MinValue);
+        static float OwnValue(CardInPlay buff) =>
+            Math.Max(
+                buff.AIValue,
+                Has(buff, AIFlags.MinSelfValue3) ? 3
+                    : Has(buff, AIFlags.MinSelfValue4) ? 4
+                    : float.MinValue
+            );
 
         float RivalValue(CardInPlay buff) =>
-            Has(buff, AIFlags.ZeroScoreForRemoval) && !buff.IsDormant ? 0 : buff.AIValue + offence * buff.Asset.m_Offence + defence * buff.Asset.m_Defence;
+            Has(buff, AIFlags.ZeroScoreForRemoval) && !buff.IsDormant
+                ? 0
+                : buff.AIValue + offence * buff.Asset.m_Offence + defence * buff.Asset.m_Defence;
     }
 
     /// <summary>Own buffs that are worth playing again, or about to be lost; others' that cost much to play again.</summary>
@@ -77,24 +108,34 @@ public partial class AIController
         opponent.ModifyBuffCornerRotations(-1);
 
         var scores = ScoreAll(request, (place, buff) => request.Targets[place] == playerID ? OwnValue(buff) : RivalValue(buff));
-        var picked = new ScoredPick(scores, Dice(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(request.TargetValue);
-        foreach (var one in picked) one.m_Card!.ReturnScore = one.m_Score;
+        var picked = new ScoredPick(scores, Dice(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(
+            request.TargetValue
+        );
+        foreach (var one in picked)
+            one.m_Card!.ReturnScore = one.m_Score;
         return Answer(request, picked);
 
-        float OwnValue(CardInPlay buff) => buff.Asset.m_AIPlayValue + (
-            buff.IsBuffWithCorners ? Math.Max(buff.FirstAIValue - buff.AIValue, isThreatened ? buff.AIValue : 0)
-            : !isThreatened ? -2.5f : buff.IsCombo ? 2.5f : 0);
+        float OwnValue(CardInPlay buff) =>
+            buff.Asset.m_AIPlayValue
+            + (
+                buff.IsBuffWithCorners ? Math.Max(buff.FirstAIValue - buff.AIValue, isThreatened ? buff.AIValue : 0)
+                : !isThreatened ? -2.5f
+                : buff.IsCombo ? 2.5f
+                : 0
+            );
 
         float RivalValue(CardInPlay buff)
         {
             var isSmooth = IsSmooth(buff);
-            if (Has(buff, AIFlags.TempDamageReduction) || isSmooth && buff.CornersRemaining == 0) return -100;
+            if (Has(buff, AIFlags.TempDamageReduction) || isSmooth && buff.CornersRemaining == 0)
+                return -100;
             var value = buff.AIValue;
             if (isSmooth)
             {
                 // It is about to turn by itself: only what it loses by that is still to be had.
                 opponent.ModifyBuffCornerRotations(1);
-                if (buff.m_MimickedCard?.HasExpired() != true) value -= buff.AIValue;
+                if (buff.m_MimickedCard?.HasExpired() != true)
+                    value -= buff.AIValue;
                 opponent.ModifyBuffCornerRotations(-1);
             }
             return value + (buff.IsCombo ? 2.5f : 0) - buff.Asset.m_AIPlayValue;
@@ -104,7 +145,10 @@ public partial class AIController
     public static List<SyncableSelection> DoSelectBuffsForRestart(PlayerState state, BuffSelectionRequest request, int playerID)
     {
         var sign = request.Targets[0] == playerID ? 1 : -1;
-        var scores = ScoreFirst(request, buff => sign * (buff.FirstAIValue - buff.AIValue + (Has(buff, AIFlags.AsEntersPlay) ? buff.Asset.m_AIPlayValue : 0)));
+        var scores = ScoreFirst(
+            request,
+            buff => sign * (buff.FirstAIValue - buff.AIValue + (Has(buff, AIFlags.AsEntersPlay) ? buff.Asset.m_AIPlayValue : 0))
+        );
         return Answer(request, new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue));
     }
 
@@ -112,7 +156,12 @@ public partial class AIController
     {
         var owner = state.Owner.board.GetPlayer(request.Targets[0]);
         var scores = ScoreFirst(request, buff => buff.GetCornerValueWithNull(owner, true));
-        return Answer(request, new ScoredPick(scores, Dice(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(request.TargetValue));
+        return Answer(
+            request,
+            new ScoredPick(scores, Dice(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(
+                request.TargetValue
+            )
+        );
     }
 
     /// <summary>The buffs whose corner does most when it acts once more.</summary>
@@ -120,13 +169,18 @@ public partial class AIController
     {
         var picked = new ScoredPick(ScoreFirst(request, Worth), Dice(state)).Take(request.TargetValue);
         // Where nothing is worth it, the card that asks is not worth playing.
-        if (!picked.Exists(static one => one.m_Score > 0)) ((CardInPlay)request.Card).PlayWeightCap = 0;
+        if (!picked.Exists(static one => one.m_Score > 0))
+            ((CardInPlay)request.Card).PlayWeightCap = 0;
         return Answer(request, picked);
 
         float Worth(CardInPlay buff)
         {
-            if (!buff.Asset.HasCorners || buff.HasAbilityOnCurrentCorner || Has(buff, AIFlags.IgnoreForTriggerEffect)) return 0;
-            var worth = buff.Rotation != 0 ? ValueAt(buff, buff.Rotation - 1) - buff.CornerAIValue : Has(buff, AIFlags.AsEntersPlay) ? 0 : buff.Asset.m_AIPlayValue;
+            if (!buff.Asset.HasCorners || buff.HasAbilityOnCurrentCorner || Has(buff, AIFlags.IgnoreForTriggerEffect))
+                return 0;
+            var worth =
+                buff.Rotation != 0 ? ValueAt(buff, buff.Rotation - 1) - buff.CornerAIValue
+                : Has(buff, AIFlags.AsEntersPlay) ? 0
+                : buff.Asset.m_AIPlayValue;
             return buff.Asset.m_CapAIValueWithHealth ? Math.Min(worth, Board.maxHealth - state.health) : worth;
         }
     }
@@ -134,7 +188,8 @@ public partial class AIController
     /// <summary>The value of a buff as it would be at another corner. Past its last one it has none.</summary>
     private static float ValueAt(CardInPlay buff, int rotation)
     {
-        if (rotation >= buff.Asset.NumCorners) return 0;
+        if (rotation >= buff.Asset.NumCorners)
+            return 0;
         var before = buff.m_CornerRotation;
         buff.m_CornerRotation = (sbyte)rotation;
         var value = buff.CornerAIValue;
@@ -151,12 +206,21 @@ public partial class AIController
         [.. request.Cards[0].Cast<CardInPlay>().Select(buff => new AICardScore(0, buff, score(buff)))];
 
     private static List<AICardScore> ScoreAll(BuffSelectionRequest request, Func<int, CardInPlay, float> score) =>
-        [.. request.Cards.SelectMany((buffs, place) => buffs.Cast<CardInPlay>().Select(buff => new AICardScore(place, buff, score(place, buff))))];
+        [
+            .. request.Cards.SelectMany(
+                (buffs, place) => buffs.Cast<CardInPlay>().Select(buff => new AICardScore(place, buff, score(place, buff)))
+            ),
+        ];
 
     /// <summary>Leaves what is worth nothing, where less may be taken.</summary>
     private static Func<AICardScore, float, int, bool> WorthNothing(BuffSelectionRequest request) =>
         (_, best, picked) => best <= 0 && (picked == 0 ? request.IsOptional : request.IsAmountOptional);
 
     private static List<SyncableSelection> Answer(BuffSelectionRequest request, List<AICardScore> picked) =>
-        [.. picked.GroupBy(static one => one.m_PlayerID).OrderBy(static group => group.Key).Select(group => new SyncableSelection(request.Targets[group.Key], [.. group.Select(static one => one.m_Card!.ID)]))];
+        [
+            .. picked
+                .GroupBy(static one => one.m_PlayerID)
+                .OrderBy(static group => group.Key)
+                .Select(group => new SyncableSelection(request.Targets[group.Key], [.. group.Select(static one => one.m_Card!.ID)])),
+        ];
 }

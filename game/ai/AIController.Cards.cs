@@ -10,14 +10,20 @@ public partial class AIController
     {
         var isOwn = ownerID == state.Owner.ID;
         var owner = isOwn ? state : Opponent(state);
-        return !state.Owner.board.useNewAI ? DoSelectCards_Default(owner, request) : request.CardSelectionType switch
-        {
-            CardSelectionType.MoveBuffIntoPlay => DoSelectCardsForMoveBuffIntoPlay(owner, request),
-            CardSelectionType.MoveFromHand or CardSelectionType.MoveFromDeckOrDiscard => DoSelectCardsForMoveFromHandDeckOrDiscard(owner, request, isOwn),
-            CardSelectionType.MoveItemIntoPlay => DoSelectCardsForMoveItemIntoPlay(owner, request),
-            CardSelectionType.RemoveItem or CardSelectionType.RemoveItemWeight => DoSelectCardsForRemoveItem(owner, request, isOwn),
-            _ => DoSelectCards_Default(owner, request),
-        };
+        return !state.Owner.board.useNewAI
+            ? DoSelectCards_Default(owner, request)
+            : request.CardSelectionType switch
+            {
+                CardSelectionType.MoveBuffIntoPlay => DoSelectCardsForMoveBuffIntoPlay(owner, request),
+                CardSelectionType.MoveFromHand or CardSelectionType.MoveFromDeckOrDiscard => DoSelectCardsForMoveFromHandDeckOrDiscard(
+                    owner,
+                    request,
+                    isOwn
+                ),
+                CardSelectionType.MoveItemIntoPlay => DoSelectCardsForMoveItemIntoPlay(owner, request),
+                CardSelectionType.RemoveItem or CardSelectionType.RemoveItemWeight => DoSelectCardsForRemoveItem(owner, request, isOwn),
+                _ => DoSelectCards_Default(owner, request),
+            };
     }
 
     /// <summary>Any cards, until there are enough.</summary>
@@ -37,8 +43,18 @@ public partial class AIController
     public static SyncableSelection DoSelectCardsForMoveBuffIntoPlay(PlayerState owner, CardSelectionRequest request) =>
         _DoSelectCardsForMoveBuffIntoPlay(owner, Selectable(request), request.Card as CardInPlay, request.TargetValue);
 
-    public static SyncableSelection DoSelectCardsForMoveFromHandDeckOrDiscard(PlayerState owner, CardSelectionRequest request, bool selfSelection) =>
-        _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, Selectable(request), request.TargetValue, request.CardSelectionType, selfSelection);
+    public static SyncableSelection DoSelectCardsForMoveFromHandDeckOrDiscard(
+        PlayerState owner,
+        CardSelectionRequest request,
+        bool selfSelection
+    ) =>
+        _DoSelectCardsForMoveFromHandDeckOrDiscard(
+            owner,
+            Selectable(request),
+            request.TargetValue,
+            request.CardSelectionType,
+            selfSelection
+        );
 
     public static SyncableSelection DoSelectCardsForMoveItemIntoPlay(PlayerState owner, CardSelectionRequest request) =>
         _DoSelectCardsForMoveItemIntoPlay(owner, Selectable(request), request.TargetValue, out _);
@@ -47,18 +63,27 @@ public partial class AIController
         _DoSelectCardsForRemoveItem(owner, Selectable(request), request.TargetValue, request.CardSelectionType, selfSelection);
 
     /// <summary>Puts each buff into play to see what it is worth there.</summary>
-    public static SyncableSelection _DoSelectCardsForMoveBuffIntoPlay(PlayerState owner, CardList candidates, CardInPlay? asking, int targetValue)
+    public static SyncableSelection _DoSelectCardsForMoveBuffIntoPlay(
+        PlayerState owner,
+        CardList candidates,
+        CardInPlay? asking,
+        int targetValue
+    )
     {
         var scores = new List<AICardScore>();
-        foreach (var buff in candidates) scores.Add(new AICardScore(owner.Owner.ID, buff, buff.FirstAIValue + buff.Asset.m_AIPlayValue));
+        foreach (var buff in candidates)
+            scores.Add(new AICardScore(owner.Owner.ID, buff, buff.FirstAIValue + buff.Asset.m_AIPlayValue));
         // A buff that brings others asks from within its own trial: those are taken at face value.
-        if (owner.Owner.board.TrialSlot < 1) TryInPlay(owner.Owner, scores);
+        if (owner.Owner.board.TrialSlot < 1)
+            TryInPlay(owner.Owner, scores);
         foreach (var one in scores)
-            if (one.m_Card!.Asset.m_CapAIValueWithHealth) one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
+            if (one.m_Card!.Asset.m_CapAIValueWithHealth)
+                one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
 
         var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
         // The card that moves them is worth no more than what it brings.
-        if (asking is not null) asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
+        if (asking is not null)
+            asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
         return Answer(owner, picked);
     }
 
@@ -78,7 +103,13 @@ public partial class AIController
     }
 
     /// <summary>Cards that leave a hand, or come back from deck or discard pile.</summary>
-    public static SyncableSelection _DoSelectCardsForMoveFromHandDeckOrDiscard(PlayerState owner, CardList candidates, int targetValue, CardSelectionType type, bool selfSelection)
+    public static SyncableSelection _DoSelectCardsForMoveFromHandDeckOrDiscard(
+        PlayerState owner,
+        CardList candidates,
+        int targetValue,
+        CardSelectionType type,
+        bool selfSelection
+    )
     {
         var opponent = Opponent(owner);
         var (rivals, rivalOffence) = (0f, 0f);
@@ -100,22 +131,32 @@ public partial class AIController
         float ValueOf(CardInPlay card)
         {
             var asset = card.Asset;
-            var value = (asset.m_AIFlags & AIFlags.Removal) != 0
-                ? rivals + 5 + rivalOffence * need / 20
-                : (Math.Max(0, owner.health - 20) + 7 + Math.Max(0, 15 - opponent.health)) * asset.m_Offence + (0.5f * rivalOffence + need + 3) * asset.m_Defence + 2 * asset.m_Utility;
-            if (!asset.IsItem) return owner.HasAccessToElementOrOrder(card) ? value : value * 0.5f;
+            var value =
+                (asset.m_AIFlags & AIFlags.Removal) != 0
+                    ? rivals + 5 + rivalOffence * need / 20
+                    : (Math.Max(0, owner.health - 20) + 7 + Math.Max(0, 15 - opponent.health)) * asset.m_Offence
+                        + (0.5f * rivalOffence + need + 3) * asset.m_Defence
+                        + 2 * asset.m_Utility;
+            if (!asset.IsItem)
+                return owner.HasAccessToElementOrOrder(card) ? value : value * 0.5f;
             var element = asset.Stat(0);
-            return !owner.HasAccessToElement(element) && (Count(owner, MoveFrom.HandOrDeck, element) > 0 || BuffsOf(owner, element).Count > 0) ? value + 7 : value;
+            return
+                !owner.HasAccessToElement(element) && (Count(owner, MoveFrom.HandOrDeck, element) > 0 || BuffsOf(owner, element).Count > 0)
+                ? value + 7
+                : value;
         }
 
         // What a hand card would bring on top of its value.
         float Draws(CardInPlay card)
         {
             var flags = card.Asset.m_AIFlags;
-            if ((flags & AIFlags.Draw) != 0) return owner.m_Deck.Count > 0 ? Math.Min(owner.m_Deck.Count, 10) : -7;
-            if ((flags & AIFlags.DrawItem) == 0) return 0;
+            if ((flags & AIFlags.Draw) != 0)
+                return owner.m_Deck.Count > 0 ? Math.Min(owner.m_Deck.Count, 10) : -7;
+            if ((flags & AIFlags.DrawItem) == 0)
+                return 0;
             foreach (var other in owner.m_Deck)
-                if (other.Asset.IsItem && owner.m_Items.Any(item => item.Asset != other.Asset)) return 7;
+                if (other.Asset.IsItem && owner.m_Items.Any(item => item.Asset != other.Asset))
+                    return 7;
             return -10;
         }
     }
@@ -128,9 +169,12 @@ public partial class AIController
 
     public static CardList ConvertICardListToCardInPlayList(IEnumerable<ICard> cards) => [.. cards.Cast<CardInPlay>()];
 
-    private static SyncableSelection Answer(PlayerState owner, List<AICardScore> picked) => new(owner.Owner.ID, [.. picked.Select(static pick => pick.m_Card!.ID)]);
+    private static SyncableSelection Answer(PlayerState owner, List<AICardScore> picked) =>
+        new(owner.Owner.ID, [.. picked.Select(static pick => pick.m_Card!.ID)]);
 
-    private static int Count(PlayerState owner, MoveFrom from, Element element) => owner.Owner.FilterCards(from, CardCategory.Any, CardType.Any, element, null).Count;
+    private static int Count(PlayerState owner, MoveFrom from, Element element) =>
+        owner.Owner.FilterCards(from, CardCategory.Any, CardType.Any, element, null).Count;
 
-    private static CardList BuffsOf(PlayerState owner, Element element) => CardEffectProcessor.FilterBuffsInPlay(owner.Owner, CardType.Any, element, BuffSelectEffectFilter.None);
+    private static CardList BuffsOf(PlayerState owner, Element element) =>
+        CardEffectProcessor.FilterBuffsInPlay(owner.Owner, CardType.Any, element, BuffSelectEffectFilter.None);
 }

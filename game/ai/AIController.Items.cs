@@ -1,14 +1,20 @@
 public partial class AIController
 {
     /// <param name="total">The sum of what the picked items are worth.</param>
-    public static SyncableSelection _DoSelectCardsForMoveItemIntoPlay(PlayerState owner, CardList candidates, int targetValue, out float total)
+    public static SyncableSelection _DoSelectCardsForMoveItemIntoPlay(
+        PlayerState owner,
+        CardList candidates,
+        int targetValue,
+        out float total
+    )
     {
         var scores = new List<AICardScore>();
         foreach (var item in candidates)
         {
             var element = ElementOf(item);
             var score = Usefulness(owner, item);
-            if (!owner.HasAccessToElement(element)) score += 3 * Count(owner, MoveFrom.Hand, element) + Count(owner, MoveFrom.Deck, element);
+            if (!owner.HasAccessToElement(element))
+                score += 3 * Count(owner, MoveFrom.Hand, element) + Count(owner, MoveFrom.Deck, element);
             scores.Add(new AICardScore(owner.Owner.ID, item, score));
         }
         var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
@@ -17,11 +23,22 @@ public partial class AIController
     }
 
     /// <summary>Of one's own items the one that is missed least, of another's the one that is missed most.</summary>
-    public static SyncableSelection _DoSelectCardsForRemoveItem(PlayerState owner, CardList candidates, int targetValue, CardSelectionType type, bool selfSelection)
+    public static SyncableSelection _DoSelectCardsForRemoveItem(
+        PlayerState owner,
+        CardList candidates,
+        int targetValue,
+        CardSelectionType type,
+        bool selfSelection
+    )
     {
         var scores = new List<AICardScore>();
-        foreach (var item in candidates) scores.Add(new AICardScore(owner.Owner.ID, item, selfSelection ? Need(owner, item) : Loss(owner, item)));
-        var pick = new ScoredPick(scores, Dice(owner)) { LowestFirst = selfSelection, Cost = type == CardSelectionType.RemoveItemWeight ? static item => item.Asset.weight : static _ => 1 };
+        foreach (var item in candidates)
+            scores.Add(new AICardScore(owner.Owner.ID, item, selfSelection ? Need(owner, item) : Loss(owner, item)));
+        var pick = new ScoredPick(scores, Dice(owner))
+        {
+            LowestFirst = selfSelection,
+            Cost = type == CardSelectionType.RemoveItemWeight ? static item => item.Asset.weight : static _ => 1,
+        };
         return Answer(owner, pick.Take(targetValue));
     }
 
@@ -30,20 +47,27 @@ public partial class AIController
     {
         var element = ElementOf(item);
         var (inHand, inDeck, buffs) = (Count(owner, MoveFrom.Hand, element), Count(owner, MoveFrom.Deck, element), BuffsOf(owner, element));
-        var isExpendable = owner.HeroHasAccessToElementOrOrder(element, Order.None) || inHand + inDeck + buffs.Count == 0 || SameItems(owner, element) < 2;
+        var isExpendable =
+            owner.HeroHasAccessToElementOrOrder(element, Order.None) || inHand + inDeck + buffs.Count == 0 || SameItems(owner, element) < 2;
         var isBare = item is { HasEffects: false, HasAbility: false };
         var score = -100f * item.Asset.weight;
-        if (isExpendable) score -= 500000;
-        if (isBare) score -= 50000;
-        else if (isExpendable) score -= 1000 * Usefulness(owner, item);
-        return isExpendable ? score : score + 1000 * (inDeck + inHand + buffs.Count(static buff => buff.AIValue > 0)) + Count(owner, MoveFrom.Discard, element);
+        if (isExpendable)
+            score -= 500000;
+        if (isBare)
+            score -= 50000;
+        else if (isExpendable)
+            score -= 1000 * Usefulness(owner, item);
+        return isExpendable
+            ? score
+            : score + 1000 * (inDeck + inHand + buffs.Count(static buff => buff.AIValue > 0)) + Count(owner, MoveFrom.Discard, element);
     }
 
     private static float Loss(PlayerState owner, CardInPlay item)
     {
         var element = ElementOf(item);
         var score = (item.HasAbility ? 50f : 0) + (item.HasEffects ? 20 : 0);
-        if (SameItems(owner, element) == 0 || owner.HeroHasAccessToElementOrOrder(element, Order.None)) return score;
+        if (SameItems(owner, element) == 0 || owner.HeroHasAccessToElementOrOrder(element, Order.None))
+            return score;
         var buffs = BuffsOf(owner, element).Sum(static buff => buff.AIValue);
         return score + 10000 * buffs + (buffs > 0 ? 0 : 100 * Count(owner, MoveFrom.Discard, element));
     }

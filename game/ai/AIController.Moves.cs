@@ -24,14 +24,21 @@ public partial class AIController
             case CardSelectionType.MoveBuffIntoPlay:
                 return _DoSelectCardsForMoveBuffIntoPlay(owner, discard ?? deck ?? hand ?? lists[0], request.Card as CardInPlay, target);
             case CardSelectionType.MoveFromDeckOrDiscard:
-                return _DoSelectCardsForMoveFromHandDeckOrDiscard(owner, discard ?? lists[0], target, request.CardSelectionType, request.SelfSelection);
+                return _DoSelectCardsForMoveFromHandDeckOrDiscard(
+                    owner,
+                    discard ?? lists[0],
+                    target,
+                    request.CardSelectionType,
+                    request.SelfSelection
+                );
             case CardSelectionType.MoveItemIntoPlay:
                 // What is worth nothing is left where it is, if it may be.
                 var (best, bestScore) = (new SyncableSelection(), isOptional ? 0f : float.MinValue);
                 foreach (var items in lists)
                 {
                     var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, target, out var score);
-                    if (score > bestScore) (best, bestScore) = (answer, score);
+                    if (score > bestScore)
+                        (best, bestScore) = (answer, score);
                 }
                 return best;
             default:
@@ -41,7 +48,9 @@ public partial class AIController
         CardList? ListOf(CustomDialogButton zone)
         {
             var place = Array.IndexOf(request.Options, zone);
-            return (uint)place < (uint)request.Cards.Count && request.Cards[place].Count >= needed ? ConvertICardListToCardInPlayList(request.Cards[place]) : null;
+            return (uint)place < (uint)request.Cards.Count && request.Cards[place].Count >= needed
+                ? ConvertICardListToCardInPlayList(request.Cards[place])
+                : null;
         }
     }
 
@@ -53,8 +62,12 @@ public partial class AIController
         var (weakest, least) = ((CardInPlay?)null, 999f);
         foreach (var buff in state.m_BuffsInPlay)
         {
-            var value = buff.IsDormant ? -999 : buff.Asset.m_CapAIValueWithHealth ? Math.Min(buff.AIValue, Board.maxHealth - state.health) : buff.AIValue;
-            if (value < least) (weakest, least) = (buff, value);
+            var value =
+                buff.IsDormant ? -999
+                : buff.Asset.m_CapAIValueWithHealth ? Math.Min(buff.AIValue, Board.maxHealth - state.health)
+                : buff.AIValue;
+            if (value < least)
+                (weakest, least) = (buff, value);
         }
         var hand = state.m_Hand;
         var (card, list) =
@@ -70,7 +83,8 @@ public partial class AIController
         bool IsSpare(CardInPlay item)
         {
             var element = ElementOf(item);
-            return state.hero.Asset.ElementMatches(element) || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
+            return state.hero.Asset.ElementMatches(element)
+                || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
         }
 
         CardInPlay AnyOf(CardList cards) => cards[Dice(state).Range(0, cards.Count - 1)];

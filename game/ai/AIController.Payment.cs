@@ -1,7 +1,14 @@
 public partial class AIController
 {
     /// <summary>Any hand cards that pay, one by one, without a card too many.</summary>
-    public static ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
+    public static ComboPaymentResult DoSelectComboPayment(
+        PlayerState state,
+        ICard card,
+        List<ElementBits> cost,
+        CardList cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags
+    )
     {
         List<ICard> selection = [];
         var (remaining, wild) = (cost, numWildCards);
@@ -18,7 +25,8 @@ public partial class AIController
             candidates.RemoveAll(candidate => selection.Contains(candidate) || refused.Contains(candidate));
         }
         // Chance took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
-        if (remaining.Count > wild) Try([.. cards.Reverse()]);
+        if (remaining.Count > wild)
+            Try([.. cards.Reverse()]);
         return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], false);
 
         void Try(List<ICard> payment)
@@ -30,16 +38,30 @@ public partial class AIController
 
     /// <summary>The cards that may still help to pay, in their order.</summary>
     /// <param name="selection">What pays already. One unaligned card may pay for Storm, no second one.</param>
-    public static List<ICard> FilterComboPaymentCards(IEnumerable<ICard> cards, List<ElementBits> remaining, Player.ComboFlags comboFlags, IReadOnlyCollection<ICard>? selection)
+    public static List<ICard> FilterComboPaymentCards(
+        IEnumerable<ICard> cards,
+        List<ElementBits> remaining,
+        Player.ComboFlags comboFlags,
+        IReadOnlyCollection<ICard>? selection
+    )
     {
-        if (remaining.Count == 0) return [];
+        if (remaining.Count == 0)
+            return [];
         var access = (ElementBits)(comboFlags & Player.ComboFlags.AllAccess);
-        var mayUseUnaligned = (comboFlags & Player.ComboFlags.CanUseUnaligned) != 0
-            && (selection is null || !selection.Any(static paid => CardAsset.Of(paid).ElementMatches(Element.Unaligned)) && remaining.Exists(static entry => (entry & ElementBits.Storm_Any) != 0));
+        var mayUseUnaligned =
+            (comboFlags & Player.ComboFlags.CanUseUnaligned) != 0
+            && (
+                selection is null
+                || !selection.Any(static paid => CardAsset.Of(paid).ElementMatches(Element.Unaligned))
+                    && remaining.Exists(static entry => (entry & ElementBits.Storm_Any) != 0)
+            );
         return [.. cards.Where(card => IsWithinReach(CardAsset.Of(card)) && Helps(CardAsset.Of(card)))];
 
         bool IsWithinReach(CardAsset card) => card.element is Element.Unaligned or Element.None || card.ElementMatches(access);
 
-        bool Helps(CardAsset card) => mayUseUnaligned && card.ElementMatches(Element.Unaligned) || remaining.Exists(card.ElementMatches) || card.CountsAsAnyElementForCombo;
+        bool Helps(CardAsset card) =>
+            mayUseUnaligned && card.ElementMatches(Element.Unaligned)
+            || remaining.Exists(card.ElementMatches)
+            || card.CountsAsAnyElementForCombo;
     }
 }

@@ -8,7 +8,8 @@ public partial class AIController
     {
         const int toTheEnd = 99;
         var opponent = Opponent(state);
-        if (request.m_CardSelectionType == CardSelectionType.RotateToLast) request.m_NumSteps = toTheEnd;
+        if (request.m_CardSelectionType == CardSelectionType.RotateToLast)
+            request.m_NumSteps = toTheEnd;
         var scores = new List<AICardScore>();
         for (var place = 0; place < request.Targets.Count; place++)
         {
@@ -21,7 +22,8 @@ public partial class AIController
                     CardSelectionType.RotateChoice => Better(Forwards(), Backwards()),
                     _ => Forwards(),
                 };
-                if (best.m_Score > 0 || !request.IsOptional) scores.Add(best);
+                if (best.m_Score > 0 || !request.IsOptional)
+                    scores.Add(best);
 
                 AICardScore Forwards() => Try(CardSelectionType.RotateForwards, AICardRotationChoice.Forwards);
 
@@ -36,14 +38,22 @@ public partial class AIController
             }
         }
         var picked = new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
-        if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last) (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
+        if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last)
+            (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
         return Answer(request, picked);
     }
 
     private static AICardScore Better(AICardScore one, AICardScore other) => one.m_Score >= other.m_Score ? one : other;
 
     /// <param name="steps">The best number of steps; untouched when no step was worth a thought.</param>
-    public static float ScoreCardRotate(PlayerState state, CardSelectionType direction, CardInPlay card, BuffSelectionRequest request, bool forOpponent, ref int steps) =>
+    public static float ScoreCardRotate(
+        PlayerState state,
+        CardSelectionType direction,
+        CardInPlay card,
+        BuffSelectionRequest request,
+        bool forOpponent,
+        ref int steps
+    ) =>
         (direction, forOpponent) switch
         {
             (CardSelectionType.RotateForwards, true) => PushRival(card, request, ref steps),
@@ -58,7 +68,11 @@ public partial class AIController
     {
         var direction = card.Asset.m_AIRotationDirection;
         var mustExpire = direction == AIRotationDirection.ForwardNotBack;
-        if (direction is AIRotationDirection.BackwardToFirst or AIRotationDirection.Forward || mustExpire && request.m_NumSteps <= card.CornersRemaining) return 0;
+        if (
+            direction is AIRotationDirection.BackwardToFirst or AIRotationDirection.Forward
+            || mustExpire && request.m_NumSteps <= card.CornersRemaining
+        )
+            return 0;
         var best = new BestStep(request.IsOptional && !mustExpire);
         for (var step = 1; step <= Math.Min(request.m_NumSteps, card.CornersRemaining + 1); step++)
             best.Offer(card.CornerAIValue - ValueAt(card, card.Rotation + step), step);
@@ -69,13 +83,17 @@ public partial class AIController
     {
         var (count, direction) = (request.m_NumSteps, card.Asset.m_AIRotationDirection);
         var staysInPlay = request.IsOptional && card.CornersRemaining > 0 || card.CornersRemaining >= count;
-        if (direction == AIRotationDirection.Forward && card.CornersRemaining == 0) return 0;
-        if (direction is AIRotationDirection.ForwardNotBack or AIRotationDirection.ForwardAbility && !staysInPlay) return 0;
+        if (direction == AIRotationDirection.Forward && card.CornersRemaining == 0)
+            return 0;
+        if (direction is AIRotationDirection.ForwardNotBack or AIRotationDirection.ForwardAbility && !staysInPlay)
+            return 0;
         if (direction == AIRotationDirection.ForwardAbility)
         {
-            if (state.NumRemainingActions == 0) return 0;
+            if (state.NumRemainingActions == 0)
+                return 0;
             count = StepsToAbility(state, card, request.IsOptional ? 1 : count, count);
-            if (count == 0) return 0;
+            if (count == 0)
+                return 0;
         }
         steps = count;
         return count;
@@ -90,7 +108,8 @@ public partial class AIController
             for (var step = first; step <= Math.Min(last, card.Asset.NumCorners - before - 1); step++)
             {
                 card.m_CornerRotation = (sbyte)(before + step);
-                if (state.Owner.CanUseAnyAbilityOnCard(card)) return step;
+                if (state.Owner.CanUseAnyAbilityOnCard(card))
+                    return step;
             }
             return 0;
         }
@@ -104,11 +123,21 @@ public partial class AIController
     {
         var direction = card.Asset.m_AIRotationDirection;
         var mustNotStartAnew = direction == AIRotationDirection.BackwardToFirst;
-        if (direction == AIRotationDirection.Backward || card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility) return 0;
-        if (mustNotStartAnew && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps) return 0;
+        if (
+            direction == AIRotationDirection.Backward
+            || card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility
+        )
+            return 0;
+        if (mustNotStartAnew && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps)
+            return 0;
         var best = new BestStep(request.IsOptional);
         for (var step = 1; step <= Math.Min(request.m_NumSteps, card.Rotation); step++)
-            best.Offer(!mustNotStartAnew ? step : step == card.Rotation ? BestStep.Worst : ValueAt(card, card.Rotation - step) - card.CornerAIValue, step);
+            best.Offer(
+                !mustNotStartAnew ? step
+                    : step == card.Rotation ? BestStep.Worst
+                    : ValueAt(card, card.Rotation - step) - card.CornerAIValue,
+                step
+            );
         return best.Take(ref steps);
     }
 
@@ -117,17 +146,28 @@ public partial class AIController
     {
         var direction = card.Asset.m_AIRotationDirection;
         var last = Math.Min(request.m_NumSteps, card.Rotation);
-        var isWanted = direction is AIRotationDirection.Backward or AIRotationDirection.Either || direction == AIRotationDirection.BackwardToFirst && request.m_NumSteps >= card.Rotation;
-        if (card.Rotation == 0 || !isWanted || !ShowsSomething() && !(card.NumUsableAbilities > 0 && state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0)) return 0;
+        var isWanted =
+            direction is AIRotationDirection.Backward or AIRotationDirection.Either
+            || direction == AIRotationDirection.BackwardToFirst && request.m_NumSteps >= card.Rotation;
+        if (
+            card.Rotation == 0
+            || !isWanted
+            || !ShowsSomething() && !(card.NumUsableAbilities > 0 && state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0)
+        )
+            return 0;
         var best = new BestStep(request.IsOptional);
         for (var step = 1; step <= last; step++)
-            best.Offer(ValueAt(card, card.Rotation - step) - card.CornerAIValue + (step == card.Rotation ? card.Asset.m_AIPlayValue : 0), step);
+            best.Offer(
+                ValueAt(card, card.Rotation - step) - card.CornerAIValue + (step == card.Rotation ? card.Asset.m_AIPlayValue : 0),
+                step
+            );
         return best.Take(ref steps);
 
         bool ShowsSomething()
         {
             for (var step = 1; step <= last; step++)
-                if (card.Asset.CornerValue(card.Rotation - step) != CardAsset.Corner.ShowX) return true;
+                if (card.Asset.CornerValue(card.Rotation - step) != CardAsset.Corner.ShowX)
+                    return true;
             return false;
         }
     }
@@ -142,7 +182,8 @@ public partial class AIController
 
         public void Offer(float value, int step)
         {
-            if (mayStop && (value < 0 || value <= score)) return;
+            if (mayStop && (value < 0 || value <= score))
+                return;
             (score, steps) = (value, step);
         }
 

@@ -10,10 +10,13 @@ public sealed class ActionChoice
     /// <summary>Only a move that wins the match is worth as much.</summary>
     public const float KillingScore = 500;
 
-    private const float DrawScore = 2.5f, UncappedWeight = 999, Tie = 0.01f;
+    private const float DrawScore = 2.5f,
+        UncappedWeight = 999,
+        Tie = 0.01f;
     private const int ComfortableHand = 5;
 
-    private readonly Player player, opponent;
+    private readonly Player player,
+        opponent;
     private readonly PlayerState state;
     private readonly Board board;
     private readonly EventLog log;
@@ -34,7 +37,8 @@ public sealed class ActionChoice
         choice.TryEverything();
         choice.WeighAxius();
         var chosen = choice.Pick();
-        if (chosen.m_Card is { IsAxius: true } && chosen.m_Card == player.state.hero) player.state.m_AIAxiusUsedAbility = true;
+        if (chosen.m_Card is { IsAxius: true } && chosen.m_Card == player.state.hero)
+            player.state.m_AIAxiusUsedAbility = true;
         return chosen;
     }
 
@@ -53,9 +57,13 @@ public sealed class ActionChoice
             TryAbilities(state.m_BuffsInPlay, "buff");
 
             // Without a deck a turn in which no card has left the hand costs one.
-            if (state.m_Deck.Count == 0 && candidates.Count > 0 && !state.CardHasLeftHandThisTurn) return;
+            if (state.m_Deck.Count == 0 && candidates.Count > 0 && !state.CardHasLeftHandThisTurn)
+                return;
             var isFull = Math.Min(1, Math.Max(0, state.m_Hand.Count - ComfortableHand) * 0.25f);
-            AICardScore.Add(candidates, new AICardScore(null, drawScore * (1 - 0.5f * isFull), Player.ActionType.Draw) { m_ActionedCategory = CardCategory.None });
+            AICardScore.Add(
+                candidates,
+                new AICardScore(null, drawScore * (1 - 0.5f * isFull), Player.ActionType.Draw) { m_ActionedCategory = CardCategory.None }
+            );
         }
     }
 
@@ -66,11 +74,14 @@ public sealed class ActionChoice
         foreach (var card in new CardList(state.m_Hand))
         {
             log.LogThought($"    <============> Test playing card : {card}");
-            if (IsPointless(card)) continue;
+            if (IsPointless(card))
+                continue;
             card.ReturnScore = 0;
             var damage = FakeAction(Player.ActionType.Play, card, candidates);
-            if (card.IsCombo) byCombos += damage;
-            else byActions += damage;
+            if (card.IsCombo)
+                byCombos += damage;
+            else
+                byActions += damage;
         }
         return Math.Max(byActions, byCombos);
     }
@@ -79,12 +90,17 @@ public sealed class ActionChoice
     private bool IsPointless(CardInPlay card)
     {
         var flags = card.Asset.m_AIFlags;
-        if ((flags & AIFlags.DrawItem) != 0 && player.FilterCards(MoveFrom.HandOrDeck, CardCategory.Item, CardType.Any, Element.Any, null).Count == 0) return true;
+        if (
+            (flags & AIFlags.DrawItem) != 0
+            && player.FilterCards(MoveFrom.HandOrDeck, CardCategory.Item, CardType.Any, Element.Any, null).Count == 0
+        )
+            return true;
         if ((flags & AIFlags.GetLastDiscardedCombo) != 0)
         {
             var combos = player.FilterCards(MoveFrom.Discard, CardCategory.Any, CardType.Combo, Element.Any, null);
             CardEffectProcessor.RemoveDiscardedBurnCardsFromList(player, combos);
-            if (combos.Count == 0) return true;
+            if (combos.Count == 0)
+                return true;
         }
         return (flags & AIFlags.OnlyPlayAgainstBuffs) != 0 && opponent.state.CalcAIBuffValue(null, false, false, null, true) <= 0;
     }
@@ -110,13 +126,16 @@ public sealed class ActionChoice
         {
             if (action == Player.ActionType.Play)
             {
-                if (!Play(card)) return 0;
+                if (!Play(card))
+                    return 0;
             }
             else
             {
                 weight = action == Player.ActionType.UseAbility1 ? card.AIAbility1Mult : card.AIAbility2Mult;
-                if (card.IsBuff && IsSmooth(card)) weight *= profile.m_SmoothAbilityMod;
-                if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, false)) return 0;
+                if (card.IsBuff && IsSmooth(card))
+                    weight *= profile.m_SmoothAbilityMod;
+                if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, false))
+                    return 0;
             }
             var score = board.CalculateStateChangeScore(player, card, action, out var damage);
             AICardScore.Add(ScoreList, new AICardScore(card, weight * score, action) { m_ActionedCategory = card.ActionedCategory });
@@ -132,7 +151,8 @@ public sealed class ActionChoice
     private bool Play(CardInPlay card)
     {
         card.AttackRecipient = card.IsAttack ? opponent : player;
-        if (!state.CanPlayCard(card, card.AttackRecipient, false)) return false;
+        if (!state.CanPlayCard(card, card.AttackRecipient, false))
+            return false;
         player.PlayCard(card, true);
         return state.m_CardsPlayedThisTurn.Contains(card);
     }
@@ -140,9 +160,12 @@ public sealed class ActionChoice
     /// <summary>The closer the AI comes to a kill, the less it likes to wait.</summary>
     private float DrawScoreBeside(float potential)
     {
-        if (player.NumCardsDrawable(false) < 1) return 0;
-        foreach (var buff in state.m_BuffsInPlay) potential += buff.AIValue * buff.Asset.m_Offence;
-        foreach (var buff in opponent.state.m_BuffsInPlay) potential -= buff.AIValue * buff.Asset.m_Defence;
+        if (player.NumCardsDrawable(false) < 1)
+            return 0;
+        foreach (var buff in state.m_BuffsInPlay)
+            potential += buff.AIValue * buff.Asset.m_Offence;
+        foreach (var buff in opponent.state.m_BuffsInPlay)
+            potential -= buff.AIValue * buff.Asset.m_Defence;
         var impatience = Math.Max(potential, 0) * profile.m_ExactKillPassReduction / opponent.state.health;
         return Math.Max(0, profile.m_ActionValueAddition + DrawScore - Math.Min(profile.m_MaxPassReduction, impatience));
     }
@@ -153,11 +176,21 @@ public sealed class ActionChoice
     /// </summary>
     private void WeighAxius()
     {
-        var ability = candidates.FindLast(static candidate => candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsAxius: true, Asset.IsHero: true } });
-        if (ability is not null) candidates.Remove(ability);
-        if (!state.hero.IsAxius || state.m_AIAxiusUsedAbility || state.NumRemainingActions < 2) return;
-        if (state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn) || state.CheckForRestriction(RestrictionType.CannotAttack)) return;
-        if (!candidates.Exists(static candidate => candidate is { m_Action: Player.ActionType.Play, m_ActionedCategory: CardCategory.Attack })) return;
+        var ability = candidates.FindLast(static candidate =>
+            candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsAxius: true, Asset.IsHero: true } }
+        );
+        if (ability is not null)
+            candidates.Remove(ability);
+        if (!state.hero.IsAxius || state.m_AIAxiusUsedAbility || state.NumRemainingActions < 2)
+            return;
+        if (state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn) || state.CheckForRestriction(RestrictionType.CannotAttack))
+            return;
+        if (
+            !candidates.Exists(static candidate =>
+                candidate is { m_Action: Player.ActionType.Play, m_ActionedCategory: CardCategory.Attack }
+            )
+        )
+            return;
         ability ??= new AICardScore(state.hero, 0, Player.ActionType.UseAbility1) { m_ActionedCategory = CardCategory.None };
         ability.m_Score = ((float)state.health).RemapValueInRange(10, 30, 5, 0);
         AICardScore.Add(candidates, ability);
@@ -165,15 +198,19 @@ public sealed class ActionChoice
 
     private AICardScore Pick()
     {
-        if (candidates.Count == 0) return Pass();
+        if (candidates.Count == 0)
+            return Pass();
         AICardScore.OrderScoreList(candidates, profile.m_LimitChoicesToTopX, true);
         var best = candidates[0];
         best.m_Score *= profile.m_BestActionMultiplier;
-        if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill) return kill;
+        if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill)
+            return kill;
 
         var total = 0f;
-        foreach (var candidate in candidates) total += candidate.m_Score;
-        foreach (var candidate in candidates) log.LogThought($"<============> AI {Describe(candidate)}");
+        foreach (var candidate in candidates)
+            total += candidate.m_Score;
+        foreach (var candidate in candidates)
+            log.LogThought($"<============> AI {Describe(candidate)}");
         if (best.m_Score >= total * profile.m_PlayIfDominantThreshold)
         {
             var equals = candidates.FindAll(other => Math.Abs(other.m_Score - best.m_Score) < Tie);
@@ -187,15 +224,21 @@ public sealed class ActionChoice
         foreach (var candidate in candidates)
         {
             sum += candidate.m_Score;
-            if (target > sum) continue;
-            if (candidate.m_Card is null) log.LogThought($"<============> AI chose to {candidate.m_Action}");
-            else log.LogThought($"<============> AI chose : {candidate.m_Action} - {candidate.m_Card}");
+            if (target > sum)
+                continue;
+            if (candidate.m_Card is null)
+                log.LogThought($"<============> AI chose to {candidate.m_Action}");
+            else
+                log.LogThought($"<============> AI chose : {candidate.m_Action} - {candidate.m_Card}");
             return candidate;
         }
         return Pass();
 
         string Describe(AICardScore candidate) =>
-            string.Create(CultureInfo.InvariantCulture, $"{candidate.m_Action}{(candidate.m_Card is null ? "" : $" : {candidate.m_Card}")} : Score {candidate.m_Score} ({candidate.m_Score / total * 100}%)");
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{candidate.m_Action}{(candidate.m_Card is null ? "" : $" : {candidate.m_Card}")} : Score {candidate.m_Score} ({candidate.m_Score / total * 100}%)"
+            );
     }
 
     private AICardScore Pass()

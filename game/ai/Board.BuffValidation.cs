@@ -14,7 +14,8 @@ public sealed partial class Board
     {
         var flags = CardPlayed.Asset.m_AIFlags;
         foreach (var buff in player.state.m_BuffsInPlay)
-            if (buff.IsBuffValid && (buff.Asset.m_AIFlags & AIFlags.GiveUnrestrictedPlay) != 0) flags |= AIFlags.UnrestrictedPlay;
+            if (buff.IsBuffValid && (buff.Asset.m_AIFlags & AIFlags.GiveUnrestrictedPlay) != 0)
+                flags |= AIFlags.UnrestrictedPlay;
         return flags;
     }
 
@@ -32,20 +33,28 @@ public sealed partial class Board
 
         public float Validate(float score)
         {
-            if (Has(AIFlags.RequiresComboInHand) && !player.state.HasComboInHand()) return BadChoice;
+            if (Has(AIFlags.RequiresComboInHand) && !player.state.HasComboInHand())
+                return BadChoice;
             if (Has(AIFlags.TempDamageReduction))
             {
                 var isImmune = false;
                 score -= player.state.CalcAIDamageReductionModifier(card, ref isImmune);
-                if (isImmune) return -999;
-                if (!TryAddReductions(ref score)) return BadChoice;
+                if (isImmune)
+                    return -999;
+                if (!TryAddReductions(ref score))
+                    return BadChoice;
             }
-            if (Has(AIFlags.TempDOT | AIFlags.TempDOTHigh)) return DamageOverTime(score);
-            if (Has(AIFlags.DamageIncrease | AIFlags.HealingIncrease)) return Increases();
+            if (Has(AIFlags.TempDOT | AIFlags.TempDOTHigh))
+                return DamageOverTime(score);
+            if (Has(AIFlags.DamageIncrease | AIFlags.HealingIncrease))
+                return Increases();
 
             other.CheckBuffPhaseForAI();
-            if (IsThreatened() || card.IsDormant) return BadChoice;
-            return !Has(AIFlags.DisableActionRotation) ? score : HeldCorners() is { } held ? score + held : 0;
+            if (IsThreatened() || card.IsDormant)
+                return BadChoice;
+            return !Has(AIFlags.DisableActionRotation) ? score
+                : HeldCorners() is { } held ? score + held
+                : 0;
         }
 
         private bool Has(AIFlags any) => (flags & any) != 0;
@@ -61,9 +70,11 @@ public sealed partial class Board
             {
                 card.ClearDamageHealMods();
                 other.CheckBuffPhaseForAI();
-                if (IsThreatened()) return false;
+                if (IsThreatened())
+                    return false;
                 sum += card.DamageReductions;
-                if (card.HasExpired()) break;
+                if (card.HasExpired())
+                    break;
                 card.ClearDamageHealMods();
                 player.CheckBuffPhaseForAI();
                 sum += card.DamageReductions;
@@ -84,16 +95,21 @@ public sealed partial class Board
                 if (card.IsBuffValid)
                 {
                     hits++;
-                    if (card.DamageReductions >= 1 && !player.state.HasBypassDamageReductionInPlay()) reduced++;
-                    if (card.DamageImmunised) immune++;
+                    if (card.DamageReductions >= 1 && !player.state.HasBypassDamageReductionInPlay())
+                        reduced++;
+                    if (card.DamageImmunised)
+                        immune++;
                 }
                 other.CheckBuffPhaseForAI();
-                if (IsThreatened()) return BadChoice;
-                if (card.HasExpired()) break;
+                if (IsThreatened())
+                    return BadChoice;
+                if (card.HasExpired())
+                    break;
                 card.ClearDamageHealMods();
                 player.CheckBuffPhaseForAI();
             }
-            if (hits == 0) return score;
+            if (hits == 0)
+                return score;
             var wasted = (float)(Has(AIFlags.TempDOTHigh) ? immune : Math.Max(reduced, immune)) / hits;
             return score * (1 - Math.Min(MostWastedShare, wasted) / MostWastedShare);
         }
@@ -126,13 +142,15 @@ public sealed partial class Board
                     wasted = 100;
                     break;
                 }
-                if (card.HasExpired()) break;
+                if (card.HasExpired())
+                    break;
                 player.CheckBuffPhaseForAI();
             }
             card.DamageReductions = Math.Max(card.DamageReductions - card.DamageIncreases, 0);
             card.HealReductions = Math.Max(card.HealReductions - card.HealIncreases, 0);
             var best = Math.Max(atOnce, Net(effect));
-            if (best < 1) wasted++;
+            if (best < 1)
+                wasted++;
             return best;
         }
 
@@ -154,9 +172,12 @@ public sealed partial class Board
             var sum = 0f;
             foreach (var buff in player.state.m_BuffsInPlay)
             {
-                if (buff == card) continue;
-                if ((buff.Asset.m_AIFlags & AIFlags.DisableActionRotation) != 0) return null;
-                if (buff.IsCombo || !buff.Asset.HasCorners || buff.IsDormant) continue;
+                if (buff == card)
+                    continue;
+                if ((buff.Asset.m_AIFlags & AIFlags.DisableActionRotation) != 0)
+                    return null;
+                if (buff.IsCombo || !buff.Asset.HasCorners || buff.IsDormant)
+                    continue;
                 if (buff.Rotation != 0)
                 {
                     player.state.ModifyBuffCornerRotations(-1);
@@ -164,7 +185,8 @@ public sealed partial class Board
                     player.state.ModifyBuffCornerRotations(1);
                     sum -= buff.CornerAIValue;
                 }
-                else if ((buff.Asset.m_AIFlags & AIFlags.AsEntersPlay) == 0) sum += buff.Asset.m_AIPlayValue;
+                else if ((buff.Asset.m_AIFlags & AIFlags.AsEntersPlay) == 0)
+                    sum += buff.Asset.m_AIPlayValue;
             }
             return sum;
         }

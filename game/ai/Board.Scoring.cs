@@ -1,7 +1,13 @@
 /// <summary>What an AI makes of a move that it has just tried, by how the match has changed since slot 0 was saved.</summary>
 public sealed partial class Board
 {
-    private const float CardValue = 2.5f, DeckCardValue = 1.5f, ItemValue = 5, KnownElementItemValue = 3, ActionValue = 2.5f, AxiusAttackValue = 5, SecondCopyLoss = 3;
+    private const float CardValue = 2.5f,
+        DeckCardValue = 1.5f,
+        ItemValue = 5,
+        KnownElementItemValue = 3,
+        ActionValue = 2.5f,
+        AxiusAttackValue = 5,
+        SecondCopyLoss = 3;
 
     /// <param name="player">Who made the move.</param>
     /// <param name="DamageToTarget">0 when the move ended the match or could not be judged at all.</param>
@@ -10,21 +16,29 @@ public sealed partial class Board
         DamageToTarget = 0;
         var other = GetTarget(player);
         var (now, prev, otherNow, otherPrev) = (player.state, SavedState(0, player), other.state, SavedState(0, other));
-        if (otherNow.IsDead) return 999;
-        if (now.IsDead) return -999;
+        if (otherNow.IsDead)
+            return 999;
+        if (now.IsDead)
+            return -999;
         var (card, flags, isPlay) = (CardPlayed, CardPlayed.Asset.m_AIFlags, Action == Player.ActionType.Play);
-        if (isPlay && (card.IsAbyssHoarder && now.NumAbilitiesInPlay() < 1 || card.IsShadeWhirler && now.NumAbilitiesInPlay() < 2)) return 0;
+        if (isPlay && (card.IsAbyssHoarder && now.NumAbilitiesInPlay() < 1 || card.IsShadeWhirler && now.NumAbilitiesInPlay() < 2))
+            return 0;
 
         var score = HealthScore(prev.health, now.health);
         var hand = (now.m_Hand.Count - prev.m_Hand.Count) * CardValue;
-        if (hand > 0 || now.m_Deck.Count > 0) score += hand;
-        if (card.IsCombo && now.CanPayForCombo(card)) score += CardValue;
+        if (hand > 0 || now.m_Deck.Count > 0)
+            score += hand;
+        if (card.IsCombo && now.CanPayForCombo(card))
+            score += CardValue;
         score += Math.Max(0, now.m_Deck.Count - prev.m_Deck.Count) * DeckCardValue;
 
         var isReturning = (flags & AIFlags.Return) != 0;
-        var hasSpentItself = !isPlay && (flags & AIFlags.ValueSelfRemoval) == 0 && prev.m_BuffsInPlay.Contains(card) && !now.m_BuffsInPlay.Contains(card);
+        var hasSpentItself =
+            !isPlay && (flags & AIFlags.ValueSelfRemoval) == 0 && prev.m_BuffsInPlay.Contains(card) && !now.m_BuffsInPlay.Contains(card);
         var ignored = hasSpentItself ? card : null;
-        score += now.CalcAIBuffValue(ignored, false, false, null, false) - prev.CalcAIBuffValue(ignored, false, true, isReturning ? now.m_Hand : null, false);
+        score +=
+            now.CalcAIBuffValue(ignored, false, false, null, false)
+            - prev.CalcAIBuffValue(ignored, false, true, isReturning ? now.m_Hand : null, false);
         score += OwnItemScore(prev, now);
 
         DamageToTarget = otherPrev.health - otherNow.health;
@@ -32,14 +46,20 @@ public sealed partial class Board
         score -= (otherNow.m_Hand.Count - otherPrev.m_Hand.Count) * CardValue;
         score -= (otherNow.m_Deck.Count - otherPrev.m_Deck.Count) * DeckCardValue;
         var isRemoval = (flags & AIFlags.Removal) != 0;
-        score -= otherNow.CalcAIBuffValue(null, isRemoval, false, null, true) - otherPrev.CalcAIBuffValue(null, isRemoval, true, isReturning ? otherNow.m_Hand : null, true);
+        score -=
+            otherNow.CalcAIBuffValue(null, isRemoval, false, null, true)
+            - otherPrev.CalcAIBuffValue(null, isRemoval, true, isReturning ? otherNow.m_Hand : null, true);
         score -= (otherNow.m_Items.Count - otherPrev.m_Items.Count) * ItemValue;
 
         score += (now.NumRemainingActions - prev.NumRemainingActions + 1) * ActionValue;
-        if (isPlay || score > 0) score += m_AIProfile.m_ActionValueAddition;
-        if (!isPlay && card.Asset.IsHero && (flags & AIFlags.AdjustHeroAbilityValue) != 0) score += m_AIProfile.m_HeroAbilityAdjustment;
-        if (card.ActionedCategory == CardCategory.Attack && score > 0) score += m_AIProfile.m_AttackAddition + (now.m_AIAxiusUsedAbility ? AxiusAttackValue : 0);
-        else if (card.ActionedCategory == CardCategory.Defend) score += m_AIProfile.m_DefendAddition;
+        if (isPlay || score > 0)
+            score += m_AIProfile.m_ActionValueAddition;
+        if (!isPlay && card.Asset.IsHero && (flags & AIFlags.AdjustHeroAbilityValue) != 0)
+            score += m_AIProfile.m_HeroAbilityAdjustment;
+        if (card.ActionedCategory == CardCategory.Attack && score > 0)
+            score += m_AIProfile.m_AttackAddition + (now.m_AIAxiusUsedAbility ? AxiusAttackValue : 0);
+        else if (card.ActionedCategory == CardCategory.Defend)
+            score += m_AIProfile.m_DefendAddition;
 
         if (isPlay && card.IsBuff)
         {
@@ -47,7 +67,8 @@ public sealed partial class Board
             ValidateBuffScore(player, other, card, ref score);
             score -= loss;
         }
-        else score = OptimumScore(player, prev, card, score);
+        else
+            score = OptimumScore(player, prev, card, score);
         return Math.Min(score, card.PlayWeightCap);
     }
 
@@ -56,13 +77,16 @@ public sealed partial class Board
     {
         var need = Math.Max(0, 21 - before) / 20f;
         var change = now - before;
-        return change > 0 ? change + need * m_AIProfile.m_HealthGainMult : change < 0 ? change - need * m_AIProfile.m_HealthLossMult : 0;
+        return change > 0 ? change + need * m_AIProfile.m_HealthGainMult
+            : change < 0 ? change - need * m_AIProfile.m_HealthLossMult
+            : 0;
     }
 
     private static float OwnItemScore(PlayerState prev, PlayerState now)
     {
         var change = now.m_Items.Count - prev.m_Items.Count;
-        if (change <= 0) return change < 0 ? -ItemValue : 0;
+        if (change <= 0)
+            return change < 0 ? -ItemValue : 0;
         return prev.HasAccessToElement(now.m_Items[^1].Asset.Stat(0)) ? KnownElementItemValue : ItemValue;
     }
 
@@ -71,16 +95,22 @@ public sealed partial class Board
     {
         var profile = m_AIProfile;
         var least = profile.m_NonOptimalMinScore;
-        if (card.HasAnOptimalCondition && !card.IsOptimal && score >= least) score = Math.Max(score - profile.m_NonOptimalReduction, least);
-        if (card.DamageCapped || card.DamageReductions != 0 || card.HealReductions != 0) return score;
-        if (card.IsOptimal && score >= least) score += profile.m_IsAlreadyOptimalAddition;
+        if (card.HasAnOptimalCondition && !card.IsOptimal && score >= least)
+            score = Math.Max(score - profile.m_NonOptimalReduction, least);
+        if (card.DamageCapped || card.DamageReductions != 0 || card.HealReductions != 0)
+            return score;
+        if (card.IsOptimal && score >= least)
+            score += profile.m_IsAlreadyOptimalAddition;
         // Looking through the hand is dear; most profiles do not care.
-        return profile.m_MadeOthersOptimalAddition != 0 && score >= least && HasNewOptimum() ? score + profile.m_MadeOthersOptimalAddition : score;
+        return profile.m_MadeOthersOptimalAddition != 0 && score >= least && HasNewOptimum()
+            ? score + profile.m_MadeOthersOptimalAddition
+            : score;
 
         bool HasNewOptimum()
         {
             foreach (var other in new CardList(player.state.m_Hand))
-                if (other != card && !(prev.m_Hand.Contains(other) && other.IsOptimal) && player.IsCardOptimal(other)) return true;
+                if (other != card && !(prev.m_Hand.Contains(other) && other.IsOptimal) && player.IsCardOptimal(other))
+                    return true;
             return false;
         }
     }

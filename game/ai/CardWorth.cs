@@ -14,15 +14,23 @@ public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
     /// <summary>Found out by a rehearsal.</summary>
     public static CardWorth Of(CardAsset card)
     {
-        if (card.IsHero) return new CardWorth(0, 0, [0]);
+        if (card.IsHero)
+            return new CardWorth(0, 0, [0]);
         var (atOnce, later) = Rehearsal.Played(card);
         var corners = new float[card.IsLingering ? Math.Max(1, card.NumCorners) : 1];
-        for (var i = 0; i < corners.Length && card.IsLingering; i++) corners[i] = Math.Max(0, Rehearsal.InPlay(card, i).Total);
+        for (var i = 0; i < corners.Length && card.IsLingering; i++)
+            corners[i] = Math.Max(0, Rehearsal.InPlay(card, i).Total);
 
         var all = atOnce + later;
         var (offence, defence) = (Math.Max(0, all.Offence), Math.Max(0, all.Defence));
         var sum = offence + defence + Math.Max(0, all.Utility);
-        if (sum > 0) (offence, defence) = (offence / sum, defence / sum);
-        return new CardWorth(atOnce.Total, later.Total, corners) { Offence = offence, Defence = defence, Utility = 1 - offence - defence };
+        if (sum > 0)
+            (offence, defence) = (offence / sum, defence / sum);
+        return new CardWorth(atOnce.Total, later.Total, corners)
+        {
+            Offence = offence,
+            Defence = defence,
+            Utility = 1 - offence - defence,
+        };
     }
 }

@@ -4,7 +4,8 @@
 /// </summary>
 internal sealed class Rehearsal
 {
-    private const int Rounds = 5, Health = 18;
+    private const int Rounds = 5,
+        Health = 18;
     private const float CardInHand = 2.5f;
 
     /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
@@ -20,7 +21,13 @@ internal sealed class Rehearsal
     private static readonly CardAsset[] Cards = [.. CardFiles.Parse(Stage, "rehearsal", out _)];
     private static readonly Worth Without = new Rehearsal(null, 0).PlayRounds();
 
-    private readonly Board board = new() { Dice = new RandomEntry(1), SeatRules = new FirstLegalChoice(), IsAITestingCards = true, endOfGameCheck = false };
+    private readonly Board board = new()
+    {
+        Dice = new RandomEntry(1),
+        SeatRules = new FirstLegalChoice(),
+        IsAITestingCards = true,
+        endOfGameCheck = false,
+    };
     private readonly Actor actor = new();
 
     private Rehearsal(CardAsset? asset, int corner, bool isInHand = false)
@@ -31,13 +38,17 @@ internal sealed class Rehearsal
         var (mine, theirs) = (Side(asset), Side(null));
         if (asset is not null)
         {
-            if (isInHand) mine.hand.Add(asset);
-            else if (asset.IsBuff) mine.buffs.Add(new(asset, corner));
-            else if (asset.IsItem) mine.items.Add(asset);
+            if (isInHand)
+                mine.hand.Add(asset);
+            else if (asset.IsBuff)
+                mine.buffs.Add(new(asset, corner));
+            else if (asset.IsItem)
+                mine.items.Add(asset);
         }
         Me.NewGame(mine);
         Foe.NewGame(theirs);
-        if (asset is not null) actor.Card = Me.state.cardLookup.Find(card => card.Asset == asset);
+        if (asset is not null)
+            actor.Card = Me.state.cardLookup.Find(card => card.Asset == asset);
     }
 
     private Player Me => board.players[0];
@@ -45,25 +56,30 @@ internal sealed class Rehearsal
     private Player Foe => board.players[1];
 
     /// <summary>What a card brings from now on that stands in play at a corner, and has done there what it does at once.</summary>
-    public static Worth InPlay(CardAsset asset, int corner) => WithOrWithoutAbility(asset, usesAbility => new Rehearsal(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds());
+    public static Worth InPlay(CardAsset asset, int corner) =>
+        WithOrWithoutAbility(asset, usesAbility => new Rehearsal(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds());
 
     /// <summary>What a card does at once when it is played, and what follows in the rounds after.</summary>
     public static (Worth AtOnce, Worth Later) Played(CardAsset asset)
     {
         var atOnce = new Worth();
-        var later = WithOrWithoutAbility(asset, usesAbility =>
-        {
-            var rehearsal = new Rehearsal(asset, 0, isInHand: true) { actor = { UsesAbility = usesAbility } };
-            atOnce = rehearsal.Play();
-            return rehearsal.PlayRounds();
-        });
+        var later = WithOrWithoutAbility(
+            asset,
+            usesAbility =>
+            {
+                var rehearsal = new Rehearsal(asset, 0, isInHand: true) { actor = { UsesAbility = usesAbility } };
+                atOnce = rehearsal.Play();
+                return rehearsal.PlayRounds();
+            }
+        );
         return (atOnce, later);
     }
 
     private static Worth WithOrWithoutAbility(CardAsset asset, Func<bool, Worth> rehearse)
     {
         var idle = rehearse(false) - Without;
-        if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0) return idle;
+        if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0)
+            return idle;
         var inUse = rehearse(true) - Without;
         return inUse.Total > idle.Total ? inUse : idle;
     }
@@ -81,13 +97,15 @@ internal sealed class Rehearsal
     private Worth PlayRounds()
     {
         var sum = new Worth();
-        for (var round = 0; round < Rounds; round++) sum += Watch(Foe) + Watch(Me);
+        for (var round = 0; round < Rounds; round++)
+            sum += Watch(Foe) + Watch(Me);
         return sum;
     }
 
     private Worth Watch(Player player)
     {
-        foreach (var side in board.players) side.state.health = Health;
+        foreach (var side in board.players)
+            side.state.health = Health;
         var before = Look();
         player.PlayTurn();
         return Look() - before;
@@ -99,8 +117,23 @@ internal sealed class Rehearsal
     private static PlayerStateAsset Side(CardAsset? asset)
     {
         var (blow, cure, thorn) = (Cards[0], Cards[1], Cards[2]);
-        var hero = new CardAsset { id = 4, frontFacingName = "Hero", type = CardAsset.Type.Hero, stats = [asset?.element ?? Element.Any, Element.Any, Element.Any], health = Health };
-        return new PlayerStateAsset { hero = hero, health = Health, hand = Repeat(5), deck = Repeat(15), discardPile = [thorn], buffs = [new(thorn, 0)] };
+        var hero = new CardAsset
+        {
+            id = 4,
+            frontFacingName = "Hero",
+            type = CardAsset.Type.Hero,
+            stats = [asset?.element ?? Element.Any, Element.Any, Element.Any],
+            health = Health,
+        };
+        return new PlayerStateAsset
+        {
+            hero = hero,
+            health = Health,
+            hand = Repeat(5),
+            deck = Repeat(15),
+            discardPile = [thorn],
+            buffs = [new(thorn, 0)],
+        };
 
         List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([blow, cure], times).SelectMany(static pair => pair)];
     }

@@ -6,7 +6,8 @@ using static AIController;
 /// </summary>
 internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
 {
-    private const float Tie = 0.01f, Window = 5;
+    private const float Tie = 0.01f,
+        Window = 5;
 
     private readonly List<AICardScore> picked = [];
 
@@ -31,7 +32,8 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
             var best = scores[0].m_Score;
             var one = IsLoose ? DrawNearBest(best) : DrawAmongEquals(best);
             scores.Remove(one);
-            if (Leaves?.Invoke(one, best, picked.Count(other => other.m_PlayerID == one.m_PlayerID)) == true || !IsWithinLimits(one)) continue;
+            if (Leaves?.Invoke(one, best, picked.Count(other => other.m_PlayerID == one.m_PlayerID)) == true || !IsWithinLimits(one))
+                continue;
             picked.Add(one);
             amount -= Cost(one.m_Card!);
         }
@@ -46,7 +48,8 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
 
     private AICardScore DrawNearBest(float best)
     {
-        foreach (var score in scores) score.m_Weight = Math.Max(0, Window - Math.Abs(best - score.m_Score));
+        foreach (var score in scores)
+            score.m_Weight = Math.Max(0, Window - Math.Abs(best - score.m_Score));
         var near = scores.FindAll(static score => score.m_Weight > 0);
         var left = dice.FloatValue() * near.Sum(static score => score.m_Weight);
         return near.Find(score => (left -= score.m_Weight) <= 0) ?? near[^1];
@@ -54,9 +57,14 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
 
     private bool IsWithinLimits(AICardScore one)
     {
-        if (Limits is null) return true;
+        if (Limits is null)
+            return true;
         foreach (var (element, limit) in Limits[one.m_PlayerID])
-            if (one.m_Card!.Asset.ElementMatches(element) && picked.Count(other => other.m_PlayerID == one.m_PlayerID && other.m_Card!.Asset.ElementMatches(element)) >= limit) return false;
+            if (
+                one.m_Card!.Asset.ElementMatches(element)
+                && picked.Count(other => other.m_PlayerID == one.m_PlayerID && other.m_Card!.Asset.ElementMatches(element)) >= limit
+            )
+                return false;
         return true;
     }
 }

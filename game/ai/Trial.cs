@@ -5,7 +5,8 @@
 public readonly struct Trial : IDisposable
 {
     private readonly Board board;
-    private readonly int slot, outerSlot;
+    private readonly int slot,
+        outerSlot;
     private readonly bool isInsideAnother;
     private readonly EventLog.PauseScope pause;
 
@@ -13,7 +14,8 @@ public readonly struct Trial : IDisposable
     public Trial(Board board, int slot)
     {
         (this.board, this.slot, outerSlot, isInsideAnother) = (board, slot, board.TrialSlot, board.IsAITestingCards);
-        if (slot <= outerSlot) throw new InvalidOperationException($"Slot {slot} still holds what an outer trial will take back");
+        if (slot <= outerSlot)
+            throw new InvalidOperationException($"Slot {slot} still holds what an outer trial will take back");
         board.BackupPlayerStatesAndCards(slot);
         board.TrialSlot = slot;
         pause = board.EventLog.Pause();

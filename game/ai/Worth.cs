@@ -3,7 +3,8 @@ internal readonly record struct Worth(float Offence, float Defence, float Utilit
 {
     public float Total => Offence + Defence + Utility;
 
-    public static Worth operator +(Worth one, Worth other) => new(one.Offence + other.Offence, one.Defence + other.Defence, one.Utility + other.Utility);
+    public static Worth operator +(Worth one, Worth other) =>
+        new(one.Offence + other.Offence, one.Defence + other.Defence, one.Utility + other.Utility);
 
     public static Worth operator -(Worth one, Worth other) => one + other * -1;
 

@@ -20,7 +20,10 @@ public sealed partial class Board
     /// <summary>The copies are made once and filled again each time: a thoughtful AI saves thousands of times in a match.</summary>
     private sealed class Snapshot(Player[] players)
     {
-        private readonly CardInPlay[][] cards = [.. players.Select(static player => player.state.cardLookup.Select(static card => new CardInPlay(card, card.ID)).ToArray())];
+        private readonly CardInPlay[][] cards =
+        [
+            .. players.Select(static player => player.state.cardLookup.Select(static card => new CardInPlay(card, card.ID)).ToArray()),
+        ];
 
         public PlayerState[] States { get; } = [.. players.Select(static player => new PlayerState(player))];
 
@@ -31,7 +34,8 @@ public sealed partial class Board
             {
                 foreach (var card in player.state.cardLookup)
                 {
-                    if (isBaseline) card.PreviousAIValue = player.state.CurrentAIValue(card);
+                    if (isBaseline)
+                        card.PreviousAIValue = player.state.CurrentAIValue(card);
                     cards[player.ID][card.ID].Copy(card);
                 }
                 States[player.ID].Copy(player.state);
@@ -42,7 +46,8 @@ public sealed partial class Board
         {
             foreach (var player in players)
             {
-                foreach (var card in player.state.cardLookup) card.Copy(cards[player.ID][card.ID]);
+                foreach (var card in player.state.cardLookup)
+                    card.Copy(cards[player.ID][card.ID]);
                 player.state.Copy(States[player.ID]);
             }
         }

@@ -1,7 +1,8 @@
 /// <summary>A match from its deal to its results.</summary>
 public sealed partial class Board
 {
-    private const int initialDrawCount = 4, maximumDrawCount = 7;
+    private const int initialDrawCount = 4,
+        maximumDrawCount = 7;
 
     /// <summary>How long a seat of a hosted match may keep all the others waiting, in seconds.</summary>
     private const double Patience = 60;
@@ -30,11 +31,17 @@ public sealed partial class Board
     /// The whole match as a routine of the main thread. Each turn runs on a thread of its own, unless all seats are
     /// scripted: then nothing here ever waits.
     /// </summary>
-    public IEnumerator<Wait?> Play(MatchmakingType matchType = MatchmakingType.None, int tutorialID = 0, IActiveMatch? activeMatch = null, int minLevel = 0)
+    public IEnumerator<Wait?> Play(
+        MatchmakingType matchType = MatchmakingType.None,
+        int tutorialID = 0,
+        IActiveMatch? activeMatch = null,
+        int minLevel = 0
+    )
     {
         (MatchType, TutorialID, IsTutorial, ActiveMatch) = (matchType, tutorialID - 1, tutorialID != 0, activeMatch);
         CreatePlayers();
-        if (!IsScripted) EventLog.WriteToWorld();
+        if (!IsScripted)
+            EventLog.WriteToWorld();
         GameConfig = new GameConfig(players.Length, matchType, tutorialID)
         {
             PlayerNames = [.. controllers.Select(static seat => seat.Name)],
@@ -42,32 +49,40 @@ public sealed partial class Board
             CardBacks = [.. controllers.Select(static seat => seat.CardBack)],
             MinLevel = minLevel,
         };
-        for (var i = 0; i < players.Length; i++) controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
-        for (var limit = PatienceLimit; !controllers.TrueForAll(static seat => seat.Ready);)
+        for (var i = 0; i < players.Length; i++)
+            controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
+        for (var limit = PatienceLimit; !controllers.TrueForAll(static seat => seat.Ready); )
         {
             yield return null;
-            if (World.Current.Clock.RealTime > limit) ReplaceThoseWhoAreNotReady();
+            if (World.Current.Clock.RealTime > limit)
+                ReplaceThoseWhoAreNotReady();
             ReplaceThoseWhoLeft(null);
         }
 
         SetDecks();
         var states = GetAllPlayerState();
-        for (var step = RunAll((seat, done) => seat.Initialise(states, done)); step.MoveNext();) yield return step.Current;
-        foreach (var seat in controllers) seat.BeginGame(EventLog);
+        for (var step = RunAll((seat, done) => seat.Initialise(states, done)); step.MoveNext(); )
+            yield return step.Current;
+        foreach (var seat in controllers)
+            seat.BeginGame(EventLog);
 
         for (ActivePlayerIndex = 0; !HasGameEnded(); ActivePlayerIndex = (ActivePlayerIndex + 1) % players.Length)
         {
-            if (IsScripted) players[ActivePlayerIndex].PlayTurn();
+            if (IsScripted)
+                players[ActivePlayerIndex].PlayTurn();
             else
-                for (var step = Turn(ActivePlayerIndex); step.MoveNext();) yield return step.Current;
+                for (var step = Turn(ActivePlayerIndex); step.MoveNext(); )
+                    yield return step.Current;
         }
-        for (var step = End(); step.MoveNext();) yield return step.Current;
+        for (var step = End(); step.MoveNext(); )
+            yield return step.Current;
     }
 
     /// <summary>Plays a match among scripted seats at once.</summary>
     public GameResults PlayToEnd(MatchmakingType matchType = MatchmakingType.None)
     {
-        if (Play(matchType).MoveNext()) throw new InvalidOperationException("Only a match among scripted seats can be played in one go");
+        if (Play(matchType).MoveNext())
+            throw new InvalidOperationException("Only a match among scripted seats can be played in one go");
         return Results!;
     }
 
@@ -81,15 +96,18 @@ public sealed partial class Board
     /// <summary>Whoever gave up first in seat order loses; else the match ends when no player is active any more.</summary>
     public bool HasGameEnded()
     {
-        if (!endOfGameCheck) return false;
+        if (!endOfGameCheck)
+            return false;
         NoteForfeits();
         if (forfeits != 0)
         {
             var loser = System.Numerics.BitOperations.TrailingZeroCount(forfeits);
-            foreach (var player in players) player.state.GameStatus = player.ID == loser ? PlayerGameStatus.Loser : PlayerGameStatus.Winner;
+            foreach (var player in players)
+                player.state.GameStatus = player.ID == loser ? PlayerGameStatus.Loser : PlayerGameStatus.Winner;
         }
         foreach (var player in players)
-            if (player.state.GameStatus == PlayerGameStatus.Active) return false;
+            if (player.state.GameStatus == PlayerGameStatus.Active)
+                return false;
         return true;
     }
 
@@ -108,7 +126,8 @@ public sealed partial class Board
     {
         EventLog.SetOwningBoard(this);
         players = new Player[controllers.Count];
-        for (var i = 0; i < players.Length; i++) players[i] = new Player(this, i);
+        for (var i = 0; i < players.Length; i++)
+            players[i] = new Player(this, i);
     }
 
     private void SetDecks()
@@ -119,48 +138,73 @@ public sealed partial class Board
             if (initialState.ElementAtOrDefault(player.ID) is { } start)
             {
                 player.NewGame(start);
-                if (start.shuffleAndDeal && player.HandSize == 0) Deal(player);
+                if (start.shuffleAndDeal && player.HandSize == 0)
+                    Deal(player);
                 continue;
             }
-            player.NewGame(decks.ElementAtOrDefault(player.ID) ?? controllers[player.ID].Deck ?? throw new InvalidOperationException($"Seat {player.ID} has no deck"));
-            if (tutorial is null) Deal(player);
-            else player.DrawCards(Math.Min(player.ID + tutorial.initialDrawCount, maximumDrawCount), false, false);
+            player.NewGame(
+                decks.ElementAtOrDefault(player.ID)
+                    ?? controllers[player.ID].Deck
+                    ?? throw new InvalidOperationException($"Seat {player.ID} has no deck")
+            );
+            if (tutorial is null)
+                Deal(player);
+            else
+                player.DrawCards(Math.Min(player.ID + tutorial.initialDrawCount, maximumDrawCount), false, false);
         }
-        if (tutorial is not null) players[1].state.health = tutorial.aiHealth;
+        if (tutorial is not null)
+            players[1].state.health = tutorial.aiHealth;
     }
 
     /// <summary>Who moves later gets more cards.</summary>
     private static void Deal(Player player)
     {
         player.ShuffleDeck(true);
-        player.DrawCards((player.state.hero.StartWithExtraCardInHand ? 1 : 0) + Math.Min(player.ID + initialDrawCount, maximumDrawCount), false, false);
+        player.DrawCards(
+            (player.state.hero.StartWithExtraCardInHand ? 1 : 0) + Math.Min(player.ID + initialDrawCount, maximumDrawCount),
+            false,
+            false
+        );
     }
 
     private IEnumerator<Wait?> Turn(int place)
     {
-        for (var step = RunAll((seat, done) => seat.SetActivePlayer(place, done)); step.MoveNext();) yield return step.Current;
+        for (var step = RunAll((seat, done) => seat.SetActivePlayer(place, done)); step.MoveNext(); )
+            yield return step.Current;
         turnThread = World.Current.StartThread($"Turn of player {place + 1}", players[place].TurnThread);
-        while (!turnThread.HasEnded) yield return Wait.EndOfFrame;
+        while (!turnThread.HasEnded)
+            yield return Wait.EndOfFrame;
     }
 
     private IEnumerator<Wait?> End()
     {
-        for (var step = RunAll(static (seat, done) => seat.Wait(done)); step.MoveNext();) yield return step.Current;
-        if (Find(static player => player.state.GameStatus == PlayerGameStatus.Loser) is { } loser) EventLog.Log(Events.EventType.Death, loser.ID, loser.state.hero);
+        for (var step = RunAll(static (seat, done) => seat.Wait(done)); step.MoveNext(); )
+            yield return step.Current;
+        if (Find(static player => player.state.GameStatus == PlayerGameStatus.Loser) is { } loser)
+            EventLog.Log(Events.EventType.Death, loser.ID, loser.state.hero);
         var events = EventLog.Flush();
-        for (var step = RunAll((seat, done) => seat.ProcessEvents(events, done)); step.MoveNext();) yield return step.Current;
+        for (var step = RunAll((seat, done) => seat.ProcessEvents(events, done)); step.MoveNext(); )
+            yield return step.Current;
 
         foreach (var player in players)
         {
             var stats = controllers[player.ID].Stats;
-            if (player.state.GameStatus == PlayerGameStatus.Winner) stats.VictoryPoints += 2;
+            if (player.state.GameStatus == PlayerGameStatus.Winner)
+                stats.VictoryPoints += 2;
             stats.SetEndGameState(player.state);
         }
-        Results = new GameResults([.. controllers.Select(static seat => new GameResults.Entry(seat.ID, seat.Stats)).OrderByDescending(static entry => entry.VictoryPoints)]);
+        Results = new GameResults([
+            .. controllers
+                .Select(static seat => new GameResults.Entry(seat.ID, seat.Stats))
+                .OrderByDescending(static entry => entry.VictoryPoints),
+        ]);
         onGameEnded?.Invoke();
         GameEnded = true;
-        for (var step = RunAll(static (seat, done) => seat.EndGame(done)); step.MoveNext();) yield return step.Current;
-        if (Host is null) yield break;
-        for (var step = Host.CancelReconnections(); step.MoveNext();) yield return step.Current;
+        for (var step = RunAll(static (seat, done) => seat.EndGame(done)); step.MoveNext(); )
+            yield return step.Current;
+        if (Host is null)
+            yield break;
+        for (var step = Host.CancelReconnections(); step.MoveNext(); )
+            yield return step.Current;
     }
 }

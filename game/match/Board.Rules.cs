@@ -19,15 +19,18 @@ public sealed partial class Board
 
     public void GetOtherHeroes(Player Me, ref PlayerList TargetList, bool IncludeMe)
     {
-        for (var i = IncludeMe ? 0 : 1; i < players.Length; i++) TargetList.Add(After(Me, i));
+        for (var i = IncludeMe ? 0 : 1; i < players.Length; i++)
+            TargetList.Add(After(Me, i));
     }
 
     public void GetHeroesWithMostHealth(Player Me, ref PlayerList TargetList)
     {
         var most = 1;
-        foreach (var player in players) most = Math.Max(most, player.state.health);
+        foreach (var player in players)
+            most = Math.Max(most, player.state.health);
         for (var i = 0; i < players.Length; i++)
-            if (After(Me, i) is var player && player.state.health == most) TargetList.Add(player);
+            if (After(Me, i) is var player && player.state.health == most)
+                TargetList.Add(player);
     }
 
     /// <summary>The players that a card's word for them means. A card without a recipient gives an absent one.</summary>
@@ -38,23 +41,50 @@ public sealed partial class Board
         return list;
     }
 
-    public void SetTargetList(Player ActingPlayer, CardInPlay _CardInPlay, TargetType _TargetType, ref PlayerList TargetList, Player? Attacker)
+    public void SetTargetList(
+        Player ActingPlayer,
+        CardInPlay _CardInPlay,
+        TargetType _TargetType,
+        ref PlayerList TargetList,
+        Player? Attacker
+    )
     {
         switch (_TargetType)
         {
-            case TargetType.Target: TargetList.Add(GetTarget(ActingPlayer)); break;
-            case TargetType.Enemy: TargetList.Add(GetEnemy(ActingPlayer)); break;
-            case TargetType.Self: TargetList.Add(ActingPlayer); break;
-            case TargetType.Recipient: TargetList.Add(_CardInPlay.AttackRecipient); break;
-            case TargetType.Others: GetOtherHeroes(ActingPlayer, ref TargetList, false); break;
-            case TargetType.HeroesWithMostHealth: GetHeroesWithMostHealth(ActingPlayer, ref TargetList); break;
-            case TargetType.Attacker: TargetList.Add(Attacker); break;
-            case TargetType.AllOrAnyone: GetOtherHeroes(ActingPlayer, ref TargetList, true); break;
-            case TargetType.RestrictionRecipient: TargetList.Add(_CardInPlay.RestrictionRecipient); break;
-            case TargetType.RecipientList:
-                foreach (var recipient in _CardInPlay.RecipientList) TargetList.Add(recipient);
+            case TargetType.Target:
+                TargetList.Add(GetTarget(ActingPlayer));
                 break;
-            case TargetType.DO_NOT_USE: Errors.LogError($"Invalid target type in {_CardInPlay.Name}"); break;
+            case TargetType.Enemy:
+                TargetList.Add(GetEnemy(ActingPlayer));
+                break;
+            case TargetType.Self:
+                TargetList.Add(ActingPlayer);
+                break;
+            case TargetType.Recipient:
+                TargetList.Add(_CardInPlay.AttackRecipient);
+                break;
+            case TargetType.Others:
+                GetOtherHeroes(ActingPlayer, ref TargetList, false);
+                break;
+            case TargetType.HeroesWithMostHealth:
+                GetHeroesWithMostHealth(ActingPlayer, ref TargetList);
+                break;
+            case TargetType.Attacker:
+                TargetList.Add(Attacker);
+                break;
+            case TargetType.AllOrAnyone:
+                GetOtherHeroes(ActingPlayer, ref TargetList, true);
+                break;
+            case TargetType.RestrictionRecipient:
+                TargetList.Add(_CardInPlay.RestrictionRecipient);
+                break;
+            case TargetType.RecipientList:
+                foreach (var recipient in _CardInPlay.RecipientList)
+                    TargetList.Add(recipient);
+                break;
+            case TargetType.DO_NOT_USE:
+                Errors.LogError($"Invalid target type in {_CardInPlay.Name}");
+                break;
         }
     }
 
@@ -63,7 +93,8 @@ public sealed partial class Board
     {
         var ordered = new List<SyncableSelection>();
         for (var i = 0; i < players.Length; i++)
-            if (items.Find(item => item.PlayerID == After(player, i).ID) is { } selection) ordered.Add(selection);
+            if (items.Find(item => item.PlayerID == After(player, i).ID) is { } selection)
+                ordered.Add(selection);
         return ordered;
     }
 
@@ -71,21 +102,26 @@ public sealed partial class Board
     public void ProcessAllPlayersCards(ref SpecificEffectInfo _SpecificEffectInfo, bool ProcessTriggeringPlayer)
     {
         using var indent = EventLog.Indent();
-        var triggering = _SpecificEffectInfo.m_TriggeringPlayer ?? throw new InvalidOperationException("A pass over all players starts with the one who set it off");
+        var triggering =
+            _SpecificEffectInfo.m_TriggeringPlayer
+            ?? throw new InvalidOperationException("A pass over all players starts with the one who set it off");
         for (var i = ProcessTriggeringPlayer ? 0 : 1; i < players.Length; i++)
-            if (After(triggering, i) is { state.IsDead: false } player) player.ProcessDiscardPileHeroItemsAndBuffs(ref _SpecificEffectInfo, triggering);
+            if (After(triggering, i) is { state.IsDead: false } player)
+                player.ProcessDiscardPileHeroItemsAndBuffs(ref _SpecificEffectInfo, triggering);
     }
 
     public void ResetOtherPlayersTurnInfo(Player ThisPlayer)
     {
         foreach (var player in players)
-            if (player != ThisPlayer) player.state.m_TurnInfo.ResetOutOfTurn();
+            if (player != ThisPlayer)
+                player.state.m_TurnInfo.ResetOutOfTurn();
     }
 
     /// <summary>Every reduction before every increase, the given player's cards first.</summary>
     public void CalcComboCostModifications(Player _Player)
     {
-        foreach (var player in players) player.state.ClearComboCostMods();
+        foreach (var player in players)
+            player.state.ClearComboCostMods();
         Ask(_Player, EffectType.ReduceComboCost);
         Ask(_Player, EffectType.IncreaseComboCost);
     }
@@ -96,7 +132,8 @@ public sealed partial class Board
     /// </summary>
     public void UpdateDormancyAndRotatability()
     {
-        if (m_ProcessingDormancy) return;
+        if (m_ProcessingDormancy)
+            return;
         var version = 0;
         var effects = 0ul;
         foreach (var player in players)
@@ -104,16 +141,22 @@ public sealed partial class Board
             version += player.state.m_Items.Version + player.state.m_BuffsInPlay.Version;
             effects |= player.state.Standing.Effects;
         }
-        var sayers = EffectIndex.BitOf(EffectType.Dormancy) | EffectIndex.BitOf(EffectType.BuffsDontRotate) | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
+        var sayers =
+            EffectIndex.BitOf(EffectType.Dormancy)
+            | EffectIndex.BitOf(EffectType.BuffsDontRotate)
+            | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
         var anyoneHasASay = (effects & sayers) != 0;
-        if (version == dormancyVersion && !anyoneHasASay) return;
+        if (version == dormancyVersion && !anyoneHasASay)
+            return;
 
         using var unrecorded = EventLog.Pause();
         m_ProcessingDormancy = true;
         try
         {
-            foreach (var player in players) player.state.ResetDormancy();
-            if (anyoneHasASay) AskWhatSleeps();
+            foreach (var player in players)
+                player.state.ResetDormancy();
+            if (anyoneHasASay)
+                AskWhatSleeps();
         }
         finally
         {
@@ -137,12 +180,15 @@ public sealed partial class Board
         var active = players.Count(static player => player.state.GameStatus == PlayerGameStatus.Active);
         for (var i = StartFromActivePlayer ? 0 : 1; i < players.Length + 1; i++)
         {
-            if (After(players[ActivePlayerIndex], i).state is not { GameStatus: PlayerGameStatus.Active, IsDead: true } loser) continue;
+            if (After(players[ActivePlayerIndex], i).state is not { GameStatus: PlayerGameStatus.Active, IsDead: true } loser)
+                continue;
             loser.GameStatus = PlayerGameStatus.Loser;
-            if (active != 2) return;
+            if (active != 2)
+                return;
             foreach (var player in players)
             {
-                if (player.state.GameStatus != PlayerGameStatus.Active) continue;
+                if (player.state.GameStatus != PlayerGameStatus.Active)
+                    continue;
                 player.state.GameStatus = PlayerGameStatus.Winner;
                 player.Log($"Hero: {player.state.hero.Name} is the winner!");
             }
@@ -155,8 +201,10 @@ public sealed partial class Board
     {
         var wanted = EffectIndex.BitOf(type, bespoke);
         var anyone = false;
-        foreach (var player in players) anyone |= (player.state.Standing.Effects & wanted) != 0;
-        if (!anyone) return;
+        foreach (var player in players)
+            anyone |= (player.state.Standing.Effects & wanted) != 0;
+        if (!anyone)
+            return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
         ProcessAllPlayersCards(ref pass, true);
     }
@@ -166,16 +214,20 @@ public sealed partial class Board
         var active = players[ActivePlayerIndex];
         var pass = new SpecificEffectInfo(EffectType.Dormancy);
         foreach (var player in players)
-            foreach (var buff in new IteratorScope(player.state.m_BuffsInPlay))
-            {
-                if (!buff.HasMadeBuffsDormant) continue;
-                if (buff.IsDormant) buff.HasMadeBuffsDormant = false;
-                else CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
-            }
+        foreach (var buff in new IteratorScope(player.state.m_BuffsInPlay))
+        {
+            if (!buff.HasMadeBuffsDormant)
+                continue;
+            if (buff.IsDormant)
+                buff.HasMadeBuffsDormant = false;
+            else
+                CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
+        }
         Ask(active, EffectType.Dormancy);
         foreach (var player in players)
-            foreach (var buff in player.state.m_BuffsInPlay)
-                if (buff.DormantByBuff) buff.DormantList.RemoveAll(static source => source.IsDormant);
+        foreach (var buff in player.state.m_BuffsInPlay)
+            if (buff.DormantByBuff)
+                buff.DormantList.RemoveAll(static source => source.IsDormant);
         Ask(active, EffectType.BuffsDontRotate);
         HandleMimicking();
     }

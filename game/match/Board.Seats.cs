@@ -1,7 +1,8 @@
 /// <summary>What all seats are asked together, and what happens when their players leave.</summary>
 public sealed partial class Board
 {
-    internal readonly Signal forfeitEvent = new(), disconnectEvent = new();
+    internal readonly Signal forfeitEvent = new(),
+        disconnectEvent = new();
     private readonly Queue<int> leaving = [];
     private uint forfeits;
     private int timeout = 100;
@@ -15,7 +16,8 @@ public sealed partial class Board
         get => overrideTimeout || MatchType != MatchmakingType.None ? timeout : -1;
         set
         {
-            if (!overrideTimeout) timeout = value;
+            if (!overrideTimeout)
+                timeout = value;
         }
     }
 
@@ -27,7 +29,8 @@ public sealed partial class Board
     {
         lock (leaving)
         {
-            if (leaving.Contains(playerID)) return;
+            if (leaving.Contains(playerID))
+                return;
             leaving.Enqueue(playerID);
             disconnectEvent.Set();
         }
@@ -35,22 +38,26 @@ public sealed partial class Board
 
     internal bool IsLeaving(IController seat)
     {
-        lock (leaving) return leaving.Contains(seat.ID);
+        lock (leaving)
+            return leaving.Contains(seat.ID);
     }
 
     /// <summary>On the match's thread: lets the main thread hand over every seat whose player has left.</summary>
     internal void ProcessDisconnections()
     {
         lock (leaving)
-            if (leaving.Count == 0) return;
+            if (leaving.Count == 0)
+                return;
         OnMainThreadNow(() => ReplaceThoseWhoLeft(null));
     }
 
     /// <summary>Does work on the main thread, early in its next frame. None is done for a match that was stopped.</summary>
-    internal void OnMainThread(Action work) => World.Current.Post(() =>
-    {
-        if (!isShutDown) work();
-    });
+    internal void OnMainThread(Action work) =>
+        World.Current.Post(() =>
+        {
+            if (!isShutDown)
+                work();
+        });
 
     /// <summary>The same, and waits for it.</summary>
     internal void OnMainThreadNow(Action work)
@@ -75,7 +82,8 @@ public sealed partial class Board
     {
         if (IsScripted)
         {
-            foreach (var seat in controllers) question(seat, static () => { });
+            foreach (var seat in controllers)
+                question(seat, static () => { });
             return;
         }
         var clock = World.Current.Clock;
@@ -94,14 +102,18 @@ public sealed partial class Board
         while (true)
         {
             var what = clock.WaitAny(limit, allDone, forfeitEvent, disconnectEvent);
-            if (what <= 0) return; // done, or out of time: whoever still shows something catches up by himself
-            if (what == 1) forfeitEvent.Reset();
-            else disconnectEvent.Reset();
+            if (what <= 0)
+                return; // done, or out of time: whoever still shows something catches up by himself
+            if (what == 1)
+                forfeitEvent.Reset();
+            else
+                disconnectEvent.Reset();
             OnMainThread(() =>
             {
                 for (var i = 0; i < asked.Length; i++)
                 {
-                    if (done[i] || what == 2 && !IsLeaving(asked[i])) continue;
+                    if (done[i] || what == 2 && !IsLeaving(asked[i]))
+                        continue;
                     asked[i].CancelMessage(handles[i]);
                     Finish(i);
                 }
@@ -111,7 +123,8 @@ public sealed partial class Board
         void Finish(int place)
         {
             done[place] = true;
-            if (Array.TrueForAll(done, static isDone => isDone)) allDone.Set();
+            if (Array.TrueForAll(done, static isDone => isDone))
+                allDone.Set();
         }
     }
 
@@ -130,7 +143,8 @@ public sealed partial class Board
         }
         if (IsScripted)
         {
-            foreach (var seat in controllers) action(seat, static () => { });
+            foreach (var seat in controllers)
+                action(seat, static () => { });
             yield break;
         }
         var done = new bool[controllers.Count];
@@ -145,8 +159,11 @@ public sealed partial class Board
         {
             yield return Wait.EndOfFrame;
             ReplaceThoseWhoLeft(done);
-            if (clock.RealTime < limit) continue;
-            Errors.LogWarning($"Seats {string.Join(", ", Enumerable.Range(0, done.Length).Where(i => !done[i]))} do not answer: the match goes on without them");
+            if (clock.RealTime < limit)
+                continue;
+            Errors.LogWarning(
+                $"Seats {string.Join(", ", Enumerable.Range(0, done.Length).Where(i => !done[i]))} do not answer: the match goes on without them"
+            );
             yield break;
         }
     }
@@ -158,7 +175,8 @@ public sealed partial class Board
     {
         foreach (var seat in controllers)
         {
-            if (seat.Ready) continue;
+            if (seat.Ready)
+                continue;
             Errors.LogWarning($"Seat {seat.ID} does not get ready: the match begins without its player");
             PlayerLeft(seat.ID);
         }
@@ -172,13 +190,16 @@ public sealed partial class Board
             int id;
             lock (leaving)
             {
-                if (!leaving.TryDequeue(out id)) return;
+                if (!leaving.TryDequeue(out id))
+                    return;
                 disconnectEvent.Reset();
             }
             NoteForfeits();
-            if (Host is null) continue;
+            if (Host is null)
+                continue;
             controllers[id] = Host.Disconnect(controllers[id]);
-            if (done is not null) done[id] = true;
+            if (done is not null)
+                done[id] = true;
         }
     }
 
@@ -186,6 +207,7 @@ public sealed partial class Board
     private void NoteForfeits()
     {
         for (var i = 0; i < controllers.Count; i++)
-            if (controllers[i].Forfeited) forfeits |= 1u << i;
+            if (controllers[i].Forfeited)
+                forfeits |= 1u << i;
     }
 }

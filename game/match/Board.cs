@@ -4,7 +4,9 @@
 /// </summary>
 public sealed partial class Board
 {
-    public const int maxHealth = PlayerState.MaxHealth, firstActionTime = 60, nextActionTime = 30;
+    public const int maxHealth = PlayerState.MaxHealth,
+        firstActionTime = 60,
+        nextActionTime = 30;
 
     internal static readonly Logger Errors = Logging.GetLogger(typeof(Board));
 
@@ -16,7 +18,11 @@ public sealed partial class Board
     public EventLog EventLog { get; } = new();
 
     /// <summary>Matches of one world share its dice. A simulation, or a trial of an AI, brings its own.</summary>
-    public RandomEntry Dice { get => field ??= RandomNumber.Entry(); set; }
+    public RandomEntry Dice
+    {
+        get => field ??= RandomNumber.Entry();
+        set;
+    }
 
     /// <summary>Answers where a seat does not.</summary>
     public ISeatRules SeatRules { get; set; } = new AIRules();

@@ -1,6 +1,8 @@
 public enum MatchmakingType
 {
-    None, Casual, Ranked,
+    None,
+    Casual,
+    Ranked,
 }
 
 /// <summary>The settings of a match, as every seat gets them.</summary>
@@ -8,7 +10,8 @@ public sealed partial class GameConfig
 {
     public GameConfig() { }
 
-    public GameConfig(int numPlayers, MatchmakingType matchType, int tutorialID) => (NumPlayers, MatchType, TutorialID) = (numPlayers, matchType, tutorialID);
+    public GameConfig(int numPlayers, MatchmakingType matchType, int tutorialID) =>
+        (NumPlayers, MatchType, TutorialID) = (numPlayers, matchType, tutorialID);
 
     public int NumPlayers { get; set; }
 

@@ -19,12 +19,14 @@ public sealed partial class Player
             deck.RemoveAt(index);
         }
         deck.CopyFrom(shuffled);
-        if (!initialShuffle) board.EventLog.LogShuffleEvent(this, cards);
+        if (!initialShuffle)
+            board.EventLog.LogShuffleEvent(this, cards);
     }
 
     public void DiscardDeckCard(bool ByEffect)
     {
-        if (state.m_Deck.Count == 0) return;
+        if (state.m_Deck.Count == 0)
+            return;
         var card = state.TakeTopOfDeck();
         Log($"{this} discarded {card.Name} from deck");
         state.Discard(card, ByEffect);
@@ -38,21 +40,24 @@ public sealed partial class Player
             Log($"{this} - cannot draw cards", EventLog.VerboseLevel.Full);
             return;
         }
-        for (; NumCards > 0 && state.m_Deck.Count > 0; NumCards--) DrawCard(TriggerEffects, FaceUp);
+        for (; NumCards > 0 && state.m_Deck.Count > 0; NumCards--)
+            DrawCard(TriggerEffects, FaceUp);
     }
 
     /// <summary>Whether playing the card now would be its best case.</summary>
     public bool IsCardOptimal(CardInPlay _Card)
     {
         SetAttackRecipient(_Card);
-        return _Card.MimickedAsset.HasOptimumCondition && state.CanPlayCard(_Card, _Card.AttackRecipient, false)
+        return _Card.MimickedAsset.HasOptimumCondition
+            && state.CanPlayCard(_Card, _Card.AttackRecipient, false)
             && (IsOptimal(CardEffectContainerFlags.None) || IsOptimal(CardEffectContainerFlags.WhenThisCardEntersPlay));
 
         bool IsOptimal(CardEffectContainerFlags moment)
         {
             var pass = new SpecificEffectInfo(moment);
             foreach (var container in _Card.EffectContainers)
-                if (CardEffectProcessor.IsOptimumConditionActive(this, _Card, container, this, ref pass)) return true;
+                if (CardEffectProcessor.IsOptimumConditionActive(this, _Card, container, this, ref pass))
+                    return true;
             return false;
         }
     }
@@ -69,10 +74,14 @@ public sealed partial class Player
         var card = _CardInPlay;
         state.Renew(card);
         card.ActionedCategory = card.Asset.GetCardCategory();
-        if (!CountsAsAction) state.m_TurnInfo.DecrementElementUsage(card);
-        else if (!card.IsCombo) state.m_TurnInfo.PlayCard(card);
-        else if (PayForCombo(card)) state.m_TurnInfo.PlayCombo();
-        else return;
+        if (!CountsAsAction)
+            state.m_TurnInfo.DecrementElementUsage(card);
+        else if (!card.IsCombo)
+            state.m_TurnInfo.PlayCard(card);
+        else if (PayForCombo(card))
+            state.m_TurnInfo.PlayCombo();
+        else
+            return;
 
         board.EventLog.LogPlayCardEvent(ID, card, CountsAsAction ? UICardLocation.Hand : UICardLocation.Deck, state.m_TurnInfo);
         state.RemoveCardFromHandIfExists(card);
@@ -80,7 +89,8 @@ public sealed partial class Player
         state.m_CardsPlayedThisTurn.Add(card);
         card.SetRecipientList(state.m_BuffRemoversSinceLastTurn);
         Log($"{this} played {card.Name}");
-        if (card.ActionedCategory == CardCategory.Attack) card.AttackRecipient?.state.AddAttacker(this);
+        if (card.ActionedCategory == CardCategory.Attack)
+            card.AttackRecipient?.state.AddAttacker(this);
 
         var before = new SpecificEffectInfo(CardEffectContainerFlags.BeforeThisCardIsPlayed);
         CardEffectProcessor.ProcessCard(this, card, this, ref before);
@@ -95,12 +105,14 @@ public sealed partial class Player
         {
             // What heard of the card may have taken it away before it stood in play.
             var isTaken = card.Asset.IsLingering && !state.IsNowhere(card);
-            if (!isTaken) ProcessNewCard(card, true);
+            if (!isTaken)
+                ProcessNewCard(card, true);
             // Cards that stay in play, are discarded or lie under another have told so by now.
             if ((isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
                 board.EventLog.LogPlayedCardEvent(ID, card, (UICardLocation)CardStatus.LocationOf(card, state));
         }
-        if (card.Asset.IsCombo) ReturnPayment();
+        if (card.Asset.IsCombo)
+            ReturnPayment();
     }
 
     /// <summary>False when the seat declines, or offers what does not pay.</summary>
@@ -109,11 +121,20 @@ public sealed partial class Player
         state.m_ComboPaymentCards.Clear();
         board.CalcComboCostModifications(this);
         var cost = ComboCard.Asset.CostList(state, true);
-        if (cost.Count <= state.ComboCostWildcards) return true;
+        if (cost.Count <= state.ComboCostWildcards)
+            return true;
         var cards = new CardList(state.m_Hand);
         cards.Remove(ComboCard);
-        var payment = SelectComboPayment(ComboCard, cost, cards, state.ComboCostWildcards, state.SetComboFlags(ComboCard), out var cancelled);
-        if (cancelled) return false;
+        var payment = SelectComboPayment(
+            ComboCard,
+            cost,
+            cards,
+            state.ComboCostWildcards,
+            state.SetComboFlags(ComboCard),
+            out var cancelled
+        );
+        if (cancelled)
+            return false;
         foreach (var paid in payment)
         {
             state.RemoveCardFromHand(paid);
@@ -130,12 +151,16 @@ public sealed partial class Player
         using (board.EventLog.Indent())
         {
             var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
-            if (card.Asset.IsLingering) CardEffectProcessor.ProcessCard(this, card, this, ref entering);
+            if (card.Asset.IsLingering)
+                CardEffectProcessor.ProcessCard(this, card, this, ref entering);
             state.HandleNewCardDormancy(card);
-            if (card.Asset.IsLingering) Place(card, ManualPlay);
+            if (card.Asset.IsLingering)
+                Place(card, ManualPlay);
             var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
-            if (!card.IsDormant) CardEffectProcessor.ProcessInPlay(this, card, this, ref own);
-            if (!card.Asset.IsLingering) Resolve(card);
+            if (!card.IsDormant)
+                CardEffectProcessor.ProcessInPlay(this, card, this, ref own);
+            if (!card.Asset.IsLingering)
+                Resolve(card);
             var after = new SpecificEffectInfo(card, TriggerType.PostPlayedCard, 0) { m_TriggeringPlayer = this };
             board.ProcessAllPlayersCards(ref after, true);
         }
@@ -146,14 +171,16 @@ public sealed partial class Player
     {
         var flags = ComboFlags.None;
         for (var element = Element.Astral_Gravity; element <= Element.Tech_Time; element++)
-            if (state.HasAccessToElement(element)) flags |= (ComboFlags)element.ToElementBits();
+            if (state.HasAccessToElement(element))
+                flags |= (ComboFlags)element.ToElementBits();
         return flags;
     }
 
     public bool DidCardLeaveHand(CardList PreviousHand)
     {
         foreach (var card in PreviousHand)
-            if (!state.m_Hand.Contains(card)) return true;
+            if (!state.m_Hand.Contains(card))
+                return true;
         return false;
     }
 
@@ -161,22 +188,27 @@ public sealed partial class Player
     public CardList FilterCards(MoveFrom _From, CardCategory _Category, CardType _CardType, Element _Element, CardInPlay? Store)
     {
         var found = new CardList();
-        if (_From is MoveFrom.Hand or MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard) Filter(state.m_Hand);
-        if (_From is MoveFrom.Deck or MoveFrom.HandOrDeck or MoveFrom.DeckOrDiscard) Filter(state.m_Deck);
+        if (_From is MoveFrom.Hand or MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard)
+            Filter(state.m_Hand);
+        if (_From is MoveFrom.Deck or MoveFrom.HandOrDeck or MoveFrom.DeckOrDiscard)
+            Filter(state.m_Deck);
         if (_From is MoveFrom.Discard or MoveFrom.LastDiscarded or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
             _FilterDiscardCards(_Category, _CardType, _Element, found);
-        if (_From == MoveFrom.Store && Store is not null && state.Owns(Store)) Filter(Store.CardStore);
+        if (_From == MoveFrom.Store && Store is not null && state.Owns(Store))
+            Filter(Store.CardStore);
         if (_From == MoveFrom.PlayedThisTurn)
         {
             Filter(state.m_CardsPlayedThisTurn);
-            if (state.LastPlayedCardThisTurn is { } last) found.Remove(last);
+            if (state.LastPlayedCardThisTurn is { } last)
+                found.Remove(last);
         }
         return found;
 
         void Filter(CardList zone)
         {
             foreach (var card in zone)
-                if (card.Asset.CategoryMatches(_Category) && card.Asset.TypeMatches(_CardType) && card.Asset.ElementMatches(_Element)) found.Add(card);
+                if (card.Asset.CategoryMatches(_Category) && card.Asset.TypeMatches(_CardType) && card.Asset.ElementMatches(_Element))
+                    found.Add(card);
         }
     }
 
@@ -184,8 +216,12 @@ public sealed partial class Player
     {
         state.UpdateTopOfDiscardCountsAsAnyElement();
         foreach (var card in state.m_DiscardPile)
-            if (card.Asset.CategoryMatches(_Category) && card.Asset.TypeMatches(_CardType)
-                && (card.Asset.ElementMatches(_Element) || state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard)) found.Add(card);
+            if (
+                card.Asset.CategoryMatches(_Category)
+                && card.Asset.TypeMatches(_CardType)
+                && (card.Asset.ElementMatches(_Element) || state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard)
+            )
+                found.Add(card);
     }
 
     /// <summary>Attacks go to the next player, all else to oneself.</summary>
@@ -198,16 +234,22 @@ public sealed partial class Player
         state.AddDrawnCardToHand(card, !triggerEffects, faceUp);
         var emptiedDeck = state.m_Deck.Count == 0;
         state.m_TurnInfo.CardsDrawnThisTurn++;
-        if (!triggerEffects) return;
+        if (!triggerEffects)
+            return;
 
-        var own = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardIsDrawn) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
+        var own = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardIsDrawn)
+        {
+            m_TriggeringPlayer = this,
+            m_LastDrawnCard = card,
+        };
         CardEffectProcessor.ProcessCard(this, card, this, ref own);
         state.m_LastDrawnCard = card;
         var drawn = new SpecificEffectInfo(card, TriggerType.OnCardDrawn, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
         drawn.AddTriggerType(TriggerType.CardsDrawnThisTurn);
         board.ProcessAllPlayersCards(ref drawn, true);
         state.m_LastDrawnCard = card;
-        if (!emptiedDeck) return;
+        if (!emptiedDeck)
+            return;
         var empty = new SpecificEffectInfo(card, TriggerType.OnEmptyDeck, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
         board.ProcessAllPlayersCards(ref empty, true);
     }
@@ -215,8 +257,10 @@ public sealed partial class Player
     /// <summary>Attacks and defences are heard of as such too.</summary>
     private static SpecificEffectInfo WithCategoryTriggers(SpecificEffectInfo pass, CardInPlay card)
     {
-        if (card.ActionedCategory == CardCategory.Defend) pass.AddTriggerType(TriggerType.Defended);
-        if (card.ActionedCategory != CardCategory.Attack) return pass;
+        if (card.ActionedCategory == CardCategory.Defend)
+            pass.AddTriggerType(TriggerType.Defended);
+        if (card.ActionedCategory != CardCategory.Attack)
+            return pass;
         pass.AddTriggerType(TriggerType.Attacked);
         pass.AddTriggerType(TriggerType.AttackReceived);
         return pass;
@@ -224,15 +268,18 @@ public sealed partial class Player
 
     private void Place(CardInPlay card, bool manualPlay)
     {
-        if (card.Asset.IsBuff) state.AddBuff(state.m_BuffsInPlay, card);
+        if (card.Asset.IsBuff)
+            state.AddBuff(state.m_BuffsInPlay, card);
         else
         {
             state.AddItem(state.m_Items, card);
             CardEffectProcessor.DiscardItemsUntilAllowanceMet(this, card);
             state.ItemPlayed(card);
         }
-        if (manualPlay) board.EventLog.LogPlayedCardEvent(ID, card, card.Asset.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero);
-        else if (card.Asset.IsBuff) board.EventLog.LogAddBuffEvent(ID, card);
+        if (manualPlay)
+            board.EventLog.LogPlayedCardEvent(ID, card, card.Asset.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero);
+        else if (card.Asset.IsBuff)
+            board.EventLog.LogAddBuffEvent(ID, card);
     }
 
     private void Resolve(CardInPlay card)
@@ -240,18 +287,21 @@ public sealed partial class Player
         var resolved = new SpecificEffectInfo(card, TriggerType.OnCardResolved, 0);
         CardEffectProcessor.ProcessResolvedCardOrExpiringBuff(this, card, ref resolved, this);
         ProcessDiscardPileHeroItemsAndBuffs(ref resolved, this);
-        if (state.IsNowhere(card)) state.Discard(card, false);
+        if (state.IsNowhere(card))
+            state.Discard(card, false);
     }
 
     /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
     internal void ReturnPayment()
     {
-        if (state.m_ComboPaymentCards.Count == 0) return;
+        if (state.m_ComboPaymentCards.Count == 0)
+            return;
         foreach (var card in new CardList(state.m_ComboPaymentCards))
         {
             state.AddCardToDeck(card, MoveTo.Deck, -1);
             board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, false, false);
         }
-        if (!board.IsTutorial) ShuffleDeck(false);
+        if (!board.IsTutorial)
+            ShuffleDeck(false);
     }
 }

@@ -12,30 +12,38 @@ public sealed partial class Player
             CardEffectProcessor.ProcessCard(this, state.hero, Attacker, ref _SpecificEffectInfo);
 
             foreach (var item in new IteratorScope(state.m_Items, board))
-                if (!item.IsDormant) CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
+                if (!item.IsDormant)
+                    CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
             foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board))
-                if (buff.IsBuffValid) CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
+                if (buff.IsBuffValid)
+                    CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
         }
         // A question about one thing, asked with the log paused, must not move cards behind the seats' backs.
-        if (_SpecificEffectInfo.m_SpecificEffectType == EffectType.None) HandleExpiredBuffs();
+        if (_SpecificEffectInfo.m_SpecificEffectType == EffectType.None)
+            HandleExpiredBuffs();
     }
 
     /// <summary>Takes the buffs that have turned past their last corner out of play.</summary>
     public void HandleExpiredBuffs()
     {
         var anyone = false;
-        foreach (var buff in state.m_BuffsInPlay) anyone |= buff.HasExpired();
-        if (!anyone) return;
+        foreach (var buff in state.m_BuffsInPlay)
+            anyone |= buff.HasExpired();
+        if (!anyone)
+            return;
 
         var before = new CardList(state.m_BuffsInPlay);
         var expired = new CardList();
         foreach (var buff in before)
-            if (buff.HasExpired()) expired.Add(buff);
-        foreach (var buff in expired) state.RemoveBuff(state.m_BuffsInPlay, buff, null);
+            if (buff.HasExpired())
+                expired.Add(buff);
+        foreach (var buff in expired)
+            state.RemoveBuff(state.m_BuffsInPlay, buff, null);
         foreach (var buff in expired)
         {
             state.m_PreExpiryBuffs.CopyFrom(before);
-            if (CardEffectProcessor.ExpireBuff(this, buff)) state.Discard(buff, false);
+            if (CardEffectProcessor.ExpireBuff(this, buff))
+                state.Discard(buff, false);
             before.Remove(buff);
         }
     }
@@ -44,7 +52,8 @@ public sealed partial class Player
     public bool CheckCardAbility(CardInPlay _Card, int AbilityIndex, bool ShowFeedback)
     {
         PrepareAbilityCheck(_Card);
-        if (_Card.NumUsableAbilities < 1 || !state.CanUseAbility(_Card, AbilityIndex, ShowFeedback)) return false;
+        if (_Card.NumUsableAbilities < 1 || !state.CanUseAbility(_Card, AbilityIndex, ShowFeedback))
+            return false;
         state.m_TurnInfo.UseAbility(_Card);
         state.RemoveHeroBuff(HeroBuffType.ExtraAbilityThisTurn);
         ProcessAbility(_Card, AbilityIndex, false);
@@ -79,21 +88,42 @@ public sealed partial class Player
         {
             var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
             // A cancelled ability still turns a clunky buff, which is its price.
-            if (card.HasBeenCancelled) own.SetSpecificEffectType(EffectType.RotateClunkyBuff, BespokeEffectType.None);
-            _ProcessAbilityEffects(card, AbilityIndex, card.HasBeenCancelled ? "Processing ABILITY card effects (following CANCELLATION)" : "Processing ABILITY card effects", ref own);
+            if (card.HasBeenCancelled)
+                own.SetSpecificEffectType(EffectType.RotateClunkyBuff, BespokeEffectType.None);
+            _ProcessAbilityEffects(
+                card,
+                AbilityIndex,
+                card.HasBeenCancelled ? "Processing ABILITY card effects (following CANCELLATION)" : "Processing ABILITY card effects",
+                ref own
+            );
         }
-        else Log($"{card.Name} status changed - cancelling any further effects");
-        if (FromEffect) return;
+        else
+            Log($"{card.Name} status changed - cancelling any further effects");
+        if (FromEffect)
+            return;
 
         var isInLane = state.m_BuffsInPlay.Contains(card) && !card.HasBeenStored;
-        board.EventLog.LogUsedAbilityEvent(ID, card, !card.IsBuff ? UICardLocation.Hero : isInLane ? UICardLocation.Bufflane : UICardLocation.Unknown);
+        board.EventLog.LogUsedAbilityEvent(
+            ID,
+            card,
+            !card.IsBuff ? UICardLocation.Hero
+                : isInLane ? UICardLocation.Bufflane
+                : UICardLocation.Unknown
+        );
     }
 
-    public void _ProcessAbilityEffects(CardInPlay _CardInPlay, int AbilityIndex, string LogMessage, ref SpecificEffectInfo _SpecificEffectInfo)
+    public void _ProcessAbilityEffects(
+        CardInPlay _CardInPlay,
+        int AbilityIndex,
+        string LogMessage,
+        ref SpecificEffectInfo _SpecificEffectInfo
+    )
     {
-        if (_CardInPlay.AbilityEffectContainer(AbilityIndex) is not { } containers) return;
+        if (_CardInPlay.AbilityEffectContainer(AbilityIndex) is not { } containers)
+            return;
         Log(LogMessage, EventLog.VerboseLevel.Full);
-        foreach (var container in containers) CardEffectProcessor.ProcessCardEffectList(this, _CardInPlay, container, this, ref _SpecificEffectInfo);
+        foreach (var container in containers)
+            CardEffectProcessor.ProcessCardEffectList(this, _CardInPlay, container, this, ref _SpecificEffectInfo);
     }
 
     /// <summary>Lets an effect use the player's matching abilities, at no action.</summary>
@@ -101,17 +131,21 @@ public sealed partial class Player
     {
         using (board.EventLog.Indent())
         {
-            if ((triggers & AbilityTriggers.Hero) != 0) Trigger(state.hero);
+            if ((triggers & AbilityTriggers.Hero) != 0)
+                Trigger(state.hero);
             if ((triggers & AbilityTriggers.Items) != 0)
-                foreach (var item in new IteratorScope(state.m_Items, board)) Trigger(item);
+                foreach (var item in new IteratorScope(state.m_Items, board))
+                    Trigger(item);
             if ((triggers & AbilityTriggers.Buffs) != 0)
-                foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board)) Trigger(buff);
+                foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board))
+                    Trigger(buff);
         }
         HandleExpiredBuffs();
 
         void Trigger(CardInPlay card)
         {
-            if (!card.Asset.ElementMatches(elements)) return;
+            if (!card.Asset.ElementMatches(elements))
+                return;
             var indices = new List<int>();
             card.MatchingAbilities(type, indices);
             _TriggerAbilityList(card, indices);
@@ -121,7 +155,8 @@ public sealed partial class Player
     public void _TriggerAbilityList(CardInPlay _Card, List<int> AbilityIndices)
     {
         foreach (var index in AbilityIndices)
-            if (state.CanTriggerAbility(_Card, index)) ProcessAbility(_Card, index, true);
+            if (state.CanTriggerAbility(_Card, index))
+                ProcessAbility(_Card, index, true);
     }
 
     /// <summary>Brings up to date what <see cref="PlayerState.CanUseAbility"/> looks at.</summary>

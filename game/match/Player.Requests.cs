@@ -6,7 +6,14 @@ public sealed partial class Player
 {
     /// <summary>Asks the seat to choose a hero.</summary>
     public Player SelectHero(CardInPlay card) =>
-        board.players[Decide(seat: (seat, reply) => seat.SelectHero(card, reply), isLegal: id => (uint)id < (uint)board.players.Length, judge: rules => rules.DoSelectHero(state, card), byDefault: () => 0)];
+        board.players[
+            Decide(
+                seat: (seat, reply) => seat.SelectHero(card, reply),
+                isLegal: id => (uint)id < (uint)board.players.Length,
+                judge: rules => rules.DoSelectHero(state, card),
+                byDefault: () => 0
+            )
+        ];
 
     /// <summary>Asks for cards of a player, by default this one's.</summary>
     public CardList SelectCards(CardSelectionRequest request, Player? owner = null) => SelectCards(request, owner, out _);
@@ -19,7 +26,8 @@ public sealed partial class Player
         var answer = Decide(
             seat: (seat, reply) => seat.SelectCards(owner.ID, request, reply),
             isLegal: answer => AnswerRules.Fits(request, answer),
-            judge: rules => AnswerRules.WithButton(request, rules.DoSelectCards(state, request, owner.ID)));
+            judge: rules => AnswerRules.WithButton(request, rules.DoSelectCards(state, request, owner.ID))
+        );
         selection = Button(answer.PlayerID);
         return answer.ToCardInPlayList(owner);
     }
@@ -33,36 +41,70 @@ public sealed partial class Player
         var answer = Decide(
             seat: (seat, reply) => seat.MoveCards(request, reply),
             isLegal: answer => AnswerRules.Fits(request, answer),
-            judge: rules => rules.DoMoveCards(state, request));
+            judge: rules => rules.DoMoveCards(state, request)
+        );
         selection = Button(AnswerRules.ListOf(request, answer.Cards));
         return answer.ToCardInPlayList(owner);
     }
 
-    public List<SyncableSelection> SelectBuffs(BuffSelectionRequest request) => Decide(
-        seat: (seat, reply) => seat.SelectBuffs(request, reply),
-        isLegal: answer => AnswerRules.Fits(request, answer),
-        judge: rules => rules.DoSelectBuffs(state, request, ID));
+    public List<SyncableSelection> SelectBuffs(BuffSelectionRequest request) =>
+        Decide(
+            seat: (seat, reply) => seat.SelectBuffs(request, reply),
+            isLegal: answer => AnswerRules.Fits(request, answer),
+            judge: rules => rules.DoSelectBuffs(state, request, ID)
+        );
 
-    public List<SyncableSelection> SelectBuffs(CardInPlay card, PlayerList targets, List<CardList> filters, int numToSelect, bool isOptional, bool isAmountOptional, bool isMultiSelect, CardSelectionType type, int NumSteps = 0)
+    public List<SyncableSelection> SelectBuffs(
+        CardInPlay card,
+        PlayerList targets,
+        List<CardList> filters,
+        int numToSelect,
+        bool isOptional,
+        bool isAmountOptional,
+        bool isMultiSelect,
+        CardSelectionType type,
+        int NumSteps = 0
+    )
     {
-        var request = new BuffSelectionRequest(card, [.. targets.Select(static target => target!.ID)], numToSelect, isOptional, isAmountOptional, isMultiSelect, type, NumSteps);
+        var request = new BuffSelectionRequest(
+            card,
+            [.. targets.Select(static target => target!.ID)],
+            numToSelect,
+            isOptional,
+            isAmountOptional,
+            isMultiSelect,
+            type,
+            NumSteps
+        );
         request.SetCards(filters);
         return SelectBuffs(request);
     }
 
     /// <summary>Picks among the buffs of one player.</summary>
-    public CardList SelectBuffs(CardInPlay card, Player target, CardList filters, int numToSelect, bool isOptional, bool isAmountOptional, CardSelectionType type)
+    public CardList SelectBuffs(
+        CardInPlay card,
+        Player target,
+        CardList filters,
+        int numToSelect,
+        bool isOptional,
+        bool isAmountOptional,
+        CardSelectionType type
+    )
     {
         var answer = SelectBuffs(card, [target], [filters], numToSelect, isOptional, isAmountOptional, false, type);
         return answer.Count > 0 ? answer[0].ToCardInPlayList(target) : [];
     }
 
     /// <summary>Custom1 for the first button, and so on.</summary>
-    public AbilityType SelectOption(CardSelectionRequest request) => Button(Decide(
-        seat: (seat, reply) => seat.SelectOption(request, reply),
-        isLegal: option => AnswerRules.MayPress(request, option),
-        judge: rules => rules.DoSelectOption(state, request),
-        byDefault: () => 0));
+    public AbilityType SelectOption(CardSelectionRequest request) =>
+        Button(
+            Decide(
+                seat: (seat, reply) => seat.SelectOption(request, reply),
+                isLegal: option => AnswerRules.MayPress(request, option),
+                judge: rules => rules.DoSelectOption(state, request),
+                byDefault: () => 0
+            )
+        );
 
     public AbilityType SelectOption(CardInPlay card, CardList? cards, CustomDialogButton[] options, int optionMask)
     {
@@ -71,39 +113,55 @@ public sealed partial class Player
         return SelectOption(request);
     }
 
-    public AbilityType SelectOption(CardInPlay card, CustomDialogButton[] options, int optionMask = byte.MaxValue) => SelectOption(card, null, options, optionMask);
+    public AbilityType SelectOption(CardInPlay card, CustomDialogButton[] options, int optionMask = byte.MaxValue) =>
+        SelectOption(card, null, options, optionMask);
 
-    public Element SelectElement(ICard card) => Decide(
-        seat: (seat, reply) => seat.SelectElement(card, reply),
-        isLegal: element => element is >= Element.Unaligned and <= Element.Tech_Time,
-        judge: rules => rules.DoSelectElement(state, card),
-        byDefault: () => Element.Unaligned);
+    public Element SelectElement(ICard card) =>
+        Decide(
+            seat: (seat, reply) => seat.SelectElement(card, reply),
+            isLegal: element => element is >= Element.Unaligned and <= Element.Tech_Time,
+            judge: rules => rules.DoSelectElement(state, card),
+            byDefault: () => Element.Unaligned
+        );
 
     /// <param name="player">Whose cards the answer is about.</param>
-    public CardCategory SelectCategory(Player player, CardInPlay card) => Decide(
-        seat: (seat, reply) => seat.SelectCategory(player.ID, card, reply),
-        isLegal: category => category is >= CardCategory.Attack and <= CardCategory.Item,
-        judge: rules => rules.DoSelectCategory(state, card),
-        byDefault: () => CardCategory.Any);
+    public CardCategory SelectCategory(Player player, CardInPlay card) =>
+        Decide(
+            seat: (seat, reply) => seat.SelectCategory(player.ID, card, reply),
+            isLegal: category => category is >= CardCategory.Attack and <= CardCategory.Item,
+            judge: rules => rules.DoSelectCategory(state, card),
+            byDefault: () => CardCategory.Any
+        );
 
-    public CardFamily SelectFamily(ICard card) => Decide(
-        seat: (seat, reply) => seat.SelectFamily(card, reply),
-        isLegal: family => Enum.IsDefined(family),
-        judge: rules => rules.DoSelectFamily(state, card),
-        byDefault: () => CardFamily.None);
+    public CardFamily SelectFamily(ICard card) =>
+        Decide(
+            seat: (seat, reply) => seat.SelectFamily(card, reply),
+            isLegal: family => Enum.IsDefined(family),
+            judge: rules => rules.DoSelectFamily(state, card),
+            byDefault: () => CardFamily.None
+        );
 
     /// <summary>A payment that leaves anything outstanding counts as declined, whatever the seat claims.</summary>
-    public CardList SelectComboPayment(CardInPlay card, List<ElementBits> cost, CardList cards, int numWildCards, ComboFlags comboFlags, out bool isCancelled)
+    public CardList SelectComboPayment(
+        CardInPlay card,
+        List<ElementBits> cost,
+        CardList cards,
+        int numWildCards,
+        ComboFlags comboFlags,
+        out bool isCancelled
+    )
     {
         var answer = Decide(
             seat: (seat, reply) => seat.SelectComboPayment(card, [.. cost], cards, numWildCards, comboFlags, reply),
             isLegal: static _ => true,
             judge: rules => rules.DoSelectComboPayment(state, card, [.. cost], cards, numWildCards, comboFlags),
             byDefault: static () => new ComboPaymentResult([], true),
-            isNoticed: false);
+            isNoticed: false
+        );
         var offered = new CardList();
         foreach (var id in answer.Payment)
-            if (state.Find(id) is { } paid && cards.Contains(paid) && !offered.Contains(paid)) offered.Add(paid);
+            if (state.Find(id) is { } paid && cards.Contains(paid) && !offered.Contains(paid))
+                offered.Add(paid);
         List<ElementBits> outstanding = [.. cost];
         var needed = CardAsset.OptimiseComboPayment(card, outstanding, offered, ref numWildCards, comboFlags);
         isCancelled = answer.Cancelled || outstanding.Count > numWildCards;
@@ -112,7 +170,8 @@ public sealed partial class Player
 
     public void ShowModalDialog(CardInPlay? card, string title, string message)
     {
-        if (board.IsAITestingCards) return;
+        if (board.IsAITestingCards)
+            return;
         FlushEvents();
         Tell((seat, reply) => seat.ShowDialog(card, title, message, reply));
     }
@@ -121,11 +180,19 @@ public sealed partial class Player
 
     /// <param name="byDefault">The answer in place of one that never came, where it is not the AI's.</param>
     /// <param name="isNoticed">The others see that the player thinks. Before a card is on the table there is nothing to see.</param>
-    private T Decide<T>(Func<IController, Action<T?>, object?> seat, Func<T, bool> isLegal, Func<ISeatRules, T> judge, Func<T>? byDefault = null, bool isNoticed = true)
+    private T Decide<T>(
+        Func<IController, Action<T?>, object?> seat,
+        Func<T, bool> isLegal,
+        Func<ISeatRules, T> judge,
+        Func<T>? byDefault = null,
+        bool isNoticed = true
+    )
     {
-        if (board.IsAITestingCards) return judge(board.SeatRules);
+        if (board.IsAITestingCards)
+            return judge(board.SeatRules);
         FlushEvents();
-        if (isNoticed) NotifyOthers(static (seat, reply) => seat.BeginThinking(reply));
+        if (isNoticed)
+            NotifyOthers(static (seat, reply) => seat.BeginThinking(reply));
         var isAnswered = new SeatRequest<T?>(this).Run(seat, board.Timeout, out var answer) && answer is not null;
         board.ProcessDisconnections();
         if (isAnswered && !isLegal(answer!))
@@ -133,14 +200,18 @@ public sealed partial class Player
             Errors.LogWarning($"Seat {ID} ({this}) answered what was not offered");
             isAnswered = false;
         }
-        if (isNoticed) NotifyOthers(static (seat, reply) => seat.EndThinking(reply));
-        return isAnswered ? answer! : byDefault is null ? judge(board.SeatRules) : byDefault();
+        if (isNoticed)
+            NotifyOthers(static (seat, reply) => seat.EndThinking(reply));
+        return isAnswered ? answer!
+            : byDefault is null ? judge(board.SeatRules)
+            : byDefault();
     }
 
     /// <summary>Tells the seat something and waits until it has taken it in. Scripts need no telling.</summary>
     private void Tell(Func<IController, Action, object?> notice)
     {
-        if (board.GetController(this) is not IScriptedSeat) TellAndWait(notice);
+        if (board.GetController(this) is not IScriptedSeat)
+            TellAndWait(notice);
     }
 
     private void TellAndWait(Func<IController, Action, object?> notice)
@@ -151,7 +222,9 @@ public sealed partial class Player
 
     private void NotifyOthers(Func<IController, Action, object?> notice)
     {
-        if (board.IsTutorial || board.MatchType != MatchmakingType.Casual) return;
-        foreach (var other in board.OtherPlayers(this)) other!.Tell(notice);
+        if (board.IsTutorial || board.MatchType != MatchmakingType.Casual)
+            return;
+        foreach (var other in board.OtherPlayers(this))
+            other!.Tell(notice);
     }
 }

@@ -51,11 +51,13 @@ public sealed partial class Player
     {
         Log("[Buff Phase]");
         state.CurrentPhase = Phase.Buff;
-        if (state.m_BuffsInPlay.Count > 0) board.EventLog.Log(Events.EventType.BeginBuffPhase, ID);
+        if (state.m_BuffsInPlay.Count > 0)
+            board.EventLog.Log(Events.EventType.BeginBuffPhase, ID);
         board.UpdateDormancyAndRotatability();
         ClearOverrides();
         Offer(CardEffectContainerFlags.PreAutoRotate);
-        if (AutoRotate()) board.EventLog.Log(Events.EventType.PostBuffRotate, ID);
+        if (AutoRotate())
+            board.EventLog.Log(Events.EventType.PostBuffRotate, ID);
         ClearOverrides();
         HandleExpiredBuffs();
         Offer(CardEffectContainerFlags.None);
@@ -76,15 +78,18 @@ public sealed partial class Player
 
     public void ActionPhase()
     {
-        if (state.IsDead || board.HasGameEnded()) return;
+        if (state.IsDead || board.HasGameEnded())
+            return;
         state.CurrentPhase = Phase.Action;
         BeginActionPhase();
         board.Timeout = Board.firstActionTime;
-        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MostWastedActions || board.Timeout < 0);)
+        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MostWastedActions || board.Timeout < 0); )
         {
             var before = ActionsTaken;
-            if (IsActionPhaseOver(TakeAction())) break;
-            if (ActionsTaken == before) wasted++;
+            if (IsActionPhaseOver(TakeAction()))
+                break;
+            if (ActionsTaken == before)
+                wasted++;
             board.Timeout = Board.nextActionTime;
         }
         EndActionPhase();
@@ -92,7 +97,8 @@ public sealed partial class Player
 
     public void DrawPhase()
     {
-        if (state.IsDead || board.HasGameEnded()) return;
+        if (state.IsDead || board.HasGameEnded())
+            return;
         state.CurrentPhase = Phase.Draw;
         var count = NumCardsDrawable(true);
         Log($"[Draw Phase] Drawing {count} card(s)");
@@ -102,14 +108,17 @@ public sealed partial class Player
 
     public void EndTurnPhase()
     {
-        if (board.HasGameEnded()) return;
+        if (board.HasGameEnded())
+            return;
         state.CurrentPhase = Phase.EndTurn;
         if (!state.IsDead)
         {
             Offer(CardEffectContainerFlags.AtEndOfTurn);
-            if (state.m_Deck.Count == 0 && !state.CardHasLeftHandThisTurn) PayForEmptyDeck();
+            if (state.m_Deck.Count == 0 && !state.CardHasLeftHandThisTurn)
+                PayForEmptyDeck();
         }
-        if (state.IsDead) board.HandleWinnerLoser(false);
+        if (state.IsDead)
+            board.HandleWinnerLoser(false);
         state.m_AttackersSinceLastTurn.Clear();
         state.m_BuffRemoversSinceLastTurn.Clear();
         state.m_TurnInfo.LargestDamageReceivedSinceLastTurn = state.m_TurnInfo.TotalDamageReceivedSinceLastTurn = 0;
@@ -123,26 +132,33 @@ public sealed partial class Player
     {
         board.UpdateDormancyAndRotatability();
         state.UpdateRestrictionsAndHeroBuffs(ClearAllHeroBuffs);
-        var count = !state.IsRestricted(RestrictionType.OnlyOneActionPerTurn) ? state.m_TurnInfo.RemainingActions : state.HasPlayedACardThisTurn ? 0 : 1;
-        if (state.m_TurnInfo.ComboPlayedThisTurn && !state.IsRestricted(RestrictionType.DoNotDrawCardAfterPlayingCombo)) count++;
+        var count =
+            !state.IsRestricted(RestrictionType.OnlyOneActionPerTurn) ? state.m_TurnInfo.RemainingActions
+            : state.HasPlayedACardThisTurn ? 0
+            : 1;
+        if (state.m_TurnInfo.ComboPlayedThisTurn && !state.IsRestricted(RestrictionType.DoNotDrawCardAfterPlayingCombo))
+            count++;
         return Math.Min(count, DeckSize);
     }
 
     /// <summary>Shows every seat how the match stands.</summary>
     public void UpdateBoardState()
     {
-        if (board.IsScripted) return;
+        if (board.IsScripted)
+            return;
         board.OnMainThreadNow(() =>
         {
             var states = board.GetAllPlayerState();
-            foreach (var seat in board.Controllers) seat.UpdateState(states);
+            foreach (var seat in board.Controllers)
+                seat.UpdateState(states);
         });
     }
 
     /// <summary>Sends what has happened since the last time to every seat, and waits until all have shown it.</summary>
     public void FlushEvents()
     {
-        if (board.EventLog.HasEvents && !board.IsAITestingCards) Send(board.EventLog.Flush());
+        if (board.EventLog.HasEvents && !board.IsAITestingCards)
+            Send(board.EventLog.Flush());
     }
 
     public void WaitUntilReady() => Tell(static (seat, reply) => seat.Wait(reply));
@@ -156,7 +172,10 @@ public sealed partial class Player
     {
         List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];
         // All at once: one after the other, the player would wait for a round trip to each opponent before every action.
-        board.AskAll((seat, done) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, done), board.Timeout < 0 ? double.PositiveInfinity : board.Timeout);
+        board.AskAll(
+            (seat, done) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, done),
+            board.Timeout < 0 ? double.PositiveInfinity : board.Timeout
+        );
         board.ProcessDisconnections();
     }
 
@@ -170,7 +189,11 @@ public sealed partial class Player
         (ActionType, int) Ask()
         {
             var limit = board.Timeout;
-            var isAnswered = new SeatRequest<(ActionType, int)>(this).Run((seat, reply) => seat.GetAction(limit, (action, card) => reply((action, card))), limit, out var answer);
+            var isAnswered = new SeatRequest<(ActionType, int)>(this).Run(
+                (seat, reply) => seat.GetAction(limit, (action, card) => reply((action, card))),
+                limit,
+                out var answer
+            );
             board.ProcessDisconnections();
             return isAnswered ? answer : (ActionType.Draw, 0);
         }
@@ -190,7 +213,8 @@ public sealed partial class Player
 
     private void ClearOverrides()
     {
-        foreach (var buff in state.m_BuffsInPlay) buff.OverrideClunkyCornerRotation = false;
+        foreach (var buff in state.m_BuffsInPlay)
+            buff.OverrideClunkyCornerRotation = false;
     }
 
     private bool AutoRotate()
@@ -198,7 +222,8 @@ public sealed partial class Player
         var anyone = false;
         foreach (var buff in state.m_BuffsInPlay)
         {
-            if (!buff.AutoRotate()) continue;
+            if (!buff.AutoRotate())
+                continue;
             board.EventLog.LogRotateEvent(ID, buff);
             anyone = true;
         }
@@ -218,11 +243,13 @@ public sealed partial class Player
         board.GetController(this).AIActionPhase();
         var action = Carry(RequestAction(out var chosen), chosen);
 
-        if (DidCardLeaveHand(handBefore)) state.CardHasLeftHandThisTurn = true;
+        if (DidCardLeaveHand(handBefore))
+            state.CardHasLeftHandThisTurn = true;
         FlushEvents();
         UpdateBoardState();
         state.RemoveHeroBuff(HeroBuffType.ReduceDamageBy2);
-        if (state.IsDead) board.HandleWinnerLoser(false);
+        if (state.IsDead)
+            board.HandleWinnerLoser(false);
         return action;
     }
 
@@ -231,10 +258,14 @@ public sealed partial class Player
         var turn = state.m_TurnInfo;
         var count = NumCardsDrawable(false);
         var (restricted, unrestricted) = (turn.m_RemainingRestrictedActions, turn.m_RemainingUnrestrictedActions);
-        if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn)) (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
-        if (!board.IsScripted) SetRemainingActions(restricted, unrestricted, count);
+        if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn))
+            (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
+        if (!board.IsScripted)
+            SetRemainingActions(restricted, unrestricted, count);
         turn.Log(this);
-        Log($"Damage : (This turn {turn.LargestDamageReceivedThisTurn}, {turn.TotalDamageReceivedThisTurn}) (Since last turn {turn.LargestDamageReceivedSinceLastTurn}, {turn.TotalDamageReceivedSinceLastTurn})");
+        Log(
+            $"Damage : (This turn {turn.LargestDamageReceivedThisTurn}, {turn.TotalDamageReceivedThisTurn}) (Since last turn {turn.LargestDamageReceivedSinceLastTurn}, {turn.TotalDamageReceivedSinceLastTurn})"
+        );
         Log("Requesting user action");
     }
 
@@ -245,9 +276,12 @@ public sealed partial class Player
         {
             case ActionType.Play when card is not null && state.m_Hand.Contains(card):
                 SetAttackRecipient(card);
-                if (state.CanPlayCard(card, card.AttackRecipient, true)) PlayCard(card, true);
+                if (state.CanPlayCard(card, card.AttackRecipient, true))
+                    PlayCard(card, true);
                 return action;
-            case ActionType.UseAbility1 or ActionType.UseAbility2 when card is not null && (card == state.hero || state.m_Items.Contains(card) || state.m_BuffsInPlay.Contains(card)):
+            case ActionType.UseAbility1
+            or ActionType.UseAbility2
+                when card is not null && (card == state.hero || state.m_Items.Contains(card) || state.m_BuffsInPlay.Contains(card)):
                 CheckCardAbility(card, action - ActionType.UseAbility1, false);
                 return action;
             case ActionType.Draw or ActionType.Forfeit:
@@ -262,7 +296,9 @@ public sealed partial class Player
     private bool IsActionPhaseOver(ActionType action) =>
         state.HasPlayedACardThisTurn && state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn)
         || state.m_TurnInfo is { ComboPlayedThisTurn: true, RemainingActions: 0 }
-        || board.HasGameEnded() || state.IsDead || action is ActionType.Draw or ActionType.Forfeit;
+        || board.HasGameEnded()
+        || state.IsDead
+        || action is ActionType.Draw or ActionType.Forfeit;
 
     /// <summary>Who has no deck left, and got no card out of hand this turn, gives up one card.</summary>
     private void PayForEmptyDeck()
@@ -271,10 +307,18 @@ public sealed partial class Player
         CardList[] zones = [state.m_Hand, state.m_Items, state.m_BuffsInPlay];
         var mask = 0;
         for (var zone = 0; zone < zones.Length; zone++)
-            if (zones[zone].Count > 0) mask |= 1 << zone;
-        var request = new MultiCardSelectionRequest(state.hero, 1, [CustomDialogButton.Hand, CustomDialogButton.Item, CustomDialogButton.Buff, CustomDialogButton.OK], mask, CardSelectionType.EmptyDeck);
+            if (zones[zone].Count > 0)
+                mask |= 1 << zone;
+        var request = new MultiCardSelectionRequest(
+            state.hero,
+            1,
+            [CustomDialogButton.Hand, CustomDialogButton.Item, CustomDialogButton.Buff, CustomDialogButton.OK],
+            mask,
+            CardSelectionType.EmptyDeck
+        );
         request.SetCards(zones);
-        if (MoveCards(this, request, out var from) is not [var card, ..]) return;
+        if (MoveCards(this, request, out var from) is not [var card, ..])
+            return;
         if (from == AbilityType.Custom3)
         {
             CardEffectProcessor.EmptyDeckDiscardBuff(this, card);

@@ -4,7 +4,12 @@ public sealed partial class Player
     /// <summary>A seat's answer when it is asked to act.</summary>
     public enum ActionType
     {
-        None, Play, Draw, UseAbility1, UseAbility2, Forfeit,
+        None,
+        Play,
+        Draw,
+        UseAbility1,
+        UseAbility2,
+        Forfeit,
     }
 
     /// <summary>With what a player may pay for combos. The bit of an element is that of <see cref="ElementBits"/>.</summary>
@@ -49,12 +54,17 @@ public sealed partial class Player
     public int DeckSize => state.m_Deck.Count;
 
     /// <summary>A line of the match log; its text is built only if somebody reads it.</summary>
-    public void Log([System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText message, EventLog.VerboseLevel verbosity = EventLog.VerboseLevel.Minimal)
+    public void Log(
+        [System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText message,
+        EventLog.VerboseLevel verbosity = EventLog.VerboseLevel.Minimal
+    )
     {
-        if (message.IsWanted) board.EventLog.Log(message.Build(), verbosity);
+        if (message.IsWanted)
+            board.EventLog.Log(message.Build(), verbosity);
     }
 
-    public void Log(string message, EventLog.VerboseLevel verbosity = EventLog.VerboseLevel.Minimal) => board.EventLog.Log(message, verbosity);
+    public void Log(string message, EventLog.VerboseLevel verbosity = EventLog.VerboseLevel.Minimal) =>
+        board.EventLog.Log(message, verbosity);
 
     public override string ToString() => state.hero?.Name ?? $"Player {ID + 1}";
 }

@@ -26,7 +26,8 @@ public class PlayerSessionStats
 
     public void PlayCard(int cardID)
     {
-        if (CardsAsset.FindCard(cardID) is null) return;
+        if (CardsAsset.FindCard(cardID) is null)
+            return;
         CardsPlayed[cardID] = CardsPlayed.GetValueOrDefault(cardID) + 1;
         ActionsPerformed++;
     }
@@ -36,8 +37,10 @@ public class PlayerSessionStats
     /// <summary>Takes a change of health: healing is positive.</summary>
     public void UpdateHealth(int health)
     {
-        if (health > 0) Healing += health;
-        else Damage -= health;
+        if (health > 0)
+            Healing += health;
+        else
+            Damage -= health;
     }
 
     /// <summary>Counts what the player of a seat did in some events.</summary>
@@ -45,9 +48,12 @@ public class PlayerSessionStats
     {
         foreach (var it in events)
         {
-            if (it.Type == Events.EventType.Play && it.Player == seat) PlayCard(it.AssetID);
-            else if (it.Type == Events.EventType.Ability && it.Player == seat) UseAbility();
-            else if (it.Type == Events.EventType.Health && it.SmallValue == seat) UpdateHealth(it.Value >> 16);
+            if (it.Type == Events.EventType.Play && it.Player == seat)
+                PlayCard(it.AssetID);
+            else if (it.Type == Events.EventType.Ability && it.Player == seat)
+                UseAbility();
+            else if (it.Type == Events.EventType.Health && it.SmallValue == seat)
+                UpdateHealth(it.Value >> 16);
         }
     }
 
@@ -73,7 +79,13 @@ public sealed class GameResults(List<GameResults.Entry> r) : IEnumerable<GameRes
         public Entry(int playerID, PlayerSessionStats stats)
         {
             PlayerID = playerID;
-            (ActionsPerformed, VictoryPoints, Damage, Healing, CardsPlayed) = (stats.ActionsPerformed, stats.VictoryPoints, stats.Damage, stats.Healing, stats.CardsPlayed);
+            (ActionsPerformed, VictoryPoints, Damage, Healing, CardsPlayed) = (
+                stats.ActionsPerformed,
+                stats.VictoryPoints,
+                stats.Damage,
+                stats.Healing,
+                stats.CardsPlayed
+            );
         }
 
         public int PlayerID { get; }

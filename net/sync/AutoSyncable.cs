@@ -32,9 +32,11 @@ public record struct AutoSyncableInfo(int syncIdHash, string syncIdString, strin
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SyncAutoAttribute(string? syncId, NetworkSyncTarget target) : Attribute
 {
-    public SyncAutoAttribute() : this(null, NetworkSyncTarget.OwnerAndOthers) { }
+    public SyncAutoAttribute()
+        : this(null, NetworkSyncTarget.OwnerAndOthers) { }
 
-    public SyncAutoAttribute(NetworkSyncTarget target) : this(null, target) { }
+    public SyncAutoAttribute(NetworkSyncTarget target)
+        : this(null, target) { }
 
     public string? syncId { get; } = syncId;
 

@@ -102,32 +102,37 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     public bool Remove(T item)
     {
         var index = IndexOf(item);
-        if (index >= 0) RemoveAt(index);
+        if (index >= 0)
+            RemoveAt(index);
         return index >= 0;
     }
 
     /// <summary>Removes the first element that matches, if any does.</summary>
     public void RemoveOne(Predicate<T> predicate)
     {
-        if (internalArray.FindIndex(predicate) is >= 0 and var index) RemoveAt(index);
+        if (internalArray.FindIndex(predicate) is >= 0 and var index)
+            RemoveAt(index);
     }
 
     /// <summary>Removes from the end, so that the indices in the events are those of the list at that moment.</summary>
     public void RemoveAll(Predicate<T> predicate)
     {
         for (var i = Count - 1; i >= 0; i--)
-            if (predicate(internalArray[i])) RemoveAt(i);
+            if (predicate(internalArray[i]))
+                RemoveAt(i);
     }
 
     public void ReplaceOne(Predicate<T> predicate, T item)
     {
-        if (internalArray.FindIndex(predicate) is >= 0 and var index) this[index] = item;
+        if (internalArray.FindIndex(predicate) is >= 0 and var index)
+            this[index] = item;
     }
 
     /// <summary>Exchanges two elements. No side hears an event of it.</summary>
     public void Swap(int index1, int index2)
     {
-        if ((uint)index1 >= (uint)Count || (uint)index2 >= (uint)Count) throw new InvalidOperationException($"Cannot swap {index1} and {index2} of {Count} elements");
+        if ((uint)index1 >= (uint)Count || (uint)index2 >= (uint)Count)
+            throw new InvalidOperationException($"Cannot swap {index1} and {index2} of {Count} elements");
         Swap(internalArray, index1, index2);
         Record(SyncArrayOperationType.Swap, index1, index2);
     }
@@ -135,7 +140,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     /// <summary>Empties the list. Only the mirrors hear of the elements that go.</summary>
     public void Clear()
     {
-        if (Count == 0) return;
+        if (Count == 0)
+            return;
         Record(SyncArrayOperationType.Remove, 0, Count);
         internalArray.Clear();
     }
@@ -152,33 +158,43 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         }
     }
 
-    public ElementModifier<T> Modify(int index) => edit =>
-    {
-        edit(internalArray[index]);
-        DirtyElement(index);
-    };
+    public ElementModifier<T> Modify(int index) =>
+        edit =>
+        {
+            edit(internalArray[index]);
+            DirtyElement(index);
+        };
 
     /// <summary>A modifier of the first element that matches, or null.</summary>
-    public ElementModifier<T>? ModifyOne(Predicate<T> predicate) => internalArray.FindIndex(predicate) is >= 0 and var index ? Modify(index) : null;
+    public ElementModifier<T>? ModifyOne(Predicate<T> predicate) =>
+        internalArray.FindIndex(predicate) is >= 0 and var index ? Modify(index) : null;
 
     /// <inheritdoc cref="ModifyOne"/>
-    public ElementModifierConditional<T>? ModifyOneConditionally(Predicate<T> predicate) => internalArray.FindIndex(predicate) is not (>= 0 and var index) ? null : edit =>
-    {
-        if (edit(internalArray[index])) DirtyElement(index);
-    };
+    public ElementModifierConditional<T>? ModifyOneConditionally(Predicate<T> predicate) =>
+        internalArray.FindIndex(predicate) is not (>= 0 and var index)
+            ? null
+            : edit =>
+            {
+                if (edit(internalArray[index]))
+                    DirtyElement(index);
+            };
 
     /// <summary>Sends an element that was edited in place. A mirror keeps its object and reads the new content into it.</summary>
     public void DirtyElement(int index)
     {
-        if (!TrackChanges) return;
-        if (internalArray[index] is NetworkSerialisable) Record(SyncArrayOperationType.Modify, index, 0, internalArray[index]);
-        else this[index] = internalArray[index];
+        if (!TrackChanges)
+            return;
+        if (internalArray[index] is NetworkSerialisable)
+            Record(SyncArrayOperationType.Modify, index, 0, internalArray[index]);
+        else
+            this[index] = internalArray[index];
     }
 
     public void DirtyElements(Predicate<T> predicate)
     {
         for (var i = 0; i < Count; i++)
-            if (predicate(internalArray[i])) DirtyElement(i);
+            if (predicate(internalArray[i]))
+                DirtyElement(i);
     }
 
     public int IndexOf(T item) => internalArray.IndexOf(item);
@@ -191,7 +207,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     public bool TryGetElement(int index, [MaybeNullWhen(false)] out T value)
     {
         value = default;
-        if ((uint)index >= (uint)Count || internalArray[index] is not { } element) return false;
+        if ((uint)index >= (uint)Count || internalArray[index] is not { } element)
+            return false;
         value = element;
         return true;
     }
@@ -209,8 +226,10 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         get => flushFullStateOnNextSync || dirtyChangeList.Count > 0;
         set
         {
-            if (value) return;
-            foreach (var change in dirtyChangeList) Replay(change);
+            if (value)
+                return;
+            foreach (var change in dirtyChangeList)
+                Replay(change);
             dirtyChangeList.Clear();
             flushFullStateOnNextSync = false;
         }
@@ -219,7 +238,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     /// <summary>Fill the array first and start then: every client gets it as one whole.</summary>
     public void StartTrackingChanges()
     {
-        if (TrackChanges) return;
+        if (TrackChanges)
+            return;
         TrackChanges = true;
         internalArrayExcludingChanges = [.. internalArray];
         flushFullStateOnNextSync = true;
@@ -227,13 +247,16 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     public override void DirtyForFullResync()
     {
-        if (!TrackChanges) return;
+        if (!TrackChanges)
+            return;
         dirtyChangeList.Clear();
         Record(SyncArrayOperationType.Remove, 0, internalArrayExcludingChanges.Count);
-        foreach (var element in internalArray) Record(SyncArrayOperationType.Insert, -1, 1, element);
+        foreach (var element in internalArray)
+            Record(SyncArrayOperationType.Insert, -1, 1, element);
     }
 
-    public override void SerialiseState(NetworkWriter writer, bool isInitial) => SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
+    public override void SerialiseState(NetworkWriter writer, bool isInitial) =>
+        SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
 
     internal override int CountRecords(bool isInitial) => WholeToSend(isInitial)?.Count ?? dirtyChangeList.Count;
 
@@ -254,7 +277,12 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         }
         else
         {
-            Write(writer, whole.GetRange(from, count).ConvertAll(static element => new SyncArrayOperation<T>(SyncArrayOperationType.Insert, -1, 1, element)));
+            Write(
+                writer,
+                whole
+                    .GetRange(from, count)
+                    .ConvertAll(static element => new SyncArrayOperation<T>(SyncArrayOperationType.Insert, -1, 1, element))
+            );
         }
     }
 
@@ -265,21 +293,28 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
             case SyncType.FullState:
                 internalArray = reader.ReadList<T>();
                 if (!DisableElementCallbacksOnInitialSync)
-                    for (var i = 0; i < Count; i++) Inserted(i, internalArray[i]);
+                    for (var i = 0; i < Count; i++)
+                        Inserted(i, internalArray[i]);
                 InitialSyncIsDone();
-                if (!DisableElementCallbacksOnInitialSync) Modified();
+                if (!DisableElementCallbacksOnInitialSync)
+                    Modified();
                 break;
             case SyncType.Changes:
                 var count = reader.ReadInt16();
-                for (var i = 0; i < count; i++) ReadChange(reader);
-                if (count != 0) Modified();
+                for (var i = 0; i < count; i++)
+                    ReadChange(reader);
+                if (count != 0)
+                    Modified();
                 break;
         }
     }
 
     // A whole that was asked for holds all changes up to now, for every audience until the commit. New observers
     // otherwise get the state of the last commit, since this frame's changes follow.
-    private List<T>? WholeToSend(bool isInitial) => flushFullStateOnNextSync ? internalArray : isInitial ? internalArrayExcludingChanges : null;
+    private List<T>? WholeToSend(bool isInitial) =>
+        flushFullStateOnNextSync ? internalArray
+        : isInitial ? internalArrayExcludingChanges
+        : null;
 
     private void Write(NetworkWriter writer, List<SyncArrayOperation<T>> changes)
     {
@@ -290,8 +325,10 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
             writer.WriteEnum(change.opType);
             writer.Write(change.startIndex);
             writer.Write(change.count);
-            if (change.opType is SyncArrayOperationType.Insert or SyncArrayOperationType.Replace) NetworkInternal.Serialise(change.newValue, writer, typeof(T), typeNameHandling);
-            if (change.opType == SyncArrayOperationType.Modify) ((NetworkSerialisable)change.newValue!).Serialise(writer);
+            if (change.opType is SyncArrayOperationType.Insert or SyncArrayOperationType.Replace)
+                NetworkInternal.Serialise(change.newValue, writer, typeof(T), typeNameHandling);
+            if (change.opType == SyncArrayOperationType.Modify)
+                ((NetworkSerialisable)change.newValue!).Serialise(writer);
         }
     }
 
@@ -305,8 +342,10 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
                 var inserted = Codec<T>.Value.Read(reader)!;
                 for (var i = 0; i < count; i++)
                 {
-                    if (start == -1) Add(inserted);
-                    else Insert(start + i, inserted);
+                    if (start == -1)
+                        Add(inserted);
+                    else
+                        Insert(start + i, inserted);
                 }
                 break;
             case SyncArrayOperationType.Modify:
@@ -317,7 +356,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
                 this[start] = Codec<T>.Value.Read(reader)!;
                 break;
             case SyncArrayOperationType.Remove:
-                for (var i = count - 1; i >= 0; i--) RemoveAt(start + i);
+                for (var i = count - 1; i >= 0; i--)
+                    RemoveAt(start + i);
                 break;
             case SyncArrayOperationType.Swap:
                 Swap(internalArray, start, count);
@@ -349,10 +389,12 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     private void Record(SyncArrayOperationType opType, int start, int count, T value = default!)
     {
-        if (TrackChanges) dirtyChangeList.Add(new SyncArrayOperation<T>(opType, start, count, value));
+        if (TrackChanges)
+            dirtyChangeList.Add(new SyncArrayOperation<T>(opType, start, count, value));
     }
 
-    private void Inserted(int index, T element) => Raise(OnElementInserted, (index, element), static (handler, it) => handler(it.index, it.element));
+    private void Inserted(int index, T element) =>
+        Raise(OnElementInserted, (index, element), static (handler, it) => handler(it.index, it.element));
 
     private static void Swap(List<T> list, int index1, int index2) => (list[index1], list[index2]) = (list[index2], list[index1]);
 }

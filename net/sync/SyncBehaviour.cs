@@ -3,9 +3,11 @@ namespace Tarvel;
 /// <summary>
 /// A reference to another behaviour. It may arrive before its target does, and reads as null until then.
 /// </summary>
-public class SyncBehaviour<T> : SyncSingle<T?> where T : NetworkBehaviour
+public class SyncBehaviour<T> : SyncSingle<T?>
+    where T : NetworkBehaviour
 {
-    private int networkEntityId, networkBehaviourId;
+    private int networkEntityId,
+        networkBehaviourId;
 
     public SyncBehaviour() { }
 
@@ -19,8 +21,12 @@ public class SyncBehaviour<T> : SyncSingle<T?> where T : NetworkBehaviour
     {
         get
         {
-            if (_value == null && EntityContainer is { } entities
-                && entities.TryGetNetworkEntityById(networkEntityId, out var entity) && entity.TryGetNetworkBehaviour(networkBehaviourId, out var target))
+            if (
+                _value == null
+                && EntityContainer is { } entities
+                && entities.TryGetNetworkEntityById(networkEntityId, out var entity)
+                && entity.TryGetNetworkBehaviour(networkBehaviourId, out var target)
+            )
             {
                 _value = target as T;
             }

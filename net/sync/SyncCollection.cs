@@ -32,6 +32,6 @@ public abstract class SyncCollection(bool trackChanges, bool disableElementCallb
     private protected void Modified() => logger.Raise(OnModified);
 
     /// <summary>A handler that fails must not keep the rest of a received state from being read.</summary>
-    private protected static void Raise<THandler, TArgs>(THandler? handlers, TArgs args, Action<THandler, TArgs> call) where THandler : Delegate =>
-        logger.Raise(handlers, args, call);
+    private protected static void Raise<THandler, TArgs>(THandler? handlers, TArgs args, Action<THandler, TArgs> call)
+        where THandler : Delegate => logger.Raise(handlers, args, call);
 }

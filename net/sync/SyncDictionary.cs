@@ -22,7 +22,9 @@ public readonly record struct SyncDictionaryOperation<K, V>(SyncDictionaryOperat
 
 /// <summary>A map that the server owns and every client mirrors. Only the server's may be changed.</summary>
 public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
-    : SyncEntries<K, V, SyncDictionaryOperation<K, V>>(isServer, disableElementCallbacksOnInitialSync), IReadOnlyDictionary<K, V> where K : notnull
+    : SyncEntries<K, V, SyncDictionaryOperation<K, V>>(isServer, disableElementCallbacksOnInitialSync),
+        IReadOnlyDictionary<K, V>
+    where K : notnull
 {
     public event DictionaryOperation<K, V>? OnEntryAdded;
 
@@ -72,18 +74,27 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         CheckMayChange();
         return edit =>
         {
-            if (!Entries.TryGetValue(key, out var value)) return;
+            if (!Entries.TryGetValue(key, out var value))
+                return;
             edit(value);
             DirtyValue(key);
-            if (TellsElements) Modified(key, value);
+            if (TellsElements)
+                Modified(key, value);
         };
     }
 
     /// <summary>Sends a value that was edited in place. A mirror keeps its object and reads the new content into it.</summary>
     public void DirtyValue(K key)
     {
-        if (!Entries.TryGetValue(key, out var value)) return;
-        Record(new(value is NetworkSerialisable and not ValueType ? SyncDictionaryOperationType.Modify : SyncDictionaryOperationType.Set, key, value));
+        if (!Entries.TryGetValue(key, out var value))
+            return;
+        Record(
+            new(
+                value is NetworkSerialisable and not ValueType ? SyncDictionaryOperationType.Modify : SyncDictionaryOperationType.Set,
+                key,
+                value
+            )
+        );
     }
 
     public bool ContainsKey(K key) => Entries.ContainsKey(key);
@@ -128,16 +139,21 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         var isKnown = Entries.TryGetValue(key, out var old);
         Entries[key] = value;
         Record(Entry(key, value));
-        if (!TellsElements) return;
-        if (isKnown) Raise(OnEntryReplaced, (key, old: old!, value), static (handler, it) => handler(it.key, it.old, it.value));
-        else Raise(OnEntryAdded, (key, value), static (handler, it) => handler(it.key, it.value));
+        if (!TellsElements)
+            return;
+        if (isKnown)
+            Raise(OnEntryReplaced, (key, old: old!, value), static (handler, it) => handler(it.key, it.old, it.value));
+        else
+            Raise(OnEntryAdded, (key, value), static (handler, it) => handler(it.key, it.value));
     }
 
     private bool Drop(K key)
     {
-        if (!Entries.Remove(key, out var removed)) return false;
+        if (!Entries.Remove(key, out var removed))
+            return false;
         Record(new(SyncDictionaryOperationType.Remove, key, removed));
-        if (TellsElements) Raise(OnEntryRemoved, (key, removed), static (handler, it) => handler(it.key, it.removed));
+        if (TellsElements)
+            Raise(OnEntryRemoved, (key, removed), static (handler, it) => handler(it.key, it.removed));
         return true;
     }
 
@@ -185,6 +201,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
 
     private void CheckMayChange()
     {
-        if (!TrackChanges) throw new InvalidOperationException("Cannot modify SyncDictionary in current context");
+        if (!TrackChanges)
+            throw new InvalidOperationException("Cannot modify SyncDictionary in current context");
     }
 }

@@ -4,11 +4,13 @@ namespace Tarvel;
 /// What a mirrored map and a mirrored set have in common: the entries as they are, the entries as clients know them, and
 /// the changes between the two, sent as a list or, to those who are new, as a whole.
 /// </summary>
-public abstract class SyncEntries<K, V, TChange> : SyncCollection where K : notnull
+public abstract class SyncEntries<K, V, TChange> : SyncCollection
+    where K : notnull
 {
     private readonly List<TChange> dirtyChangeList = [];
 
-    private protected SyncEntries(bool isServer, bool disableElementCallbacksOnInitialSync) : base(isServer, disableElementCallbacksOnInitialSync) { }
+    private protected SyncEntries(bool isServer, bool disableElementCallbacksOnInitialSync)
+        : base(isServer, disableElementCallbacksOnInitialSync) { }
 
     public int Count => Entries.Count;
 
@@ -23,8 +25,10 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection where K : notn
         get => dirtyChangeList.Count > 0;
         set
         {
-            if (value) return;
-            foreach (var change in dirtyChangeList) Replay(change);
+            if (value)
+                return;
+            foreach (var change in dirtyChangeList)
+                Replay(change);
             dirtyChangeList.Clear();
         }
     }
@@ -33,10 +37,12 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection where K : notn
     {
         dirtyChangeList.Clear();
         Record(Cleared);
-        foreach (var (key, value) in Entries) Record(Entry(key, value));
+        foreach (var (key, value) in Entries)
+            Record(Entry(key, value));
     }
 
-    public override void SerialiseState(NetworkWriter writer, bool isInitial) => SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
+    public override void SerialiseState(NetworkWriter writer, bool isInitial) =>
+        SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
 
     internal override int CountRecords(bool isInitial) => isInitial ? EntriesExcludingChanges.Count : dirtyChangeList.Count;
 
@@ -47,13 +53,16 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection where K : notn
         writer.Write(checked((short)count));
         if (!isInitial)
         {
-            foreach (var change in dirtyChangeList.GetRange(from, count)) Write(writer, change);
+            foreach (var change in dirtyChangeList.GetRange(from, count))
+                Write(writer, change);
             return;
         }
         foreach (var (key, value) in EntriesExcludingChanges.Skip(from).Take(count))
         {
-            if (isWhole) Write(writer, key, value);
-            else Write(writer, Entry(key, value));
+            if (isWhole)
+                Write(writer, key, value);
+            else
+                Write(writer, Entry(key, value));
         }
     }
 
@@ -63,16 +72,21 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection where K : notn
         var count = reader.ReadInt16();
         for (var i = 0; i < count; i++)
         {
-            if (isWhole) ReadEntry(reader);
-            else ReadChange(reader);
+            if (isWhole)
+                ReadEntry(reader);
+            else
+                ReadChange(reader);
         }
-        if (isWhole) InitialSyncIsDone();
-        if (count != 0 && !(isWhole && DisableElementCallbacksOnInitialSync)) Modified();
+        if (isWhole)
+            InitialSyncIsDone();
+        if (count != 0 && !(isWhole && DisableElementCallbacksOnInitialSync))
+            Modified();
     }
 
     private protected void Record(TChange change)
     {
-        if (TrackChanges) dirtyChangeList.Add(change);
+        if (TrackChanges)
+            dirtyChangeList.Add(change);
     }
 
     private protected void Empty()

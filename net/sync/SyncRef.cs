@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>One record, or a reference to an authored asset.</summary>
-public class SyncRef<T> : SyncSingle<T?> where T : class
+public class SyncRef<T> : SyncSingle<T?>
+    where T : class
 {
     public SyncRef() { }
 
@@ -15,9 +16,12 @@ public class SyncRef<T> : SyncSingle<T?> where T : class
 
     public override void SerialiseState(NetworkWriter writer, bool isInitial)
     {
-        if (_value is not null) NetworkInternal.Serialise(_value, writer);
-        else if (Codec<T>.Value.HasNone) writer.Write(false);
-        else writer.Write((IDataAsset?)null);
+        if (_value is not null)
+            NetworkInternal.Serialise(_value, writer);
+        else if (Codec<T>.Value.HasNone)
+            writer.Write(false);
+        else
+            writer.Write((IDataAsset?)null);
     }
 
     public override void DeserialiseState(NetworkReader reader)

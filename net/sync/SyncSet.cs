@@ -14,7 +14,9 @@ public readonly record struct SyncSetOperation<T>(SyncDictionaryOperationType op
 /// has to be a function of the value that every process computes alike.
 /// </summary>
 public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
-    : SyncEntries<int, T, SyncSetOperation<T>>(isServer, disableElementCallbacksOnInitialSync), IReadOnlyCollection<T> where T : notnull
+    : SyncEntries<int, T, SyncSetOperation<T>>(isServer, disableElementCallbacksOnInitialSync),
+        IReadOnlyCollection<T>
+    where T : notnull
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(SyncSet<T>));
 
@@ -32,7 +34,8 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     /// <summary>Adds a value in place of the one that has its hash code.</summary>
     public void Add(T value)
     {
-        if (!TrackChanges) throw new InvalidOperationException("Cannot modify SyncSet in current context");
+        if (!TrackChanges)
+            throw new InvalidOperationException("Cannot modify SyncSet in current context");
         Set(value);
     }
 
@@ -41,21 +44,25 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     /// <summary>Empties the set. No side hears of the single values.</summary>
     public void Clear() => Empty();
 
-    public SetValueModifier<T> ModifyValue(T value) => edit =>
-    {
-        var oldKey = KeyOf(value);
-        edit(value);
-        DirtyValue(oldKey, value);
-    };
+    public SetValueModifier<T> ModifyValue(T value) =>
+        edit =>
+        {
+            var oldKey = KeyOf(value);
+            edit(value);
+            DirtyValue(oldKey, value);
+        };
 
     /// <summary>Sends a value that was edited in place, and files it under its new hash code.</summary>
     public void DirtyValue(int oldHashCode, T value)
     {
-        if (!TrackChanges) return;
+        if (!TrackChanges)
+            return;
         Refile(Entries, oldHashCode, value);
-        Record(value is NetworkSerialisable
-            ? new SyncSetOperation<T>(SyncDictionaryOperationType.Modify, KeyOf(value), value, oldHashCode)
-            : Entry(KeyOf(value), value));
+        Record(
+            value is NetworkSerialisable
+                ? new SyncSetOperation<T>(SyncDictionaryOperationType.Modify, KeyOf(value), value, oldHashCode)
+                : Entry(KeyOf(value), value)
+        );
     }
 
     public bool Contains(T value) => Entries.ContainsKey(KeyOf(value));
@@ -98,7 +105,8 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     {
         // A mirror that is new in this frame got the value with its new content already, so under its new hash code. Where
         // another value had that code until this frame, it lacks this one, and makes it from what follows.
-        if (!Entries.TryGetValue(oldKey, out var value) && !Entries.TryGetValue(key, out value)) logger.LogWarning($"Failed to modify value with key {oldKey}");
+        if (!Entries.TryGetValue(oldKey, out var value) && !Entries.TryGetValue(key, out value))
+            logger.LogWarning($"Failed to modify value with key {oldKey}");
         value = RecordTypes.ReadInto(value, reader);
         Refile(Entries, oldKey, value);
         Raise(OnEntryModified, value, static (handler, it) => handler(it));
@@ -110,14 +118,17 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
         Drop(key);
         Entries.Add(key, value);
         Record(Entry(key, value));
-        if (TellsElements) Raise(OnEntryAdded, value, static (handler, it) => handler(it));
+        if (TellsElements)
+            Raise(OnEntryAdded, value, static (handler, it) => handler(it));
     }
 
     private bool Drop(int key)
     {
-        if (!Entries.Remove(key, out var removed)) return false;
+        if (!Entries.Remove(key, out var removed))
+            return false;
         Record(new SyncSetOperation<T>(SyncDictionaryOperationType.Remove, key, removed));
-        if (TellsElements) Raise(OnEntryRemoved, removed, static (handler, it) => handler(it));
+        if (TellsElements)
+            Raise(OnEntryRemoved, removed, static (handler, it) => handler(it));
         return true;
     }
 
@@ -145,7 +156,8 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     private protected override void Write(NetworkWriter writer, SyncSetOperation<T> change)
     {
         writer.WriteEnum(change.opType);
-        if (change.opType == SyncDictionaryOperationType.Clear) return;
+        if (change.opType == SyncDictionaryOperationType.Clear)
+            return;
         if (change.opType == SyncDictionaryOperationType.Modify)
         {
             // The content travels as it is now, after later changes of the same frame, and the key has to fit it.
@@ -155,7 +167,8 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
             return;
         }
         writer.Write(change.key);
-        if (change.opType == SyncDictionaryOperationType.Set) NetworkInternal.Serialise(change.value, writer);
+        if (change.opType == SyncDictionaryOperationType.Set)
+            NetworkInternal.Serialise(change.value, writer);
     }
 
     private static void Refile(Dictionary<int, T> set, int oldKey, T value)
@@ -168,4 +181,5 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     private static int KeyOf(T value) => value is string text ? StringHash.Of(text) : value.GetHashCode();
 }
 
-public class SyncSetString(bool isServer, bool disableElementCallbacksOnInitialSync = false) : SyncSet<string>(isServer, disableElementCallbacksOnInitialSync);
+public class SyncSetString(bool isServer, bool disableElementCallbacksOnInitialSync = false)
+    : SyncSet<string>(isServer, disableElementCallbacksOnInitialSync);

@@ -16,7 +16,8 @@ public abstract class SyncSingle<T> : AutoSyncable
         get => _value;
         set
         {
-            if (IsSame(value)) return;
+            if (IsSame(value))
+                return;
             _value = value;
             IsDirty = true;
             logger.Raise(OnSyncValueChanged, value);

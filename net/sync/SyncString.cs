@@ -9,7 +9,8 @@ public sealed class SyncString : SyncSingle<string?>
 
     public override void DeserialiseState(NetworkReader reader) => Value = reader.ReadString();
 
-    public static bool operator ==(SyncString? left, SyncString? right) => left is null || right is null ? left is null && right is null : left._value == right._value;
+    public static bool operator ==(SyncString? left, SyncString? right) =>
+        left is null || right is null ? left is null && right is null : left._value == right._value;
 
     public static bool operator !=(SyncString? left, SyncString? right) => !(left == right);
 

@@ -1,7 +1,8 @@
 namespace Tarvel;
 
 /// <summary>A bool, an int or a float.</summary>
-public class SyncValue<T> : SyncSingle<T> where T : struct
+public class SyncValue<T> : SyncSingle<T>
+    where T : struct
 {
     private protected override bool IsSame(T value) => EqualityComparer<T>.Default.Equals(_value, value);
 

@@ -4,7 +4,8 @@ namespace Tarvel.Infrastructure;
 
 public enum ProfileType
 {
-    Account, User,
+    Account,
+    User,
 }
 
 /// <param name="group">The name of the profile's type.</param>
@@ -30,14 +31,23 @@ public readonly record struct ProfileId(string? group, string? entryId)
             writer.WriteEndObject();
         }
 
-        public override ProfileId ReadJson(JsonReader reader, Type objectType, ProfileId existingValue, bool hasExistingValue, JsonSerializer serializer)
+        public override ProfileId ReadJson(
+            JsonReader reader,
+            Type objectType,
+            ProfileId existingValue,
+            bool hasExistingValue,
+            JsonSerializer serializer
+        )
         {
             var (group, entryId) = ((string?)null, (string?)null);
             while (reader.Read() && reader.TokenType != JsonToken.EndObject)
             {
-                if (reader.TokenType != JsonToken.PropertyName) continue;
-                if ((string)reader.Value! == "group") group = reader.ReadAsString();
-                else if ((string)reader.Value! == "entryId") entryId = reader.ReadAsString();
+                if (reader.TokenType != JsonToken.PropertyName)
+                    continue;
+                if ((string)reader.Value! == "group")
+                    group = reader.ReadAsString();
+                else if ((string)reader.Value! == "entryId")
+                    entryId = reader.ReadAsString();
             }
             return new ProfileId(group, entryId);
         }

@@ -10,7 +10,8 @@ public class CardArtTests
     public CardArtTests()
     {
         var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "content/README.md"))) root = Path.GetDirectoryName(root)!;
+        while (!File.Exists(Path.Combine(root, "content/README.md")))
+            root = Path.GetDirectoryName(root)!;
         Directory.SetCurrentDirectory(root);
         icons = Icons.Load(IconShelf.File);
         environments = Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>();
@@ -20,21 +21,28 @@ public class CardArtTests
     [Fact]
     public void EveryCardHasItsPicture()
     {
-        var ids = Directory.EnumerateFiles("content/cards", "*.json").SelectMany(file => JArray.Parse(File.ReadAllText(file))).Select(card => (string)card["id"]!);
+        var ids = Directory
+            .EnumerateFiles("content/cards", "*.json")
+            .SelectMany(file => JArray.Parse(File.ReadAllText(file)))
+            .Select(card => (string)card["id"]!);
         ids.Where(id => !cards.ContainsKey(id) || !File.Exists($"content/pictures/cards/{id}.webp")).ShouldBeEmpty();
     }
 
     [Fact]
     public void EveryPieceInTheListIsThere() =>
-        Data.Load("content/pictures/pieces.json").Properties().Where(piece => !File.Exists($"content/pictures/pieces/{piece.Name}.webp")).ShouldBeEmpty();
+        Data.Load("content/pictures/pieces.json")
+            .Properties()
+            .Where(piece => !File.Exists($"content/pictures/pieces/{piece.Name}.webp"))
+            .ShouldBeEmpty();
 
     /// <summary>A changed icon or word would otherwise be found only when someone paints that card again.</summary>
     [Fact]
     public void EveryCardCanBeComposed()
     {
         foreach (var (id, art) in cards)
-            foreach (var shape in art.Compose(int.Parse(id), environments, icons).Layers.OfType<Body>().SelectMany(body => body.Shapes))
-                if (shape.Icon is not null) icons[shape.Icon].ShouldNotBeNull();
+        foreach (var shape in art.Compose(int.Parse(id), environments, icons).Layers.OfType<Body>().SelectMany(body => body.Shapes))
+            if (shape.Icon is not null)
+                icons[shape.Icon].ShouldNotBeNull();
     }
 
     [Fact]

@@ -6,8 +6,8 @@ public class PlaneTests
     {
         var plane = new Plane(width, height, 1);
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                plane[x, y] = covers(x, y) ? 1 : 0;
+        for (var x = 0; x < width; x++)
+            plane[x, y] = covers(x, y) ? 1 : 0;
         return plane;
     }
 
@@ -25,7 +25,8 @@ public class PlaneTests
     public void ABodyClosesItsGapsButNotItsMouth()
     {
         // Three posts: 6 pixels between the first two, 20 before the third.
-        var hull = Covered(100, 60, (x, y) => y is > 10 and < 50 && x is > 20 and < 30 or > 35 and < 45 or > 64 and < 74).Hull(close: 4, holes: 0);
+        var hull = Covered(100, 60, (x, y) => y is > 10 and < 50 && x is > 20 and < 30 or > 35 and < 45 or > 64 and < 74)
+            .Hull(close: 4, holes: 0);
 
         hull[32, 30].ShouldBe(1, tolerance: 0.01);
         hull[55, 30].ShouldBe(0, tolerance: 0.01);
@@ -34,7 +35,16 @@ public class PlaneTests
     [Fact]
     public void OnlySmallHolesAreFilled()
     {
-        var hull = Covered(80, 40, (x, y) => x is > 4 and < 76 && y is > 4 and < 36 && !(x is > 10 and < 14 && y is > 10 and < 14) && !(x is > 40 and < 60 && y is > 10 and < 30)).Hull(close: 0, holes: 50);
+        var hull = Covered(
+                80,
+                40,
+                (x, y) =>
+                    x is > 4 and < 76
+                    && y is > 4 and < 36
+                    && !(x is > 10 and < 14 && y is > 10 and < 14)
+                    && !(x is > 40 and < 60 && y is > 10 and < 30)
+            )
+            .Hull(close: 0, holes: 50);
 
         hull[12, 12].ShouldBe(1, tolerance: 0.01);
         hull[50, 20].ShouldBe(0, tolerance: 0.01);
@@ -46,8 +56,8 @@ public class PlaneTests
         (int X, int Y)[] points = [(3, 4), (40, 22), (41, 3), (70, 30)];
         var distance = Covered(77, 33, (x, y) => points.Contains((x, y))).DistanceTo(12);
         for (var y = 0; y < 33; y++)
-            for (var x = 0; x < 77; x++)
-                if (points.Min(point => Math.Sqrt((point.X - x) * (point.X - x) + (point.Y - y) * (point.Y - y))) is var nearest and <= 12)
-                    distance[x, y].ShouldBe((float)nearest, tolerance: 0.001, $"at {x}, {y}");
+        for (var x = 0; x < 77; x++)
+            if (points.Min(point => Math.Sqrt((point.X - x) * (point.X - x) + (point.Y - y) * (point.Y - y))) is var nearest and <= 12)
+                distance[x, y].ShouldBe((float)nearest, tolerance: 0.001, $"at {x}, {y}");
     }
 }

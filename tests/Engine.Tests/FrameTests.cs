@@ -6,19 +6,28 @@ public class FrameTests
     public FrameTests()
     {
         world.Log.Written += (type, text, _) => heard.Add($"{type} {text.Split('\n')[0]}");
-        foreach (var phase in Enum.GetValues<FramePhase>()) world.During(phase, () => heard.Add(phase.ToString().ToLowerInvariant()));
+        foreach (var phase in Enum.GetValues<FramePhase>())
+            world.During(phase, () => heard.Add(phase.ToString().ToLowerInvariant()));
     }
 
     private sealed class Teller(List<string> heard) : Component
     {
         protected override void OnCreated() => heard.Add("created");
+
         protected override void OnEnabled() => heard.Add("enabled");
+
         protected override void OnStarted() => heard.Add("started");
+
         protected override void OnFixedStep() => heard.Add("fixed step");
+
         protected override void OnUpdate() => heard.Add("update");
+
         protected override void OnLateUpdate() => heard.Add("late update");
+
         protected override void OnDisabled() => heard.Add("disabled");
+
         protected override void OnDestroyed() => heard.Add("destroyed");
+
         protected override void OnApplicationQuits() => heard.Add("quits");
 
         public IEnumerator<Wait?> Waits(string what, Func<Wait?> wait)
@@ -49,20 +58,27 @@ public class FrameTests
         world.Application.Quit();
         heard.Clear();
         world.Step(0.04);
-        heard.ShouldBe(
-        [
+        heard.ShouldBe([
             "input",
             "work from another thread",
             "started",
-            "fixed step", "after a fixed step", "fixed step",
+            "fixed step",
+            "after a fixed step",
+            "fixed step",
             "update",
-            "after no wait", "after game time", "after real time", "after a condition", "after its wait", "after a routine",
+            "after no wait",
+            "after game time",
+            "after real time",
+            "after a condition",
+            "after its wait",
+            "after a routine",
             "animate",
             "late update",
             "layout",
             "draw",
             "after the end of the frame",
-            "disabled", "destroyed",
+            "disabled",
+            "destroyed",
         ]);
         (teller == null).ShouldBeTrue();
         (teller is null).ShouldBeFalse();

@@ -29,7 +29,8 @@ public class DeckPageTests
         page.Drag(new Vector2(60, 50), new Vector2(62, 120));
         deck.Library.Rect.AnchoredPosition.Y.ShouldBeGreaterThan(list.Y + 40);
         deck.Shelf.Rect.AnchoredPosition.X.ShouldBe(0);
-        for (var i = 0; i < 50; i++) page.Step();
+        for (var i = 0; i < 50; i++)
+            page.Step();
 
         // Sideways the card comes along, and the deck takes it.
         var card = deck.Library.Children[5];
@@ -42,7 +43,8 @@ public class DeckPageTests
         deck.Ghost.Object.IsActiveInScene.ShouldBeFalse();
         deck.Counter.Text.ShouldBe("<b>0</b> cards"); // it is still on its way
 
-        for (var i = 0; i < 15; i++) page.Step();
+        for (var i = 0; i < 15; i++)
+            page.Step();
         deck.Counter.Text.ShouldBe("<b>0</b> cards");
         page.Step();
         deck.Counter.Text.ShouldBe("<b>1</b> cards");
@@ -59,10 +61,17 @@ public class DeckPageTests
         public readonly List<string> Cards = [];
         public readonly Label Ghost = new() { ReceivesPointer = false };
         public readonly Label Counter = new("<b>0</b> cards") { Alignment = TextAlignment.UpperCenter };
-        public readonly Slider Copies = new() { Minimum = 1, Maximum = 3, HasWholeSteps = true };
+        public readonly Slider Copies = new()
+        {
+            Minimum = 1,
+            Maximum = 3,
+            HasWholeSteps = true,
+        };
         public readonly Button Save = new();
-        public readonly Toggle All = new() { IsOn = true }, Rare = new();
-        public SceneObject Library = null!, Shelf = null!;
+        public readonly Toggle All = new() { IsOn = true },
+            Rare = new();
+        public SceneObject Library = null!,
+            Shelf = null!;
         public TextField Search = null!;
         public string? Saved;
         private ScrollView scroller = null!;
@@ -75,15 +84,39 @@ public class DeckPageTests
         {
             var tabs = new ToggleGroup();
             (All.Group, Rare.Group) = (tabs, tabs);
-            All.OnChange = Rare.OnChange = isOn => { if (isOn) Filter(); };
+            All.OnChange = Rare.OnChange = isOn =>
+            {
+                if (isOn)
+                    Filter();
+            };
             Save.OnClick = () => Saved = $"{Copies.Value} x {string.Join(", ", Cards)}";
 
             var (text, flyer) = (new Label(), Center(80, 20));
             Library = new("Library")
             {
                 Rect = Top(0),
-                Components = [new VerticalGroup { SetsHeight = false, SpreadsWidth = true, Spacing = 2 }, new SizeFitter { Height = Fit.Preferred }],
-                Children = [.. Enumerable.Range(1, 12).Select(i => Card(i % 3 == 1 ? $"Ember {i}" : i % 3 == 0 ? $"Gale {i}" : $"Fern {i}"))],
+                Components =
+                [
+                    new VerticalGroup
+                    {
+                        SetsHeight = false,
+                        SpreadsWidth = true,
+                        Spacing = 2,
+                    },
+                    new SizeFitter { Height = Fit.Preferred },
+                ],
+                Children =
+                [
+                    .. Enumerable
+                        .Range(1, 12)
+                        .Select(i =>
+                            Card(
+                                i % 3 == 1 ? $"Ember {i}"
+                                : i % 3 == 0 ? $"Gale {i}"
+                                : $"Fern {i}"
+                            )
+                        ),
+                ],
             };
             Shelf = new("Shelf")
             {
@@ -106,7 +139,17 @@ public class DeckPageTests
                     new("Left")
                     {
                         Rect = Fill(0, 60, 200, 0),
-                        Components = [new Image(), new RectMask(), new ScrollView { Content = Shelf, IsHorizontal = true, IsVertical = false }],
+                        Components =
+                        [
+                            new Image(),
+                            new RectMask(),
+                            new ScrollView
+                            {
+                                Content = Shelf,
+                                IsHorizontal = true,
+                                IsVertical = false,
+                            },
+                        ],
                         Children = [Shelf],
                     },
                     new("Search")
@@ -131,7 +174,14 @@ public class DeckPageTests
                                 [
                                     flight = new Animator
                                     {
-                                        Clips = [new("Land") { Tracks = [Move(flyer, (0, Vector2.Zero), (0.3f, new Vector2(0, 100), Ease.Out))], Events = [(0.3f, Add)] }],
+                                        Clips =
+                                        [
+                                            new("Land")
+                                            {
+                                                Tracks = [Move(flyer, (0, Vector2.Zero), (0.3f, new Vector2(0, 100), Ease.Out))],
+                                                Events = [(0.3f, Add)],
+                                            },
+                                        ],
                                     },
                                 ],
                             },
@@ -139,22 +189,29 @@ public class DeckPageTests
                     },
                     new("Copies") { Rect = At(0, 0, 100, 40, 200), Components = [new Image(), Copies] },
                     new("Save") { Rect = At(1, 0, 90, 40), Components = [new Image(), Save] },
-                    new("Ghost") { Rect = Center(80, 20), IsActive = false, Components = [Ghost] },
+                    new("Ghost")
+                    {
+                        Rect = Center(80, 20),
+                        IsActive = false,
+                        Components = [Ghost],
+                    },
                 ],
             };
         }
 
-        private SceneObject Card(string name) => new(name)
-        {
-            Rect = Top(30),
-            Components = [new Image(), new CardDrag(this)],
-            Children = [new("Name") { Components = [new Label(name)] }],
-        };
+        private SceneObject Card(string name) =>
+            new(name)
+            {
+                Rect = Top(30),
+                Components = [new Image(), new CardDrag(this)],
+                Children = [new("Name") { Components = [new Label(name)] }],
+            };
 
         private void Filter()
         {
             foreach (var card in Library.Children)
-                card.IsActive = card.Name.StartsWith(Search.Text, StringComparison.OrdinalIgnoreCase) && (!Rare.IsOn || card.Place % 2 == 0);
+                card.IsActive =
+                    card.Name.StartsWith(Search.Text, StringComparison.OrdinalIgnoreCase) && (!Rare.IsOn || card.Place % 2 == 0);
         }
 
         private void Take(SceneObject card)
@@ -184,19 +241,23 @@ public class DeckPageTests
             {
                 var way = pointer.Position - pointer.PressPosition;
                 isLifted = MathF.Abs(way.X) > MathF.Abs(way.Y);
-                if (!isLifted) deck.scroller.OnBeginDrag(pointer);
+                if (!isLifted)
+                    deck.scroller.OnBeginDrag(pointer);
                 (deck.Ghost.Text, deck.Ghost.Object.IsActive) = (Object.Name, isLifted);
             }
 
             public void OnDrag(PointerEvent pointer)
             {
-                if (isLifted) deck.Ghost.Rect.Position = new Vector3(pointer.Position, 0);
-                else deck.scroller.OnDrag(pointer);
+                if (isLifted)
+                    deck.Ghost.Rect.Position = new Vector3(pointer.Position, 0);
+                else
+                    deck.scroller.OnDrag(pointer);
             }
 
             public void OnEndDrag(PointerEvent pointer)
             {
-                if (!isLifted) deck.scroller.OnEndDrag(pointer);
+                if (!isLifted)
+                    deck.scroller.OnEndDrag(pointer);
             }
         }
 

@@ -10,7 +10,11 @@ public sealed class Page : IDisposable
     {
         World = new World(randomSeed: 1);
         scope = World.Enter();
-        World.Log.Written += (type, text, _) => { if (type != LogType.Log) Faults.Add(text); };
+        World.Log.Written += (type, text, _) =>
+        {
+            if (type != LogType.Log)
+                Faults.Add(text);
+        };
         World.Get<Screen>().Size = new Vector2(400, 300);
         World.Get<Screen>().Renderer = Renderer;
         Root = World.Add(new SceneObject("Page") { Components = [Canvas], Children = elements });
@@ -60,15 +64,18 @@ public sealed class Page : IDisposable
             Input.MovePointer(Vector2.Lerp(from, to, (float)i / steps));
             Step();
         }
-        if (letGo) Release(to);
+        if (letGo)
+            Release(to);
     }
 
     public void Type(string text, params Key[] then)
     {
         Input.Type(text);
-        foreach (var key in then) Input.PressKey(key);
+        foreach (var key in then)
+            Input.PressKey(key);
         Step();
-        foreach (var key in then) Input.ReleaseKey(key);
+        foreach (var key in then)
+            Input.ReleaseKey(key);
     }
 
     /// <summary>For a look at the page while a test is written.</summary>

@@ -7,7 +7,11 @@ public abstract class WorldTest : IDisposable
     {
         World = new World(randomSeed: 1);
         scope = World.Enter();
-        World.Log.Written += (type, text, _) => { lock (Lines) Lines.Add($"{type}: {text}"); };
+        World.Log.Written += (type, text, _) =>
+        {
+            lock (Lines)
+                Lines.Add($"{type}: {text}");
+        };
     }
 
     protected World World { get; }

@@ -25,6 +25,7 @@ public class PageTests(Studio studio)
                 faults.Add(fault.Message);
             }
         }
-        if (faults.Count > 0) Assert.Fail(string.Join(Environment.NewLine, faults));
+        if (faults.Count > 0)
+            Assert.Fail(string.Join(Environment.NewLine, faults));
     }
 }

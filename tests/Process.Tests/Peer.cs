@@ -11,7 +11,9 @@ public sealed class Peer : IDisposable
     public Peer(string tool, params string[] arguments)
     {
         var program = Path.Combine(AppContext.BaseDirectory, $"../../{tool}/debug/{tool}.dll");
-        process = Program.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        process = Program.Start(
+            new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardInput = true, RedirectStandardOutput = true }
+        )!;
     }
 
     /// <summary>Waits for a line that begins like this.</summary>
@@ -19,9 +21,13 @@ public sealed class Peer : IDisposable
     {
         while (true)
         {
-            var line = await process.StandardOutput.ReadLineAsync().WaitAsync(Patience) ?? throw new InvalidOperationException($"The process ended before it said '{beginning}'");
-            if (line.StartsWith(beginning)) return line;
-            if (line.StartsWith("failed")) throw new InvalidOperationException(line);
+            var line =
+                await process.StandardOutput.ReadLineAsync().WaitAsync(Patience)
+                ?? throw new InvalidOperationException($"The process ended before it said '{beginning}'");
+            if (line.StartsWith(beginning))
+                return line;
+            if (line.StartsWith("failed"))
+                throw new InvalidOperationException(line);
         }
     }
 

@@ -7,12 +7,20 @@ public class ProgramTests
     public async Task AMatchIsToldToItsEnd()
     {
         var home = Directory.CreateTempSubdirectory("home");
-        using var program = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "duskmire.dll")])
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            Environment = { ["HOME"] = home.FullName, ["XDG_DATA_HOME"] = null, ["DISPLAY"] = null, ["WAYLAND_DISPLAY"] = null },
-        })!;
+        using var program = System.Diagnostics.Process.Start(
+            new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "duskmire.dll")])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+                Environment =
+                {
+                    ["HOME"] = home.FullName,
+                    ["XDG_DATA_HOME"] = null,
+                    ["DISPLAY"] = null,
+                    ["WAYLAND_DISPLAY"] = null,
+                },
+            }
+        )!;
         var stop = TestContext.Current.CancellationToken;
         var errors = program.StandardError.ReadToEndAsync(stop);
         var lines = (await program.StandardOutput.ReadToEndAsync(stop)).TrimEnd().Split('\n');

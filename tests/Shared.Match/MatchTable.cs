@@ -13,7 +13,8 @@ public sealed class MatchTable : IActiveMatch
         server.World.Add(new SceneObject("Board") { Components = [host] });
         server.OnPlayerDestroyed += player =>
         {
-            if (player.Object.Get<ServerController>() is not { } seat || Board.GameEnded) return;
+            if (player.Object.Get<ServerController>() is not { } seat || Board.GameEnded)
+                return;
             Board.PlayerLeft(seat.ID);
             HasLeft?.Invoke(seat.ID);
         };
@@ -33,8 +34,10 @@ public sealed class MatchTable : IActiveMatch
     public void Start(IReadOnlyList<NetworkEntity> people, IReadOnlyList<IDeck> decks, MatchmakingType type)
     {
         List<IController> seats = [.. people.Select(static player => (IController)player.AddNetworkBehaviour<ServerController>())];
-        while (seats.Count < decks.Count) seats.Add(host.Object.Add<AIController>());
-        for (var i = 0; i < seats.Count; i++) (seats[i].ID, seats[i].Name, seats[i].Deck) = (i, $"Ada {i}", decks[i]);
+        while (seats.Count < decks.Count)
+            seats.Add(host.Object.Add<AIController>());
+        for (var i = 0; i < seats.Count; i++)
+            (seats[i].ID, seats[i].Name, seats[i].Deck) = (i, $"Ada {i}", decks[i]);
         host.SetControllers(seats);
         host.StartGame(type, 0, this, 0);
     }
@@ -47,7 +50,9 @@ public sealed class MatchTable : IActiveMatch
 
     public void SendCardInteraction(int sourcePlayerControllerId) => Messages.Add($"{sourcePlayerControllerId} touches its hand");
 
-    public void SendBuffInteraction(int sourcePlayerControllerId, int buffPlayerIndex, int runtimeId, int assetId) => Messages.Add($"{sourcePlayerControllerId} touches a buff of {buffPlayerIndex}");
+    public void SendBuffInteraction(int sourcePlayerControllerId, int buffPlayerIndex, int runtimeId, int assetId) =>
+        Messages.Add($"{sourcePlayerControllerId} touches a buff of {buffPlayerIndex}");
 
-    public void SendHeroInteraction(int sourcePlayerControllerId, int heroIndex) => Messages.Add($"{sourcePlayerControllerId} touches hero {heroIndex}");
+    public void SendHeroInteraction(int sourcePlayerControllerId, int heroIndex) =>
+        Messages.Add($"{sourcePlayerControllerId} touches hero {heroIndex}");
 }

@@ -28,7 +28,8 @@ public class RecordingBoard : UIBaseBoard
     public static (Player.ActionType, int)? FirstPlayable(RecordingBoard board)
     {
         for (var i = 0; i < board.Playability.Count; i++)
-            if (board.Playability[i] != PlayableStatus.CannotPlay) return (Player.ActionType.Play, board.Sides[board.CurrentPlayer].hand[i].ID);
+            if (board.Playability[i] != PlayableStatus.CannotPlay)
+                return (Player.ActionType.Play, board.Sides[board.CurrentPlayer].hand[i].ID);
         return (Player.ActionType.Draw, 0);
     }
 
@@ -45,7 +46,8 @@ public class RecordingBoard : UIBaseBoard
     public override void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply)
     {
         Note([state.Count, animateDeal]);
-        for (var i = 0; i < state.Count; i++) Sides[i] = state[i];
+        for (var i = 0; i < state.Count; i++)
+            Sides[i] = state[i];
         base.Show(state, animateDeal, reply);
     }
 
@@ -72,7 +74,12 @@ public class RecordingBoard : UIBaseBoard
 
     public override void CloseDialogs() => Note([]);
 
-    public override void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus>? playability)
+    public override void SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus>? playability
+    )
     {
         Note([restrictedActions, unrestrictedActions, count]);
         Playability = playability ?? Playability;
@@ -81,7 +88,8 @@ public class RecordingBoard : UIBaseBoard
     public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
     {
         Note([timeout]);
-        if (Act(this) is var (action, card)) response(action, card);
+        if (Act(this) is var (action, card))
+            response(action, card);
     }
 
     public override void SelectOption(int playerID, ICard card, CustomDialogButton[] options, int optionMask, Action<int> reply)
@@ -102,7 +110,8 @@ public class RecordingBoard : UIBaseBoard
 
     public override void ShowCard(int playerID, int cardID, int assetID, UICardLocation location) => Note([playerID, cardID, location]);
 
-    public override void HideCard(int playerID, int cardID, int assetID, UICardLocation location, Action? onComplete) => Later(onComplete, [playerID, cardID, location]);
+    public override void HideCard(int playerID, int cardID, int assetID, UICardLocation location, Action? onComplete) =>
+        Later(onComplete, [playerID, cardID, location]);
 
     public override float ResetBuffLane(int playerID, float time) => Seconds([playerID], time);
 
@@ -118,24 +127,51 @@ public class RecordingBoard : UIBaseBoard
 
     public override void PostAddBuff(int playerID, int cardID) => Note([playerID, cardID]);
 
-    public override void SwapBuffs(int playerID, int cardID, int assetID, int otherCardID, int otherAssetID) => Note([playerID, cardID, otherCardID, otherAssetID]);
+    public override void SwapBuffs(int playerID, int cardID, int assetID, int otherCardID, int otherAssetID) =>
+        Note([playerID, cardID, otherCardID, otherAssetID]);
 
-    public override void MoveToCardStore(int playerID, int cardID, int assetID, UICardLocation from, int fromID, UICardLocation to, int toID, Action reply) =>
-        Later(reply, [playerID, cardID, from, fromID, to, toID]);
+    public override void MoveToCardStore(
+        int playerID,
+        int cardID,
+        int assetID,
+        UICardLocation from,
+        int fromID,
+        UICardLocation to,
+        int toID,
+        Action reply
+    ) => Later(reply, [playerID, cardID, from, fromID, to, toID]);
 
     public override void Discard(int playerID, int cardID, int assetID, bool onTop) => Note([playerID, cardID, onTop]);
 
-    public override void MoveCard(int playerID, int cardID, int assetID, UICardLocation from, UICardLocation to, PlayableStatus playability, bool faceUp, bool shuffle, Action reply) =>
-        Later(reply, [playerID, cardID, from, to, playability, faceUp ? "up" : "down", shuffle ? "shuffled" : ""]);
+    public override void MoveCard(
+        int playerID,
+        int cardID,
+        int assetID,
+        UICardLocation from,
+        UICardLocation to,
+        PlayableStatus playability,
+        bool faceUp,
+        bool shuffle,
+        Action reply
+    ) => Later(reply, [playerID, cardID, from, to, playability, faceUp ? "up" : "down", shuffle ? "shuffled" : ""]);
 
-    public override void DrawCard(int playerID, int cardID, int assetID, PlayableStatus playability, bool faceUp, bool animate, float timeScale, Action? reply) =>
-        Later(reply, [playerID, cardID, assetID, playability, faceUp ? "up" : "down"]);
+    public override void DrawCard(
+        int playerID,
+        int cardID,
+        int assetID,
+        PlayableStatus playability,
+        bool faceUp,
+        bool animate,
+        float timeScale,
+        Action? reply
+    ) => Later(reply, [playerID, cardID, assetID, playability, faceUp ? "up" : "down"]);
 
     public override void AddToHand(int playerID, int cardID, int assetID) => Note([playerID, cardID]);
 
     public override void BeginAttack(int playerID, int cardID, int assetID, int value) => Note([playerID, cardID, value]);
 
-    public override void UpdateHealth(int playerID, int attackerID, int cardID, int assetID, int value) => Note([playerID, attackerID, cardID, value]);
+    public override void UpdateHealth(int playerID, int attackerID, int cardID, int assetID, int value) =>
+        Note([playerID, attackerID, cardID, value]);
 
     public override void EndAttack() => Note([]);
 
@@ -155,12 +191,15 @@ public class RecordingBoard : UIBaseBoard
     private void Later(Action? reply, object[] arguments, [CallerMemberName] string call = "")
     {
         Note(arguments, call);
-        if (Frames == 0) reply?.Invoke();
-        else Run(Wait());
+        if (Frames == 0)
+            reply?.Invoke();
+        else
+            Run(Wait());
 
         IEnumerator<Wait?> Wait()
         {
-            for (var left = Frames; left > 0; left--) yield return null;
+            for (var left = Frames; left > 0; left--)
+                yield return null;
             reply?.Invoke();
         }
     }

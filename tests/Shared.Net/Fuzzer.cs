@@ -9,7 +9,10 @@ public sealed class Fuzzer : IDisposable
     private const int Strangers = 8;
 
     private readonly Random random;
-    private readonly TestNetwork network = new(() => [new OpenDoor(), new Bag(isServer: true)], () => [new OpenDoor(), new Bag(isServer: false)]);
+    private readonly TestNetwork network = new(
+        () => [new OpenDoor(), new Bag(isServer: true)],
+        () => [new OpenDoor(), new Bag(isServer: false)]
+    );
     private readonly TestClient honest;
     private readonly byte[][] realMessages;
     private readonly Stranger[] strangers;
@@ -19,7 +22,8 @@ public sealed class Fuzzer : IDisposable
     {
         random = new Random(seed);
         honest = network.Join();
-        using (honest.World.Enter()) realMessages = [.. MakeRealMessages()];
+        using (honest.World.Enter())
+            realMessages = [.. MakeRealMessages()];
         strangers = [.. Enumerable.Range(0, Strangers).Select(_ => new Stranger(network))];
     }
 
@@ -29,7 +33,7 @@ public sealed class Fuzzer : IDisposable
     /// <summary>Sends so many messages, and throws as soon as anyone but their senders suffers.</summary>
     public void Send(int messages)
     {
-        for (var sent = 0; sent < messages;)
+        for (var sent = 0; sent < messages; )
         {
             foreach (var stranger in strangers)
             {
@@ -38,13 +42,17 @@ public sealed class Fuzzer : IDisposable
                     Dropped++;
                     stranger.Connect();
                 }
-                for (var i = 0; i < 12 && sent < messages; i++, sent++) stranger.Send(random.Next(20) == 0 ? 1 : 0, MakeMessage());
+                for (var i = 0; i < 12 && sent < messages; i++, sent++)
+                    stranger.Send(random.Next(20) == 0 ? 1 : 0, MakeMessage());
             }
             honest.DoOnServer<Bag>(bag => bag.Change(random));
-            honest.Do<OpenDoor>(door => door.Ask(sent, answer => answers += answer == sent ? 1 : throw new InvalidDataException("A wrong answer")));
+            honest.Do<OpenDoor>(door =>
+                door.Ask(sent, answer => answers += answer == sent ? 1 : throw new InvalidDataException("A wrong answer"))
+            );
             network.Step();
             network.Errors.Clear();
-            foreach (var stranger in strangers) stranger.Listen();
+            foreach (var stranger in strangers)
+                stranger.Listen();
         }
         network.Step(3);
         if (answers == 0 || honest.Get<Bag>().Describe(true) != honest.GetOnServer<Bag>().Describe(true))
@@ -61,11 +69,21 @@ public sealed class Fuzzer : IDisposable
             var place = random.Next(message.Length);
             switch (random.Next(5))
             {
-                case 0: message = message[..place]; break;
-                case 1: message = [.. message, .. RandomBytes(random.Next(20))]; break;
-                case 2: message[place] = (byte)random.Next(256); break;
-                case 3: message[place] ^= (byte)(1 << random.Next(8)); break;
-                case 4: message.AsSpan(place, Math.Min(4, message.Length - place)).Fill((byte)(random.Next(2) * 255)); break;
+                case 0:
+                    message = message[..place];
+                    break;
+                case 1:
+                    message = [.. message, .. RandomBytes(random.Next(20))];
+                    break;
+                case 2:
+                    message[place] = (byte)random.Next(256);
+                    break;
+                case 3:
+                    message[place] ^= (byte)(1 << random.Next(8));
+                    break;
+                case 4:
+                    message.AsSpan(place, Math.Min(4, message.Length - place)).Fill((byte)(random.Next(2) * 255));
+                    break;
             }
         }
         return message.AsSpan(0, Math.Min(message.Length, ConnectionConfig.MaxPacketSize));
@@ -97,7 +115,8 @@ public sealed class Fuzzer : IDisposable
             writer.Write((byte)NetworkInternal.InternalMessageType.RPC);
             writer.Write(0);
             writer.Write(StringHash.Of(name));
-            foreach (var argument in arguments) NetworkInternal.SerialiseObject(argument, writer);
+            foreach (var argument in arguments)
+                NetworkInternal.SerialiseObject(argument, writer);
             return writer.ToArray();
         }
     }
@@ -107,12 +126,23 @@ public sealed class Fuzzer : IDisposable
     {
         public void Ask(int question, Action<int> onAnswer) => NetworkRPCWithReply<int>("Answer", question).HandleReply(onAnswer);
 
-        [NetworkRPC] private int Answer(int question) => question;
-        [NetworkRPC] private void TakeItem(Bag.Item item) => item.ToString();
-        [NetworkRPC] private void TakeItems(List<Bag.Item> items, string[] names) => _ = items.Count + names.Length;
-        [NetworkRPC] private void TakeDocument(JObject document, double number) => _ = document.Count + number;
-        [NetworkRPC] private void TakeReferences(NetworkEntity entity, Bag bag, DayOfWeek day) => _ = (entity == null, bag == null, day);
-        [NetworkRPC] private void TakeRest(int number, NetworkReader rest) => _ = number + rest.ReadInt64() + rest.ReadString().Length;
+        [NetworkRPC]
+        private int Answer(int question) => question;
+
+        [NetworkRPC]
+        private void TakeItem(Bag.Item item) => item.ToString();
+
+        [NetworkRPC]
+        private void TakeItems(List<Bag.Item> items, string[] names) => _ = items.Count + names.Length;
+
+        [NetworkRPC]
+        private void TakeDocument(JObject document, double number) => _ = document.Count + number;
+
+        [NetworkRPC]
+        private void TakeReferences(NetworkEntity entity, Bag bag, DayOfWeek day) => _ = (entity == null, bag == null, day);
+
+        [NetworkRPC]
+        private void TakeRest(int number, NetworkReader rest) => _ = number + rest.ReadInt64() + rest.ReadString().Length;
     }
 
     /// <summary>A connection without any of our code behind it.</summary>
@@ -143,7 +173,8 @@ public sealed class Fuzzer : IDisposable
         {
             Span<byte> buffer = stackalloc byte[ConnectionConfig.MaxFragmentedSize];
             while (network.Wire.Receive(hostId, buffer) is { Type: not NetworkEventType.Nothing } happened)
-                if (happened.Type == NetworkEventType.DisconnectEvent) IsConnected = false;
+                if (happened.Type == NetworkEventType.DisconnectEvent)
+                    IsConnected = false;
         }
     }
 }

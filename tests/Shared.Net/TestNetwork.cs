@@ -21,12 +21,17 @@ public sealed class TestNetwork : IDisposable
     /// <param name="serverHalves">Makes the behaviours that the server puts on each player's entity.</param>
     /// <param name="clientHalves">Makes those of the player's own client.</param>
     /// <param name="loginHandler">Asks for a login: <see cref="Connect"/> and <see cref="TestClient.Login"/> in place of <see cref="Join"/>.</param>
-    public TestNetwork(Func<NetworkBehaviour[]> serverHalves, Func<NetworkBehaviour[]> clientHalves, NetworkLoginHandler? loginHandler = null)
+    public TestNetwork(
+        Func<NetworkBehaviour[]> serverHalves,
+        Func<NetworkBehaviour[]> clientHalves,
+        NetworkLoginHandler? loginHandler = null
+    )
     {
         this.clientHalves = clientHalves;
         World = MakeWorld();
         Server = World.AddServer(serverHalves, Port, loginHandler);
-        if (loginHandler is not null) Server.ProvidePrivateKey(keys.Value.PrivateKey);
+        if (loginHandler is not null)
+            Server.ProvidePrivateKey(keys.Value.PrivateKey);
         Step();
     }
 
@@ -50,7 +55,8 @@ public sealed class TestNetwork : IDisposable
         {
             World.Step(seconds);
             Wire.Step(seconds);
-            foreach (var client in clients) client.World.Step(seconds);
+            foreach (var client in clients)
+                client.World.Step(seconds);
         }
     }
 
@@ -59,7 +65,8 @@ public sealed class TestNetwork : IDisposable
     {
         for (var frame = 0; !condition(); frame++)
         {
-            if (frame == 1000) throw new TimeoutException($"Not after {frame} frames. Errors: {string.Join("\n", Errors)}");
+            if (frame == 1000)
+                throw new TimeoutException($"Not after {frame} frames. Errors: {string.Join("\n", Errors)}");
             Step();
         }
     }
@@ -69,7 +76,8 @@ public sealed class TestNetwork : IDisposable
     {
         var client = new TestClient(this, MakeWorld(), clientHalves);
         clients.Add(client);
-        if (Server.netLoginHandler is not null) client.Client.providePublicKey(keys.Value.PublicKey);
+        if (Server.netLoginHandler is not null)
+            client.Client.providePublicKey(keys.Value.PublicKey);
         StepUntil(() => client.Client.IsConnected);
         return client;
     }
@@ -84,7 +92,8 @@ public sealed class TestNetwork : IDisposable
 
     public void Dispose()
     {
-        foreach (var client in clients) client.World.Dispose();
+        foreach (var client in clients)
+            client.World.Dispose();
         World.Dispose();
     }
 
@@ -93,7 +102,8 @@ public sealed class TestNetwork : IDisposable
         var world = new World(randomSeed: 1);
         world.Log.Written += (type, text, _) =>
         {
-            if (type is LogType.Error or LogType.Assert or LogType.Exception) Errors.Add(text);
+            if (type is LogType.Error or LogType.Assert or LogType.Exception)
+                Errors.Add(text);
         };
         world.Get<NetworkTransport>().Wire = Wire;
         return world;
@@ -119,13 +129,18 @@ public sealed class TestClient
     public NetworkClient Client { get; }
 
     /// <summary>The server's end of this client's connection.</summary>
-    public NetworkConnection OnServer => network.Server.AllConnections.Single(connection => connection.networkEntity?.networkId == Client.PlayerNetworkEntity?.networkId);
+    public NetworkConnection OnServer =>
+        network.Server.AllConnections.Single(connection => connection.networkEntity?.networkId == Client.PlayerNetworkEntity?.networkId);
 
     /// <summary>A half of the player's feature on this client. To call it, use <see cref="Do"/>.</summary>
-    public T Get<T>() where T : class => Client.PlayerNetworkEntity?.Object.Get<T>() ?? throw new InvalidOperationException($"The player has no {typeof(T).Name}");
+    public T Get<T>()
+        where T : class =>
+        Client.PlayerNetworkEntity?.Object.Get<T>() ?? throw new InvalidOperationException($"The player has no {typeof(T).Name}");
 
     /// <summary>The server's half.</summary>
-    public T GetOnServer<T>() where T : class => OnServer.networkEntity!.Object.Get<T>() ?? throw new InvalidOperationException($"The server has no {typeof(T).Name}");
+    public T GetOnServer<T>()
+        where T : class =>
+        OnServer.networkEntity!.Object.Get<T>() ?? throw new InvalidOperationException($"The server has no {typeof(T).Name}");
 
     /// <summary>Sends a login; the answer comes some frames later.</summary>
     public void Login(Action<NetworkWriter> write, Action<NetworkReader> onResult)
@@ -135,21 +150,25 @@ public sealed class TestClient
     }
 
     /// <summary>Does something on this client, as if in its frame.</summary>
-    public void Do<T>(Action<T> action) where T : class
+    public void Do<T>(Action<T> action)
+        where T : class
     {
         using var _ = World.Enter();
         action(Get<T>());
     }
 
     /// <summary>Does something on the server for this player.</summary>
-    public void DoOnServer<T>(Action<T> action) where T : class
+    public void DoOnServer<T>(Action<T> action)
+        where T : class
     {
         using var _ = network.World.Enter();
         action(GetOnServer<T>());
     }
 
     /// <summary>How another player's feature looks from here.</summary>
-    public T See<T>(TestClient other) where T : class =>
+    public T See<T>(TestClient other)
+        where T : class =>
         Client.TryGetNetworkEntityById(other.Client.PlayerNetworkEntity!.networkId, out var entity) && entity.Object.Get<T>() is { } half
-            ? half : throw new InvalidOperationException("The other player is not visible here");
+            ? half
+            : throw new InvalidOperationException("The other player is not visible here");
 }

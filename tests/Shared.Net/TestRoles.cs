@@ -6,7 +6,17 @@ public static class TestRoles
         /// <param name="halves">Makes the behaviours that the server puts on each player's entity.</param>
         public NetworkServer AddServer(Func<NetworkBehaviour[]> halves, int port, NetworkLoginHandler? loginHandler = null)
         {
-            world.Set(new ServerNetworkConfig { IsInitialised = true, isAvailable = true, listenPort = port, maxConnections = 2000, serverScenePath = null, privateKeyName = null });
+            world.Set(
+                new ServerNetworkConfig
+                {
+                    IsInitialised = true,
+                    isAvailable = true,
+                    listenPort = port,
+                    maxConnections = 2000,
+                    serverScenePath = null,
+                    privateKeyName = null,
+                }
+            );
             world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
             world.Set(new ClientNetworkConfig { IsInitialised = true });
             var server = new NetworkServer
@@ -29,7 +39,14 @@ public static class TestRoles
             world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
             var factory = new NetworkClientFactory
             {
-                clientPrefab = new Template("Client", () => new("Client") { Components = [new NetworkClient { playerPrefab = PlayerOf(halves), proxyPlayerPrefab = PlayerOf(halves) }] }),
+                clientPrefab = new Template(
+                    "Client",
+                    () =>
+                        new("Client")
+                        {
+                            Components = [new NetworkClient { playerPrefab = PlayerOf(halves), proxyPlayerPrefab = PlayerOf(halves) }],
+                        }
+                ),
             };
             world.Add(new SceneObject("Clients") { Components = [factory] });
             using var _ = world.Enter();

@@ -13,7 +13,8 @@ public static class Patience
             var waited = Stopwatch.StartNew();
             while (!condition())
             {
-                if (waited.Elapsed > Limit) throw new TimeoutException($"Nothing came within {Limit.TotalSeconds} s");
+                if (waited.Elapsed > Limit)
+                    throw new TimeoutException($"Nothing came within {Limit.TotalSeconds} s");
                 world.Step(0.001);
                 Thread.Yield();
             }

@@ -8,12 +8,14 @@ namespace Art;
 /// <summary>Reads the files that authors write. A word that nothing knows is an error and not a silence.</summary>
 public static class Data
 {
-    public static readonly JsonSerializer Reader = JsonSerializer.Create(new()
-    {
-        MissingMemberHandling = MissingMemberHandling.Error,
-        ContractResolver = new CamelCasePropertyNamesContractResolver(),
-        Converters = { new StringEnumConverter() },
-    });
+    public static readonly JsonSerializer Reader = JsonSerializer.Create(
+        new()
+        {
+            MissingMemberHandling = MissingMemberHandling.Error,
+            ContractResolver = new CamelCasePropertyNamesContractResolver(),
+            Converters = { new StringEnumConverter() },
+        }
+    );
 
     public static JObject Load(string file)
     {
@@ -36,16 +38,19 @@ public static class Data
                 return name + Lay(property.Value, indent, name.Length);
             }
             var line = InLine(token);
-            if (token is not JContainer container || indent.Length + taken + line.Length <= 170) return line;
+            if (token is not JContainer container || indent.Length + taken + line.Length <= 170)
+                return line;
             var (open, close) = token is JArray ? ('[', ']') : ('{', '}');
             return $"{open}\n{string.Join(",\n", container.Children().Select(child => $"{indent}  {Lay(child, indent + "  ")}"))}\n{indent}{close}";
         }
 
-        static string InLine(JToken token) => token switch
-        {
-            JObject { Count: > 0 } thing => $"{{ {string.Join(", ", thing.Properties().Select(entry => $"{JsonConvert.ToString(entry.Name)}: {InLine(entry.Value)}"))} }}",
-            JArray list => $"[{string.Join(", ", list.Select(InLine))}]",
-            _ => token.ToString(Formatting.None),
-        };
+        static string InLine(JToken token) =>
+            token switch
+            {
+                JObject { Count: > 0 } thing =>
+                    $"{{ {string.Join(", ", thing.Properties().Select(entry => $"{JsonConvert.ToString(entry.Name)}: {InLine(entry.Value)}"))} }}",
+                JArray list => $"[{string.Join(", ", list.Select(InLine))}]",
+                _ => token.ToString(Formatting.None),
+            };
     }
 }

@@ -35,7 +35,8 @@ public sealed record Finish
         Develop(picture);
         BrushOver(picture);
         Sharpen(picture);
-        foreach (var sparks in Sparks) sparks.Draw(picture);
+        foreach (var sparks in Sparks)
+            sparks.Draw(picture);
         Grade(picture);
     }
 
@@ -43,7 +44,8 @@ public sealed record Finish
     public void Polish(Picture picture)
     {
         Develop(picture);
-        foreach (var sparks in Sparks) sparks.Draw(picture);
+        foreach (var sparks in Sparks)
+            sparks.Draw(picture);
         Grade(picture);
     }
 
@@ -70,11 +72,12 @@ public sealed record Finish
     }
 
     /// <summary>Their colour without the nothing that shows through.</summary>
-    private static void RemoveGround(Picture picture) => picture.Red.ForEach(at =>
-    {
-        var cover = 1f - picture.Open.Read(at);
-        picture.Set(at, picture.At(at) * Pick(cover > 0.002f, 1f / cover, Wide.One));
-    });
+    private static void RemoveGround(Picture picture) =>
+        picture.Red.ForEach(at =>
+        {
+            var cover = 1f - picture.Open.Read(at);
+            picture.Set(at, picture.At(at) * Pick(cover > 0.002f, 1f / cover, Wide.One));
+        });
 
     private void AddBloom(Picture picture)
     {
@@ -85,11 +88,14 @@ public sealed record Finish
         {
             var strongest = Max(Max(picture.Red.Read(at), picture.Green.Read(at)), picture.Blue.Read(at));
             var part = Pick(strongest > threshold, (strongest - threshold) / strongest, Wide.Zero);
-            for (var i = 0; i < 3; i++) hot[i].Write(at, Min(Same(5), planes[i].Read(at)) * part);
+            for (var i = 0; i < 3; i++)
+                hot[i].Write(at, Min(Same(5), planes[i].Read(at)) * part);
         });
         for (var i = 0; i < 3; i++)
         {
-            Plane plane = planes[i], near = hot[i].Blurred(2 * picture.Unit), wide = hot[i].Blurred(10 * picture.Unit);
+            Plane plane = planes[i],
+                near = hot[i].Blurred(2 * picture.Unit),
+                wide = hot[i].Blurred(10 * picture.Unit);
             plane.ForEach(at => plane.Write(at, plane.Read(at) + (near.Read(at) * 0.6f + wide.Read(at) * 0.7f) * Bloom));
         }
     }
@@ -102,12 +108,15 @@ public sealed record Finish
 
         static float Light(float wanted)
         {
-            float low = 0, high = 8;
+            float low = 0,
+                high = 8;
             for (var round = 0; round < 24; round++)
             {
                 var middle = (low + high) / 2;
-                if (Firm(Film(Same(middle * 0.8f)))[0] < wanted) low = middle;
-                else high = middle;
+                if (Firm(Film(Same(middle * 0.8f)))[0] < wanted)
+                    low = middle;
+                else
+                    high = middle;
             }
             return high;
         }
@@ -132,31 +141,50 @@ public sealed record Finish
     private void BrushOver(Picture picture)
     {
         var radius = (int)MathF.Round(Brush * picture.Unit);
-        if (radius < 1) return;
-        Plane red = picture.Red, green = picture.Green, blue = picture.Blue;
+        if (radius < 1)
+            return;
+        Plane red = picture.Red,
+            green = picture.Green,
+            blue = picture.Blue;
         var bySector = Enumerable.Range(0, 8).Select(_ => new List<(int X, int Y, float Weight)>()).ToArray();
         for (var y = -radius; y <= radius; y++)
-            for (var x = -radius; x <= radius; x++)
-                if (x * x + y * y is > 0 and var square && square <= radius * radius + 1)
-                    bySector[(int)((MathF.Atan2(y, x) + MathF.PI * 17 / 8) / (MathF.PI / 4)) % 8].Add((x, y, MathF.Exp(-square / (radius * radius * 0.5f))));
-        foreach (var plane in (ReadOnlySpan<Plane>)[red, green, blue]) plane.ExtendEdges(4);
-        Plane newRed = red.Like(), newGreen = green.Like(), newBlue = blue.Like();
-        int width = red.Width, height = red.Height;
+        for (var x = -radius; x <= radius; x++)
+            if (x * x + y * y is > 0 and var square && square <= radius * radius + 1)
+                bySector[(int)((MathF.Atan2(y, x) + MathF.PI * 17 / 8) / (MathF.PI / 4)) % 8]
+                    .Add((x, y, MathF.Exp(-square / (radius * radius * 0.5f))));
+        foreach (var plane in (ReadOnlySpan<Plane>)[red, green, blue])
+            plane.ExtendEdges(4);
+        Plane newRed = red.Like(),
+            newGreen = green.Like(),
+            newBlue = blue.Like();
+        int width = red.Width,
+            height = red.Height;
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x += 8)
             {
                 var at = red.At(x, y);
-                Wide r0 = red.Read(at), g0 = green.Read(at), b0 = blue.Read(at), l0 = r0 * r0 + g0 * g0 + b0 * b0;
-                Wide sumR = default, sumG = default, sumB = default, total = default;
+                Wide r0 = red.Read(at),
+                    g0 = green.Read(at),
+                    b0 = blue.Read(at),
+                    l0 = r0 * r0 + g0 * g0 + b0 * b0;
+                Wide sumR = default,
+                    sumG = default,
+                    sumB = default,
+                    total = default;
                 foreach (var sector in bySector)
                 {
-                    Wide r = r0, g = g0, b = b0, l = l0;
+                    Wide r = r0,
+                        g = g0,
+                        b = b0,
+                        l = l0;
                     var weight = 1f;
                     foreach (var (dx, dy, share) in sector)
                     {
                         var from = red.At(Math.Clamp(x + dx, -7, width - 1), Math.Clamp(y + dy, 0, height - 1));
-                        Wide tr = red.Read(from), tg = green.Read(from), tb = blue.Read(from);
+                        Wide tr = red.Read(from),
+                            tg = green.Read(from),
+                            tb = blue.Read(from);
                         r += tr * share;
                         g += tg * share;
                         b += tb * share;
@@ -194,17 +222,25 @@ public sealed record Finish
     private void Grade(Picture picture)
     {
         var tint = (Colours)Shadows.OnScreen();
-        picture.Red.ForEach((at, u, v) =>
-        {
-            var colour = picture.At(at);
-            var grey = colour.Red * 0.3f + colour.Green * 0.59f + colour.Blue * 0.11f;
-            colour = Colours.Mix(new(grey, grey, grey), colour, Same(Saturation)) + tint * ((1f - Smooth(0, 0.3f, grey)) * 0.5f);
-            var corner = 1f - Smooth(0.3f, 0.82f, Hypot((u * (1 / picture.Width) - 0.5f) * 1.05f, (v * (1 / picture.Height) - 0.4f) * 0.95f)) * Vignette;
-            WholeWide x = Whole(u * picture.Unit + 0.5f), y = Whole(v * picture.Unit + 0.5f);
-            var grain = (Noise.Hash(x, y, 5) + Noise.Hash(x, y, 6) - 1f) * Grain + (Noise.Clouds(u * (1 / 1.2f), v * (1 / 1.2f), 2, 9) - 0.5f) * Paper;
-            picture.Set(at, new(Graded(colour.Red), Graded(colour.Green), Graded(colour.Blue)));
+        picture.Red.ForEach(
+            (at, u, v) =>
+            {
+                var colour = picture.At(at);
+                var grey = colour.Red * 0.3f + colour.Green * 0.59f + colour.Blue * 0.11f;
+                colour = Colours.Mix(new(grey, grey, grey), colour, Same(Saturation)) + tint * ((1f - Smooth(0, 0.3f, grey)) * 0.5f);
+                var corner =
+                    1f
+                    - Smooth(0.3f, 0.82f, Hypot((u * (1 / picture.Width) - 0.5f) * 1.05f, (v * (1 / picture.Height) - 0.4f) * 0.95f))
+                        * Vignette;
+                WholeWide x = Whole(u * picture.Unit + 0.5f),
+                    y = Whole(v * picture.Unit + 0.5f);
+                var grain =
+                    (Noise.Hash(x, y, 5) + Noise.Hash(x, y, 6) - 1f) * Grain
+                    + (Noise.Clouds(u * (1 / 1.2f), v * (1 / 1.2f), 2, 9) - 0.5f) * Paper;
+                picture.Set(at, new(Graded(colour.Red), Graded(colour.Green), Graded(colour.Blue)));
 
-            Wide Graded(Wide value) => Clamp(((value - 0.4f) * Contrast + 0.4f) * corner + grain);
-        });
+                Wide Graded(Wide value) => Clamp(((value - 0.4f) * Contrast + 0.4f) * corner + grain);
+            }
+        );
     }
 }

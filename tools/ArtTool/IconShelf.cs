@@ -13,13 +13,24 @@ public static partial class IconShelf
     public static void Fill(string collection)
     {
         var all = (JObject)Data.Load(collection)["icons"]!;
-        var sources = Directory.EnumerateFiles("content/art", "*.json").Where(file => file != File)
+        var sources = Directory
+            .EnumerateFiles("content/art", "*.json")
+            .Where(file => file != File)
             .Concat(Directory.EnumerateFiles("tools/ArtTool/pieces", "*.cs"));
-        var named = sources.SelectMany(file => QuotedName().Matches(System.IO.File.ReadAllText(file)).Select(match => match.Groups[1].Value))
-            .Where(name => all.ContainsKey(name)).Distinct().Order(StringComparer.Ordinal);
-        var kept = named.ToDictionary(name => name, name => OutlineData().Matches((string)all[name]!["body"]!).Select(match => match.Groups[1].Value).ToArray());
+        var named = sources
+            .SelectMany(file => QuotedName().Matches(System.IO.File.ReadAllText(file)).Select(match => match.Groups[1].Value))
+            .Where(name => all.ContainsKey(name))
+            .Distinct()
+            .Order(StringComparer.Ordinal);
+        var kept = named.ToDictionary(
+            name => name,
+            name => OutlineData().Matches((string)all[name]!["body"]!).Select(match => match.Groups[1].Value).ToArray()
+        );
         // One icon a line, so that a change shows as what it is.
-        System.IO.File.WriteAllText(File, "{\n" + string.Join(",\n", kept.Select(icon => $"  \"{icon.Key}\": {JsonConvert.SerializeObject(icon.Value)}")) + "\n}\n");
+        System.IO.File.WriteAllText(
+            File,
+            "{\n" + string.Join(",\n", kept.Select(icon => $"  \"{icon.Key}\": {JsonConvert.SerializeObject(icon.Value)}")) + "\n}\n"
+        );
         Console.WriteLine($"{kept.Count} icons are in use");
     }
 

@@ -18,10 +18,13 @@ public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
         {
             lock (read)
             {
-                if (read.TryGetValue(name, out var path)) return path;
-                if (!paths.TryGetValue(name, out var parts)) throw new InvalidDataException($"There is no icon '{name}'");
+                if (read.TryGetValue(name, out var path))
+                    return path;
+                if (!paths.TryGetValue(name, out var parts))
+                    throw new InvalidDataException($"There is no icon '{name}'");
                 using var whole = new SKPathBuilder();
-                foreach (var part in parts) whole.AddPath(SKPath.ParseSvgPathData(part));
+                foreach (var part in parts)
+                    whole.AddPath(SKPath.ParseSvgPathData(part));
                 return read[name] = whole.Detach();
             }
         }

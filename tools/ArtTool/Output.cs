@@ -11,13 +11,16 @@ public static class Output
     /// </summary>
     public static SKBitmap Image(this Picture picture, float unit, Plane? coverage = null)
     {
-        Plane red = picture.Red, green = picture.Green, blue = picture.Blue;
+        Plane red = picture.Red,
+            green = picture.Green,
+            blue = picture.Blue;
         if (picture.Transparent)
         {
             coverage = picture.Open.Like();
             coverage.ForEach(at => coverage.Write(at, Clamp(1f - picture.Open.Read(at))));
         }
-        int width = (int)MathF.Round(picture.Width * unit), height = (int)MathF.Round(picture.Height * unit);
+        int width = (int)MathF.Round(picture.Width * unit),
+            height = (int)MathF.Round(picture.Height * unit);
         var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var pixels = MemoryMarshal.AsBytes(bitmap.GetPixelSpan()).ToArray();
         var columns = Shares(red.Width, width);
@@ -26,20 +29,25 @@ public static class Output
         {
             for (var x = 0; x < width; x++)
             {
-                float r = 0, g = 0, b = 0, a = 0, all = 0;
+                float r = 0,
+                    g = 0,
+                    b = 0,
+                    a = 0,
+                    all = 0;
                 for (var j = 0; j < rows[y].Weights.Length; j++)
-                    for (var i = 0; i < columns[x].Weights.Length; i++)
-                    {
-                        var weight = rows[y].Weights[j] * columns[x].Weights[i];
-                        var at = red.At(columns[x].From + i, rows[y].From + j);
-                        all += weight;
-                        // Colour counts as far as it covers, or dark fringes would appear.
-                        if (coverage is not null) weight *= coverage[at];
-                        r += red[at] * weight;
-                        g += green[at] * weight;
-                        b += blue[at] * weight;
-                        a += weight;
-                    }
+                for (var i = 0; i < columns[x].Weights.Length; i++)
+                {
+                    var weight = rows[y].Weights[j] * columns[x].Weights[i];
+                    var at = red.At(columns[x].From + i, rows[y].From + j);
+                    all += weight;
+                    // Colour counts as far as it covers, or dark fringes would appear.
+                    if (coverage is not null)
+                        weight *= coverage[at];
+                    r += red[at] * weight;
+                    g += green[at] * weight;
+                    b += blue[at] * weight;
+                    a += weight;
+                }
                 var to = (y * width + x) * 4;
                 var share = a > 1e-6f ? 255 / a : 0;
                 pixels[to] = (byte)(Math.Clamp(r * share, 0, 255) + 0.5f);
@@ -69,10 +77,13 @@ public static class Output
         var shares = new (int, float[])[to];
         for (var i = 0; i < to; i++)
         {
-            float start = i * scale, end = Math.Min(from, start + scale);
-            int first = (int)start, last = Math.Min(from - 1, (int)MathF.Ceiling(end - 1e-4f) - 1);
+            float start = i * scale,
+                end = Math.Min(from, start + scale);
+            int first = (int)start,
+                last = Math.Min(from - 1, (int)MathF.Ceiling(end - 1e-4f) - 1);
             var weights = new float[last - first + 1];
-            for (var j = 0; j < weights.Length; j++) weights[j] = Math.Min(end, first + j + 1) - Math.Max(start, first + j);
+            for (var j = 0; j < weights.Length; j++)
+                weights[j] = Math.Min(end, first + j + 1) - Math.Max(start, first + j);
             shares[i] = (first, weights);
         }
         return shares;

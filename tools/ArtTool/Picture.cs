@@ -11,7 +11,8 @@ public sealed class Picture
     public Picture(float width, float height, float unit, int seed, Icons icons, bool transparent = false)
     {
         (Width, Height, Seed, Icons, Transparent) = (width, height, seed, icons, transparent);
-        int w = (int)MathF.Round(width * unit), h = (int)MathF.Round(height * unit);
+        int w = (int)MathF.Round(width * unit),
+            h = (int)MathF.Round(height * unit);
         Red = new(w, h, unit);
         Green = new(w, h, unit);
         Blue = new(w, h, unit);
@@ -89,7 +90,12 @@ public sealed class Picture
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Red.Width, Red.Height, SKColorType.Alpha8, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
-        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         canvas.Clear(SKColors.Transparent);
         canvas.Scale(Unit);
         draw(canvas, paint);
@@ -99,15 +105,20 @@ public sealed class Picture
         {
             var from = bitmap.GetPixelSpan().Slice(y * bitmap.RowBytes, plane.Width);
             var to = plane.Row(y);
-            for (var x = 0; x < to.Length; x++) to[x] = from[x] * (1 / 255f);
+            for (var x = 0; x < to.Length; x++)
+                to[x] = from[x] * (1 / 255f);
         }
         return plane;
     }
 
-    public Plane Stencil(IEnumerable<Shape> shapes) => Stencil((canvas, paint) =>
-    {
-        foreach (var shape in shapes) shape.Fill(canvas, paint, Icons);
-    });
+    public Plane Stencil(IEnumerable<Shape> shapes) =>
+        Stencil(
+            (canvas, paint) =>
+            {
+                foreach (var shape in shapes)
+                    shape.Fill(canvas, paint, Icons);
+            }
+        );
 
     /// <summary>Calls for each group of eight pixels that a cut-out piece shares with the picture.</summary>
     public void ForEach(Plane piece, Action<int, int, Wide, Wide> paint)

@@ -4,23 +4,42 @@ using Art;
 var words = args.Skip(1).ToArray();
 switch (args.FirstOrDefault())
 {
-    case "cards": new Studio().PaintCards(words); break;
-    case "heroes": new Studio().PaintHeroes(words); break;
-    case "scenes": new Studio().PaintScenes(words); break;
-    case "pieces": new Studio().PaintPieces(words); break;
+    case "cards":
+        new Studio().PaintCards(words);
+        break;
+    case "heroes":
+        new Studio().PaintHeroes(words);
+        break;
+    case "scenes":
+        new Studio().PaintScenes(words);
+        break;
+    case "pieces":
+        new Studio().PaintPieces(words);
+        break;
     case "all":
         new Studio().PaintPieces([]);
         new Studio().PaintScenes([]);
         new Studio().PaintCards([]);
         new Studio().PaintHeroes([]);
         break;
-    case "sketch" when words.Length > 0: new Studio().PaintCards(words[1..], words[0], unit: 1); break;
-    case "sheets" when words.Length == 1: Studio.ShowAll(words[0]); break;
-    case "sheet" when words.Length > 2 && int.TryParse(words[1], out var width): Sheet.OfFiles(words[0], width, words[2..]); break;
-    case "propose" when words.Length == 1: new Proposals(words[0]).Add(); break;
-    case "icons" when words.Length == 1: IconShelf.Fill(words[0]); break;
+    case "sketch" when words.Length > 0:
+        new Studio().PaintCards(words[1..], words[0], unit: 1);
+        break;
+    case "sheets" when words.Length == 1:
+        Studio.ShowAll(words[0]);
+        break;
+    case "sheet" when words.Length > 2 && int.TryParse(words[1], out var width):
+        Sheet.OfFiles(words[0], width, words[2..]);
+        break;
+    case "propose" when words.Length == 1:
+        new Proposals(words[0]).Add();
+        break;
+    case "icons" when words.Length == 1:
+        IconShelf.Fill(words[0]);
+        break;
     default:
-        Console.WriteLine("""
+        Console.WriteLine(
+            """
             Paints into content/pictures, from the data in content/art:
               tools/art cards [ID...]             the art of cards
               tools/art heroes [ID...]            heroes cut out whole
@@ -36,7 +55,8 @@ switch (args.FirstOrDefault())
             For new cards (COLLECTION is icons.json of the npm package @iconify-json/game-icons):
               tools/art propose COLLECTION        writes a first idea for every card that has no art
               tools/art icons COLLECTION          takes over the icons that the data name
-            """);
+            """
+        );
         return 1;
 }
 return 0;

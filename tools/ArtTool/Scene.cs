@@ -4,7 +4,8 @@ namespace Art;
 public record Scene
 {
     /// <summary>What a card's art measures, in units.</summary>
-    public const float CardWidth = 256, CardHeight = 358;
+    public const float CardWidth = 256,
+        CardHeight = 358;
 
     public int Seed { get; init; } = 1;
 
@@ -21,7 +22,8 @@ public record Scene
     {
         var picture = new Picture(width, height, unit, Seed, icons) { Light = Light };
         Sky.Draw(picture);
-        foreach (var layer in Layers) layer.Draw(picture);
+        foreach (var layer in Layers)
+            layer.Draw(picture);
         Finish.Paint(picture);
         return picture;
     }
@@ -31,7 +33,8 @@ public record Scene
     {
         var picture = new Picture(CardWidth, CardHeight, unit, Seed, icons, transparent: true) { Light = Light };
         foreach (var layer in Layers)
-            if (layer is Body or Glow) layer.Draw(picture);
+            if (layer is Body or Glow)
+                layer.Draw(picture);
         (Finish with { Vignette = 0, Sparks = [] }).PaintCutOut(picture);
         return picture;
     }

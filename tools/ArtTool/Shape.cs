@@ -42,8 +42,11 @@ public sealed record Shape
         canvas.Save();
         canvas.Concat(Placement());
         paint.BlendMode = Erase ? SKBlendMode.DstOut : SKBlendMode.SrcOver;
-        if (Icon is not null) canvas.DrawPath(icons[Icon], paint);
-        else using (var path = SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0))) canvas.DrawPath(path, paint);
+        if (Icon is not null)
+            canvas.DrawPath(icons[Icon], paint);
+        else
+            using (var path = SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)))
+                canvas.DrawPath(path, paint);
         paint.BlendMode = SKBlendMode.SrcOver;
         canvas.Restore();
     }
@@ -62,8 +65,12 @@ public sealed record Shape
 
     private SKMatrix Placement()
     {
-        var scale = Icon is not null ? Size / 512 : Fir is not null ? Size / 116 : Scale;
-        var matrix = SKMatrix.CreateTranslation(X, Y)
+        var scale =
+            Icon is not null ? Size / 512
+            : Fir is not null ? Size / 116
+            : Scale;
+        var matrix = SKMatrix
+            .CreateTranslation(X, Y)
             .PreConcat(SKMatrix.CreateRotationDegrees(Turn))
             .PreConcat(SKMatrix.CreateSkew(Lean, 0))
             .PreConcat(SKMatrix.CreateScale((Flip ? -scale : scale) * Wide, scale * Tall));
@@ -75,17 +82,30 @@ public sealed record Shape
 public static class Drawn
 {
     public static string Circle(float x, float y, float radius) =>
-        string.Create(CultureInfo.InvariantCulture, $"M{x - radius} {y}a{radius} {radius} 0 1 0 {2 * radius} 0a{radius} {radius} 0 1 0 {-2 * radius} 0Z");
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"M{x - radius} {y}a{radius} {radius} 0 1 0 {2 * radius} 0a{radius} {radius} 0 1 0 {-2 * radius} 0Z"
+        );
 
     public static string Ring(float x, float y, float outer, float inner) =>
-        Circle(x, y, outer) + string.Create(CultureInfo.InvariantCulture, $"M{x - inner} {y}a{inner} {inner} 0 1 1 {2 * inner} 0a{inner} {inner} 0 1 1 {-2 * inner} 0Z");
+        Circle(x, y, outer)
+        + string.Create(
+            CultureInfo.InvariantCulture,
+            $"M{x - inner} {y}a{inner} {inner} 0 1 1 {2 * inner} 0a{inner} {inner} 0 1 1 {-2 * inner} 0Z"
+        );
 
-    public static string Box(float x, float y, float width, float height, float radius) => string.Create(CultureInfo.InvariantCulture,
-        $"M{x + radius} {y}H{x + width - radius}A{radius} {radius} 0 0 1 {x + width} {y + radius}V{y + height - radius}A{radius} {radius} 0 0 1 {x + width - radius} {y + height}H{x + radius}A{radius} {radius} 0 0 1 {x} {y + height - radius}V{y + radius}A{radius} {radius} 0 0 1 {x + radius} {y}Z");
+    public static string Box(float x, float y, float width, float height, float radius) =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"M{x + radius} {y}H{x + width - radius}A{radius} {radius} 0 0 1 {x + width} {y + radius}V{y + height - radius}A{radius} {radius} 0 0 1 {x + width - radius} {y + height}H{x + radius}A{radius} {radius} 0 0 1 {x} {y + height - radius}V{y + radius}A{radius} {radius} 0 0 1 {x + radius} {y}Z"
+        );
 
     /// <summary>The same box the other way round: after a larger one it is a hole.</summary>
-    public static string Hole(float x, float y, float width, float height, float radius) => string.Create(CultureInfo.InvariantCulture,
-        $"M{x + radius} {y}A{radius} {radius} 0 0 0 {x} {y + radius}V{y + height - radius}A{radius} {radius} 0 0 0 {x + radius} {y + height}H{x + width - radius}A{radius} {radius} 0 0 0 {x + width} {y + height - radius}V{y + radius}A{radius} {radius} 0 0 0 {x + width - radius} {y}Z");
+    public static string Hole(float x, float y, float width, float height, float radius) =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"M{x + radius} {y}A{radius} {radius} 0 0 0 {x} {y + radius}V{y + height - radius}A{radius} {radius} 0 0 0 {x + radius} {y + height}H{x + width - radius}A{radius} {radius} 0 0 0 {x + width} {y + height - radius}V{y + radius}A{radius} {radius} 0 0 0 {x + width - radius} {y}Z"
+        );
 
     public static string Fir(int seed)
     {
@@ -94,7 +114,9 @@ public static class Drawn
         var left = new List<string>();
         for (var i = 0; i < 10; i++)
         {
-            float y = -50 + i * 9.6f, branch = 4 + i * 2.6f + dice.Next() * 2.4f, notch = branch * (0.42f + dice.Next() * 0.14f);
+            float y = -50 + i * 9.6f,
+                branch = 4 + i * 2.6f + dice.Next() * 2.4f,
+                notch = branch * (0.42f + dice.Next() * 0.14f);
             left.Add(Point(-branch - dice.Next() * 2, y + 9 + dice.Next() * 3));
             left.Add(Point(-notch, y + 8));
             path.Append(Point(branch + dice.Next() * 2, y + 9 + dice.Next() * 3)).Append(Point(notch, y + 8));

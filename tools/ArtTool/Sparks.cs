@@ -29,13 +29,15 @@ public sealed record Sparks
     public void Draw(Picture picture)
     {
         var dice = new Dice(picture.Seed * 31 + 1);
-        Colour one = Colour.OnScreen(), other = (OtherColour ?? Colour).OnScreen();
+        Colour one = Colour.OnScreen(),
+            other = (OtherColour ?? Colour).OnScreen();
         var within = Within ?? [0, 0, picture.Width, picture.Height];
         var unit = picture.Unit;
         for (var i = 0; i < Count; i++)
         {
             var near = dice.Next();
-            float x = Mix(within[0], within[2], dice.Next()), y = Mix(within[1], within[3], dice.Next());
+            float x = Mix(within[0], within[2], dice.Next()),
+                y = Mix(within[1], within[3], dice.Next());
             var large = Blurred && near > 0.95f;
             var size = Size * (0.35f + near * near * 1.7f) * (large ? 3 : 1);
             var streak = large ? 1 : Streak;
@@ -43,19 +45,33 @@ public sealed record Sparks
             var colour = Colour.Mix(one, other, dice.Next());
             var power = Power * (large ? 0.14f : 0.45f + 0.9f * dice.Next());
             var reach = size * 3.4f * streak * unit;
-            for (int py = Math.Max(0, (int)(y * unit - reach)), bottom = (int)Math.Min(picture.Red.Height, y * unit + reach); py < bottom; py++)
-                for (int px = Math.Max(0, (int)(x * unit - reach)), right = (int)Math.Min(picture.Red.Width, x * unit + reach); px < right; px++)
-                {
-                    float dx = px / unit - x, dy = py / unit - y, along = (dx * cos + dy * sin) / (size * streak), aside = (dy * cos - dx * sin) / size;
-                    var square = along * along + aside * aside;
-                    var glow = (large ? Smooth(1.1f, 0.8f, MathF.Sqrt(square)) : MathF.Exp(-square * 1.9f) * 1.2f + 0.16f * MathF.Exp(-square * 0.42f)) * power;
-                    if (glow <= 0.004f) continue;
-                    var white = large ? 0 : 0.35f * power * MathF.Exp(-square * 4);
-                    var at = picture.Red.At(px, py);
-                    Screen(picture.Red, at, colour.Red * glow + white);
-                    Screen(picture.Green, at, colour.Green * glow + white);
-                    Screen(picture.Blue, at, colour.Blue * glow + white);
-                }
+            for (
+                int py = Math.Max(0, (int)(y * unit - reach)), bottom = (int)Math.Min(picture.Red.Height, y * unit + reach);
+                py < bottom;
+                py++
+            )
+            for (
+                int px = Math.Max(0, (int)(x * unit - reach)), right = (int)Math.Min(picture.Red.Width, x * unit + reach);
+                px < right;
+                px++
+            )
+            {
+                float dx = px / unit - x,
+                    dy = py / unit - y,
+                    along = (dx * cos + dy * sin) / (size * streak),
+                    aside = (dy * cos - dx * sin) / size;
+                var square = along * along + aside * aside;
+                var glow =
+                    (large ? Smooth(1.1f, 0.8f, MathF.Sqrt(square)) : MathF.Exp(-square * 1.9f) * 1.2f + 0.16f * MathF.Exp(-square * 0.42f))
+                    * power;
+                if (glow <= 0.004f)
+                    continue;
+                var white = large ? 0 : 0.35f * power * MathF.Exp(-square * 4);
+                var at = picture.Red.At(px, py);
+                Screen(picture.Red, at, colour.Red * glow + white);
+                Screen(picture.Green, at, colour.Green * glow + white);
+                Screen(picture.Blue, at, colour.Blue * glow + white);
+            }
         }
 
         static void Screen(Plane plane, int at, float light) => plane[at] = 1 - (1 - Clamp(plane[at])) * (1 - Clamp(light));

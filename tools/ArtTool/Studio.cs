@@ -12,52 +12,102 @@ public sealed class Studio
     private const int Quality = 86;
 
     private readonly Icons icons = Icons.Load(IconShelf.File);
-    private readonly Lazy<Dictionary<string, Surroundings>> environments = new(() => Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>());
+    private readonly Lazy<Dictionary<string, Surroundings>> environments = new(() =>
+        Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>()
+    );
 
     /// <summary>Each card's art, and the figure alone.</summary>
     /// <param name="unit">Pixels that are kept for each unit: 2 in the game, less for a quick look.</param>
-    public void PaintCards(string[] ids, string folder = Pictures + "/cards", float unit = 2) => PaintAll(Cards(ids), (id, art) =>
-    {
-        var picture = art.Compose(int.Parse(id), environments.Value, icons).Paint(icons, unit * 1.5f);
-        Save(picture.Image(unit), $"{folder}/{id}.webp");
-        if (picture.Figure is { } figure) Save(picture.Image(unit, figure), $"{folder}/{id}.figure.webp");
-    });
+    public void PaintCards(string[] ids, string folder = Pictures + "/cards", float unit = 2) =>
+        PaintAll(
+            Cards(ids),
+            (id, art) =>
+            {
+                var picture = art.Compose(int.Parse(id), environments.Value, icons).Paint(icons, unit * 1.5f);
+                Save(picture.Image(unit), $"{folder}/{id}.webp");
+                if (picture.Figure is { } figure)
+                    Save(picture.Image(unit, figure), $"{folder}/{id}.figure.webp");
+            }
+        );
 
     /// <summary>Those who lead a deck, cut out with cloak and all.</summary>
-    public void PaintHeroes(string[] ids) => PaintAll(Cards(ids).Where(card => card.Value.Hero), (id, art) =>
-        Save(art.ComposeAlone(int.Parse(id), environments.Value, icons).PaintBodies(icons, 4.5f).Image(3), $"{Pictures}/heroes/{id}.webp"));
+    public void PaintHeroes(string[] ids) =>
+        PaintAll(
+            Cards(ids).Where(card => card.Value.Hero),
+            (id, art) =>
+                Save(
+                    art.ComposeAlone(int.Parse(id), environments.Value, icons).PaintBodies(icons, 4.5f).Image(3),
+                    $"{Pictures}/heroes/{id}.webp"
+                )
+        );
 
     public void PaintScenes(string[] words) =>
-        PaintAll(Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Where(scene => IsWanted(scene.Key, words)), (name, scene) =>
-            Save(scene.Paint(icons, scene.Pixels * 1.5f, scene.Width, scene.Height).Image(scene.Pixels), $"{Pictures}/scenes/{name}.webp"));
+        PaintAll(
+            Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Where(scene => IsWanted(scene.Key, words)),
+            (name, scene) =>
+                Save(
+                    scene.Paint(icons, scene.Pixels * 1.5f, scene.Width, scene.Height).Image(scene.Pixels),
+                    $"{Pictures}/scenes/{name}.webp"
+                )
+        );
 
     /// <summary>Also writes the list that the game loads the pieces by.</summary>
     public void PaintPieces(string[] words)
     {
         var all = Pieces().OrderBy(piece => piece.Name, StringComparer.Ordinal).ToList();
-        PaintAll(all.Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name), (name, piece) =>
-            Save(piece.Paint(icons), $"{Pictures}/pieces/{name}.webp", piece.Opaque ? Quality : 94));
-        File.WriteAllText($"{Pictures}/pieces.json", "{\n" + string.Join(",\n", all.Select(piece => $"  \"{piece.Name}\": {Describe(piece).ToString(Formatting.None)}")) + "\n}\n");
+        PaintAll(
+            all.Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name),
+            (name, piece) => Save(piece.Paint(icons), $"{Pictures}/pieces/{name}.webp", piece.Opaque ? Quality : 94)
+        );
+        File.WriteAllText(
+            $"{Pictures}/pieces.json",
+            "{\n" + string.Join(",\n", all.Select(piece => $"  \"{piece.Name}\": {Describe(piece).ToString(Formatting.None)}")) + "\n}\n"
+        );
     }
 
     /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all pieces together.</summary>
     public static void ShowAll(string folder)
     {
-        var cards = Data.Load(CardArt.File).Properties().Select(card => ($"{card.Name} {card.Value["card"]}", SKBitmap.Decode($"{Pictures}/cards/{card.Name}.webp"))).ToList();
+        var cards = Data.Load(CardArt.File)
+            .Properties()
+            .Select(card => ($"{card.Name} {card.Value["card"]}", SKBitmap.Decode($"{Pictures}/cards/{card.Name}.webp")))
+            .ToList();
         const int together = 24;
         for (var i = 0; i < cards.Count; i += together)
-            Save(Sheet.Of(cards[i..Math.Min(cards.Count, i + together)], 8, 512, 716, named: true), $"{folder}/cards-{i / together + 1:00}.webp");
+            Save(
+                Sheet.Of(cards[i..Math.Min(cards.Count, i + together)], 8, 512, 716, named: true),
+                $"{folder}/cards-{i / together + 1:00}.webp"
+            );
         Save(Sheet.Of(cards, 20, 90, 126), $"{folder}/cards-small.png");
-        Save(Sheet.Flow(Pieces().Select(piece => (piece.Name, SKBitmap.Decode($"{Pictures}/pieces/{piece.Name}.webp"),
-            1.5f * piece.Scale / piece.Density, piece.Border?.Select(edge => edge * piece.Density).ToArray())), 2400), $"{folder}/pieces.png");
+        Save(
+            Sheet.Flow(
+                Pieces()
+                    .Select(piece =>
+                        (
+                            piece.Name,
+                            SKBitmap.Decode($"{Pictures}/pieces/{piece.Name}.webp"),
+                            1.5f * piece.Scale / piece.Density,
+                            piece.Border?.Select(edge => edge * piece.Density).ToArray()
+                        )
+                    ),
+                2400
+            ),
+            $"{folder}/pieces.png"
+        );
     }
 
-    private static IEnumerable<Piece> Pieces() => [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All(), .. Tokens.All()];
+    private static IEnumerable<Piece> Pieces() =>
+        [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All(), .. Tokens.All()];
 
     private static JObject Describe(Piece piece)
     {
-        var entry = new JObject { ["size"] = new JArray(piece.Width * piece.Scale, piece.Height * piece.Scale), ["pixelsPerUnit"] = piece.Density / piece.Scale };
-        if (piece.Border is { } border) entry["border"] = new JArray(border.Select(edge => edge * piece.Scale));
+        var entry = new JObject
+        {
+            ["size"] = new JArray(piece.Width * piece.Scale, piece.Height * piece.Scale),
+            ["pixelsPerUnit"] = piece.Density / piece.Scale,
+        };
+        if (piece.Border is { } border)
+            entry["border"] = new JArray(border.Select(edge => edge * piece.Scale));
         return entry;
     }
 
@@ -68,19 +118,30 @@ public sealed class Studio
 
     private static void Save(SKBitmap picture, string file, int quality = Quality)
     {
-        using (picture) picture.Save(file, quality);
+        using (picture)
+            picture.Save(file, quality);
     }
 
     private static void PaintAll<T>(IEnumerable<KeyValuePair<string, T>> pictures, Action<string, T> paint)
     {
         var watch = Stopwatch.StartNew();
         var count = 0;
-        Parallel.ForEach(pictures, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, picture =>
-        {
-            try { paint(picture.Key, picture.Value); }
-            catch (Exception fault) { throw new InvalidOperationException($"{picture.Key} cannot be painted: {fault.Message}", fault); }
-            Interlocked.Increment(ref count);
-        });
+        Parallel.ForEach(
+            pictures,
+            new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
+            picture =>
+            {
+                try
+                {
+                    paint(picture.Key, picture.Value);
+                }
+                catch (Exception fault)
+                {
+                    throw new InvalidOperationException($"{picture.Key} cannot be painted: {fault.Message}", fault);
+                }
+                Interlocked.Increment(ref count);
+            }
+        );
         Console.WriteLine($"{count} pictures in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 }

@@ -14,7 +14,8 @@ public static class BundleBuilder
     /// <param name="builds">Who is pointed to this index: target/subtarget/language/version.</param>
     public static VexilFSIndex Build(string source, string output, params IEnumerable<string> builds)
     {
-        string server = Path.Combine(output, "server"), program = Path.Combine(output, "program");
+        string server = Path.Combine(output, "server"),
+            program = Path.Combine(output, "program");
         var index = new VexilFSIndex(null);
         var authored = ReadAuthored(Path.Combine(source, AuthoredIndex));
         foreach (var folder in Directory.GetDirectories(source).Order(StringComparer.Ordinal))
@@ -24,17 +25,22 @@ public static class BundleBuilder
             var entry = authored.GetValueOrDefault(name, BuiltIn) with { Hash = HashOf(bundle), Size = bundle.Length };
             index.assetBundles.Add(name, entry);
             Write(Path.Combine(server, "bundles", name, entry.Hash), bundle);
-            if (entry.InAppBundle) WriteWithHash(Path.Combine(program, "Bundles", name), bundle, entry.Hash);
+            if (entry.InAppBundle)
+                WriteWithHash(Path.Combine(program, "Bundles", name), bundle, entry.Hash);
         }
         foreach (var name in authored.Keys)
-            if (!index.assetBundles.ContainsKey(name)) throw new InvalidDataException($"{AuthoredIndex} names '{name}', but there is no such folder");
+            if (!index.assetBundles.ContainsKey(name))
+                throw new InvalidDataException($"{AuthoredIndex} names '{name}', but there is no such folder");
 
         var content = Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(index));
         var hash = HashOf(content);
         Write(Path.Combine(server, "index", hash), content);
         WriteWithHash(Path.Combine(program, "vexilfs-index.json"), content, hash);
         foreach (var build in builds)
-            Write(Path.Combine(server, "index-pointer", build), Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new { BuildVersion = build.Split('/')[^1], IndexHash = hash })));
+            Write(
+                Path.Combine(server, "index-pointer", build),
+                Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(new { BuildVersion = build.Split('/')[^1], IndexHash = hash }))
+            );
         return index;
     }
 

@@ -7,26 +7,37 @@ using System.Text;
 /// </summary>
 public sealed class CardStrength
 {
-    private const int DifferentCards = 10, Copies = 3, Combos = 5;
+    private const int DifferentCards = 10,
+        Copies = 3,
+        Combos = 5;
 
     private readonly CardsAsset cards;
     private readonly CardAsset[] heroes;
     private readonly Side[] sides;
 
     private CardStrength(CardsAsset cards, int matches) =>
-        (this.cards, heroes, sides) = (cards, [.. cards.AllCards.Where(static card => card.IsHero && card.m_CardBehaviour.m_Abilities.Length > 0)], new Side[matches * 2]);
+        (this.cards, heroes, sides) = (
+            cards,
+            [.. cards.AllCards.Where(static card => card.IsHero && card.m_CardBehaviour.m_Abilities.Length > 0)],
+            new Side[matches * 2]
+        );
 
     public static CardStrength Of(CardsAsset cards, int matches)
     {
         var strength = new CardStrength(cards, matches);
         var workers = Environment.ProcessorCount;
-        Parallel.For(0, workers, worker =>
-        {
-            using var world = new World();
-            using var current = world.Enter();
-            CardsAsset.Use(world, cards);
-            for (var match = worker; match < matches; match += workers) strength.Play(match);
-        });
+        Parallel.For(
+            0,
+            workers,
+            worker =>
+            {
+                using var world = new World();
+                using var current = world.Enter();
+                CardsAsset.Use(world, cards);
+                for (var match = worker; match < matches; match += workers)
+                    strength.Play(match);
+            }
+        );
         return strength;
     }
 
@@ -34,12 +45,19 @@ public sealed class CardStrength
     {
         var text = new StringBuilder();
         var byHero = sides.GroupBy(static side => side.Hero).Select(static group => group.ToArray()).ToArray();
-        Line($"{"Heroes",-34}{"wins",8}");
-        foreach (var hero in byHero.OrderByDescending(Wins)) Line($"{hero[0].Hero,-34}{100 * Wins(hero),8:0.0}");
-        Line($"\n{"Cards",-34}{"gain",8}    ±");
-        var all = cards.AllCards.Where(static card => !card.IsHero).AsParallel().Select(card => (Card: card, Gain: Gain(card, byHero))).Where(static entry => entry.Gain.Weight > 0);
+        Line($"{"Heroes", -34}{"wins", 8}");
+        foreach (var hero in byHero.OrderByDescending(Wins))
+            Line($"{hero[0].Hero, -34}{100 * Wins(hero), 8:0.0}");
+        Line($"\n{"Cards", -34}{"gain", 8}    ±");
+        var all = cards
+            .AllCards.Where(static card => !card.IsHero)
+            .AsParallel()
+            .Select(card => (Card: card, Gain: Gain(card, byHero)))
+            .Where(static entry => entry.Gain.Weight > 0);
         foreach (var (card, gain) in all.OrderBy(static entry => entry.Card.order1).ThenByDescending(static entry => entry.Gain.Share))
-            Line($"{card,-34}{100 * gain.Share,8:+0.0;-0.0}{50 / Math.Sqrt(gain.Weight),5:0.0}  {card.order1} {card.type}, {card.rarity}");
+            Line(
+                $"{card, -34}{100 * gain.Share, 8:+0.0;-0.0}{50 / Math.Sqrt(gain.Weight), 5:0.0}  {card.order1} {card.type}, {card.rarity}"
+            );
         return text.ToString();
 
         void Line(FormattableString line) => text.AppendLine(line.ToString(CultureInfo.InvariantCulture));
@@ -51,8 +69,10 @@ public sealed class CardStrength
         var (sum, weights) = (0.0, 0.0);
         foreach (var hero in byHero)
         {
-            Side[] with = [.. hero.Where(side => side.Cards.Contains(card))], without = [.. hero.Where(side => !side.Cards.Contains(card))];
-            if (with.Length == 0 || without.Length == 0) continue;
+            Side[] with = [.. hero.Where(side => side.Cards.Contains(card))],
+                without = [.. hero.Where(side => !side.Cards.Contains(card))];
+            if (with.Length == 0 || without.Length == 0)
+                continue;
             var weight = 1 / (1.0 / with.Length + 1.0 / without.Length);
             sum += weight * (Wins(with) - Wins(without));
             weights += weight;
@@ -70,22 +90,39 @@ public sealed class CardStrength
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange(decks.Select(static deck => new AISeat(deck)));
         var winner = board.PlayToEnd().First().PlayerID;
-        for (var i = 0; i < 2; i++) sides[match * 2 + i] = new Side(decks[i].Hero, [.. decks[i]], winner == i);
+        for (var i = 0; i < 2; i++)
+            sides[match * 2 + i] = new Side(decks[i].Hero, [.. decks[i]], winner == i);
     }
 
     /// <summary>Half of the cards at least are of an element that the hero may use without limit.</summary>
     private DeckAsset Build(RandomEntry dice)
     {
         var hero = heroes[dice.Range(0, heroes.Length - 1)];
-        var actions = Shuffled(cards.AllCards.Where(card => card.IsAction && (card.IsItem ? card.stats.All(CanUse) : CanUse(card.element))));
-        var main = actions.Where(card => !card.IsItem && hero.stats.Zip(hero.statVersions).Contains((card.element, true))).Take(DifferentCards / 2).ToArray();
+        var actions = Shuffled(
+            cards.AllCards.Where(card => card.IsAction && (card.IsItem ? card.stats.All(CanUse) : CanUse(card.element)))
+        );
+        var main = actions
+            .Where(card => !card.IsItem && hero.stats.Zip(hero.statVersions).Contains((card.element, true)))
+            .Take(DifferentCards / 2)
+            .ToArray();
         var chosen = main.Concat(actions.Except(main)).Take(DifferentCards);
         var combos = Shuffled(cards.AllCards.Where(card => card.IsCombo && card.cost.All(hero.ElementMatches))).Take(Combos);
-        return new DeckAsset { Id = "Dice", frontFacingName = "Dice", hero = hero, cards = [.. chosen.SelectMany(static card => Enumerable.Repeat(card, Copies)), .. combos] };
+        return new DeckAsset
+        {
+            Id = "Dice",
+            frontFacingName = "Dice",
+            hero = hero,
+            cards = [.. chosen.SelectMany(static card => Enumerable.Repeat(card, Copies)), .. combos],
+        };
 
         bool CanUse(Element element) => element == Element.Unaligned || hero.ElementMatches(element);
 
-        CardAsset[] Shuffled(IEnumerable<CardAsset> from) => [.. from.Select(card => (Card: card, Place: dice.FloatValue())).OrderBy(static entry => entry.Place).Select(static entry => entry.Card)];
+        CardAsset[] Shuffled(IEnumerable<CardAsset> from) =>
+            [
+                .. from.Select(card => (Card: card, Place: dice.FloatValue()))
+                    .OrderBy(static entry => entry.Place)
+                    .Select(static entry => entry.Card),
+            ];
     }
 
     private sealed record Side(CardAsset Hero, HashSet<CardAsset> Cards, bool Wins);

@@ -16,8 +16,12 @@ public sealed partial class CardTexts
     private CardTexts(JObject card)
     {
         var corners = card["turns"] ?? card["stays"] ?? new JArray(card["corners"]?.Select(static corner => corner["value"]!) ?? []);
-        shown = string.Join('|', corners.Where(static corner => corner.Type == JTokenType.Integer).Select(static corner => corner.ToString()).Append("a number"));
-        if (card["each"] is not null && corners.Any(static corner => corner.ToString() == "X")) phrases.Add($"when it shows ({shown})|on x");
+        shown = string.Join(
+            '|',
+            corners.Where(static corner => corner.Type == JTokenType.Integer).Select(static corner => corner.ToString()).Append("a number")
+        );
+        if (card["each"] is not null && corners.Any(static corner => corner.ToString() == "X"))
+            phrases.Add($"when it shows ({shown})|on x");
         Do(card["effects"]);
         Do(card["each"]);
         foreach (var corner in card["corners"] ?? new JArray())
@@ -34,21 +38,29 @@ public sealed partial class CardTexts
 
     /// <summary>One line for each mistake.</summary>
     public static IEnumerable<string> Check(string folder) =>
-        Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).SelectMany(static file => JArray.Parse(File.ReadAllText(file)).OfType<JObject>()).SelectMany(Check);
+        Directory
+            .GetFiles(folder, "*.json")
+            .Order(StringComparer.Ordinal)
+            .SelectMany(static file => JArray.Parse(File.ReadAllText(file)).OfType<JObject>())
+            .SelectMany(Check);
 
     private static IEnumerable<string> Check(JObject card)
     {
         var text = (string?)card["text"] ?? "";
         var said = text.ToCharArray();
         var mistakes = new List<string>();
-        if (text.Length > MostLetters) mistakes.Add($"is {text.Length} letters long, more than {MostLetters}");
+        if (text.Length > MostLetters)
+            mistakes.Add($"is {text.Length} letters long, more than {MostLetters}");
         foreach (var phrase in new CardTexts(card).phrases)
         {
             var found = Regex.Matches(text, phrase, RegexOptions.IgnoreCase);
-            if (found.Count == 0) mistakes.Add($"should say \"{phrase}\"");
-            foreach (Match match in found) Array.Fill(said, ' ', match.Index, match.Length);
+            if (found.Count == 0)
+                mistakes.Add($"should say \"{phrase}\"");
+            foreach (Match match in found)
+                Array.Fill(said, ' ', match.Index, match.Length);
         }
-        if (Number().Match(new string(said)) is { Success: true } number) mistakes.Add($"says {number.Value}, which nothing in the card does");
+        if (Number().Match(new string(said)) is { Success: true } number)
+            mistakes.Add($"says {number.Value}, which nothing in the card does");
         return mistakes.Select(mistake => $"{card["name"]}, text: {mistake}: \"{text}\"");
     }
 
@@ -61,25 +73,42 @@ public sealed partial class CardTexts
                 phrases.AddRange(Say(new Words(effect, shown)));
                 continue;
             }
-            foreach (var condition in Several(part["if"]).Concat(Several(part["ifAny"]))) phrases.AddRange(SayIf(new Words(condition, shown)));
-            foreach (var trigger in Several(part["on"])) phrases.Add(SayOn(new Words(trigger, shown)));
-            if (part["when"] is { } moment) phrases.Add((string)moment! == "AtStartOfTurn" ? "at the start of your turn" : "when it enters play");
+            foreach (var condition in Several(part["if"]).Concat(Several(part["ifAny"])))
+                phrases.AddRange(SayIf(new Words(condition, shown)));
+            foreach (var trigger in Several(part["on"]))
+                phrases.Add(SayOn(new Words(trigger, shown)));
+            if (part["when"] is { } moment)
+                phrases.Add((string)moment! == "AtStartOfTurn" ? "at the start of your turn" : "when it enters play");
             Do(part["do"]);
             Do(part["else"]);
         }
     }
 
-    private static IEnumerable<JToken> Several(JToken? value) => value is JArray many ? many : value is null ? [] : [value];
+    private static IEnumerable<JToken> Several(JToken? value) =>
+        value is JArray many ? many
+        : value is null ? []
+        : [value];
 
     private static IEnumerable<string> Say(Words effect)
     {
         var n = effect.Chief;
-        var buffs = effect["target"] switch { "Self" or null => "of your buffs", "AllOrAnyone" => "buffs of any hero", _ => "enemy buffs?" };
+        var buffs = effect["target"] switch
+        {
+            "Self" or null => "of your buffs",
+            "AllOrAnyone" => "buffs of any hero",
+            _ => "enemy buffs?",
+        };
         switch (effect.Word)
         {
             case "Damage":
-                yield return effect["target"] switch { "Self" => $"takes? {n} damage", "Attacker" or "HeroesWithMostHealth" => $"takes {n}( in)? damage", _ => $"deal {n}( in damage| damage|\\b)" };
-                if (effect["bypassReductions"] is not null) yield return "cannot be reduced";
+                yield return effect["target"] switch
+                {
+                    "Self" => $"takes? {n} damage",
+                    "Attacker" or "HeroesWithMostHealth" => $"takes {n}( in)? damage",
+                    _ => $"deal {n}( in damage| damage|\\b)",
+                };
+                if (effect["bypassReductions"] is not null)
+                    yield return "cannot be reduced";
                 break;
             case "Heal":
                 yield return $"heal {n}";
@@ -106,7 +135,9 @@ public sealed partial class CardTexts
                 yield return "heal the corner of one of your buffs";
                 break;
             case "ReduceDamageReceived":
-                yield return effect["firstInTurn"] is null ? $"{(effect["cardCategory"] is null ? "hits" : "attacks")} deal you {n} less damage" : $"the first hit against you each turn deals {n} less damage";
+                yield return effect["firstInTurn"] is null
+                    ? $"{(effect["cardCategory"] is null ? "hits" : "attacks")} deal you {n} less damage"
+                    : $"the first hit against you each turn deals {n} less damage";
                 break;
             case "CapIncomingDamage":
                 yield return $"no hit deals you more than {n} damage";
@@ -137,23 +168,45 @@ public sealed partial class CardTexts
                 break;
             case "RotateBuffs":
                 var turn = effect["buffRotationType"] == "Backwards" ? "turn back" : "turn";
-                yield return effect["thisBuff"] is not null ? "turns? this card" : n switch { "1" => $"{turn} one of your buffs", "all" => $"{turn} all your buffs", _ => $"{turn} up to {n} {buffs}" };
-                if (effect["buffRotationType"] == "ToLastCorner") yield return "to its last corner";
+                yield return effect["thisBuff"] is not null
+                    ? "turns? this card"
+                    : n switch
+                    {
+                        "1" => $"{turn} one of your buffs",
+                        "all" => $"{turn} all your buffs",
+                        _ => $"{turn} up to {n} {buffs}",
+                    };
+                if (effect["buffRotationType"] == "ToLastCorner")
+                    yield return "to its last corner";
                 break;
             case "RestartBuffs":
-                yield return n == "all" ? "restart all your buffs" : $"restart one of your {(effect["cardType"] is null ? "" : "action ")}buffs";
+                yield return n == "all"
+                    ? "restart all your buffs"
+                    : $"restart one of your {(effect["cardType"] is null ? "" : "action ")}buffs";
                 break;
             case "RemoveBuffs":
-                yield return n switch { "1" => effect["target"] == "Self" ? "remove one of your buffs" : "remove an enemy buff", "all" => $"remove all {buffs}", _ => $"remove up to {n} {buffs}" };
+                yield return n switch
+                {
+                    "1" => effect["target"] == "Self" ? "remove one of your buffs" : "remove an enemy buff",
+                    "all" => $"remove all {buffs}",
+                    _ => $"remove up to {n} {buffs}",
+                };
                 break;
             case "ReturnBuffs":
-                yield return effect["target"] == "Self" ? "return one of your buffs to your hand" : $"return {(n == "1" ? "an enemy buff" : "all enemy buffs")} to (its|their) owner's hand";
+                yield return effect["target"] == "Self"
+                    ? "return one of your buffs to your hand"
+                    : $"return {(n == "1" ? "an enemy buff" : "all enemy buffs")} to (its|their) owner's hand";
                 break;
             case "RemoveItems":
                 yield return "an enemy item";
                 break;
             case "MoveCards":
-                yield return effect["moveFrom"] switch { "Discard" => "return an attack from your discard pile to your hand", "Store" => "take them into your hand", _ => "return the last card you discarded to your hand" };
+                yield return effect["moveFrom"] switch
+                {
+                    "Discard" => "return an attack from your discard pile to your hand",
+                    "Store" => "take them into your hand",
+                    _ => "return the last card you discarded to your hand",
+                };
                 break;
             case "ReduceComboCost":
                 yield return $"your combos cost {n} card less";
@@ -162,11 +215,18 @@ public sealed partial class CardTexts
                 yield return $"your items may weigh {n} more";
                 break;
             case "RestrictHero":
-                yield return n switch { "CannotHeal" => "no hero can heal", "CannotBeAttacked" => "nobody can attack you", _ => "your enemy can attack only once each turn" };
+                yield return n switch
+                {
+                    "CannotHeal" => "no hero can heal",
+                    "CannotBeAttacked" => "nobody can attack you",
+                    _ => "your enemy can attack only once each turn",
+                };
                 break;
             default:
-                if (Alone.TryGetValue(effect.Word, out var phrase)) yield return phrase;
-                else yield return $"({effect.Word} has no phrase yet)";
+                if (Alone.TryGetValue(effect.Word, out var phrase))
+                    yield return phrase;
+                else
+                    yield return $"({effect.Word} has no phrase yet)";
                 break;
         }
         if (effect["extraDamageHealType"] is { } extra)
@@ -174,7 +234,8 @@ public sealed partial class CardTexts
             {
                 "AllCurrentRotationValues" => "add up the corners of your buffs",
                 "ItemsInPlayX2" => "2 more for each of your items",
-                _ => $"1 more for each of your {(effect["extraDamageHealElement"] is "Any" ? "" : effect["extraDamageHealElement"] + " ")}buffs",
+                _ =>
+                    $"1 more for each of your {(effect["extraDamageHealElement"] is "Any" ? "" : effect["extraDamageHealElement"] + " ")}buffs",
             };
     }
 
@@ -185,16 +246,28 @@ public sealed partial class CardTexts
         {
             case "BuffsInPlay":
                 var element = condition["element"] is { } named ? named + " " : "";
-                yield return (sign, number) switch { ('=', 0) => "has no buff in play|have no buff in play", ('>', 0) => condition["element"] is null ? "one of your buffs" : $"if you have an? {element}buff in play", _ => $"if you have {number + 1} or more buffs" };
+                yield return (sign, number) switch
+                {
+                    ('=', 0) => "has no buff in play|have no buff in play",
+                    ('>', 0) => condition["element"] is null ? "one of your buffs" : $"if you have an? {element}buff in play",
+                    _ => $"if you have {number + 1} or more buffs",
+                };
                 break;
             case "Health":
-                yield return sign == '<' ? $"if you have less than {number} health" : condition.Chief.EndsWith("own", StringComparison.Ordinal) ? "if your enemy has more health than you" : $"if you have {number + 1} health or more";
+                yield return sign == '<' ? $"if you have less than {number} health"
+                : condition.Chief.EndsWith("own", StringComparison.Ordinal) ? "if your enemy has more health than you"
+                : $"if you have {number + 1} health or more";
                 break;
             case "HandSize":
                 yield return sign == '=' ? "if your hand is empty" : "discard a card";
                 break;
             case "CardsPlayedThisTurn":
-                yield return condition["cardCategory"] switch { "Attack" => "if you played an attack this turn", "Defend" => "if you played a defend card this turn", _ => sign == '=' ? "your second card in a turn" : "if it is your first card this turn" };
+                yield return condition["cardCategory"] switch
+                {
+                    "Attack" => "if you played an attack this turn",
+                    "Defend" => "if you played a defend card this turn",
+                    _ => sign == '=' ? "your second card in a turn" : "if it is your first card this turn",
+                };
                 break;
             case "LastDiscardedCard":
                 yield return $"if a {condition["element"] ?? condition.Chief.ToLowerInvariant()} card tops your discard pile";
@@ -223,21 +296,24 @@ public sealed partial class CardTexts
         }
     }
 
-    private static string SayOn(Words trigger) => trigger.Word switch
-    {
-        "ThisBuffExpired" => "when it expires",
-        "ThisBuffLeavesPlay" => "when it leaves play",
-        "ThisBuffRemoved" => "if an enemy removes it",
-        "AnyBuffExpired" => "whenever one of your buffs expires",
-        "AttackReceived" => "who attacks you|each attack against you",
-        "HealingReceived" => "whenever you heal",
-        "PlayedCard" when trigger.Chief == "Target" => "whenever your enemy plays a card",
-        "OnCardDrawn" => "whenever you draw a card",
-        "PlayedCard" => trigger["cardCategory"] == "Buff" ? "whenever you play a buff" : trigger["element"] is { } element ? $"whenever you play an? {element} card" : "when you play",
-        "OnCardDiscarded" => "cards that you discard",
-        "OnKillingBlowAboutToBeReceived" => "when a hit would defeat you",
-        var other => $"({other} has no phrase yet)",
-    };
+    private static string SayOn(Words trigger) =>
+        trigger.Word switch
+        {
+            "ThisBuffExpired" => "when it expires",
+            "ThisBuffLeavesPlay" => "when it leaves play",
+            "ThisBuffRemoved" => "if an enemy removes it",
+            "AnyBuffExpired" => "whenever one of your buffs expires",
+            "AttackReceived" => "who attacks you|each attack against you",
+            "HealingReceived" => "whenever you heal",
+            "PlayedCard" when trigger.Chief == "Target" => "whenever your enemy plays a card",
+            "OnCardDrawn" => "whenever you draw a card",
+            "PlayedCard" => trigger["cardCategory"] == "Buff" ? "whenever you play a buff"
+            : trigger["element"] is { } element ? $"whenever you play an? {element} card"
+            : "when you play",
+            "OnCardDiscarded" => "cards that you discard",
+            "OnKillingBlowAboutToBeReceived" => "when a hit would defeat you",
+            var other => $"({other} has no phrase yet)",
+        };
 
     /// <summary>Words whose numbers are part of what they are.</summary>
     private static readonly Dictionary<string, string> Alone = new()
@@ -279,12 +355,15 @@ public sealed partial class CardTexts
         public string Word { get; } = json is JObject part ? part.Properties().First().Name : (string)json!;
 
         /// <summary>The chief argument as a text says it: a corner by its place, or by the numbers that it shows.</summary>
-        public string Chief => json is not JObject part ? "1" : part.Properties().First().Value.ToString() switch
-        {
-            "corner" => $"(this corner|it|that much|{shown})",
-            ['c', 'o', 'r', 'n', 'e', 'r', .. var more] => $"this corner in damage, and {more.Trim(' ', '+')} more",
-            var given => given,
-        };
+        public string Chief =>
+            json is not JObject part
+                ? "1"
+                : part.Properties().First().Value.ToString() switch
+                {
+                    "corner" => $"(this corner|it|that much|{shown})",
+                    ['c', 'o', 'r', 'n', 'e', 'r', .. var more] => $"this corner in damage, and {more.Trim(' ', '+')} more",
+                    var given => given,
+                };
 
         public string? this[string argument] => json is JObject part ? part[argument]?.ToString() : null;
 

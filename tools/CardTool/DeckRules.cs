@@ -1,7 +1,8 @@
 /// <summary>What makes a deck one that players may bring to a match. Those of tutorials are as long as their lessons.</summary>
 public static class DeckRules
 {
-    private const int ActionCards = 30, ComboCards = 5;
+    private const int ActionCards = 30,
+        ComboCards = 5;
 
     /// <summary>One line for each mistake.</summary>
     public static IEnumerable<string> Check(DeckAsset deck)
@@ -9,16 +10,29 @@ public static class DeckRules
         var hero = deck.Hero;
         var copies = deck.CountBy(static card => card).ToArray();
         var tags = hero.m_CardBehaviour.m_Tags;
-        var combos = ComboCards + (tags.HasFlag(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (tags.HasFlag(CardTags.ReducesComboAllowance) ? 1 : 0);
+        var combos =
+            ComboCards + (tags.HasFlag(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (tags.HasFlag(CardTags.ReducesComboAllowance) ? 1 : 0);
         foreach (var (card, count) in copies)
         {
-            if (count > card.type.GetMaxValidDigitalCopies()) yield return $"{deck.Id}: {count} copies of {card}";
-            var elements = card.IsCombo ? card.cost : card.IsItem ? [] : [card.element];
+            if (count > card.type.GetMaxValidDigitalCopies())
+                yield return $"{deck.Id}: {count} copies of {card}";
+            var elements =
+                card.IsCombo ? card.cost
+                : card.IsItem ? []
+                : [card.element];
             foreach (var element in elements)
-                if (element != Element.Unaligned && !hero.ElementMatches(element) && !deck.Any(item => item.IsItem && item.ElementMatches(element))) yield return $"{deck.Id}: {hero} has no {element} for {card}";
+                if (
+                    element != Element.Unaligned
+                    && !hero.ElementMatches(element)
+                    && !deck.Any(item => item.IsItem && item.ElementMatches(element))
+                )
+                    yield return $"{deck.Id}: {hero} has no {element} for {card}";
         }
-        if (deck.Id.StartsWith("Tutorial", StringComparison.Ordinal)) yield break;
-        if (deck.Count(static card => card.IsAction) is var actions and not ActionCards) yield return $"{deck.Id}: {actions} action cards, not {ActionCards}";
-        if (deck.Count(static card => card.IsCombo) is var found && found != combos) yield return $"{deck.Id}: {found} combos, not {combos}";
+        if (deck.Id.StartsWith("Tutorial", StringComparison.Ordinal))
+            yield break;
+        if (deck.Count(static card => card.IsAction) is var actions and not ActionCards)
+            yield return $"{deck.Id}: {actions} action cards, not {ActionCards}";
+        if (deck.Count(static card => card.IsCombo) is var found && found != combos)
+            yield return $"{deck.Id}: {found} combos, not {combos}";
     }
 }

@@ -10,7 +10,10 @@ public static class DiceMatch
     {
         var dice = new RandomEntry(number);
         var board = new Board { Dice = dice, Tally = tally };
-        for (var i = 0; i < 2; i++) board.Controllers.Add(seat(cards.Count == 0 || number % 2 == 1 ? FindDeck(cards, dice) : cards[dice.Range(0, cards.Count - 1)], dice));
+        for (var i = 0; i < 2; i++)
+            board.Controllers.Add(
+                seat(cards.Count == 0 || number % 2 == 1 ? FindDeck(cards, dice) : cards[dice.Range(0, cards.Count - 1)], dice)
+            );
         return board;
     }
 
@@ -19,7 +22,23 @@ public static class DiceMatch
     {
         CardAsset[] heroes = [.. cards.AllCards.Where(static card => card.IsHero)];
         var hero = heroes[dice.Range(0, heroes.Length - 1)];
-        CardAsset[] playable = [.. cards.AllCards.Where(card => !card.IsHero && (card.IsCombo ? card.cost.All(hero.ElementMatches) : card.element == Element.Unaligned || hero.ElementMatches(card.element)))];
-        return new DeckAsset { Id = "Found", frontFacingName = hero.frontFacingName, hero = hero, cards = [.. Enumerable.Range(0, DeckSize).Select(_ => playable[dice.Range(0, playable.Length - 1)])] };
+        CardAsset[] playable =
+        [
+            .. cards.AllCards.Where(card =>
+                !card.IsHero
+                && (
+                    card.IsCombo
+                        ? card.cost.All(hero.ElementMatches)
+                        : card.element == Element.Unaligned || hero.ElementMatches(card.element)
+                )
+            ),
+        ];
+        return new DeckAsset
+        {
+            Id = "Found",
+            frontFacingName = hero.frontFacingName,
+            hero = hero,
+            cards = [.. Enumerable.Range(0, DeckSize).Select(_ => playable[dice.Range(0, playable.Length - 1)])],
+        };
     }
 }

@@ -15,7 +15,15 @@ public sealed class MatchReport
     /// <summary>Of one player. Matches between dice take some 15.</summary>
     private const int MostTurns = 300;
 
-    private static readonly Type[] Vocabulary = [typeof(EffectType), typeof(BespokeEffectType), typeof(TriggerType), typeof(ConditionType), typeof(CardEffectContainerFlags), typeof(CardTags)];
+    private static readonly Type[] Vocabulary =
+    [
+        typeof(EffectType),
+        typeof(BespokeEffectType),
+        typeof(TriggerType),
+        typeof(ConditionType),
+        typeof(CardEffectContainerFlags),
+        typeof(CardTags),
+    ];
 
     /// <summary>Words that no match can make use of: those for nothing, and the condition that never holds.</summary>
     private static readonly Enum[] Absent = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
@@ -23,7 +31,8 @@ public sealed class MatchReport
     private readonly EffectTally tally = new();
     private readonly ConcurrentQueue<string> faults = [];
     private readonly Stopwatch time = Stopwatch.StartNew();
-    private int matches, turns;
+    private int matches,
+        turns;
 
     public IEnumerable<string> Faults => faults;
 
@@ -35,20 +44,27 @@ public sealed class MatchReport
     {
         var report = new MatchReport { matches = matches };
         var workers = Environment.ProcessorCount;
-        Parallel.For(0, workers, worker =>
-        {
-            using var world = new World();
-            using var current = world.Enter();
-            CardsAsset.Use(world, cards);
-            var seed = worker;
-            world.Log.Written += (type, text, _) =>
+        Parallel.For(
+            0,
+            workers,
+            worker =>
             {
-                if (type != LogType.Log) report.faults.Enqueue($"match {seed}: {text}");
-            };
-            var tally = new EffectTally();
-            for (; seed < matches; seed += workers) report.Play(cards, seed, tally);
-            lock (report.tally) report.tally.Add(tally);
-        });
+                using var world = new World();
+                using var current = world.Enter();
+                CardsAsset.Use(world, cards);
+                var seed = worker;
+                world.Log.Written += (type, text, _) =>
+                {
+                    if (type != LogType.Log)
+                        report.faults.Enqueue($"match {seed}: {text}");
+                };
+                var tally = new EffectTally();
+                for (; seed < matches; seed += workers)
+                    report.Play(cards, seed, tally);
+                lock (report.tally)
+                    report.tally.Add(tally);
+            }
+        );
         report.time.Stop();
         return report;
     }
@@ -59,10 +75,14 @@ public sealed class MatchReport
         foreach (var type in Vocabulary)
         {
             text.AppendLine($"{type.Name}");
-            foreach (var word in Words.Where(word => word.GetType() == type)) text.AppendLine($"  {tally[word],10:N0}  {word}");
+            foreach (var word in Words.Where(word => word.GetType() == type))
+                text.AppendLine($"  {tally[word], 10:N0}  {word}");
         }
-        text.AppendLine($"{matches:N0} matches, {turns:N0} turns, {time.Elapsed.TotalSeconds:0.0} s; {Unused.Count()} words unused; {faults.Count} faults");
-        foreach (var fault in faults.Take(50)) text.AppendLine(fault);
+        text.AppendLine(
+            $"{matches:N0} matches, {turns:N0} turns, {time.Elapsed.TotalSeconds:0.0} s; {Unused.Count()} words unused; {faults.Count} faults"
+        );
+        foreach (var fault in faults.Take(50))
+            text.AppendLine(fault);
         return text.ToString();
     }
 
@@ -73,7 +93,8 @@ public sealed class MatchReport
         if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
             {
-                if (level == EventLog.VerboseLevel.Error) faults.Enqueue($"match {seed}: {line.Trim()}");
+                if (level == EventLog.VerboseLevel.Error)
+                    faults.Enqueue($"match {seed}: {line.Trim()}");
             };
         try
         {
@@ -89,22 +110,37 @@ public sealed class MatchReport
 
     private void Examine(Board board, int seed)
     {
-        if (board.players[0].state.TurnsPlayed > MostTurns) throw new InvalidOperationException("The match does not end");
+        if (board.players[0].state.TurnsPlayed > MostTurns)
+            throw new InvalidOperationException("The match does not end");
         foreach (var player in board.players)
-            if (Misplaced(player.state) is { } fault) throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
+            if (Misplaced(player.state) is { } fault)
+                throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
     }
 
     /// <summary>A card lies in one zone, or under one card, and the hero in none.</summary>
     private static string? Misplaced(PlayerState state)
     {
         var places = new List<string>[state.cardLookup.Count];
-        for (var i = 0; i < places.Length; i++) places[i] = [];
-        foreach (var (zone, name) in new[] { (state.m_Deck, "deck"), (state.m_Hand, "hand"), (state.m_DiscardPile, "discard pile"), (state.m_Items, "items"), (state.m_BuffsInPlay, "buffs") })
-            foreach (var card in zone) places[card.ID].Add(state.Owns(card) ? name : $"{name} of another player");
+        for (var i = 0; i < places.Length; i++)
+            places[i] = [];
+        foreach (
+            var (zone, name) in new[]
+            {
+                (state.m_Deck, "deck"),
+                (state.m_Hand, "hand"),
+                (state.m_DiscardPile, "discard pile"),
+                (state.m_Items, "items"),
+                (state.m_BuffsInPlay, "buffs"),
+            }
+        )
+        foreach (var card in zone)
+            places[card.ID].Add(state.Owns(card) ? name : $"{name} of another player");
         foreach (var holder in state.cardLookup)
-            foreach (var stored in holder.CardStore) places[stored.ID].Add($"under {holder}");
+        foreach (var stored in holder.CardStore)
+            places[stored.ID].Add($"under {holder}");
         foreach (var card in state.cardLookup)
-            if (places[card.ID].Count != (card == state.hero ? 0 : 1)) return $"{card} lies in {(places[card.ID].Count == 0 ? "no place" : string.Join(" and ", places[card.ID]))}";
+            if (places[card.ID].Count != (card == state.hero ? 0 : 1))
+                return $"{card} lies in {(places[card.ID].Count == 0 ? "no place" : string.Join(" and ", places[card.ID]))}";
         return null;
     }
 
@@ -115,19 +151,23 @@ public sealed class MatchReport
 
         public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
         {
-            foreach (var it in events) told?.Show(it);
+            foreach (var it in events)
+                told?.Show(it);
             return base.ProcessEvents(events, reply);
         }
 
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
             report.Examine(player.board, seed);
-            if (told?.Mistake() is { } mistake) throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {mistake}");
-            if (player.board.EventLog.KeepsEvents) told ??= new ToldBoard(player.board.players);
+            if (told?.Mistake() is { } mistake)
+                throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {mistake}");
+            if (player.board.EventLog.KeepsEvents)
+                told ??= new ToldBoard(player.board.players);
             var (action, id) = base.Act(player);
             if (action != Player.ActionType.Draw)
                 foreach (var tag in Enum.GetValues<CardTags>())
-                    if ((player.state.Find(id)!.Asset.m_CardBehaviour.m_Tags & tag) != 0) player.board.Tally!.Count(tag);
+                    if ((player.state.Find(id)!.Asset.m_CardBehaviour.m_Tags & tag) != 0)
+                        player.board.Tally!.Count(tag);
             return (action, id);
         }
     }

@@ -6,12 +6,15 @@ public static class Opponents
     public static void Compare(CardsAsset cards, DeckAsset[] decks, int matches)
     {
         AIProfile?[] players = [.. AIProfiles.Instance.data, null];
-        Console.WriteLine($"{"Wins of 100",-20}{string.Concat(players.Select((_, i) => $"{i + 1,6}"))}");
+        Console.WriteLine($"{"Wins of 100", -20}{string.Concat(players.Select((_, i) => $"{i + 1, 6}"))}");
         var shares = new double[players.Length, players.Length];
         for (var row = 0; row < players.Length; row++)
         {
-            for (var column = row + 1; column < players.Length; column++) shares[column, row] = 100 - (shares[row, column] = Share(cards, decks, players[row], players[column], matches));
-            Console.WriteLine($"{row + 1,2} {players[row]?.Name ?? Dice,-17}{string.Concat(players.Select((_, column) => column == row ? "     –" : $"{shares[row, column],6:0.0}"))}");
+            for (var column = row + 1; column < players.Length; column++)
+                shares[column, row] = 100 - (shares[row, column] = Share(cards, decks, players[row], players[column], matches));
+            Console.WriteLine(
+                $"{row + 1, 2} {players[row]?.Name ?? Dice, -17}{string.Concat(players.Select((_, column) => column == row ? "     –" : $"{shares[row, column], 6:0.0}"))}"
+            );
         }
     }
 
@@ -19,24 +22,30 @@ public static class Opponents
     {
         var wins = 0;
         var workers = Environment.ProcessorCount;
-        Parallel.For(0, workers, worker =>
-        {
-            using var world = new World();
-            using var current = world.Enter();
-            CardsAsset.Use(world, cards);
-            for (var match = worker; match < matches; match += workers)
+        Parallel.For(
+            0,
+            workers,
+            worker =>
             {
-                // Two matches in a row are dealt by the same dice, and each side begins one.
-                var (dice, deck) = (new RandomEntry(match / 2), decks[match / 2 % decks.Length]);
-                var first = match % 2;
-                var board = new Board { Dice = dice };
-                board.EventLog.KeepsEvents = false;
-                board.Controllers.AddRange(first == 0 ? [Seat(one), Seat(other)] : [Seat(other), Seat(one)]);
-                if (board.PlayToEnd().First().PlayerID == first) Interlocked.Increment(ref wins);
+                using var world = new World();
+                using var current = world.Enter();
+                CardsAsset.Use(world, cards);
+                for (var match = worker; match < matches; match += workers)
+                {
+                    // Two matches in a row are dealt by the same dice, and each side begins one.
+                    var (dice, deck) = (new RandomEntry(match / 2), decks[match / 2 % decks.Length]);
+                    var first = match % 2;
+                    var board = new Board { Dice = dice };
+                    board.EventLog.KeepsEvents = false;
+                    board.Controllers.AddRange(first == 0 ? [Seat(one), Seat(other)] : [Seat(other), Seat(one)]);
+                    if (board.PlayToEnd().First().PlayerID == first)
+                        Interlocked.Increment(ref wins);
 
-                ScriptedSeat Seat(AIProfile? profile) => profile is null ? new RandomSeat(deck, dice) : new AISeat(deck) { Profile = profile };
+                    ScriptedSeat Seat(AIProfile? profile) =>
+                        profile is null ? new RandomSeat(deck, dice) : new AISeat(deck) { Profile = profile };
+                }
             }
-        });
+        );
         return 100.0 * wins / matches;
     }
 }

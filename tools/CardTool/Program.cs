@@ -5,7 +5,8 @@ using var current = world.Enter();
 world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
 
 var folder = CardFiles.Folder;
-if (args is [var first, .. var others] && Directory.Exists(first)) (folder, args) = (first, others);
+if (args is [var first, .. var others] && Directory.Exists(first))
+    (folder, args) = (first, others);
 
 return args switch
 {
@@ -36,8 +37,12 @@ static CardsAsset Use(string folder)
 static int Check(string folder)
 {
     var cards = CardFiles.Read(folder, out var problems);
-    var mistakes = problems.Select(static problem => problem.ToString()).Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : []).ToArray();
-    foreach (var mistake in mistakes) Console.WriteLine(mistake);
+    var mistakes = problems
+        .Select(static problem => problem.ToString())
+        .Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : [])
+        .ToArray();
+    foreach (var mistake in mistakes)
+        Console.WriteLine(mistake);
     Console.WriteLine($"{cards.AllCards.Count} cards, {cards.Count} decks, {mistakes.Length} problems");
     return mistakes.Length == 0 ? 0 : 1;
 }
@@ -51,9 +56,11 @@ static int Words()
 static int Match(CardsAsset cards, int number, string[] names)
 {
     var decks = names.Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
-    if (decks.Contains(null)) return NameDecks(cards);
+    if (decks.Contains(null))
+        return NameDecks(cards);
     var board = DiceMatch.Create(cards, number, static (deck, dice) => new RandomSeat(deck, dice, deck.FrontFacingName));
-    for (var i = 0; i < decks.Length; i++) board.Controllers[i].Deck = decks[i];
+    for (var i = 0; i < decks.Length; i++)
+        board.Controllers[i].Deck = decks[i];
     board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
     var winner = board.PlayToEnd().First();
     Console.WriteLine($"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns");
@@ -69,25 +76,29 @@ static int Report(CardsAsset cards, int matches)
 
 static int Judge(CardsAsset cards)
 {
-    Console.WriteLine($"{"",-30}{"type",-9}{"all",6}{"at once",9}{"later",7}   while it stands, by its corners");
+    Console.WriteLine($"{"", -30}{"type", -9}{"all", 6}{"at once", 9}{"later", 7}   while it stands, by its corners");
     foreach (var card in cards.AllCards.Where(static card => !card.IsHero).OrderBy(static card => card.type))
     {
         var (atOnce, later, corners) = card.Worth;
-        Console.WriteLine($"{card,-30}{card.type,-9}{atOnce + later,6:0.0}{atOnce,9:0.0}{later,7:0.0}   {string.Join("  ", corners.Select(static corner => $"{corner:0.0}"))}");
+        Console.WriteLine(
+            $"{card, -30}{card.type, -9}{atOnce + later, 6:0.0}{atOnce, 9:0.0}{later, 7:0.0}   {string.Join("  ", corners.Select(static corner => $"{corner:0.0}"))}"
+        );
     }
     return 0;
 }
 
 static int Compete(CardsAsset cards, int rounds, string[] names)
 {
-    if (!TryFind(cards, names, out var decks)) return NameDecks(cards);
+    if (!TryFind(cards, names, out var decks))
+        return NameDecks(cards);
     Console.Write(new TournamentTable(Tournament.Of(cards, decks, rounds, seed: 1)));
     return 0;
 }
 
 static int Compare(CardsAsset cards, int matches, string[] names)
 {
-    if (!TryFind(cards, names, out var decks)) return NameDecks(cards);
+    if (!TryFind(cards, names, out var decks))
+        return NameDecks(cards);
     Opponents.Compare(cards, decks, matches);
     return 0;
 }
@@ -95,7 +106,10 @@ static int Compare(CardsAsset cards, int matches, string[] names)
 // Without names: all that are played outside tutorials.
 static bool TryFind(CardsAsset cards, string[] names, out DeckAsset[] decks)
 {
-    decks = [.. cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id))];
+    decks =
+    [
+        .. cards.Where(deck => names.Length == 0 ? !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal) : names.Contains(deck.Id)),
+    ];
     return names.Length == 0 || decks.Length == names.Length;
 }
 
@@ -113,7 +127,8 @@ static int NameDecks(CardsAsset cards)
 
 static int Usage()
 {
-    Console.Error.WriteLine("""
+    Console.Error.WriteLine(
+        """
         usage: tools/cards check                      reads the card set and lists every mistake in it
                tools/cards words                      lists every effect, trigger and condition with its arguments
                tools/cards match NUMBER [DECK DECK]   plays a match between two dice and tells what happens
@@ -125,6 +140,7 @@ static int Usage()
                tools/cards opponents [MATCHES] [DECK ...]
                                                       lets the AI's characters play each other, and dice
         A folder in front of these words is read in place of the game's own cards.
-        """);
+        """
+    );
     return 2;
 }

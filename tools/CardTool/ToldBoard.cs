@@ -32,7 +32,8 @@ public sealed class ToldBoard(IReadOnlyList<Player> players)
                 break;
             case EventType.MoveCard:
                 Leave((UICardLocation)(it.Value & 0xFFFF));
-                if (it.Value >> 16 == (int)UICardLocation.Hand) Enter(UICardLocation.Hand);
+                if (it.Value >> 16 == (int)UICardLocation.Hand)
+                    Enter(UICardLocation.Hand);
                 break;
             case EventType.MoveFromCardStore when it.SmallValue == (int)UICardLocation.Hand:
                 Enter(UICardLocation.Hand);
@@ -58,13 +59,16 @@ public sealed class ToldBoard(IReadOnlyList<Player> players)
 
         void Enter(UICardLocation zone)
         {
-            if (zone == UICardLocation.Hand && !hand.Contains(it.CardID)) hand.Add(it.CardID);
-            if (zone == UICardLocation.Bufflane && place < 0) lane.Add((it.CardID, 0));
+            if (zone == UICardLocation.Hand && !hand.Contains(it.CardID))
+                hand.Add(it.CardID);
+            if (zone == UICardLocation.Bufflane && place < 0)
+                lane.Add((it.CardID, 0));
         }
 
         void Leave(UICardLocation zone)
         {
-            if (zone == UICardLocation.Bufflane && place >= 0) lane.RemoveAt(place);
+            if (zone == UICardLocation.Bufflane && place >= 0)
+                lane.RemoveAt(place);
         }
     }
 
@@ -74,17 +78,21 @@ public sealed class ToldBoard(IReadOnlyList<Player> players)
         foreach (var player in players)
         {
             var (hand, lane) = (hands[player.ID], lanes[player.ID]);
-            if (!hand.Order().SequenceEqual(Hand(player).Order())) return $"Seat {player.ID} shows the hand [{Names(hand)}] in place of [{Names(Hand(player))}]";
-            if (!lane.SequenceEqual(Lane(player))) return $"Seat {player.ID} shows the lane [{Buffs(lane)}] in place of [{Buffs(Lane(player))}]";
+            if (!hand.Order().SequenceEqual(Hand(player).Order()))
+                return $"Seat {player.ID} shows the hand [{Names(hand)}] in place of [{Names(Hand(player))}]";
+            if (!lane.SequenceEqual(Lane(player)))
+                return $"Seat {player.ID} shows the lane [{Buffs(lane)}] in place of [{Buffs(Lane(player))}]";
 
             string Names(List<int> cards) => string.Join(", ", cards.Select(player.state.Find));
 
-            string Buffs(List<(int Card, int Corner)> buffs) => string.Join(", ", buffs.Select(buff => $"{player.state.Find(buff.Card)}@{buff.Corner}"));
+            string Buffs(List<(int Card, int Corner)> buffs) =>
+                string.Join(", ", buffs.Select(buff => $"{player.state.Find(buff.Card)}@{buff.Corner}"));
         }
         return null;
     }
 
     private static List<int> Hand(Player player) => [.. player.state.m_Hand.Select(static card => card.ID)];
 
-    private static List<(int, int)> Lane(Player player) => [.. player.state.m_BuffsInPlay.Select(static buff => (buff.ID, (int)buff.Rotation))];
+    private static List<(int, int)> Lane(Player player) =>
+        [.. player.state.m_BuffsInPlay.Select(static buff => (buff.ID, (int)buff.Rotation))];
 }

@@ -4,7 +4,8 @@
 /// </summary>
 public sealed class Tournament
 {
-    private readonly int rounds, seed;
+    private readonly int rounds,
+        seed;
 
     private Tournament(IReadOnlyList<DeckAsset> decks, int rounds, int seed)
     {
@@ -21,13 +22,18 @@ public sealed class Tournament
     {
         var tournament = new Tournament(decks, rounds, seed);
         var workers = Environment.ProcessorCount;
-        Parallel.For(0, workers, worker =>
-        {
-            using var world = new World();
-            using var current = world.Enter();
-            CardsAsset.Use(world, cards);
-            for (var match = worker; match < tournament.Matches.Length; match += workers) tournament.Matches[match] = tournament.Play(match);
-        });
+        Parallel.For(
+            0,
+            workers,
+            worker =>
+            {
+                using var world = new World();
+                using var current = world.Enter();
+                CardsAsset.Use(world, cards);
+                for (var match = worker; match < tournament.Matches.Length; match += workers)
+                    tournament.Matches[match] = tournament.Play(match);
+            }
+        );
         return tournament;
     }
 
@@ -35,15 +41,33 @@ public sealed class Tournament
     {
         var (first, second) = (Decks[number / rounds / Decks.Count], Decks[number / rounds % Decks.Count]);
         Watcher[] seats = [new(first), new(second)];
-        var board = new Board { Dice = new RandomEntry(unchecked(seed * 1_000_003 + number)), m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard] };
+        var board = new Board
+        {
+            Dice = new RandomEntry(unchecked(seed * 1_000_003 + number)),
+            m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard],
+        };
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange(seats);
         var winner = board.PlayToEnd().First().PlayerID;
-        return new Match(first, second, winner == 0, board.players.Sum(static player => player.state.TurnsPlayed), seats[0].Drawn, seats[1].Drawn);
+        return new Match(
+            first,
+            second,
+            winner == 0,
+            board.players.Sum(static player => player.state.TurnsPlayed),
+            seats[0].Drawn,
+            seats[1].Drawn
+        );
     }
 
     /// <summary>How a match went, with the cards that each side had in hand at some time.</summary>
-    public sealed record Match(DeckAsset First, DeckAsset Second, bool FirstWins, int Turns, IReadOnlySet<CardAsset> FirstDrew, IReadOnlySet<CardAsset> SecondDrew)
+    public sealed record Match(
+        DeckAsset First,
+        DeckAsset Second,
+        bool FirstWins,
+        int Turns,
+        IReadOnlySet<CardAsset> FirstDrew,
+        IReadOnlySet<CardAsset> SecondDrew
+    )
     {
         /// <summary>The match as each of its sides saw it.</summary>
         public IEnumerable<Side> Sides => [new(First, Second, FirstWins, FirstDrew), new(Second, First, !FirstWins, SecondDrew)];
@@ -57,7 +81,8 @@ public sealed class Tournament
 
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
-            foreach (var card in player.state.m_Hand) Drawn.Add(card.Asset);
+            foreach (var card in player.state.m_Hand)
+                Drawn.Add(card.Asset);
             return base.Act(player);
         }
     }

@@ -12,7 +12,8 @@ public sealed class TournamentTable(Tournament tournament)
     {
         text.Clear();
         var orders = tournament.Decks.Select(OrderOf).Distinct().ToArray();
-        if (orders.Length > 1) WriteShares("Orders", orders, OrderOf);
+        if (orders.Length > 1)
+            WriteShares("Orders", orders, OrderOf);
         WriteShares("Decks", [.. tournament.Decks.Select(static deck => deck.Id)], static deck => deck.Id);
         WriteCards();
         WriteLengths();
@@ -23,11 +24,13 @@ public sealed class TournamentTable(Tournament tournament)
     private void WriteShares(string title, string[] names, Func<DeckAsset, string> nameOf)
     {
         var groups = sides.ToLookup(side => (nameOf(side.Deck), nameOf(side.Opponent)));
-        Line($"{title,-20}{string.Concat(names.Select((_, i) => $"{i + 1,6}"))}   all");
+        Line($"{title, -20}{string.Concat(names.Select((_, i) => $"{i + 1, 6}"))}   all");
         for (var row = 0; row < names.Length; row++)
         {
             var others = names.Where((_, i) => i != row).SelectMany(name => groups[(names[row], name)]);
-            Line($"{row + 1,2} {names[row],-17}{string.Concat(names.Select((name, i) => i == row ? "     –" : $"{Share(groups[(names[row], name)]),6:0.0}"))}{Share(others),6:0.0}");
+            Line(
+                $"{row + 1, 2} {names[row], -17}{string.Concat(names.Select((name, i) => i == row ? "     –" : $"{Share(groups[(names[row], name)]), 6:0.0}"))}{Share(others), 6:0.0}"
+            );
         }
         Line($"");
     }
@@ -35,15 +38,27 @@ public sealed class TournamentTable(Tournament tournament)
     /// <summary>A card that wins more often when it is drawn than when it is not is stronger than the rest of its deck.</summary>
     private void WriteCards()
     {
-        var cards = sides.GroupBy(static side => side.Deck).SelectMany(static group => Compare([.. group]))
+        var cards = sides
+            .GroupBy(static side => side.Deck)
+            .SelectMany(static group => Compare([.. group]))
             .GroupBy(static entry => entry.Card)
-            .Select(static group => (Card: group.Key, Drawn: group.Sum(static entry => entry.Drawn), Wins: Mean(group, static entry => entry.Share), Gain: Mean(group, static entry => entry.Gain), Noise: 100 / Math.Sqrt(group.Sum(static entry => entry.Weight))))
+            .Select(static group =>
+                (
+                    Card: group.Key,
+                    Drawn: group.Sum(static entry => entry.Drawn),
+                    Wins: Mean(group, static entry => entry.Share),
+                    Gain: Mean(group, static entry => entry.Gain),
+                    Noise: 100 / Math.Sqrt(group.Sum(static entry => entry.Weight))
+                )
+            )
             .OrderByDescending(static entry => entry.Gain);
-        Line($"{"Cards",-34}{"drawn",8}{"wins",8}{"gain",8}    ±");
-        foreach (var (card, drawn, wins, gain, noise) in cards) Line($"{card.frontFacingName,-34}{drawn,8}{wins,8:0.0}{gain,8:+0.0;-0.0}{noise,5:0.0}");
+        Line($"{"Cards", -34}{"drawn", 8}{"wins", 8}{"gain", 8}    ±");
+        foreach (var (card, drawn, wins, gain, noise) in cards)
+            Line($"{card.frontFacingName, -34}{drawn, 8}{wins, 8:0.0}{gain, 8:+0.0;-0.0}{noise, 5:0.0}");
         Line($"");
 
-        static double Mean(IEnumerable<Comparison> group, Func<Comparison, double> value) => group.Sum(entry => value(entry) * entry.Weight) / group.Sum(static entry => entry.Weight);
+        static double Mean(IEnumerable<Comparison> group, Func<Comparison, double> value) =>
+            group.Sum(entry => value(entry) * entry.Weight) / group.Sum(static entry => entry.Weight);
     }
 
     private static IEnumerable<Comparison> Compare(Side[] matches)
@@ -52,10 +67,17 @@ public sealed class TournamentTable(Tournament tournament)
         {
             var with = matches.Where(side => side.Drew.Contains(card)).ToArray();
             var without = matches.Length - with.Length;
-            if (with.Length == 0 || without == 0) continue;
+            if (with.Length == 0 || without == 0)
+                continue;
             var share = Share(with);
             // The inverse of the variance of a difference between two shares, which lie near a half.
-            yield return new Comparison(card, with.Length, share, share - Share(matches.Where(side => !side.Drew.Contains(card))), 1 / (1.0 / with.Length + 1.0 / without));
+            yield return new Comparison(
+                card,
+                with.Length,
+                share,
+                share - Share(matches.Where(side => !side.Drew.Contains(card))),
+                1 / (1.0 / with.Length + 1.0 / without)
+            );
         }
     }
 
@@ -63,13 +85,16 @@ public sealed class TournamentTable(Tournament tournament)
     {
         var turns = tournament.Matches.Select(static match => match.Turns).Order().ToArray();
         Line($"First player: {100.0 * tournament.Matches.Count(static match => match.FirstWins) / turns.Length:0.0}");
-        Line($"Turns of both together: {turns[turns.Length / 2]} in the middle, {turns.Average():0.0} on average, half of all matches between {turns[turns.Length / 4]} and {turns[turns.Length * 3 / 4]}, the longest {turns[^1]}");
+        Line(
+            $"Turns of both together: {turns[turns.Length / 2]} in the middle, {turns.Average():0.0} on average, half of all matches between {turns[turns.Length / 4]} and {turns[turns.Length * 3 / 4]}, the longest {turns[^1]}"
+        );
     }
 
     private static string OrderOf(DeckAsset deck) =>
         deck.Hero.stats.Select(static element => element.ToOrder()).Distinct().ToArray() is [var order] ? order.ToString() : "Crossing";
 
-    private static double Share(IEnumerable<Side> sides) => 100 * sides.Select(static side => side.Wins ? 1.0 : 0).DefaultIfEmpty(double.NaN).Average();
+    private static double Share(IEnumerable<Side> sides) =>
+        100 * sides.Select(static side => side.Wins ? 1.0 : 0).DefaultIfEmpty(double.NaN).Average();
 
     private void Line(FormattableString line) => text.AppendLine(line.ToString(CultureInfo.InvariantCulture));
 

@@ -4,10 +4,17 @@ namespace Gallery;
 internal sealed class Beside(SceneObject root) : Component
 {
     /// <summary>A canvas that a camera sees.</summary>
-    public static Beside Studio(string name, Camera camera, params SceneObject[] children) => new(new SceneObject(name)
-    {
-        Children = [new("Camera") { Components = [camera] }, new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children }],
-    });
+    public static Beside Studio(string name, Camera camera, params SceneObject[] children) =>
+        new(
+            new SceneObject(name)
+            {
+                Children =
+                [
+                    new("Camera") { Components = [camera] },
+                    new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children },
+                ],
+            }
+        );
 
     protected override void OnCreated() => World.Add(root);
 

@@ -5,9 +5,16 @@ namespace Gallery;
 /// <summary>Lets a person click through the pages: by the buttons at the lower edge, or by Page Up and Page Down.</summary>
 internal sealed class Browser : Component
 {
-    private static readonly Color Lacquer = Color32.Parse("#0E0A18E0"), Gold = Color32.Parse("#CAA05A"), Cream = Color32.Parse("#F3E8D2");
+    private static readonly Color Lacquer = Color32.Parse("#0E0A18E0"),
+        Gold = Color32.Parse("#CAA05A"),
+        Cream = Color32.Parse("#F3E8D2");
 
-    private readonly Label title = new() { Size = 16, Color = Cream, Alignment = TextAlignment.MiddleCenter };
+    private readonly Label title = new()
+    {
+        Size = 16,
+        Color = Cream,
+        Alignment = TextAlignment.MiddleCenter,
+    };
     private SceneObject? shown;
     private int place;
 
@@ -20,24 +27,26 @@ internal sealed class Browser : Component
         using var current = world.Enter();
         world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
         var browser = new Browser(first);
-        world.Add(new SceneObject("Browser")
-        {
-            Components = [new Canvas { Order = 1000 }, browser],
-            Children =
-            [
-                new("Bar")
-                {
-                    Rect = At(0.5f, 0, 360, 32, 0, 6),
-                    Components = [new Image { Color = Lacquer }],
-                    Children =
-                    [
-                        new("Title") { Components = [browser.title] },
-                        Arrow("\u2039", 0, () => browser.Turn(-1)),
-                        Arrow("\u203A", 1, () => browser.Turn(1)),
-                    ],
-                },
-            ],
-        });
+        world.Add(
+            new SceneObject("Browser")
+            {
+                Components = [new Canvas { Order = 1000 }, browser],
+                Children =
+                [
+                    new("Bar")
+                    {
+                        Rect = At(0.5f, 0, 360, 32, 0, 6),
+                        Components = [new Image { Color = Lacquer }],
+                        Children =
+                        [
+                            new("Title") { Components = [browser.title] },
+                            Arrow("\u2039", 0, () => browser.Turn(-1)),
+                            Arrow("\u203A", 1, () => browser.Turn(1)),
+                        ],
+                    },
+                ],
+            }
+        );
         window.Run(world);
         return 0;
     }
@@ -47,16 +56,33 @@ internal sealed class Browser : Component
     protected override void OnUpdate()
     {
         var input = World.Get<Input>();
-        if (input.IsTyped(Key.PageDown)) Turn(1);
-        if (input.IsTyped(Key.PageUp)) Turn(-1);
+        if (input.IsTyped(Key.PageDown))
+            Turn(1);
+        if (input.IsTyped(Key.PageUp))
+            Turn(-1);
     }
 
-    private static SceneObject Arrow(string sign, float side, Action turn) => new(sign)
-    {
-        Rect = At(side, 0.5f, 48, 32),
-        Components = [new Image { Color = Color.Clear }, new Button { OnClick = turn }],
-        Children = [new("Sign") { Components = [new Label(sign) { Size = 26, Color = Gold, Alignment = TextAlignment.MiddleCenter }] }],
-    };
+    private static SceneObject Arrow(string sign, float side, Action turn) =>
+        new(sign)
+        {
+            Rect = At(side, 0.5f, 48, 32),
+            Components = [new Image { Color = Color.Clear }, new Button { OnClick = turn }],
+            Children =
+            [
+                new("Sign")
+                {
+                    Components =
+                    [
+                        new Label(sign)
+                        {
+                            Size = 26,
+                            Color = Gold,
+                            Alignment = TextAlignment.MiddleCenter,
+                        },
+                    ],
+                },
+            ],
+        };
 
     private void Turn(int by)
     {

@@ -5,7 +5,8 @@ namespace Gallery;
 /// <summary>A contact sheet: the faces of many cards side by side, as the game draws them.</summary>
 internal static class FaceSheet
 {
-    private const int UsualWidth = 256, SheetWidth = 3800;
+    private const int UsualWidth = 256,
+        SheetWidth = 3800;
 
     /// <param name="arguments">The width of a card in pixels, then the ids of some cards; all cards without any.</param>
     public static int Run(string[] arguments)
@@ -27,9 +28,12 @@ internal static class FaceSheet
         world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
         world.Get<Screen>().Renderer = window.Renderer;
         window.Renderer.IsScreenOff = true;
-        if (cards.Count == 0) cards = CardRenderData.GetCardList();
-        foreach (var card in cards) UICardManager.RequestCardTextureHD(card);
-        while (UICardManager.IsBusy()) world.Step(1 / 60.0);
+        if (cards.Count == 0)
+            cards = CardRenderData.GetCardList();
+        foreach (var card in cards)
+            UICardManager.RequestCardTextureHD(card);
+        while (UICardManager.IsBusy())
+            world.Step(1 / 60.0);
 
         var faces = UICardManager.GetTextureInfo()!;
         List<Graphic> places = [.. cards.Select(card => new RawImage(faces[card])), new Image(world.Get<Pieces>()["back"])];
@@ -37,24 +41,45 @@ internal static class FaceSheet
         var columns = Math.Min(places.Count, SheetWidth / (width + gap));
         var rows = (places.Count + columns - 1) / columns;
         var sheet = new PixelTexture(gap + columns * (width + gap), gap + rows * (height + gap));
-        var camera = new Camera { MatchesPixels = true, IsOrthographic = true, Background = Color32.Parse("#1A1420"), Target = new RenderTexture(sheet.Width, sheet.Height) };
-        camera.Drawn += renderer => renderer.Read(camera.Target, sheet.Pixels);
-        world.Add(new SceneObject("Sheet")
+        var camera = new Camera
         {
-            Children =
-            [
-                new("Camera") { Components = [camera] },
-                new("Canvas")
-                {
-                    Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }],
-                    Children = [.. places.Select((face, i) => new SceneObject("Card")
+            MatchesPixels = true,
+            IsOrthographic = true,
+            Background = Color32.Parse("#1A1420"),
+            Target = new RenderTexture(sheet.Width, sheet.Height),
+        };
+        camera.Drawn += renderer => renderer.Read(camera.Target, sheet.Pixels);
+        world.Add(
+            new SceneObject("Sheet")
+            {
+                Children =
+                [
+                    new("Camera") { Components = [camera] },
+                    new("Canvas")
                     {
-                        Rect = At(0, 1, width, height, gap + i % columns * (width + gap), -gap - i / columns * (height + gap)),
-                        Components = [face, new UmBongo { shadertype = UmBongo.ShaderType.CardMask }],
-                    })],
-                },
-            ],
-        });
+                        Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }],
+                        Children =
+                        [
+                            .. places.Select(
+                                (face, i) =>
+                                    new SceneObject("Card")
+                                    {
+                                        Rect = At(
+                                            0,
+                                            1,
+                                            width,
+                                            height,
+                                            gap + i % columns * (width + gap),
+                                            -gap - i / columns * (height + gap)
+                                        ),
+                                        Components = [face, new UmBongo { shadertype = UmBongo.ShaderType.CardMask }],
+                                    }
+                            ),
+                        ],
+                    },
+                ],
+            }
+        );
         world.Step(0);
         window.Renderer.IsScreenOff = false;
         return sheet;

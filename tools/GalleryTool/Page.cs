@@ -11,12 +11,19 @@ public abstract partial class Page
     /// <summary>All pages by name.</summary>
     public static IReadOnlyList<Page> All { get; } =
     [
-        .. typeof(Page).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Page)) && !type.IsAbstract)
-            .Select(static type => (Page)Activator.CreateInstance(type)!).OrderBy(static page => page.Name, StringComparer.Ordinal),
+        .. typeof(Page)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(Page)) && !type.IsAbstract)
+            .Select(static type => (Page)Activator.CreateInstance(type)!)
+            .OrderBy(static page => page.Name, StringComparer.Ordinal),
     ];
 
     /// <summary>The name of the class in words.</summary>
-    public string Name => string.Join(' ', Words().Matches(GetType().Name).Select(static (word, place) => place == 0 ? word.Value : word.Value.ToLowerInvariant()));
+    public string Name =>
+        string.Join(
+            ' ',
+            Words().Matches(GetType().Name).Select(static (word, place) => place == 0 ? word.Value : word.Value.ToLowerInvariant())
+        );
 
     /// <summary>Of the page in units of the layout, and of its pictures in pixels.</summary>
     public virtual Vector2 Size => new(1280, 720);

@@ -1,6 +1,7 @@
 using Gallery;
 
-if (args is ["faces", ..]) return FaceSheet.Run(args[1..]);
+if (args is ["faces", ..])
+    return FaceSheet.Run(args[1..]);
 
 var isScript = args.FirstOrDefault() == "pictures";
 var word = args.Skip(isScript ? 1 : 0).FirstOrDefault() ?? "";
@@ -10,7 +11,8 @@ if (pages.Count == 0)
     Console.Error.WriteLine($"No page holds '{word}'. There are: {string.Join(", ", Page.All)}");
     return 2;
 }
-if (!isScript) return Browser.Run(pages[0]);
+if (!isScript)
+    return Browser.Run(pages[0]);
 
 using var studio = new Pictures.Studio();
 foreach (var page in pages)

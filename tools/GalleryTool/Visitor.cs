@@ -30,7 +30,8 @@ public sealed class Visitor : IDisposable
         scope = world.Enter();
         world.Log.Written += (type, text, _) =>
         {
-            if (!page.ShowsErrors && type is (LogType.Error or LogType.Exception or LogType.Assert)) faults.Add(text);
+            if (!page.ShowsErrors && type is (LogType.Error or LogType.Exception or LogType.Assert))
+                faults.Add(text);
         };
         var screen = world.Get<Screen>();
         (screen.Size, screen.NativeSize) = (page.Size, page.Size);
@@ -49,14 +50,16 @@ public sealed class Visitor : IDisposable
     {
         using var visitor = new Visitor(window, page);
         page.Visit(visitor);
-        if (visitor.faults.Count > 0) throw new InvalidOperationException($"{page.Name}: {string.Join(Environment.NewLine, visitor.faults)}");
+        if (visitor.faults.Count > 0)
+            throw new InvalidOperationException($"{page.Name}: {string.Join(Environment.NewLine, visitor.faults)}");
         return visitor.pictures;
     }
 
     /// <summary>Lets time pass, frame by frame.</summary>
     public void Wait(double seconds)
     {
-        for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--) world.Step(Frame);
+        for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--)
+            world.Step(Frame);
     }
 
     /// <summary>Puts the pointer on an object, known by its name or the end of its path, and presses it.</summary>
@@ -133,7 +136,8 @@ public sealed class Visitor : IDisposable
 
     private static SceneObject? Find(SceneObject from, string[] path)
     {
-        if (from.Name == path[0] && (path.Length == 1 ? from : from.Find(string.Join('/', path[1..]))) is { } found) return found;
+        if (from.Name == path[0] && (path.Length == 1 ? from : from.Find(string.Join('/', path[1..]))) is { } found)
+            return found;
         return from.Children.Select(child => Find(child, path)).FirstOrDefault(static found => found is not null);
     }
 

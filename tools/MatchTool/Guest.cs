@@ -2,7 +2,8 @@
 [NetworkSyncId("Guest")]
 public sealed class GuestServer(Action<NetworkEntity, int> sit) : NetworkBehaviour
 {
-    [NetworkRPC] private void Sit(int seat) => sit(NetworkEntity, seat);
+    [NetworkRPC]
+    private void Sit(int seat) => sit(NetworkEntity, seat);
 }
 
 [NetworkSyncId("Guest")]

@@ -10,15 +10,23 @@ switch (args)
         Serve(Number(number), Number(health));
         return 0;
     case ["play", var port, var seat, var delay, var loss, .. var thought] when thought.Length < 2:
-        Play(Number(port), Number(seat), Number(delay), float.Parse(loss, CultureInfo.InvariantCulture), thought is [var time] ? Number(time) : 0);
+        Play(
+            Number(port),
+            Number(seat),
+            Number(delay),
+            float.Parse(loss, CultureInfo.InvariantCulture),
+            thought is [var time] ? Number(time) : 0
+        );
         return 0;
     default:
-        Console.Error.WriteLine("""
+        Console.Error.WriteLine(
+            """
             usage: tools/match serve NUMBER HEALTH
                        serves one match, which its number and what the players do settle altogether
                    tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
                        plays in it, over a network as bad as that
-            """);
+            """
+        );
         return 2;
 }
 
@@ -32,7 +40,8 @@ static void Serve(int number, int health)
     var people = new SortedDictionary<int, NetworkEntity>();
     MatchTable? table = null;
     var server = world.AddServer(() => [new GuestServer(Sit)], port: 0);
-    server.OnServerStarted += () => Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
+    server.OnServerStarted += () =>
+        Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
 
     table = new MatchTable(server, new RandomEntry(number));
     table.HasLeft += static seat => Console.WriteLine($"left {seat}");
@@ -41,7 +50,9 @@ static void Serve(int number, int health)
     board.EventLog.Writer = (_, line) => told.AppendData(Encoding.UTF8.GetBytes(line));
     board.onGameEnded += () =>
     {
-        Console.WriteLine($"ended: {board.players[board.Results!.First().PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns, {Convert.ToHexString(told.GetCurrentHash())[..8]}");
+        Console.WriteLine(
+            $"ended: {board.players[board.Results!.First().PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns, {Convert.ToHexString(told.GetCurrentHash())[..8]}"
+        );
     };
     MainLoop.Run(world);
 
@@ -54,9 +65,24 @@ static void Serve(int number, int health)
             return;
         }
         people[seat] = player;
-        if (people.Count < 2) return;
-        DeckAsset[] decks = [.. new[] { "Mountain", "Storm" }.Select(static name => CardsAsset.Instance.TryGetValue(name, out var deck) ? deck : throw new InvalidDataException($"There is no deck {name}"))];
-        table!.Board.initialState = [.. decks.Select(deck => new PlayerStateAsset { hero = deck.hero, health = health, deck = [.. deck.cards], shuffleAndDeal = true })];
+        if (people.Count < 2)
+            return;
+        DeckAsset[] decks =
+        [
+            .. new[] { "Mountain", "Storm" }.Select(static name =>
+                CardsAsset.Instance.TryGetValue(name, out var deck) ? deck : throw new InvalidDataException($"There is no deck {name}")
+            ),
+        ];
+        table!.Board.initialState =
+        [
+            .. decks.Select(deck => new PlayerStateAsset
+            {
+                hero = deck.hero,
+                health = health,
+                deck = [.. deck.cards],
+                shuffleAndDeal = true,
+            }),
+        ];
         table.Start([.. people.Values], decks, MatchmakingType.Ranked);
     }
 }
@@ -67,10 +93,18 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
     using var current = world.Enter();
     world.PutUpBoards(() => new QuickBoard(thinkingTime / 1000f));
     BoardClient.onGameEnded = static () => Console.WriteLine("ended");
-    var client = world.AddClient(static () => [new GuestClient()], new ClientNetworkConfig
-    {
-        useSimulator = true, minInDelay = delay, maxInDelay = delay, minOutDelay = delay, maxOutDelay = delay, packetLossPercentage = loss,
-    });
+    var client = world.AddClient(
+        static () => [new GuestClient()],
+        new ClientNetworkConfig
+        {
+            useSimulator = true,
+            minInDelay = delay,
+            maxInDelay = delay,
+            minOutDelay = delay,
+            maxOutDelay = delay,
+            packetLossPercentage = loss,
+        }
+    );
     client.OnPlayerCreated += player => player.Object.Get<GuestClient>()!.Sit(seat);
     client.OnDisconnectedFromServer += static () => Environment.Exit(3);
     client.Connect("127.0.0.1", port, static (_, _) => { });
@@ -83,7 +117,8 @@ static World MakeWorld()
     var world = new World(new Clock(runsByItself: true) { TargetRate = FramesPerSecond });
     world.Log.Written += static (type, text, _) =>
     {
-        if (type is not (LogType.Log or LogType.Warning)) Console.Error.WriteLine(text);
+        if (type is not (LogType.Log or LogType.Warning))
+            Console.Error.WriteLine(text);
     };
     world.Application.IsDevelopmentBuild = true;
     new Thread(() =>
@@ -91,7 +126,9 @@ static World MakeWorld()
         Console.In.ReadToEnd();
         world.Post(world.Application.Quit);
     })
-    { IsBackground = true }.Start();
+    {
+        IsBackground = true,
+    }.Start();
     return world;
 }
 
@@ -100,8 +137,19 @@ internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
 {
     private static readonly EventTimeConfig NoTime = new()
     {
-        minShowCardTime = 0, maxShowCardTime = 0, playCardDelay = 0, removeCardTime = 0, buffFrameTime = 0, buffRotateTime = 0, buffRestartDelay = 0,
-        postBuffRotateDelay = 0, buffAddTime = 0, initialDamageTime = 0, healthUpdateWaitTime = 0, projectileTime = 0, deathTime = 0,
+        minShowCardTime = 0,
+        maxShowCardTime = 0,
+        playCardDelay = 0,
+        removeCardTime = 0,
+        buffFrameTime = 0,
+        buffRotateTime = 0,
+        buffRestartDelay = 0,
+        postBuffRotateDelay = 0,
+        buffAddTime = 0,
+        initialDamageTime = 0,
+        healthUpdateWaitTime = 0,
+        projectileTime = 0,
+        deathTime = 0,
     };
 
     public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
@@ -110,11 +158,16 @@ internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
         Console.WriteLine("board is up");
     }
 
-    public override void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply) => base.Show(state, animateDeal, () =>
-    {
-        EventPlayer.Initialise(NoTime);
-        reply();
-    });
+    public override void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply) =>
+        base.Show(
+            state,
+            animateDeal,
+            () =>
+            {
+                EventPlayer.Initialise(NoTime);
+                reply();
+            }
+        );
 
     public override void SetState(int playerID, PlayerStateProvider state)
     {
@@ -129,7 +182,8 @@ internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
 
         IEnumerator<Wait?> Think()
         {
-            if (thinkingTime > 0) yield return Wait.Seconds(thinkingTime);
+            if (thinkingTime > 0)
+                yield return Wait.Seconds(thinkingTime);
             base.RequestAction(timeout, response);
         }
     }

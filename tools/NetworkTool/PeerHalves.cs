@@ -6,10 +6,12 @@ public sealed class PeerServer : NetworkBehaviour
 
     protected override void OnUpdate()
     {
-        for (var changes = random.Next(4); changes > 0; changes--) Object.Get<Bag>()!.Change(random);
+        for (var changes = random.Next(4); changes > 0; changes--)
+            Object.Get<Bag>()!.Change(random);
     }
 
-    [NetworkRPC] private byte[] Echo(byte[] data) => data;
+    [NetworkRPC]
+    private byte[] Echo(byte[] data) => data;
 }
 
 [NetworkSyncId("Peer")]
@@ -36,17 +38,19 @@ public sealed class PeerClient : NetworkBehaviour
             Require(held == answer.Reply, "The state is not there when the reply comes");
         }
         Console.WriteLine("played");
-        for (var others = -1; ;)
+        for (var others = -1; ; )
         {
             var now = NetworkClient.ActiveClient!.GetNetworkEntitiesOfType<PeerClient>().Count();
-            if (now != others) Console.WriteLine($"others {others = now}");
+            if (now != others)
+                Console.WriteLine($"others {others = now}");
             yield return null;
         }
     }
 
     private static void Require(bool condition, string? otherwise)
     {
-        if (condition) return;
+        if (condition)
+            return;
         Console.WriteLine($"failed: {otherwise}");
         Environment.Exit(1);
     }

@@ -24,7 +24,9 @@ static void Fuzz(int count)
     using var fuzzer = new Fuzzer(seed: Environment.TickCount);
     var time = Stopwatch.StartNew();
     fuzzer.Send(count);
-    Console.WriteLine($"{count:N0} malformed messages in {time.Elapsed.TotalSeconds:F1} s ended {fuzzer.Dropped:N0} connections, all of them the senders'");
+    Console.WriteLine(
+        $"{count:N0} malformed messages in {time.Elapsed.TotalSeconds:F1} s ended {fuzzer.Dropped:N0} connections, all of them the senders'"
+    );
 }
 
 // Serves whoever comes, until its input ends.
@@ -32,7 +34,8 @@ static void Serve()
 {
     using var world = MakeWorld();
     var server = world.AddServer(() => [new Bag(isServer: true), new PeerServer()], port: 0);
-    server.OnServerStarted += () => Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
+    server.OnServerStarted += () =>
+        Console.WriteLine($"port {((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(server.SocketId)}");
     MainLoop.Run(world);
 }
 
@@ -40,15 +43,18 @@ static void Serve()
 static void Play(int port, int delay, float loss)
 {
     using var world = MakeWorld();
-    var client = world.AddClient(() => [new Bag(isServer: false), new PeerClient()], new ClientNetworkConfig
-    {
-        useSimulator = true,
-        minInDelay = delay,
-        maxInDelay = delay,
-        minOutDelay = delay,
-        maxOutDelay = delay,
-        packetLossPercentage = loss,
-    });
+    var client = world.AddClient(
+        () => [new Bag(isServer: false), new PeerClient()],
+        new ClientNetworkConfig
+        {
+            useSimulator = true,
+            minInDelay = delay,
+            maxInDelay = delay,
+            minOutDelay = delay,
+            maxOutDelay = delay,
+            packetLossPercentage = loss,
+        }
+    );
     client.OnPlayerCreated += player => player.Object.Get<PeerClient>()!.Run(player.Object.Get<PeerClient>()!.Play());
     client.OnDisconnectedFromServer += () => Environment.Exit(3);
     using var _ = world.Enter();
@@ -61,12 +67,16 @@ static World MakeWorld()
     var world = new World(new Clock(runsByItself: true));
     world.Log.Written += (_, text, _) => Console.Error.WriteLine(text);
     world.Application.IsDevelopmentBuild = true;
-    using (world.Enter()) if (Environment.GetEnvironmentVariable("LOUD") is not null) Logging.OverrideLoggingLevel = LogType.Log;
+    using (world.Enter())
+        if (Environment.GetEnvironmentVariable("LOUD") is not null)
+            Logging.OverrideLoggingLevel = LogType.Log;
     new Thread(() =>
     {
         Console.In.ReadToEnd();
         world.Post(world.Application.Quit);
     })
-    { IsBackground = true }.Start();
+    {
+        IsBackground = true,
+    }.Start();
     return world;
 }

@@ -23,9 +23,12 @@ public static class Approved
             throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\"");
 
         var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
-        if (comparison.IsSame) return;
+        if (comparison.IsSame)
+            return;
         PictureFile.Save(comparison.Show(), differenceFile);
-        throw new PictureException($"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run tools/gallery approve \"{name}\"");
+        throw new PictureException(
+            $"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run tools/gallery approve \"{name}\""
+        );
     }
 
     /// <summary>Fewer shades than anyone sees, and a third of the size: a project keeps many pictures, with all their former states.</summary>
@@ -45,7 +48,8 @@ public static class Approved
     private static string Root(string folder)
     {
         for (var above = new DirectoryInfo(folder); above is not null; above = above.Parent)
-            if (File.Exists(Path.Combine(above.FullName, "Directory.Packages.props"))) return above.FullName;
+            if (File.Exists(Path.Combine(above.FullName, "Directory.Packages.props")))
+                return above.FullName;
         throw new DirectoryNotFoundException($"{folder} lies in no copy of the project");
     }
 }

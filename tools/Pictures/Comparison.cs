@@ -12,7 +12,8 @@ public sealed class Comparison
     /// <summary>Single pixels that a corner may lose to rounding.</summary>
     private const int StrayPixels = 4;
 
-    private readonly PixelTexture approved, taken;
+    private readonly PixelTexture approved,
+        taken;
     private readonly bool[] differs;
 
     public Comparison(PixelTexture approved, PixelTexture taken)
@@ -33,13 +34,15 @@ public sealed class Comparison
             for (var x = 0; x < taken.Width; x++)
             {
                 // Each picture has to find its pixel again in the other, or a thin line could vanish unseen.
-                if (IsNear(taken, approved, x, y) && IsNear(approved, taken, x, y)) continue;
+                if (IsNear(taken, approved, x, y) && IsNear(approved, taken, x, y))
+                    continue;
                 differs[y * taken.Width + x] = true;
                 Count++;
                 (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x), Math.Max(top, y));
             }
         }
-        if (Count > 0) Area = Rect.FromEdges(left, bottom, right + 1, top + 1);
+        if (Count > 0)
+            Area = Rect.FromEdges(left, bottom, right + 1, top + 1);
     }
 
     public bool IsSame => Count <= StrayPixels;
@@ -83,8 +86,9 @@ public sealed class Comparison
     private bool IsMarked(int x, int y)
     {
         for (var ny = Math.Max(0, y - 1); ny <= Math.Min(taken.Height - 1, y + 1); ny++)
-            for (var nx = Math.Max(0, x - 1); nx <= Math.Min(taken.Width - 1, x + 1); nx++)
-                if (differs[ny * taken.Width + nx]) return true;
+        for (var nx = Math.Max(0, x - 1); nx <= Math.Min(taken.Width - 1, x + 1); nx++)
+            if (differs[ny * taken.Width + nx])
+                return true;
         return false;
     }
 
@@ -93,9 +97,11 @@ public sealed class Comparison
     {
         var pixel = picture.Pixels[y * picture.Width + x];
         var same = other.Pixels[y * other.Width + x];
-        if (Math.Abs(pixel.R - same.R) <= Shade && Math.Abs(pixel.G - same.G) <= Shade && Math.Abs(pixel.B - same.B) <= Shade) return true;
+        if (Math.Abs(pixel.R - same.R) <= Shade && Math.Abs(pixel.G - same.G) <= Shade && Math.Abs(pixel.B - same.B) <= Shade)
+            return true;
 
-        Color32 least = new(255, 255, 255), most = new(0, 0, 0);
+        Color32 least = new(255, 255, 255),
+            most = new(0, 0, 0);
         for (var ny = Math.Max(0, y - 1); ny <= Math.Min(other.Height - 1, y + 1); ny++)
         {
             for (var nx = Math.Max(0, x - 1); nx <= Math.Min(other.Width - 1, x + 1); nx++)
@@ -105,8 +111,11 @@ public sealed class Comparison
                 most = new Color32(Math.Max(most.R, near.R), Math.Max(most.G, near.G), Math.Max(most.B, near.B));
             }
         }
-        return pixel.R >= least.R - Shade && pixel.R <= most.R + Shade
-            && pixel.G >= least.G - Shade && pixel.G <= most.G + Shade
-            && pixel.B >= least.B - Shade && pixel.B <= most.B + Shade;
+        return pixel.R >= least.R - Shade
+            && pixel.R <= most.R + Shade
+            && pixel.G >= least.G - Shade
+            && pixel.G <= most.G + Shade
+            && pixel.B >= least.B - Shade
+            && pixel.B <= most.B + Shade;
     }
 }

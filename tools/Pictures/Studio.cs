@@ -18,9 +18,13 @@ public sealed class Studio : IDisposable
     {
         thread = new Thread(() =>
         {
-            foreach (var action in work.GetConsumingEnumerable()) action();
+            foreach (var action in work.GetConsumingEnumerable())
+                action();
         })
-        { Name = "Studio", IsBackground = true };
+        {
+            Name = "Studio",
+            IsBackground = true,
+        };
         thread.Start();
     }
 
@@ -47,11 +51,12 @@ public sealed class Studio : IDisposable
         return result;
     }
 
-    public void Do(Action<Window> action) => Do(window =>
-    {
-        action(window);
-        return true;
-    });
+    public void Do(Action<Window> action) =>
+        Do(window =>
+        {
+            action(window);
+            return true;
+        });
 
     public void Dispose()
     {

@@ -15,7 +15,8 @@ internal sealed class Handler
             parameters.RemoveAt(parameters.Count - 1);
             reply = callback.TypeArguments[0];
         }
-        if (!method.ReturnsVoid) reply = method.ReturnType;
+        if (!method.ReturnsVoid)
+            reply = method.ReturnType;
         description = $"{method.ContainingType.Name}.{method.Name}";
     }
 
@@ -23,8 +24,11 @@ internal sealed class Handler
     {
         // The compiler skips the private members of other assemblies, and handlers are private.
         var all = compilation.WithOptions(compilation.Options.WithMetadataImportOptions(MetadataImportOptions.All));
-        var ours = all.SourceModule.ReferencedAssemblySymbols.Where(assembly => assembly.Modules.Any(module => module.ReferencedAssemblies.Any(reference => reference.Name == "Net")));
-        return ours.Append(all.Assembly).SelectMany(assembly => TypesIn(assembly.GlobalNamespace))
+        var ours = all.SourceModule.ReferencedAssemblySymbols.Where(assembly =>
+            assembly.Modules.Any(module => module.ReferencedAssemblies.Any(reference => reference.Name == "Net"))
+        );
+        return ours.Append(all.Assembly)
+            .SelectMany(assembly => TypesIn(assembly.GlobalNamespace))
             .SelectMany(type => type.GetMembers().OfType<IMethodSymbol>())
             .Where(method => method.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "NetworkRPCAttribute"))
             .ToLookup(method => method.Name, method => new Handler(method));
@@ -35,14 +39,25 @@ internal sealed class Handler
     {
         // From a reader on, either side takes the message as it comes.
         var takesRest = parameters.Concat(arguments).Any(type => type?.Name == "NetworkReader");
-        if (!takesRest && arguments.Count != parameters.Count) return $"{description} takes {parameters.Count} arguments, not {arguments.Count}";
-        for (var i = 0; i < Math.Min(arguments.Count, parameters.Count) && parameters[i].Name != "NetworkReader" && arguments[i]?.Name != "NetworkReader"; i++)
+        if (!takesRest && arguments.Count != parameters.Count)
+            return $"{description} takes {parameters.Count} arguments, not {arguments.Count}";
+        for (
+            var i = 0;
+            i < Math.Min(arguments.Count, parameters.Count)
+                && parameters[i].Name != "NetworkReader"
+                && arguments[i]?.Name != "NetworkReader";
+            i++
+        )
         {
-            if (arguments[i] is not { } argument) return $"argument {i + 1} is null, which cannot travel";
-            if (!Fits(argument, parameters[i])) return $"{description} takes {parameters[i]} as argument {i + 1}, not {argument}";
+            if (arguments[i] is not { } argument)
+                return $"argument {i + 1} is null, which cannot travel";
+            if (!Fits(argument, parameters[i]))
+                return $"{description} takes {parameters[i]} as argument {i + 1}, not {argument}";
         }
-        if (expectedReply is null || expectedReply.Name == "NetworkReader") return null;
-        if (reply is null) return $"{description} never answers";
+        if (expectedReply is null || expectedReply.Name == "NetworkReader")
+            return null;
+        if (reply is null)
+            return $"{description} never answers";
         return FormOf(reply) == FormOf(expectedReply) ? null : $"{description} answers with {reply}, not {expectedReply}";
     }
 
@@ -52,29 +67,35 @@ internal sealed class Handler
         || (TravelsByNumber(parameter) && Bases(argument).Any(type => FormOf(type) == FormOf(parameter)));
 
     /// <summary>Types of one form have the same bytes.</summary>
-    private static string FormOf(ITypeSymbol type) => type switch
-    {
-        { TypeKind: TypeKind.Enum } => "int",
-        IArrayTypeSymbol array => $"list of {FormOf(array.ElementType)}",
-        INamedTypeSymbol { Name: "List", TypeArguments.Length: 1 } list => $"list of {FormOf(list.TypeArguments[0])}",
-        _ => type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(),
-    };
+    private static string FormOf(ITypeSymbol type) =>
+        type switch
+        {
+            { TypeKind: TypeKind.Enum } => "int",
+            IArrayTypeSymbol array => $"list of {FormOf(array.ElementType)}",
+            INamedTypeSymbol { Name: "List", TypeArguments.Length: 1 } list => $"list of {FormOf(list.TypeArguments[0])}",
+            _ => type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(),
+        };
 
-    private static bool TravelsByNumber(ITypeSymbol type) => Bases(type).Append(type).Any(it => it.Name is "NetworkBehaviour" or "NetworkEntity" or "IDataAsset");
+    private static bool TravelsByNumber(ITypeSymbol type) =>
+        Bases(type).Append(type).Any(it => it.Name is "NetworkBehaviour" or "NetworkEntity" or "IDataAsset");
 
     private static IEnumerable<ITypeSymbol> Bases(ITypeSymbol type)
     {
-        for (var above = type.BaseType; above is not null; above = above.BaseType) yield return above;
-        foreach (var contract in type.AllInterfaces) yield return contract;
+        for (var above = type.BaseType; above is not null; above = above.BaseType)
+            yield return above;
+        foreach (var contract in type.AllInterfaces)
+            yield return contract;
     }
 
     private static IEnumerable<INamedTypeSymbol> TypesIn(INamespaceOrTypeSymbol container)
     {
         foreach (var member in container.GetMembers())
         {
-            if (member is INamedTypeSymbol type) yield return type;
+            if (member is INamedTypeSymbol type)
+                yield return type;
             if (member is INamespaceOrTypeSymbol inner)
-                foreach (var nested in TypesIn(inner)) yield return nested;
+                foreach (var nested in TypesIn(inner))
+                    yield return nested;
         }
     }
 }

@@ -11,7 +11,13 @@ using Microsoft.CodeAnalysis.Operations;
 public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Mismatch = new(
-        "CALL1", "A remote call does not fit its method", "{0}", "Network", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "CALL1",
+        "A remote call does not fit its method",
+        "{0}",
+        "Network",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Mismatch];
 
@@ -30,13 +36,17 @@ public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
     {
         var call = (IInvocationOperation)context.Operation;
         var method = call.TargetMethod;
-        if (method.Name is not ("NetworkRPC" or "NetworkRPCWithReply") || method.ContainingNamespace.ToDisplayString() != "Tarvel") return;
-        if (call.Arguments.Length == 0 || call.Arguments[0].Value.ConstantValue.Value is not string name) return;
-        if (ArgumentsOf(call) is not { } arguments) return;
+        if (method.Name is not ("NetworkRPC" or "NetworkRPCWithReply") || method.ContainingNamespace.ToDisplayString() != "Tarvel")
+            return;
+        if (call.Arguments.Length == 0 || call.Arguments[0].Value.ConstantValue.Value is not string name)
+            return;
+        if (ArgumentsOf(call) is not { } arguments)
+            return;
 
         var reply = method.Name == "NetworkRPCWithReply" ? method.TypeArguments[0] : null;
         var complaints = handlers.Value[name].Select(handler => handler.Complain(arguments, reply)).ToList();
-        if (complaints.Contains(null)) return;
+        if (complaints.Contains(null))
+            return;
         var text = complaints.FirstOrDefault() ?? "no method marked [NetworkRPC] has this name";
         context.ReportDiagnostic(Diagnostic.Create(Mismatch, call.Syntax.GetLocation(), $"Remote call of {name}: {text}"));
     }
@@ -49,7 +59,8 @@ public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
         {
             if (argument.ArgumentKind != ArgumentKind.ParamArray)
             {
-                if (argument.Parameter!.Type is IArrayTypeSymbol || argument.Parameter.Type.Name == "Arguments") return null; // passed on from elsewhere
+                if (argument.Parameter!.Type is IArrayTypeSymbol || argument.Parameter.Type.Name == "Arguments")
+                    return null; // passed on from elsewhere
                 types.Add(TypeOf(argument.Value));
             }
             else if (argument.Value is IArrayCreationOperation { Initializer: { } elements })
@@ -62,7 +73,8 @@ public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
 
     private static ITypeSymbol? TypeOf(IOperation value)
     {
-        while (value is IConversionOperation { IsImplicit: true, OperatorMethod: null } conversion) value = conversion.Operand;
+        while (value is IConversionOperation { IsImplicit: true, OperatorMethod: null } conversion)
+            value = conversion.Operand;
         return value.Type;
     }
 }

@@ -17,7 +17,8 @@ public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Ma
     public Track Render(string file)
     {
         var track = Make(new Random(Seed(file)));
-        if (!Loops) track.WithoutSilence();
+        if (!Loops)
+            track.WithoutSilence();
         var gain = Math.Pow(10, (Loudness - Measure(track)) / 20);
         return track.Times(gain).Limited();
     }

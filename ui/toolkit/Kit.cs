@@ -14,22 +14,67 @@ public static class Kit
     private static Lettering Lettering => World.Current.Get<Lettering>();
 
     /// <summary>Text to be read. Titles, buttons and numbers are set in <see cref="Title"/>.</summary>
-    public static SceneObject Text(string text, RectPlacement? rect = null, float size = 18, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter) =>
-        new(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Color = color ?? Palette.Cream, Alignment = alignment, ReceivesPointer = false }] };
+    public static SceneObject Text(
+        string text,
+        RectPlacement? rect = null,
+        float size = 18,
+        Color? color = null,
+        TextAlignment alignment = TextAlignment.MiddleCenter
+    ) =>
+        new(text)
+        {
+            Rect = rect ?? Rects.Fill(),
+            Components =
+            [
+                new Label(text)
+                {
+                    Size = size,
+                    Color = color ?? Palette.Cream,
+                    Alignment = alignment,
+                    ReceivesPointer = false,
+                },
+            ],
+        };
 
-    public static SceneObject Title(string text, RectPlacement? rect = null, float size = 24, Color? color = null, TextAlignment alignment = TextAlignment.MiddleCenter)
+    public static SceneObject Title(
+        string text,
+        RectPlacement? rect = null,
+        float size = 24,
+        Color? color = null,
+        TextAlignment alignment = TextAlignment.MiddleCenter
+    )
     {
         var edge = new UIShadow3D { effectColor = Palette.GoldLight, effectDistance = new(0, -MathF.Ceiling(size / 30), 0) };
-        var title = new SceneObject(text) { Rect = rect ?? Rects.Fill(), Components = [new Label(text) { Size = size, Font = Lettering.Titles, Alignment = alignment, ReceivesPointer = false }, edge] };
+        var title = new SceneObject(text)
+        {
+            Rect = rect ?? Rects.Fill(),
+            Components =
+            [
+                new Label(text)
+                {
+                    Size = size,
+                    Font = Lettering.Titles,
+                    Alignment = alignment,
+                    ReceivesPointer = false,
+                },
+                edge,
+            ],
+        };
         Carve(title, color ?? Palette.Cream);
         return title;
     }
 
-    public static SceneObject Icon(string piece, RectPlacement rect) => new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
+    public static SceneObject Icon(string piece, RectPlacement rect) =>
+        new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
 
     /// <summary>A piece that stretches over its rectangle, with what stands on it.</summary>
     public static SceneObject Plate(string piece, RectPlacement rect, params SceneObject[] children) =>
-        new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }], Children = children };
+        new(piece)
+        {
+            Rect = rect,
+            Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }],
+            Children = children,
+        };
 
     public static SceneObject Panel(string title, RectPlacement rect, params SceneObject[] children) =>
         Plate("panel", rect, [Title(title, Rects.Top(30, 24)), .. children]);
@@ -38,7 +83,12 @@ public static class Kit
     public static SceneObject Button(string text, RectPlacement rect, Button button, string piece = "button-lacquer", float size = 27)
     {
         var isGold = piece is "button-gold" or "button-play";
-        return Pressable(text, rect, button, Plate(piece, Rects.Fill(), Title(text, size: size, color: isGold ? Palette.OnGold : Palette.Cream)));
+        return Pressable(
+            text,
+            rect,
+            button,
+            Plate(piece, Rects.Fill(), Title(text, size: size, color: isGold ? Palette.OnGold : Palette.Cream))
+        );
     }
 
     /// <summary>A round button with a sign on it.</summary>
@@ -56,7 +106,12 @@ public static class Kit
             Components = [new UIEmptyImage(), toggle],
             Children =
             [
-                new("Box") { Rect = Rects.At(0, 0.5f, 36, 36), Components = [new Image(Pieces["check-off"])], Children = [new("Mark") { Components = [mark] }] },
+                new("Box")
+                {
+                    Rect = Rects.At(0, 0.5f, 36, 36),
+                    Components = [new Image(Pieces["check-off"])],
+                    Children = [new("Mark") { Components = [mark] }],
+                },
                 Text(text, Rects.Fill(44, 0, 0, 0), alignment: TextAlignment.MiddleLeft),
             ],
         };
@@ -89,12 +144,19 @@ public static class Kit
         static SceneObject Side(string text, Toggle toggle, float left)
         {
             // The bar is made for a height of 12. Enlarged, it keeps its round ends.
-            const float height = 34, margin = 5, scale = height / 12;
+            const float height = 34,
+                margin = 5,
+                scale = height / 12;
             var rect = Rects.Between(new(0.5f - 0.5f / scale), new(0.5f + 0.5f / scale), new(margin / scale), new(-margin / scale));
             rect.LocalScale = new(scale);
             var chosen = Plate("bar-gold", rect);
             toggle.Mark = chosen.Get<Image>();
-            return new(text) { Rect = Rects.Stretch(0.5f, left: left), Components = [new UIEmptyImage(), toggle], Children = [chosen, OnToggle(toggle, Title(text, size: 18))] };
+            return new(text)
+            {
+                Rect = Rects.Stretch(0.5f, left: left),
+                Components = [new UIEmptyImage(), toggle],
+                Children = [chosen, OnToggle(toggle, Title(text, size: 18))],
+            };
         }
     }
 
@@ -108,13 +170,22 @@ public static class Kit
         {
             Rect = rect,
             Components = [new UIEmptyImage(), slider],
-            Children = [Plate("bar-track", Rects.Fill(0, 11, 0, 11), new SceneObject("Groove") { Rect = Rects.Fill(2), Children = [slider.Fill] }), new("Run") { Rect = Rects.Fill(18, 0, 18, 0), Children = [slider.Handle] }],
+            Children =
+            [
+                Plate("bar-track", Rects.Fill(0, 11, 0, 11), new SceneObject("Groove") { Rect = Rects.Fill(2), Children = [slider.Fill] }),
+                new("Run") { Rect = Rects.Fill(18, 0, 18, 0), Children = [slider.Handle] },
+            ],
         };
     }
 
     /// <summary>A window onto something larger that the player moves behind it.</summary>
     public static SceneObject Scroll(string name, RectPlacement rect, ScrollView view) =>
-        new(name) { Rect = rect, Components = [new UIEmptyImage(), new RectMask(), view], Children = [view.Content] };
+        new(name)
+        {
+            Rect = rect,
+            Components = [new UIEmptyImage(), new RectMask(), view],
+            Children = [view.Content],
+        };
 
     /// <summary>A line to write on, with a hint while it is empty.</summary>
     public static SceneObject Field(string hint, RectPlacement rect, TextField field)
@@ -126,7 +197,15 @@ public static class Kit
         {
             Rect = rect,
             Components = [new Image(Pieces["field"]) { Style = ImageStyle.Sliced }, field],
-            Children = [new("Window") { Rect = Rects.Fill(14, 4, 14, 4), Components = [new RectMask()], Children = [placeholder, new("Text") { Components = [field.Label] }] }],
+            Children =
+            [
+                new("Window")
+                {
+                    Rect = Rects.Fill(14, 4, 14, 4),
+                    Components = [new RectMask()],
+                    Children = [placeholder, new("Text") { Components = [field.Label] }],
+                },
+            ],
         };
     }
 
@@ -135,7 +214,12 @@ public static class Kit
         (control.Target, control.Colors) = (body.Get<Image>()!, Tints);
         control.Target.ReceivesPointer = false;
         body.Add(new UITintMulticaster { broadcastList = [.. body.Children.Select(static child => child.Get<Graphic>()!)] });
-        return new(name) { Rect = rect, Components = [new UIEmptyImage(), control, new PointerResponse { Body = body }], Children = [body] };
+        return new(name)
+        {
+            Rect = rect,
+            Components = [new UIEmptyImage(), control, new PointerResponse { Body = body }],
+            Children = [body],
+        };
     }
 
     /// <summary>Letters are cut like all else: dark ones into gold, where their lower edge catches the light; bright ones stand out.</summary>
@@ -157,11 +241,15 @@ public static class Kit
     {
         public Toggle? Toggle;
 
-        protected override void OnUpdate() => Carve(Object, Toggle switch
-        {
-            { IsOn: true } => Palette.OnGold,
-            { IsInteractable: false } => ((Color)Palette.Quiet) with { A = 0.5f },
-            _ => Palette.Cream,
-        });
+        protected override void OnUpdate() =>
+            Carve(
+                Object,
+                Toggle switch
+                {
+                    { IsOn: true } => Palette.OnGold,
+                    { IsInteractable: false } => ((Color)Palette.Quiet) with { A = 0.5f },
+                    _ => Palette.Cream,
+                }
+            );
     }
 }

@@ -10,7 +10,13 @@ public sealed class Lettering
     public Font Names { get; } = Load("Grenze-SemiBold");
 
     /// <summary>A soft edge that keeps light letters readable on any picture.</summary>
-    public static GlyphStyle Shadow { get; } = new() { ShadowOffset = new(0, -0.06f), ShadowBlur = 0.08f, ShadowColor = new Color32(0, 0, 0) };
+    public static GlyphStyle Shadow { get; } =
+        new()
+        {
+            ShadowOffset = new(0, -0.06f),
+            ShadowBlur = 0.08f,
+            ShadowColor = new Color32(0, 0, 0),
+        };
 
     /// <summary>The dark rim of the numbers on stones and hearts.</summary>
     public static GlyphStyle Rim { get; } = Shadow with { OutlineWidth = 0.07f, OutlineColor = Color32.Parse("#140A10") };

@@ -9,7 +9,8 @@ public sealed class Pieces
 {
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
-    private readonly ConcurrentDictionary<string, Sprite> sprites = new(), scenes = new();
+    private readonly ConcurrentDictionary<string, Sprite> sprites = new(),
+        scenes = new();
     private readonly Dictionary<string, Piece> pieces;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 
@@ -26,7 +27,8 @@ public sealed class Pieces
 
     private Sprite Load(string name)
     {
-        if (!pieces.TryGetValue(name, out var piece)) throw new ArgumentException($"No piece of the interface is called '{name}'");
+        if (!pieces.TryGetValue(name, out var piece))
+            throw new ArgumentException($"No piece of the interface is called '{name}'");
         var border = piece.Border ?? [0, 0, 0, 0];
         var scale = piece.PixelsPerUnit;
         return new Sprite(LoadTexture("pieces", name))

@@ -1,5 +1,7 @@
 /// <summary>What AIs surround themselves with: a reward table in a file that bears the name of its class.</summary>
-public abstract class AICustomisation<T, U> : RewardTable where T : AICustomisation<T, U> where U : Asset
+public abstract class AICustomisation<T, U> : RewardTable
+    where T : AICustomisation<T, U>
+    where U : Asset
 {
     private static readonly Logger Log = Logging.GetLogger(typeof(T));
 
@@ -9,7 +11,8 @@ public abstract class AICustomisation<T, U> : RewardTable where T : AICustomisat
 
     public U GetRandomAsset()
     {
-        if (GenerateRewards().FirstOrDefault()?.rewardType is U drawn) return drawn;
+        if (GenerateRewards().FirstOrDefault()?.rewardType is U drawn)
+            return drawn;
         Log.LogError($"Failed to get an AI {typeof(U).Name} from the reward table - choosing randomly from all mats with equal weight.");
         return All[World.Current.Random.Next(All.Count)];
     }
@@ -21,7 +24,8 @@ public sealed class AIPlaymats : AICustomisation<AIPlaymats, Playmat>
 
     public Playmat GetOrderPlaymat(Order order)
     {
-        if (All.FirstOrDefault(playmat => playmat.defaultPlaymatForOrder && playmat.order == order) is { } playmat) return playmat;
+        if (All.FirstOrDefault(playmat => playmat.defaultPlaymatForOrder && playmat.order == order) is { } playmat)
+            return playmat;
         Log.LogError($"Failed to get an {order} AI playmat from the reward table - choosing randomly.");
         return GetRandomAsset();
     }

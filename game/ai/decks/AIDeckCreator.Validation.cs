@@ -11,39 +11,78 @@ public sealed partial class AIDeckCreator
     /// <param name="forceGeneration">Also while new decks are switched off.</param>
     public bool ValidateAndGenerateNewDeckLookupTables(bool forceGeneration)
     {
-        if (!forceGeneration && Tables.newDeckWeight <= 0) return false;
-        if (Tables.aiDeckCoreTable is not { } core) return Refuse("No AI deck core reward table specified");
-        if (!ValidateRewardTable(core, true)) return Refuse($"AI deck core reward table {core} was not valid");
-        if (Tables.unalignedActionCardsTable is not { } unaligned) return Refuse("No AI unaligned action cards reward table specified");
-        if (!ValidateRewardTable(unaligned, true, static card => card.order1 == Order.Unaligned)) return Refuse($"Unaligned action cards reward table {unaligned} was not valid");
+        if (!forceGeneration && Tables.newDeckWeight <= 0)
+            return false;
+        if (Tables.aiDeckCoreTable is not { } core)
+            return Refuse("No AI deck core reward table specified");
+        if (!ValidateRewardTable(core, true))
+            return Refuse($"AI deck core reward table {core} was not valid");
+        if (Tables.unalignedActionCardsTable is not { } unaligned)
+            return Refuse("No AI unaligned action cards reward table specified");
+        if (!ValidateRewardTable(unaligned, true, static card => card.order1 == Order.Unaligned))
+            return Refuse($"Unaligned action cards reward table {unaligned} was not valid");
         CardAsset[] heroes = [.. EnumerateRewardTableCards(core).Where(static card => card.IsHero)];
-        if (heroes.Length == 0) return Refuse($"AI deck core reward table {core} does not contain any hero cards");
+        if (heroes.Length == 0)
+            return Refuse($"AI deck core reward table {core} does not contain any hero cards");
 
-        Fill(actionCardsOfElements, "element", "action", Tables.perElementActionCardsTable.Select(static entry => (entry.Element, entry.RewardTable)), static (element, card) => card.IsAction && card.ElementMatches(element));
+        Fill(
+            actionCardsOfElements,
+            "element",
+            "action",
+            Tables.perElementActionCardsTable.Select(static entry => (entry.Element, entry.RewardTable)),
+            static (element, card) => card.IsAction && card.ElementMatches(element)
+        );
         WarnOfMissing(actionCardsOfElements, "action cards for element", heroes.SelectMany(static hero => hero.stats));
-        Fill(combosOfHeroes, "hero", "combo", Tables.perHeroComboCardsTable.Select(static entry => (entry.Hero, entry.RewardTable)), static (_, card) => card.IsCombo);
+        Fill(
+            combosOfHeroes,
+            "hero",
+            "combo",
+            Tables.perHeroComboCardsTable.Select(static entry => (entry.Hero, entry.RewardTable)),
+            static (_, card) => card.IsCombo
+        );
         WarnOfMissing(combosOfHeroes, "combo cards for cross-order hero", heroes.Where(IsCrossOrder));
-        Fill(combosOfOrders, "order", "combo", Tables.perOrderComboCardsTable.Select(static entry => (entry.Order, entry.RewardTable)), static (_, card) => card.IsCombo);
-        WarnOfMissing(combosOfOrders, "combo cards for order", heroes.Where(static hero => !IsCrossOrder(hero)).Select(static hero => hero.order1));
+        Fill(
+            combosOfOrders,
+            "order",
+            "combo",
+            Tables.perOrderComboCardsTable.Select(static entry => (entry.Order, entry.RewardTable)),
+            static (_, card) => card.IsCombo
+        );
+        WarnOfMissing(
+            combosOfOrders,
+            "combo cards for order",
+            heroes.Where(static hero => !IsCrossOrder(hero)).Select(static hero => hero.order1)
+        );
         return true;
     }
 
     /// <param name="parents">The tables that lead to this one; none of them may stand in it again.</param>
-    public bool ValidateRewardTable(RewardTable? table, bool allowLists, Predicate<CardAsset>? allowCard = null, IReadOnlyList<RewardTable>? parents = null)
+    public bool ValidateRewardTable(
+        RewardTable? table,
+        bool allowLists,
+        Predicate<CardAsset>? allowCard = null,
+        IReadOnlyList<RewardTable>? parents = null
+    )
     {
-        if (table is null) return false;
-        if (parents?.Contains(table) == true) return Refuse($"Reward table {table} is referenced from itself via {string.Join(", ", parents)}");
+        if (table is null)
+            return false;
+        if (parents?.Contains(table) == true)
+            return Refuse($"Reward table {table} is referenced from itself via {string.Join(", ", parents)}");
         RewardTable[] path = [.. parents ?? [], table];
         foreach (var entry in table.entries)
             switch (entry)
             {
                 case { type: RewardTableEntry.RewardTableEntryType.Card, dropTableValue: CardAsset card }:
-                    if (Tables.bannedAICards.Contains(card)) return Refuse($"Reward table {table} contains AI-banned card {card}");
-                    if (allowCard?.Invoke(card) == false) return Refuse($"Reward table {table} contains disallowed card {card}");
+                    if (Tables.bannedAICards.Contains(card))
+                        return Refuse($"Reward table {table} contains AI-banned card {card}");
+                    if (allowCard?.Invoke(card) == false)
+                        return Refuse($"Reward table {table} contains disallowed card {card}");
                     break;
                 case { type: RewardTableEntry.RewardTableEntryType.List }:
-                    if (!allowLists) return Refuse($"Reward table {table} contains sub-reward tables when it should not");
-                    if (entry.dropTableValue is RewardTable inner && !ValidateRewardTable(inner, true, allowCard, path)) return false;
+                    if (!allowLists)
+                        return Refuse($"Reward table {table} contains sub-reward tables when it should not");
+                    if (entry.dropTableValue is RewardTable inner && !ValidateRewardTable(inner, true, allowCard, path))
+                        return false;
                     break;
                 case { type: not RewardTableEntry.RewardTableEntryType.Card }:
                     return Refuse($"Reward table {table} contains entry of type {entry.type}");
@@ -53,12 +92,14 @@ public sealed partial class AIDeckCreator
 
     /// <summary>All cards of a table that has been found valid, and of those inside it.</summary>
     public IEnumerable<CardAsset> EnumerateRewardTableCards(RewardTable table) =>
-        table.entries.SelectMany(entry => entry.dropTableValue switch
-        {
-            CardAsset card => [card],
-            RewardTable inner => EnumerateRewardTableCards(inner),
-            _ => Enumerable.Empty<CardAsset>(),
-        });
+        table.entries.SelectMany(entry =>
+            entry.dropTableValue switch
+            {
+                CardAsset card => [card],
+                RewardTable inner => EnumerateRewardTableCards(inner),
+                _ => Enumerable.Empty<CardAsset>(),
+            }
+        );
 
     private static bool IsCrossOrder(CardAsset hero) => hero.order2 != Order.Unaligned;
 
@@ -69,19 +110,32 @@ public sealed partial class AIDeckCreator
     }
 
     /// <summary>Only tables of actions may have others in them.</summary>
-    private void Fill<TKey>(Dictionary<TKey, RewardTable> lookup, string kind, string cards, IEnumerable<(TKey Key, RewardTable? Table)> entries, Func<TKey, CardAsset, bool> allows) where TKey : notnull
+    private void Fill<TKey>(
+        Dictionary<TKey, RewardTable> lookup,
+        string kind,
+        string cards,
+        IEnumerable<(TKey Key, RewardTable? Table)> entries,
+        Func<TKey, CardAsset, bool> allows
+    )
+        where TKey : notnull
     {
         lookup.Clear();
         var title = $"{char.ToUpperInvariant(kind[0])}{kind[1..]} {cards} card table";
         foreach (var (key, table) in entries)
-            if (lookup.ContainsKey(key)) Log.LogError($"Duplicate entry in per {kind} {cards} cards tables for {kind} {key}");
-            else if (table is null) Log.LogError($"{title} for {key} was null");
-            else if (ValidateRewardTable(table, cards == "action", card => allows(key, card))) lookup.Add(key, table);
-            else Log.LogError($"{title} {table} for {key} was not valid");
+            if (lookup.ContainsKey(key))
+                Log.LogError($"Duplicate entry in per {kind} {cards} cards tables for {kind} {key}");
+            else if (table is null)
+                Log.LogError($"{title} for {key} was null");
+            else if (ValidateRewardTable(table, cards == "action", card => allows(key, card)))
+                lookup.Add(key, table);
+            else
+                Log.LogError($"{title} {table} for {key} was not valid");
     }
 
-    private static void WarnOfMissing<TKey>(Dictionary<TKey, RewardTable> lookup, string what, IEnumerable<TKey> needed) where TKey : notnull
+    private static void WarnOfMissing<TKey>(Dictionary<TKey, RewardTable> lookup, string what, IEnumerable<TKey> needed)
+        where TKey : notnull
     {
-        foreach (var key in needed.Distinct().Where(key => !lookup.ContainsKey(key))) Log.LogWarning($"No reward table defined for {what} {key}");
+        foreach (var key in needed.Distinct().Where(key => !lookup.ContainsKey(key)))
+            Log.LogWarning($"No reward table defined for {what} {key}");
     }
 }

@@ -20,7 +20,11 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
     private bool canGenerateDecks;
 
     /// <summary>Those from the content folder, unless it is given others.</summary>
-    public AIDeckTables Tables { get => field ??= World.Resources.Get<AIDeckTables>() ?? new AIDeckTables(); init; }
+    public AIDeckTables Tables
+    {
+        get => field ??= World.Resources.Get<AIDeckTables>() ?? new AIDeckTables();
+        init;
+    }
 
     private RandomSource Chance => World.Random;
 
@@ -30,8 +34,10 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
         var total = Tables.starterDeckWeight + Tables.recentlyPlayedDeckWeight + Tables.newDeckWeight;
         var (recent, made) = (Tables.recentlyPlayedDeckWeight / total, Tables.newDeckWeight / total);
         var roll = Chance.Between(0, 1);
-        if (roll <= recent && TryTakeRandomRecentlyUsedPlayerDeck(filter, out var played)) return played!;
-        if (roll - recent <= made && canGenerateDecks && TryGenerateAIDeck(out var generated)) return generated!;
+        if (roll <= recent && TryTakeRandomRecentlyUsedPlayerDeck(filter, out var played))
+            return played!;
+        if (roll - recent <= made && canGenerateDecks && TryGenerateAIDeck(out var generated))
+            return generated!;
         return GetRandomStarterDeck();
     }
 
@@ -42,7 +48,8 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
     {
         var fitting = recentlyUsedDecks.FindAll(filter);
         deck = null;
-        if (fitting.Count == 0) return false;
+        if (fitting.Count == 0)
+            return false;
         var taken = fitting[Chance.Next(fitting.Count)];
         recentlyUsedDecks.Remove(taken);
         deck = taken.Deck;
@@ -57,7 +64,8 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
             Log.Log($"Not adding deck {deck.DeckContentsToBase64()} to AI list as it contains AI-banned cards");
             return false;
         }
-        if (Tables.maxRecentlyUsedDecks > 0 && recentlyUsedDecks.Count >= Tables.maxRecentlyUsedDecks) recentlyUsedDecks.RemoveAt(0);
+        if (Tables.maxRecentlyUsedDecks > 0 && recentlyUsedDecks.Count >= Tables.maxRecentlyUsedDecks)
+            recentlyUsedDecks.RemoveAt(0);
         Log.Log($"Added deck {deck.DeckContentsToBase64()} to AI list");
         // A copy: the player goes on building his own.
         recentlyUsedDecks.Add(new RecentlyUsedDeck(owner, UserDeck.FromDeck(deck)));

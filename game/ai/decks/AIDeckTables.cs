@@ -39,19 +39,55 @@ public sealed class AIDeckTables : Asset
     protected override void OnLoaded()
     {
         CardAsset[] cards = [.. CardsAsset.Instance.AllCards.Where(card => card.AllowedInUserDeck() && !bannedAICards.Contains(card))];
-        CardAsset[] actions = [.. cards.Where(static card => card.IsAction && !card.IsItem)], combos = [.. cards.Where(static card => card.IsCombo)], heroes = [.. cards.Where(static card => card.IsHero && Array.TrueForAll(card.stats, static element => element is >= Element.Astral_Gravity and <= Element.Tech_Time))];
+        CardAsset[] actions = [.. cards.Where(static card => card.IsAction && !card.IsItem)],
+            combos = [.. cards.Where(static card => card.IsCombo)],
+            heroes =
+
+            [
+                .. cards.Where(static card =>
+                    card.IsHero
+                    && Array.TrueForAll(card.stats, static element => element is >= Element.Astral_Gravity and <= Element.Tech_Time)
+                ),
+            ];
         aiDeckCoreTable ??= AnyOf("Heroes", heroes);
         unalignedActionCardsTable ??= AnyOf("Unaligned actions", actions.Where(static card => card.element == Element.Unaligned));
         if (perElementActionCardsTable.Length == 0)
-            perElementActionCardsTable = [.. actions.Where(static card => card.element != Element.Unaligned).GroupBy(static card => card.element).Select(static group => new ElementRewardTable(group.Key, AnyOf($"{group.Key} actions", group)))];
+            perElementActionCardsTable =
+            [
+                .. actions
+                    .Where(static card => card.element != Element.Unaligned)
+                    .GroupBy(static card => card.element)
+                    .Select(static group => new ElementRewardTable(group.Key, AnyOf($"{group.Key} actions", group))),
+            ];
         if (perOrderComboCardsTable.Length == 0)
-            perOrderComboCardsTable = [.. heroes.Select(static hero => hero.order1).Distinct().Select(order => new OrderRewardTable(order, AnyOf($"{order} combos", combos.Where(card => card.order1 == order && !card.IsCrossOrderCombo))))];
+            perOrderComboCardsTable =
+            [
+                .. heroes
+                    .Select(static hero => hero.order1)
+                    .Distinct()
+                    .Select(order => new OrderRewardTable(
+                        order,
+                        AnyOf($"{order} combos", combos.Where(card => card.order1 == order && !card.IsCrossOrderCombo))
+                    )),
+            ];
         if (perHeroComboCardsTable.Length == 0)
-            perHeroComboCardsTable = [.. heroes.Where(static hero => hero.order2 != Order.Unaligned).Select(hero => new HeroRewardTable(hero, AnyOf($"Combos of {hero}", combos.Where(card => card.cost.All(hero.ElementMatches)))))];
+            perHeroComboCardsTable =
+            [
+                .. heroes
+                    .Where(static hero => hero.order2 != Order.Unaligned)
+                    .Select(hero => new HeroRewardTable(
+                        hero,
+                        AnyOf($"Combos of {hero}", combos.Where(card => card.cost.All(hero.ElementMatches)))
+                    )),
+            ];
     }
 
     private static RewardTable AnyOf(string name, IEnumerable<CardAsset> cards) =>
-        new(name) { type = RewardTable.RewardTableType.Selector, entries = [.. cards.Select(static card => new RewardTableEntry { card = card })] };
+        new(name)
+        {
+            type = RewardTable.RewardTableType.Selector,
+            entries = [.. cards.Select(static card => new RewardTableEntry { card = card })],
+        };
 
     public readonly record struct Percentage(float min, float max);
 }

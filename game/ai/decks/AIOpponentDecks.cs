@@ -11,7 +11,12 @@ public sealed class AIOpponentDecks : MonoSingleton<AIOpponentDecks>
 
     public AIOpponentDeck[] aiOpponentDecks
     {
-        get => field ??= [.. CardsAsset.Instance.Where(static deck => deck.Id.StartsWith(Prefix, StringComparison.Ordinal)).Select(static deck => new AIOpponentDeck(deck.Hero.order1, deck))];
+        get =>
+            field ??= [
+                .. CardsAsset
+                    .Instance.Where(static deck => deck.Id.StartsWith(Prefix, StringComparison.Ordinal))
+                    .Select(static deck => new AIOpponentDeck(deck.Hero.order1, deck)),
+            ];
         init;
     }
 
@@ -21,6 +26,7 @@ public sealed class AIOpponentDecks : MonoSingleton<AIOpponentDecks>
 
     protected override void OnCreated()
     {
-        foreach (var deck in aiOpponentDecks) byOrder[deck.Order] = deck;
+        foreach (var deck in aiOpponentDecks)
+            byOrder[deck.Order] = deck;
     }
 }

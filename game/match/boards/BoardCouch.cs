@@ -3,7 +3,11 @@ public sealed class BoardCouch : BoardHost
 {
     public enum Mode
     {
-        TwoPlayer, VersusAI, AIvAI, Tutorial, Challenge,
+        TwoPlayer,
+        VersusAI,
+        AIvAI,
+        Tutorial,
+        Challenge,
     }
 
     public Mode mode { get; init; }
@@ -24,9 +28,12 @@ public sealed class BoardCouch : BoardHost
 
     protected override void OnStarted()
     {
-        foreach (var extra in extraTemplates) extra.Instantiate();
-        if (defaultAIProfile is not null) Board.m_AIProfile = defaultAIProfile;
-        else ConfigurePracticeAI();
+        foreach (var extra in extraTemplates)
+            extra.Instantiate();
+        if (defaultAIProfile is not null)
+            Board.m_AIProfile = defaultAIProfile;
+        else
+            ConfigurePracticeAI();
         TakeSeats();
         StartGame(mode is Mode.Tutorial or Mode.Challenge ? MatchmakingType.None : MatchmakingType.Casual, Tutorial, null, playerLevel);
     }
@@ -60,7 +67,8 @@ public sealed class BoardCouch : BoardHost
         }
     }
 
-    private T Seat<T>(IDeck? deck, Playmat? playmat) where T : SeatComponent, new()
+    private T Seat<T>(IDeck? deck, Playmat? playmat)
+        where T : SeatComponent, new()
     {
         var seat = Object.Add<T>();
         (seat.ID, seat.Deck, seat.Playmat) = (Board.Controllers.Count, deck, playmat);
@@ -68,7 +76,8 @@ public sealed class BoardCouch : BoardHost
         return seat;
     }
 
-    private IDeck? PlayerDeck(int ID) => Tutorial > 0 ? TutorialDeck(TutorialConfig.playerDecks) : CardsAsset.Instance[ID % CardsAsset.Instance.Count];
+    private IDeck? PlayerDeck(int ID) =>
+        Tutorial > 0 ? TutorialDeck(TutorialConfig.playerDecks) : CardsAsset.Instance[ID % CardsAsset.Instance.Count];
 
     private IDeck? AIDeck() => Tutorial > 0 ? TutorialDeck(TutorialConfig.aiDecks) : OneOf(CardsAsset.Instance);
 
@@ -76,5 +85,6 @@ public sealed class BoardCouch : BoardHost
 
     private Playmat? RandomPlaymat() => OneOf(World.Resources.GetAll<Playmat>());
 
-    private T? OneOf<T>(IReadOnlyList<T> all) where T : class => all.Count == 0 ? null : all[World.Random.Next(all.Count)];
+    private T? OneOf<T>(IReadOnlyList<T> all)
+        where T : class => all.Count == 0 ? null : all[World.Random.Next(all.Count)];
 }

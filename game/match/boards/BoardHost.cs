@@ -6,7 +6,8 @@ public abstract class BoardHost : Component, IBoardHost
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(BoardHost));
 
-    private readonly List<IController> pendingReconnect = [], readyToReconnect = [];
+    private readonly List<IController> pendingReconnect = [],
+        readyToReconnect = [];
 
     protected BoardHost() => Board = new Board { Host = this };
 
@@ -14,7 +15,8 @@ public abstract class BoardHost : Component, IBoardHost
 
     /// <param name="tutorialID">0 for a match that is no tutorial.</param>
     /// <param name="minLevel">The lowest level among the players, by which the pace of events is chosen.</param>
-    public void StartGame(MatchmakingType matchType, int tutorialID, IActiveMatch? activeMatch, int minLevel) => Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
+    public void StartGame(MatchmakingType matchType, int tutorialID, IActiveMatch? activeMatch, int minLevel) =>
+        Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
 
     /// <summary>A player is back, with a new object for his seat.</summary>
     public void Rejoin(SceneObject parent, int playerID)
@@ -41,7 +43,8 @@ public abstract class BoardHost : Component, IBoardHost
     /// <summary>The AI starts from the challenge's own side of the board.</summary>
     public void ConfigureChallenge(AIChallenge challenge)
     {
-        var seat = Board.Controllers.Find(static seat => seat is AIController) ?? throw new InvalidOperationException("A challenge needs an AI");
+        var seat =
+            Board.Controllers.Find(static seat => seat is AIController) ?? throw new InvalidOperationException("A challenge needs an AI");
         Board.initialState = new PlayerStateAsset?[Board.Controllers.Count];
         Board.initialState[seat.ID] = challenge.state;
         Board.m_AIProfile = challenge.profile;
@@ -50,7 +53,8 @@ public abstract class BoardHost : Component, IBoardHost
     /// <summary>Gives the place to an AI. One that keeps it already stays.</summary>
     public IController Disconnect(IController disconnect)
     {
-        if (disconnect is AIController) return disconnect;
+        if (disconnect is AIController)
+            return disconnect;
         var substitute = AddSubstitute();
         substitute.InitialiseFrom(disconnect, Board.GetAllPlayerState(), Board.ActiveMatch);
         (disconnect as LocalController)?.Destroy(); // a seat of the network belongs to its player's entity
@@ -66,7 +70,8 @@ public abstract class BoardHost : Component, IBoardHost
             return;
         }
         readyToReconnect.Remove(back);
-        if (Board.Controllers[back.ID] is AIController substitute) substitute.Destroy();
+        if (Board.Controllers[back.ID] is AIController substitute)
+            substitute.Destroy();
         Board.Controllers[back.ID] = back;
         back.SetState(Board.GetAllPlayerState(), reply);
     }
@@ -74,7 +79,8 @@ public abstract class BoardHost : Component, IBoardHost
     public IEnumerator<Wait?> CancelReconnections()
     {
         var waiting = pendingReconnect.Concat(readyToReconnect).Where(static seat => !HasGone(seat)).ToHashSet();
-        foreach (var seat in waiting.ToArray()) seat.EndGame(() => waiting.Remove(seat));
+        foreach (var seat in waiting.ToArray())
+            seat.EndGame(() => waiting.Remove(seat));
         while (waiting.Count > 0)
         {
             yield return null;
@@ -99,14 +105,17 @@ public abstract class BoardHost : Component, IBoardHost
         }
         pendingReconnect.Add(back);
         back.BeginRejoin(Board.Controllers[back.ID], Board.GameConfig!, Board.OnForfeit);
-        while (!back.Ready && !HasGone(back)) yield return null;
+        while (!back.Ready && !HasGone(back))
+            yield return null;
         pendingReconnect.Remove(back);
-        if (!HasGone(back)) readyToReconnect.Add(back);
+        if (!HasGone(back))
+            readyToReconnect.Add(back);
     }
 
     private void UseProfile(Func<AIProfiles, AIProfile> choose)
     {
-        if (AIProfiles.Instance is { } profiles) Board.m_AIProfile = choose(profiles);
+        if (AIProfiles.Instance is { } profiles)
+            Board.m_AIProfile = choose(profiles);
     }
 
     /// <summary>Its player left once more before he had the place back.</summary>

@@ -25,9 +25,11 @@ public sealed partial class EventLog
     public void LogLimboEvent(Player player, CardInPlay card, bool limbo) => Record(EventType.Limbo, player.ID, card, 0, limbo ? 1 : 0);
 
     /// <param name="location">Where the card goes now that it has resolved.</param>
-    public void LogPlayedCardEvent(int playerID, CardInPlay card, UICardLocation location) => Record(EventType.Played, playerID, card, (int)location);
+    public void LogPlayedCardEvent(int playerID, CardInPlay card, UICardLocation location) =>
+        Record(EventType.Played, playerID, card, (int)location);
 
-    public void LogUsedAbilityEvent(int playerID, CardInPlay card, UICardLocation location) => Record(EventType.UsedAbility, playerID, card, (int)location);
+    public void LogUsedAbilityEvent(int playerID, CardInPlay card, UICardLocation location) =>
+        Record(EventType.UsedAbility, playerID, card, (int)location);
 
     public void LogActionEvent(Player player, PlayerTurnInfo turnInfo) => Record(EventType.Action, player.ID, null, 0, Actions(turnInfo));
 
@@ -35,11 +37,19 @@ public sealed partial class EventLog
 
     public void LogSwapBuffEvent(int playerID, CardInPlay swappedBy, CardInPlay card, CardInPlay swappedWith, CardLocation location)
     {
-        if (WritesText) Log($"{swappedBy.Name} swapped buff {card.Name} with {swappedWith.Name}", VerboseLevel.Minimal);
-        Record(location == CardLocation.Discard ? EventType.ExchangeBuff : EventType.SwapBuffs, playerID, card, swappedWith.AssetID, swappedWith.ID);
+        if (WritesText)
+            Log($"{swappedBy.Name} swapped buff {card.Name} with {swappedWith.Name}", VerboseLevel.Minimal);
+        Record(
+            location == CardLocation.Discard ? EventType.ExchangeBuff : EventType.SwapBuffs,
+            playerID,
+            card,
+            swappedWith.AssetID,
+            swappedWith.ID
+        );
     }
 
-    public void LogDiscard(int playerID, CardInPlay card, bool atBottom) => Record(EventType.Discard, playerID, card, (int)card.Location, atBottom ? 0 : 1);
+    public void LogDiscard(int playerID, CardInPlay card, bool atBottom) =>
+        Record(EventType.Discard, playerID, card, (int)card.Location, atBottom ? 0 : 1);
 
     public void LogAddToHand(int playerID, CardInPlay card) => Record(EventType.AddToHand, playerID, card, (int)card.Location);
 
@@ -47,9 +57,16 @@ public sealed partial class EventLog
 
     /// <summary>The card's <see cref="CardInPlay.Location"/> must still name the zone that it leaves.</summary>
     public void LogMoveCard(Player player, CardInPlay card, UICardLocation to, bool faceUp, bool shuffle) =>
-        Record(EventType.MoveCard, player.ID, card, (int)to << 16 | (int)card.Location & 0xFFFF, (int)card.Playability | (faceUp ? 1 << 4 : 0) | (shuffle ? 1 << 5 : 0));
+        Record(
+            EventType.MoveCard,
+            player.ID,
+            card,
+            (int)to << 16 | (int)card.Location & 0xFFFF,
+            (int)card.Playability | (faceUp ? 1 << 4 : 0) | (shuffle ? 1 << 5 : 0)
+        );
 
-    public void LogMoveBuffToBuff(Player player, CardInPlay card, CardInPlay from, CardInPlay to) => Record(EventType.MoveBuffToBuff, player.ID, from, from.ID, to.ID);
+    public void LogMoveBuffToBuff(Player player, CardInPlay card, CardInPlay from, CardInPlay to) =>
+        Record(EventType.MoveBuffToBuff, player.ID, from, from.ID, to.ID);
 
     public void LogMMoveFromCardStore(Player player, CardInPlay card, CardInPlay? from, UICardLocation to) =>
         Record(EventType.MoveFromCardStore, player.ID, card, from?.ID ?? 0, (int)to);
@@ -57,13 +74,20 @@ public sealed partial class EventLog
     public void LogMoveToCardStore(Player player, CardInPlay card, CardInPlay? from, CardInPlay to)
     {
         var source = from ?? card;
-        Record(EventType.MoveToCardStore, player.ID, card, source.ID & 0xFF | (to.ID & 0xFF) << 8 | (int)source.Location << 16 | (int)to.Location << 24);
+        Record(
+            EventType.MoveToCardStore,
+            player.ID,
+            card,
+            source.ID & 0xFF | (to.ID & 0xFF) << 8 | (int)source.Location << 16 | (int)to.Location << 24
+        );
     }
 
     public void LogDrawCardEvent(Player player, CardInPlay card, bool initialDraw, bool FaceUp)
     {
-        if (WritesText) Log($"{player.state.hero.Name} drew {card.Name}", VerboseLevel.Minimal);
-        if (!initialDraw) Record(EventType.Draw, player.ID, card, FaceUp ? 1 : 0, (int)card.Playability);
+        if (WritesText)
+            Log($"{player.state.hero.Name} drew {card.Name}", VerboseLevel.Minimal);
+        if (!initialDraw)
+            Record(EventType.Draw, player.ID, card, FaceUp ? 1 : 0, (int)card.Playability);
     }
 
     public void LogAttackEvent(Player player, CardInPlay card, int damage) => Record(EventType.BeginAttack, player.ID, card, damage);
@@ -71,7 +95,8 @@ public sealed partial class EventLog
     public void LogHealEvent(Player player, CardInPlay card, int heal) => Record(EventType.BeginHeal, player.ID, card, heal);
 
     /// <summary>Changes of healing are told by it as well.</summary>
-    public void LogDamageEvent(Player player, CardInPlay card, int modification) => Record(EventType.ModifyDamage, player.ID, card, modification);
+    public void LogDamageEvent(Player player, CardInPlay card, int modification) =>
+        Record(EventType.ModifyDamage, player.ID, card, modification);
 
     public void LogDamageCapEvent(Player player, CardInPlay card, int cap) => Record(EventType.DamageCap, player.ID, card, cap);
 
@@ -79,31 +104,47 @@ public sealed partial class EventLog
 
     public void LogEmoteEvent(Player player, int emoteID, float delay, bool always)
     {
-        if (Record(EventType.Emote, player.ID, null, (int)(delay * 1000), always ? 1 : 0) is { } emote) emote.AssetID = emoteID;
+        if (Record(EventType.Emote, player.ID, null, (int)(delay * 1000), always ? 1 : 0) is { } emote)
+            emote.AssetID = emoteID;
     }
 
     public void LogShuffleEvent(Player player, int numCards) => Record(EventType.Shuffle, player.ID, null, numCards);
 
     public void LogRemoveBuffEvent(Player player, CardInPlay card, CardInPlay removedBy, bool EmptyDeck)
     {
-        if (!WritesText) return;
-        Log(EmptyDeck
-            ? $"Empty Deck: {removedBy.Name} discarded {card.Name} from their buffs in play."
-            : $"{removedBy.Name} removed {card.Name} from {player.state.hero.Name}", VerboseLevel.Minimal);
+        if (!WritesText)
+            return;
+        Log(
+            EmptyDeck
+                ? $"Empty Deck: {removedBy.Name} discarded {card.Name} from their buffs in play."
+                : $"{removedBy.Name} removed {card.Name} from {player.state.hero.Name}",
+            VerboseLevel.Minimal
+        );
     }
 
     public void LogReturnBuffEvent(Player player, CardInPlay card, CardInPlay removedBy)
     {
-        if (WritesText) Log($"{removedBy.Name} returned {card.Name} from {player.state.hero.Name}", VerboseLevel.Minimal);
+        if (WritesText)
+            Log($"{removedBy.Name} returned {card.Name} from {player.state.hero.Name}", VerboseLevel.Minimal);
     }
 
     /// <summary>What is left to do, four bits for each kind of action.</summary>
-    private static int Actions(PlayerTurnInfo turn) => Math.Max(0, turn.m_RemainingUnrestrictedActions) & 0xF | turn.m_RemainingRestrictedActions << 4;
+    private static int Actions(PlayerTurnInfo turn) =>
+        Math.Max(0, turn.m_RemainingUnrestrictedActions) & 0xF | turn.m_RemainingRestrictedActions << 4;
 
     private SyncableEvent? Record(EventType type, int player, CardInPlay? card = null, int value = 0, int smallValue = 0)
     {
-        if (!Records) return null;
-        var recorded = new SyncableEvent { Type = type, Player = player, CardID = card?.ID ?? 0, AssetID = card?.AssetID ?? 0, Value = value, SmallValue = unchecked((byte)smallValue) };
+        if (!Records)
+            return null;
+        var recorded = new SyncableEvent
+        {
+            Type = type,
+            Player = player,
+            CardID = card?.ID ?? 0,
+            AssetID = card?.AssetID ?? 0,
+            Value = value,
+            SmallValue = unchecked((byte)smallValue),
+        };
         messages.Add(recorded);
         return recorded;
     }

@@ -12,7 +12,10 @@ public sealed partial class EventLog
 
     public enum VerboseLevel
     {
-        Full, Minimal, Error, AITest,
+        Full,
+        Minimal,
+        Error,
+        AITest,
     }
 
     private readonly List<SyncableEvent> messages = [];
@@ -35,12 +38,17 @@ public sealed partial class EventLog
     private bool Records => m_IsEnabled && KeepsEvents;
 
     /// <summary>Lets the world's log have the lines, unless somebody else takes them.</summary>
-    public void WriteToWorld() => Writer ??= static (level, line) => Lines.Log(level switch
-    {
-        VerboseLevel.Error => LogType.Error,
-        VerboseLevel.Minimal => LogType.Log,
-        _ => LogType.Warning,
-    }, line);
+    public void WriteToWorld() =>
+        Writer ??= static (level, line) =>
+            Lines.Log(
+                level switch
+                {
+                    VerboseLevel.Error => LogType.Error,
+                    VerboseLevel.Minimal => LogType.Log,
+                    _ => LogType.Warning,
+                },
+                line
+            );
 
     public void SetOwningBoard(Board owner) => m_OwningBoard = owner;
 
@@ -59,7 +67,8 @@ public sealed partial class EventLog
     /// <summary>Errors and the AI's thoughts are written also while the log is paused.</summary>
     public void Log(string message, VerboseLevel type)
     {
-        if (Writer is null || !m_IsEnabled && type is VerboseLevel.Full or VerboseLevel.Minimal) return;
+        if (Writer is null || !m_IsEnabled && type is VerboseLevel.Full or VerboseLevel.Minimal)
+            return;
         var lobby = m_OwningBoard?.ActiveMatch?.LobbyId;
         var prefix = lobby is null ? "" : $"[{lobby[..Math.Min(8, lobby.Length)]}] ";
         Writer(type, $"{new string(' ', IndentLevel * width)}{prefix}{message}");
@@ -68,7 +77,8 @@ public sealed partial class EventLog
     /// <summary>A line about what an AI thinks; its text is built only if somebody reads it.</summary>
     public void LogThought([System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText thought)
     {
-        if (thought.IsWanted) Log(thought.Build(), VerboseLevel.AITest);
+        if (thought.IsWanted)
+            Log(thought.Build(), VerboseLevel.AITest);
     }
 
     /// <summary>All events since the last time, for the seats.</summary>

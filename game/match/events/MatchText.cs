@@ -10,13 +10,15 @@ public ref struct MatchText
     public MatchText(int literalLength, int formattedCount, Player player, out bool isWanted)
     {
         IsWanted = isWanted = player.board.EventLog.WritesText;
-        if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
+        if (isWanted)
+            text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }
 
     public MatchText(int literalLength, int formattedCount, EventLog log, out bool isWanted)
     {
         IsWanted = isWanted = log.Writer is not null;
-        if (isWanted) text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
+        if (isWanted)
+            text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }
 
     internal bool IsWanted { get; }

@@ -6,7 +6,8 @@ using Events;
 /// </summary>
 public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 {
-    private const string BoardScene = "GameBoardAPITester2", BoardTemplate = "UIBoard";
+    private const string BoardScene = "GameBoardAPITester2",
+        BoardTemplate = "UIBoard";
 
     private int ID;
     private UIBaseBoard? ui;
@@ -33,15 +34,20 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
             if (!warmStart)
             {
                 var preloaded = EventConfig.PreLoad();
-                while (!preloaded.IsCompleted) yield return Wait.EndOfFrame;
+                while (!preloaded.IsCompleted)
+                    yield return Wait.EndOfFrame;
                 yield return World.Scenes.LoadBeside(BoardScene);
             }
             ID = playerID;
-            var board = World.Resources.Get<Template>(BoardTemplate) ?? throw new InvalidOperationException($"There is no template {BoardTemplate}");
+            var board =
+                World.Resources.Get<Template>(BoardTemplate)
+                ?? throw new InvalidOperationException($"There is no template {BoardTemplate}");
             ui = board.Instantiate(Object).Get<UIBaseBoard>()!;
             ui.BeginGame(playerID, gameConfig, false, warmStart);
-            if (gameConfig.TutorialID == 0) ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
-            else tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
+            if (gameConfig.TutorialID == 0)
+                ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
+            else
+                tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
             reply(true);
         }
     }
@@ -59,7 +65,8 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
         IEnumerator<Wait?> Steps()
         {
             // The scene stays for the next match. One that is still on its way would come up after all was over.
-            while (World.Scenes.Find(BoardScene) is { IsLoaded: false }) yield return Wait.EndOfFrame;
+            while (World.Scenes.Find(BoardScene) is { IsLoaded: false })
+                yield return Wait.EndOfFrame;
             onGameEnded?.Invoke();
             this.DestroyNetworkBehaviour();
             reply(true);
@@ -94,14 +101,16 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     [NetworkRPC]
     public void SetState(List<SyncablePlayerState> state, Action<bool> reply)
     {
-        for (var player = 0; player < state.Count; player++) Board.SetState(player, state[player].ToPlayerState());
+        for (var player = 0; player < state.Count; player++)
+            Board.SetState(player, state[player].ToPlayerState());
         reply(true);
     }
 
     [NetworkRPC]
     public void UpdateState(List<SyncablePlayerState> state)
     {
-        for (var player = 0; player < state.Count; player++) Board.Refresh(player, state[player].ToPlayerState(), null);
+        for (var player = 0; player < state.Count; player++)
+            Board.Refresh(player, state[player].ToPlayerState(), null);
     }
 
     [NetworkRPC]
@@ -113,7 +122,13 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     }
 
     [NetworkRPC]
-    public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, List<PlayableStatus> playability, Action<bool> reply)
+    public void SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        List<PlayableStatus> playability,
+        Action<bool> reply
+    )
     {
         Board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability);
         reply(true);
@@ -123,8 +138,10 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     public void RequestAction(int timeout, Action<RequestActionResponse?> reply)
     {
         Logger.LogWarning("RequestAction");
-        if (tutorial is not null) tutorial.GetAction(Board, Answer);
-        else Board.RequestAction(timeout, Answer);
+        if (tutorial is not null)
+            tutorial.GetAction(Board, Answer);
+        else
+            Board.RequestAction(timeout, Answer);
 
         void Answer(Player.ActionType action, int card) => reply(new RequestActionResponse(action, card));
     }
@@ -162,7 +179,14 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     }
 
     [NetworkRPC]
-    public void SelectComboPayment(SyncableCard card, List<ElementBits> cost, List<SyncableCard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply)
+    public void SelectComboPayment(
+        SyncableCard card,
+        List<ElementBits> cost,
+        List<SyncableCard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    )
     {
         Logger.LogWarning("SelectComboPayment");
         Board.SelectComboPayment(ID, card, cost, cards, numWildCards, comboFlags, reply);

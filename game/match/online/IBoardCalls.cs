@@ -26,7 +26,13 @@ public interface IBoardCalls
 
     void BeginActionPhase(Action<bool> reply);
 
-    void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, List<PlayableStatus> playability, Action<bool> reply);
+    void SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        List<PlayableStatus> playability,
+        Action<bool> reply
+    );
 
     void RequestAction(int timeout, Action<RequestActionResponse?> reply);
 
@@ -40,7 +46,14 @@ public interface IBoardCalls
 
     void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply);
 
-    void SelectComboPayment(SyncableCard card, List<ElementBits> cost, List<SyncableCard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply);
+    void SelectComboPayment(
+        SyncableCard card,
+        List<ElementBits> cost,
+        List<SyncableCard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    );
 
     void SelectElement(SyncableCard card, Action<Element> reply);
 

@@ -12,14 +12,17 @@ public sealed partial class ServerController
 
     public void CancelMessage(object? handle)
     {
-        if (handle is Notice notice) notice.IsGivenUp = true;
-        else (handle as IRPCReply)?.Cancel();
+        if (handle is Notice notice)
+            notice.IsGivenUp = true;
+        else
+            (handle as IRPCReply)?.Cancel();
         NetworkRPC(nameof(IBoardCalls.Cancel));
     }
 
     protected override void OnUpdate()
     {
-        if (notices.Count == 0 || Clock.RealTime < notices[0].Sent + Patience || notices.Exists(static notice => notice.IsGivenUp)) return;
+        if (notices.Count == 0 || Clock.RealTime < notices[0].Sent + Patience || notices.Exists(static notice => notice.IsGivenUp))
+            return;
         Logger.LogWarning($"The client of seat {ID} ({Name}) has not answered {notices[0].Call}: the match goes on without it");
         GiveUpWaiting();
     }
@@ -38,7 +41,8 @@ public sealed partial class ServerController
         var isBehind = notices.Exists(static earlier => earlier.IsGivenUp);
         notices.Add(notice);
         call.HandleReply(_ => HasShown(notice));
-        if (isBehind) notice.GiveUp();
+        if (isBehind)
+            notice.GiveUp();
         return notice;
     }
 
@@ -47,7 +51,8 @@ public sealed partial class ServerController
     {
         for (var i = notices.IndexOf(shown); i >= 0; i--)
         {
-            if (notices[i].Call != shown.Call) continue;
+            if (notices[i].Call != shown.Call)
+                continue;
             var settled = notices[i];
             notices.RemoveAt(i);
             settled.Finish();
@@ -56,7 +61,8 @@ public sealed partial class ServerController
 
     private void GiveUpWaiting()
     {
-        foreach (var notice in notices.ToArray()) notice.GiveUp();
+        foreach (var notice in notices.ToArray())
+            notice.GiveUp();
     }
 
     private sealed class Notice(string call, double sent, Action done)
@@ -70,7 +76,8 @@ public sealed partial class ServerController
 
         public void Finish()
         {
-            if (!IsGivenUp) done();
+            if (!IsGivenUp)
+                done();
         }
 
         public void GiveUp()

@@ -45,7 +45,10 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public void Initialise(IReadOnlyList<PlayerState> state, Action reply)
     {
-        List<int> cards = [.. state.SelectMany(static side => side.cardLookup.Skip(1).Append(side.hero)).Select(static card => card.AssetID).Distinct()];
+        List<int> cards =
+        [
+            .. state.SelectMany(static side => side.cardLookup.Skip(1).Append(side.hero)).Select(static card => card.AssetID).Distinct(),
+        ];
         Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.OnFirstSync), SeenFromHere(state), cards), reply);
     }
 
@@ -57,7 +60,8 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public object? Wait(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.WaitForClients)), reply);
 
-    public void SetState(IReadOnlyList<PlayerState> state, Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetState), SeenFromHere(state)), reply);
+    public void SetState(IReadOnlyList<PlayerState> state, Action reply) =>
+        Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetState), SeenFromHere(state)), reply);
 
     public void UpdateState(IReadOnlyList<PlayerState> state) => NetworkRPC(nameof(IBoardCalls.UpdateState), SeenFromHere(state));
 
@@ -66,12 +70,31 @@ public sealed partial class ServerController : NetworkBehaviour, IController
     public object? BeginActionPhase(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginActionPhase)), reply);
 
     /// <summary>Which cards of his hand a player could play is nobody else's business.</summary>
-    public object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply) =>
-        Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetRemainingActions), restrictedActions, unrestrictedActions, count, (List<PlayableStatus>)[.. activePlayer == ID ? playability : []]), reply);
+    public object? SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus> playability,
+        Action reply
+    ) =>
+        Show(
+            NetworkRPCWithReply<bool>(
+                nameof(IBoardCalls.SetRemainingActions),
+                restrictedActions,
+                unrestrictedActions,
+                count,
+                (List<PlayableStatus>)[.. activePlayer == ID ? playability : []]
+            ),
+            reply
+        );
 
     public object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
-        if (!Forfeited) return Ask(NetworkRPCWithReply<RequestActionResponse?>(nameof(IBoardCalls.RequestAction), timeout), answer => reply(answer?.Action ?? Player.ActionType.None, answer?.Data ?? 0));
+        if (!Forfeited)
+            return Ask(
+                NetworkRPCWithReply<RequestActionResponse?>(nameof(IBoardCalls.RequestAction), timeout),
+                answer => reply(answer?.Action ?? Player.ActionType.None, answer?.Data ?? 0)
+            );
         reply(Player.ActionType.Forfeit, 0);
         return null;
     }
@@ -92,28 +115,54 @@ public sealed partial class ServerController : NetworkBehaviour, IController
         return null;
     }
 
-    public object? SelectHero(ICard card, Action<int> reply) => Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectHero), card.ToSyncableCard()), reply);
+    public object? SelectHero(ICard card, Action<int> reply) =>
+        Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectHero), card.ToSyncableCard()), reply);
 
-    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.SelectCards), playerID, request), reply);
+    public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.SelectCards), playerID, request), reply);
 
-    public object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply) =>
-        Ask(NetworkRPCWithReply<ComboPaymentResult?>(nameof(IBoardCalls.SelectComboPayment), card.ToSyncableCard(), cost, cards.Select(static card => card.ToSyncableCard()).ToList(), numWildCards, comboFlags), reply);
+    public object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    ) =>
+        Ask(
+            NetworkRPCWithReply<ComboPaymentResult?>(
+                nameof(IBoardCalls.SelectComboPayment),
+                card.ToSyncableCard(),
+                cost,
+                cards.Select(static card => card.ToSyncableCard()).ToList(),
+                numWildCards,
+                comboFlags
+            ),
+            reply
+        );
 
-    public object? SelectElement(ICard card, Action<Element> reply) => Ask(NetworkRPCWithReply<Element>(nameof(IBoardCalls.SelectElement), card.ToSyncableCard()), reply);
+    public object? SelectElement(ICard card, Action<Element> reply) =>
+        Ask(NetworkRPCWithReply<Element>(nameof(IBoardCalls.SelectElement), card.ToSyncableCard()), reply);
 
-    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => Ask(NetworkRPCWithReply<CardCategory>(nameof(IBoardCalls.SelectCategory), playerID, card.ToSyncableCard()), reply);
+    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) =>
+        Ask(NetworkRPCWithReply<CardCategory>(nameof(IBoardCalls.SelectCategory), playerID, card.ToSyncableCard()), reply);
 
-    public object? SelectFamily(ICard card, Action<CardFamily> reply) => Ask(NetworkRPCWithReply<CardFamily>(nameof(IBoardCalls.SelectFamily), card.ToSyncableCard()), reply);
+    public object? SelectFamily(ICard card, Action<CardFamily> reply) =>
+        Ask(NetworkRPCWithReply<CardFamily>(nameof(IBoardCalls.SelectFamily), card.ToSyncableCard()), reply);
 
-    public object? SelectOption(CardSelectionRequest request, Action<int> reply) => Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectOption), request), reply);
+    public object? SelectOption(CardSelectionRequest request, Action<int> reply) =>
+        Ask(NetworkRPCWithReply<int>(nameof(IBoardCalls.SelectOption), request), reply);
 
-    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Ask(NetworkRPCWithReply<List<SyncableSelection>>(nameof(IBoardCalls.SelectBuffs), request), reply);
+    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+        Ask(NetworkRPCWithReply<List<SyncableSelection>>(nameof(IBoardCalls.SelectBuffs), request), reply);
 
-    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.MoveCards), request), reply);
+    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        Ask(NetworkRPCWithReply<SyncableSelection?>(nameof(IBoardCalls.MoveCards), request), reply);
 
-    public object? ShowDialog(ICard? card, string title, string message, Action reply) => card is null
-        ? Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowDialog), title, message), _ => reply())
-        : Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowModalDialog), card.ToSyncableCard(), title, message), _ => reply());
+    public object? ShowDialog(ICard? card, string title, string message, Action reply) =>
+        card is null
+            ? Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowDialog), title, message), _ => reply())
+            : Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.ShowModalDialog), card.ToSyncableCard(), title, message), _ => reply());
 
     public object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
@@ -141,5 +190,6 @@ public sealed partial class ServerController : NetworkBehaviour, IController
         Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginGame), ID, GameConfig!), isUp => Ready = isUp);
     }
 
-    private List<SyncablePlayerState> SeenFromHere(IReadOnlyList<PlayerState> states) => (states as MatchStates ?? new MatchStates(states)).SeenBy(ID);
+    private List<SyncablePlayerState> SeenFromHere(IReadOnlyList<PlayerState> states) =>
+        (states as MatchStates ?? new MatchStates(states)).SeenBy(ID);
 }

@@ -1,7 +1,9 @@
 /// <summary>The outline of a card in hand.</summary>
 public enum OutlineType
 {
-    White, Green, Fire,
+    White,
+    Green,
+    Fire,
 }
 
 /// <summary>How the events of a match are shown. Their pictures and sounds are declared with the board's screen.</summary>

@@ -19,17 +19,22 @@ public sealed partial class EventPlayer
                 yield return Pause(times.playCardDelay);
                 break;
             case EventType.Played or EventType.UsedAbility:
-                if (lastShownCard.IsCard(e)) yield return Pause(TimeToRead(asset) - lastShownCard.TimeShown);
+                if (lastShownCard.IsCard(e))
+                    yield return Pause(TimeToRead(asset) - lastShownCard.TimeShown);
                 yield return Done(reply => ui.HideCard(player, card, asset, (UICardLocation)value, reply));
-                if (e.Type == EventType.UsedAbility) break;
-                if (value == (int)UICardLocation.DiscardPile) ui.Discard(player, card, asset, true);
-                if (value == (int)UICardLocation.Bufflane) yield return Pause(times.buffAddTime);
+                if (e.Type == EventType.UsedAbility)
+                    break;
+                if (value == (int)UICardLocation.DiscardPile)
+                    ui.Discard(player, card, asset, true);
+                if (value == (int)UICardLocation.Bufflane)
+                    yield return Pause(times.buffAddTime);
                 break;
             case EventType.Action:
                 ShowRemainingActions();
                 break;
 
-            case EventType.BeginBuffPhase or EventType.EndBuffPhase:
+            case EventType.BeginBuffPhase
+            or EventType.EndBuffPhase:
                 yield return Pause(ui.ResetBuffLane(player, times.buffFrameTime));
                 break;
             case EventType.Rotate:
@@ -78,11 +83,35 @@ public sealed partial class EventPlayer
                 break;
 
             case EventType.Discard:
-                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)value, UICardLocation.DiscardPile, PlayableStatus.CannotPlay, false, false, reply));
+                yield return Done(reply =>
+                    ui.MoveCard(
+                        player,
+                        card,
+                        asset,
+                        (UICardLocation)value,
+                        UICardLocation.DiscardPile,
+                        PlayableStatus.CannotPlay,
+                        false,
+                        false,
+                        reply
+                    )
+                );
                 ui.Discard(player, card, asset, small == 1);
                 break;
             case EventType.AddToHand:
-                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)value, UICardLocation.Hand, PlayableStatus.CannotPlay, false, false, reply));
+                yield return Done(reply =>
+                    ui.MoveCard(
+                        player,
+                        card,
+                        asset,
+                        (UICardLocation)value,
+                        UICardLocation.Hand,
+                        PlayableStatus.CannotPlay,
+                        false,
+                        false,
+                        reply
+                    )
+                );
                 ui.AddToHand(player, card, asset);
                 break;
             case EventType.RemoveFromHand:
@@ -90,16 +119,50 @@ public sealed partial class EventPlayer
                 yield return Pause(times.removeCardTime);
                 break;
             case EventType.MoveCard:
-                yield return Done(reply => ui.MoveCard(player, card, asset, (UICardLocation)(value & 0xFFFF), (UICardLocation)(value >> 16), (PlayableStatus)(small & 0xF), (small & 1 << 4) != 0, (small & 1 << 5) != 0, reply));
+                yield return Done(reply =>
+                    ui.MoveCard(
+                        player,
+                        card,
+                        asset,
+                        (UICardLocation)(value & 0xFFFF),
+                        (UICardLocation)(value >> 16),
+                        (PlayableStatus)(small & 0xF),
+                        (small & 1 << 4) != 0,
+                        (small & 1 << 5) != 0,
+                        reply
+                    )
+                );
                 break;
             case EventType.MoveFromCardStore:
                 yield return Done(reply => ui.MoveFromCardStore(player, card, asset, value, (UICardLocation)small, reply));
                 break;
             case EventType.MoveToCardStore:
-                yield return Done(reply => ui.MoveToCardStore(player, card, asset, (UICardLocation)(value >> 16 & 0xFF), value & 0xFF, (UICardLocation)(value >> 24 & 0xFF), value >> 8 & 0xFF, reply));
+                yield return Done(reply =>
+                    ui.MoveToCardStore(
+                        player,
+                        card,
+                        asset,
+                        (UICardLocation)(value >> 16 & 0xFF),
+                        value & 0xFF,
+                        (UICardLocation)(value >> 24 & 0xFF),
+                        value >> 8 & 0xFF,
+                        reply
+                    )
+                );
                 break;
             case EventType.Draw:
-                yield return Done(reply => ui.DrawCard(player, card, asset, (PlayableStatus)small, value == 1, true, EventConfig.Instance?.drawCardAnimScale ?? 1, reply));
+                yield return Done(reply =>
+                    ui.DrawCard(
+                        player,
+                        card,
+                        asset,
+                        (PlayableStatus)small,
+                        value == 1,
+                        true,
+                        EventConfig.Instance?.drawCardAnimScale ?? 1,
+                        reply
+                    )
+                );
                 break;
             case EventType.Shuffle:
                 yield return Done(reply => ui.Shuffle(player, value, reply));

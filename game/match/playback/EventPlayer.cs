@@ -28,16 +28,20 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
     public static void Play(int playerID, IReadOnlyList<SyncableEvent> events, UIBaseBoard ui, Action? reply)
     {
         var it = Instance;
-        if (it.isPlaying) throw new InvalidOperationException("Already playing events!");
-        foreach (var happened in events) it.eventQueue.Enqueue(happened);
+        if (it.isPlaying)
+            throw new InvalidOperationException("Already playing events!");
+        foreach (var happened in events)
+            it.eventQueue.Enqueue(happened);
         it.isPlaying = true;
         var routine = it.Run(it.Player(playerID, ui, reply));
-        if (!routine.HasEnded) it.player = routine; // else its reply may have started the next one already
+        if (!routine.HasEnded)
+            it.player = routine; // else its reply may have started the next one already
     }
 
     public static void Stop()
     {
-        if (OfThisWorld is not { isPlaying: true } it) return;
+        if (OfThisWorld is not { isPlaying: true } it)
+            return;
         it.player?.Stop();
         it.eventQueue.Clear();
         it.isPlaying = false;
@@ -48,8 +52,10 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
     private IEnumerator<Wait?> Player(int playerID, UIBaseBoard ui, Action? reply)
     {
         while (eventQueue.TryDequeue(out var next))
-            for (var steps = Show(next, playerID, ui); Advance(steps);) yield return steps.Current;
-        if (!isPlaying) yield break; // stopped by its own last step
+            for (var steps = Show(next, playerID, ui); Advance(steps); )
+                yield return steps.Current;
+        if (!isPlaying)
+            yield break; // stopped by its own last step
         isPlaying = false;
         reply?.Invoke();
     }
@@ -71,7 +77,8 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
     /// <summary>A card that is shown in the middle stays there long enough to be read.</summary>
     private sealed class ShownCard
     {
-        private int playerID = -1, cardID;
+        private int playerID = -1,
+            cardID;
         private double timeStamp;
 
         public void Set(SyncableEvent e) => (playerID, cardID, timeStamp) = (e.Player, e.CardID, Now);

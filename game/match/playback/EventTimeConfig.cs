@@ -47,7 +47,8 @@ public sealed class EventTimeConfigGroup
     {
         get
         {
-            if (entries is not [var first, ..]) return null;
+            if (entries is not [var first, ..])
+                return null;
             return (entries.TakeWhile(entry => entry.from <= position).LastOrDefault() ?? first).data;
         }
     }

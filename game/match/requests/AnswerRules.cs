@@ -4,7 +4,8 @@
 /// </summary>
 internal static class AnswerRules
 {
-    public static bool Fits(CardSelectionRequest request, SyncableSelection answer) => Fits(request, answer.PlayerID, answer.Cards, Selectable(request));
+    public static bool Fits(CardSelectionRequest request, SyncableSelection answer) =>
+        Fits(request, answer.PlayerID, answer.Cards, Selectable(request));
 
     public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) =>
         Fits(request, Confirmation(request), answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
@@ -26,7 +27,8 @@ internal static class AnswerRules
     public static int ListOf(MultiCardSelectionRequest request, List<int> picked)
     {
         for (var i = 0; i < request.Cards.Count && picked.Count > 0; i++)
-            if (Find(request.Cards[i], picked[0]) is not null) return i;
+            if (Find(request.Cards[i], picked[0]) is not null)
+                return i;
         return 0;
     }
 
@@ -35,22 +37,31 @@ internal static class AnswerRules
         var (picked, players) = (0, 0);
         foreach (var selection in answer)
         {
-            if (selection is null) return false; // a client may leave out anything
+            if (selection is null)
+                return false; // a client may leave out anything
             var target = IndexOf(request.Targets, selection.PlayerID);
-            if (target < 0 || !AreOffered(request.Cards[target], selection.Cards) || !IsWithinLimits(request, target, selection.Cards)) return false;
-            if (answer.Exists(other => other != selection && other.PlayerID == selection.PlayerID)) return false;
+            if (target < 0 || !AreOffered(request.Cards[target], selection.Cards) || !IsWithinLimits(request, target, selection.Cards))
+                return false;
+            if (answer.Exists(other => other != selection && other.PlayerID == selection.PlayerID))
+                return false;
             picked += selection.Cards.Count;
-            if (selection.Cards.Count > 0) players++;
+            if (selection.Cards.Count > 0)
+                players++;
         }
-        if (picked > request.TargetValue || players > 1 && !request.IsMultiSelect) return false;
-        return picked == request.TargetValue || (picked == 0 ? request.IsOptional : request.IsAmountOptional) || !CouldTakeMore(request, answer);
+        if (picked > request.TargetValue || players > 1 && !request.IsMultiSelect)
+            return false;
+        return picked == request.TargetValue
+            || (picked == 0 ? request.IsOptional : request.IsAmountOptional)
+            || !CouldTakeMore(request, answer);
     }
 
     public static bool IsWithinLimits(BuffSelectionRequest request, int target, List<int> picked)
     {
-        if (request.ElementLimit is null) return true;
+        if (request.ElementLimit is null)
+            return true;
         foreach (var (element, limit) in request.ElementLimit[target])
-            if (picked.Count(id => CardAsset.Of(Find(request.Cards[target], id)!).ElementMatches(element)) > limit) return false;
+            if (picked.Count(id => CardAsset.Of(Find(request.Cards[target], id)!).ElementMatches(element)) > limit)
+                return false;
         return true;
     }
 
@@ -59,16 +70,20 @@ internal static class AnswerRules
 
     private static bool Fits(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
     {
-        if ((uint)button >= (uint)request.Options.Length || !AreOffered(selectable, picked)) return false;
-        if (request.Comparer == CardSelectionComparer.Type.Count && picked.Count > request.TargetValue) return false;
-        return picked.Count == selectable.Count || (request.OptionMask & 1 << button) != 0
+        if ((uint)button >= (uint)request.Options.Length || !AreOffered(selectable, picked))
+            return false;
+        if (request.Comparer == CardSelectionComparer.Type.Count && picked.Count > request.TargetValue)
+            return false;
+        return picked.Count == selectable.Count
+            || (request.OptionMask & 1 << button) != 0
             || CardSelectionComparer.Compare([.. picked.Select(id => Find(selectable, id)!)], request.Comparer, request.TargetValue);
     }
 
     private static bool AreOffered(IReadOnlyList<ICard> offered, List<int> picked)
     {
         for (var i = 0; i < picked.Count; i++)
-            if (Find(offered, picked[i]) is null || picked.IndexOf(picked[i]) != i) return false;
+            if (Find(offered, picked[i]) is null || picked.IndexOf(picked[i]) != i)
+                return false;
         return true;
     }
 
@@ -77,10 +92,12 @@ internal static class AnswerRules
         for (var target = 0; target < request.Targets.Count; target++)
         {
             var selection = answer.Find(selection => selection.PlayerID == request.Targets[target]);
-            if (selection is null && answer.Count > 0 && !request.IsMultiSelect) continue;
+            if (selection is null && answer.Count > 0 && !request.IsMultiSelect)
+                continue;
             List<int> picked = selection?.Cards ?? [];
             foreach (var card in request.Cards[target])
-                if (!picked.Contains(card.ID) && IsWithinLimits(request, target, [.. picked, card.ID])) return true;
+                if (!picked.Contains(card.ID) && IsWithinLimits(request, target, [.. picked, card.ID]))
+                    return true;
         }
         return false;
     }
@@ -88,14 +105,16 @@ internal static class AnswerRules
     private static ICard? Find(IReadOnlyList<ICard> cards, int id)
     {
         for (var i = 0; i < cards.Count; i++)
-            if (cards[i].ID == id) return cards[i];
+            if (cards[i].ID == id)
+                return cards[i];
         return null;
     }
 
     private static int IndexOf(IReadOnlyList<int> targets, int id)
     {
         for (var i = 0; i < targets.Count; i++)
-            if (targets[i] == id) return i;
+            if (targets[i] == id)
+                return i;
         return -1;
     }
 }

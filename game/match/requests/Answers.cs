@@ -3,7 +3,8 @@
 /// </summary>
 public sealed partial class SyncableSelection(int playerID, List<int> cards)
 {
-    public SyncableSelection() : this(0, []) { }
+    public SyncableSelection()
+        : this(0, []) { }
 
     public int PlayerID { get; set; } = playerID;
 
@@ -13,7 +14,8 @@ public sealed partial class SyncableSelection(int playerID, List<int> cards)
 /// <summary>The hand cards that pay for a combo.</summary>
 public sealed partial class ComboPaymentResult(List<int> payment, bool cancelled)
 {
-    public ComboPaymentResult() : this([], false) { }
+    public ComboPaymentResult()
+        : this([], false) { }
 
     public List<int> Payment { get; set; } = payment;
 

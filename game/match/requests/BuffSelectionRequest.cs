@@ -3,7 +3,16 @@ public sealed partial class BuffSelectionRequest
 {
     public BuffSelectionRequest() { }
 
-    public BuffSelectionRequest(ICard card, IReadOnlyList<int> targets, int numToSelect, bool isOptional, bool isAmountOptional, bool isMultiSelect, CardSelectionType type, int numSteps)
+    public BuffSelectionRequest(
+        ICard card,
+        IReadOnlyList<int> targets,
+        int numToSelect,
+        bool isOptional,
+        bool isAmountOptional,
+        bool isMultiSelect,
+        CardSelectionType type,
+        int numSteps
+    )
     {
         (Card, Targets, TargetValue, IsOptional) = (card, targets, numToSelect, isOptional);
         (IsAmountOptional, IsMultiSelect, m_CardSelectionType, m_NumSteps) = (isAmountOptional, isMultiSelect, type, numSteps);

@@ -1,9 +1,27 @@
 /// <summary>What a question is for. The AI chooses by it; it never leaves the rules' side.</summary>
 public enum CardSelectionType
 {
-    None, RemoveBuff, ReturnBuff, RestartBuff, RotateForwards, RotateBackwards, RotateToLast, RotateChoice, RemoveItem, RemoveItemWeight,
-    BuffCornerHigh, BuffCornerLow, CardAIHigh, CardAILow, SwapBuff, TriggerEffect, MoveBuffIntoPlay, MoveFromHand, MoveFromDeckOrDiscard,
-    MoveItemIntoPlay, EmptyDeck,
+    None,
+    RemoveBuff,
+    ReturnBuff,
+    RestartBuff,
+    RotateForwards,
+    RotateBackwards,
+    RotateToLast,
+    RotateChoice,
+    RemoveItem,
+    RemoveItemWeight,
+    BuffCornerHigh,
+    BuffCornerLow,
+    CardAIHigh,
+    CardAILow,
+    SwapBuff,
+    TriggerEffect,
+    MoveBuffIntoPlay,
+    MoveFromHand,
+    MoveFromDeckOrDiscard,
+    MoveItemIntoPlay,
+    EmptyDeck,
 }
 
 /// <summary>When a pick is complete.</summary>
@@ -11,15 +29,17 @@ public static class CardSelectionComparer
 {
     public enum Type
     {
-        Count, ItemWeight,
+        Count,
+        ItemWeight,
     }
 
-    public static bool Compare(IReadOnlyList<ICard> cards, Type type, int target) => type switch
-    {
-        Type.Count => cards.Count >= target,
-        Type.ItemWeight => cards.Sum(static card => CardAsset.Of(card).weight) >= target,
-        _ => false,
-    };
+    public static bool Compare(IReadOnlyList<ICard> cards, Type type, int target) =>
+        type switch
+        {
+            Type.Count => cards.Count >= target,
+            Type.ItemWeight => cards.Sum(static card => CardAsset.Of(card).weight) >= target,
+            _ => false,
+        };
 }
 
 /// <summary>A question that shows cards and buttons.</summary>
@@ -28,7 +48,13 @@ public abstract partial class BaseCardSelectionRequest
     [Flags]
     public enum Label
     {
-        None = 0, DragCardsHere = 1, TopBottomTo = 2, DiscardItems = 4, TopBottomFrom = 8, OpponentReveal = 16, Legend = 32,
+        None = 0,
+        DragCardsHere = 1,
+        TopBottomTo = 2,
+        DiscardItems = 4,
+        TopBottomFrom = 8,
+        OpponentReveal = 16,
+        Legend = 32,
     }
 
     public static readonly CustomDialogButton[] okButton = [CustomDialogButton.OK];
@@ -61,7 +87,8 @@ public abstract partial class BaseCardSelectionRequest
     {
         selectionMask = 0;
         for (var i = 0; i < flags.Count; i++)
-            if (flags[i]) selectionMask |= 1 << i;
+            if (flags[i])
+                selectionMask |= 1 << i;
     }
 }
 
@@ -70,17 +97,27 @@ public sealed partial class CardSelectionRequest : BaseCardSelectionRequest
 {
     public CardSelectionRequest() { }
 
-    public CardSelectionRequest(ICard card, int numToSelect, CardSelectionType type) : this(card, CardSelectionComparer.Type.Count, numToSelect, type) { }
+    public CardSelectionRequest(ICard card, int numToSelect, CardSelectionType type)
+        : this(card, CardSelectionComparer.Type.Count, numToSelect, type) { }
 
     /// <param name="isOptional">The pick may be left short.</param>
-    public CardSelectionRequest(ICard card, int numToSelect, bool isOptional, CardSelectionType type) : this(card, numToSelect, okButton, isOptional ? 1 : 0, type) { }
+    public CardSelectionRequest(ICard card, int numToSelect, bool isOptional, CardSelectionType type)
+        : this(card, numToSelect, okButton, isOptional ? 1 : 0, type) { }
 
     public CardSelectionRequest(ICard card, int numToSelect, CustomDialogButton[] buttons, int mask, CardSelectionType type)
         : this(card, CardSelectionComparer.Type.Count, numToSelect, buttons, mask, type) { }
 
-    public CardSelectionRequest(ICard card, CardSelectionComparer.Type comparer, int target, CardSelectionType type) : this(card, comparer, target, okButton, 0, type) { }
+    public CardSelectionRequest(ICard card, CardSelectionComparer.Type comparer, int target, CardSelectionType type)
+        : this(card, comparer, target, okButton, 0, type) { }
 
-    public CardSelectionRequest(ICard card, CardSelectionComparer.Type comparer, int target, CustomDialogButton[] buttons, int mask, CardSelectionType type)
+    public CardSelectionRequest(
+        ICard card,
+        CardSelectionComparer.Type comparer,
+        int target,
+        CustomDialogButton[] buttons,
+        int mask,
+        CardSelectionType type
+    )
     {
         (Card, Comparer, TargetValue, Options, OptionMask, CardSelectionType) = (card, comparer, target, buttons, mask, type);
         Labels = Label.DragCardsHere;
@@ -97,8 +134,14 @@ public sealed partial class MultiCardSelectionRequest : BaseCardSelectionRequest
     public MultiCardSelectionRequest(ICard card, int numToSelect, CustomDialogButton[] buttons, int mask, CardSelectionType type)
         : this(card, CardSelectionComparer.Type.Count, numToSelect, buttons, mask, type) { }
 
-    public MultiCardSelectionRequest(ICard card, CardSelectionComparer.Type comparer, int target, CustomDialogButton[] buttons, int mask, CardSelectionType type) =>
-        (Card, Comparer, TargetValue, Options, OptionMask, CardSelectionType) = (card, comparer, target, buttons, mask, type);
+    public MultiCardSelectionRequest(
+        ICard card,
+        CardSelectionComparer.Type comparer,
+        int target,
+        CustomDialogButton[] buttons,
+        int mask,
+        CardSelectionType type
+    ) => (Card, Comparer, TargetValue, Options, OptionMask, CardSelectionType) = (card, comparer, target, buttons, mask, type);
 
     public IReadOnlyList<IReadOnlyList<ICard>> Cards { get; set; } = [];
 

@@ -3,7 +3,8 @@ public class FirstLegalChoice : ISeatRules
 {
     public virtual int DoSelectHero(PlayerState state, ICard card) => state.Owner.board.GetTarget(state.Owner).ID;
 
-    public virtual SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID) => new(ownerID, Take(request, AnswerRules.Selectable(request)));
+    public virtual SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID) =>
+        new(ownerID, Take(request, AnswerRules.Selectable(request)));
 
     public virtual SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request)
     {
@@ -20,11 +21,14 @@ public class FirstLegalChoice : ISeatRules
             var picked = new List<int>();
             foreach (var card in Order(request.Cards[target]))
             {
-                if (picked.Count == left) break;
+                if (picked.Count == left)
+                    break;
                 picked.Add(card.ID);
-                if (!AnswerRules.IsWithinLimits(request, target, picked)) picked.RemoveAt(picked.Count - 1);
+                if (!AnswerRules.IsWithinLimits(request, target, picked))
+                    picked.RemoveAt(picked.Count - 1);
             }
-            if (picked.Count == 0) continue;
+            if (picked.Count == 0)
+                continue;
             answer.Add(new SyncableSelection(request.Targets[target], picked));
             left = request.IsMultiSelect ? left - picked.Count : 0;
         }
@@ -34,11 +38,19 @@ public class FirstLegalChoice : ISeatRules
     public virtual int DoSelectOption(PlayerState state, CardSelectionRequest request)
     {
         for (var option = 0; option < request.Options.Length; option++)
-            if (AnswerRules.MayPress(request, option)) return option;
+            if (AnswerRules.MayPress(request, option))
+                return option;
         return 0;
     }
 
-    public virtual ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
+    public virtual ComboPaymentResult DoSelectComboPayment(
+        PlayerState state,
+        ICard card,
+        List<ElementBits> cost,
+        CardList cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags
+    )
     {
         var (left, wild) = (new List<ElementBits>(cost), numWildCards);
         var payment = CardAsset.OptimiseComboPayment(card, left, Order(cards), ref wild, comboFlags);
@@ -66,7 +78,8 @@ public class FirstLegalChoice : ISeatRules
         var value = 0;
         foreach (var card in Order(selectable))
         {
-            if (value >= request.TargetValue) break;
+            if (value >= request.TargetValue)
+                break;
             picked.Add(card.ID);
             value += request.Comparer == CardSelectionComparer.Type.ItemWeight ? CardAsset.Of(card).weight : 1;
         }

@@ -12,7 +12,14 @@ public interface ISeatRules
 
     int DoSelectOption(PlayerState state, CardSelectionRequest request);
 
-    ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags);
+    ComboPaymentResult DoSelectComboPayment(
+        PlayerState state,
+        ICard card,
+        List<ElementBits> cost,
+        CardList cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags
+    );
 
     Element DoSelectElement(PlayerState state, ICard card);
 

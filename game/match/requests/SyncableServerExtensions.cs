@@ -12,7 +12,8 @@ public static partial class SyncableServerExtensions
     {
         var cards = new CardList();
         foreach (var id in selection.Cards)
-            if (owner.state.Find(id) is { } card) cards.Add(card);
+            if (owner.state.Find(id) is { } card)
+                cards.Add(card);
         return cards;
     }
 
@@ -20,8 +21,10 @@ public static partial class SyncableServerExtensions
     public static SyncablePlayerState CreateSyncablePlayerState(this PlayerState state)
     {
         state.hero.UpdateAbilityInfo(state.Owner);
-        foreach (var item in state.m_Items) item.UpdateAbilityInfo(state.Owner);
-        foreach (var buff in state.m_BuffsInPlay) buff.UpdateAbilityInfo(state.Owner);
+        foreach (var item in state.m_Items)
+            item.UpdateAbilityInfo(state.Owner);
+        foreach (var buff in state.m_BuffsInPlay)
+            buff.UpdateAbilityInfo(state.Owner);
         return new SyncablePlayerState
         {
             Health = state.health,
@@ -36,15 +39,28 @@ public static partial class SyncableServerExtensions
     }
 
     public static SyncableAbilityCard CreateSyncableAbilityCard(this CardInPlay card) =>
-        new() { ID = card.ID, AssetID = card.AssetID, Abilities = card.Abilities, Store = CreateSyncableCards(card.CardStore) };
+        new()
+        {
+            ID = card.ID,
+            AssetID = card.AssetID,
+            Abilities = card.Abilities,
+            Store = CreateSyncableCards(card.CardStore),
+        };
 
-    public static SyncableBuffCard CreateSyncableBuffCard(this CardInPlay card) => new()
-    {
-        ID = card.ID, AssetID = card.AssetID, Abilities = card.Abilities, Store = CreateSyncableCards(card.CardStore),
-        Rotation = card.m_CornerRotation, HasAbility = card.HasAbility, IsDormant = card.IsDormant,
-    };
+    public static SyncableBuffCard CreateSyncableBuffCard(this CardInPlay card) =>
+        new()
+        {
+            ID = card.ID,
+            AssetID = card.AssetID,
+            Abilities = card.Abilities,
+            Store = CreateSyncableCards(card.CardStore),
+            Rotation = card.m_CornerRotation,
+            HasAbility = card.HasAbility,
+            IsDormant = card.IsDormant,
+        };
 
     private static IReadOnlyList<ICard> CreateSyncableCards(CardList cards) => [.. cards.Select(static card => card.ToSyncableCard())];
 
-    private static IReadOnlyList<IReadOnlyList<ICard>> Lists(IEnumerable<CardList> cards) => [.. cards.Select(static list => (IReadOnlyList<ICard>)[.. list])];
+    private static IReadOnlyList<IReadOnlyList<ICard>> Lists(IEnumerable<CardList> cards) =>
+        [.. cards.Select(static list => (IReadOnlyList<ICard>)[.. list])];
 }

@@ -6,14 +6,16 @@ public partial class AIController
 
     public override void BeginGame(EventLog log)
     {
-        if (!HidesAsPerson || GetWelcomeEmoteID() is var emote && emote == Emote.None) return;
+        if (!HidesAsPerson || GetWelcomeEmoteID() is var emote && emote == Emote.None)
+            return;
         log.LogEmoteEvent(state.Owner, (int)emote, Chance.Range(3f, 6f), false);
         FirstActionEmoteReceived = true;
     }
 
     public override void OnKill(Player attacker, Player target, EventLog log)
     {
-        if (!HidesAsPerson) return;
+        if (!HidesAsPerson)
+            return;
         var mood = Chance.FloatValue();
         var delay = Chance.Range(0.5f, 1f);
         var emote = mood switch
@@ -23,44 +25,52 @@ public partial class AIController
             < 0.55f => Emote.IconSmile,
             _ => Emote.None,
         };
-        if (emote != Emote.None) log.LogEmoteEvent(attacker, (int)emote, delay, false);
+        if (emote != Emote.None)
+            log.LogEmoteEvent(attacker, (int)emote, delay, false);
     }
 
     protected virtual void SendEmote(Emote emote)
     {
-        if (HidesAsPerson) ActiveMatch?.SendEmoteMessage(ID, emote);
+        if (HidesAsPerson)
+            ActiveMatch?.SendEmoteMessage(ID, emote);
     }
 
     protected virtual void SendCardInteraction()
     {
-        if (HidesAsPerson) ActiveMatch?.SendCardInteraction(ID);
+        if (HidesAsPerson)
+            ActiveMatch?.SendCardInteraction(ID);
     }
 
     /// <param name="playerID">1 for its own side, 0 for that of whoever sees it.</param>
     protected virtual void SendBuffInteraction(int playerID, CardInPlay buff)
     {
-        if (HidesAsPerson) ActiveMatch?.SendBuffInteraction(ID, playerID, buff.ID, buff.AssetID);
+        if (HidesAsPerson)
+            ActiveMatch?.SendBuffInteraction(ID, playerID, buff.ID, buff.AssetID);
     }
 
     /// <inheritdoc cref="SendBuffInteraction"/>
     protected virtual void SendHeroInteraction(int playerID)
     {
-        if (HidesAsPerson) ActiveMatch?.SendHeroInteraction(ID, playerID);
+        if (HidesAsPerson)
+            ActiveMatch?.SendHeroInteraction(ID, playerID);
     }
 
-    private Emote GetWelcomeEmoteID() => Chance.FloatValue() switch
-    {
-        < 0.25f => Emote.BringIt,
-        < 0.5f => Emote.Hello,
-        _ => Emote.None,
-    };
+    private Emote GetWelcomeEmoteID() =>
+        Chance.FloatValue() switch
+        {
+            < 0.25f => Emote.BringIt,
+            < 0.5f => Emote.Hello,
+            _ => Emote.None,
+        };
 
     /// <summary>Answers the first emote of a person, while the match is young.</summary>
     private void GreetBack(int seat, Emote received)
     {
-        if (!HidesAsPerson || FirstActionEmoteReceived || state is null or { TurnsPlayed: > 1 }) return;
+        if (!HidesAsPerson || FirstActionEmoteReceived || state is null or { TurnsPlayed: > 1 })
+            return;
         FirstActionEmoteReceived = true;
-        if (GetWelcomeEmoteID() is var emote && emote != Emote.None) Run(Later());
+        if (GetWelcomeEmoteID() is var emote && emote != Emote.None)
+            Run(Later());
 
         IEnumerator<Wait?> Later()
         {

@@ -1,21 +1,28 @@
 /// <summary>How long an AI seems to think, and what it does meanwhile. All times are seconds.</summary>
 public partial class AIController
 {
-    private const float AtOnce = 0.01f, DelayForPerson = 30, LongestSelection = 15, LongSelection = 10;
+    private const float AtOnce = 0.01f,
+        DelayForPerson = 30,
+        LongestSelection = 15,
+        LongSelection = 10;
 
     /// <param name="numCards">The more there is to choose, the longer it takes.</param>
     internal float GetAISelectionDelay(int numCards)
     {
-        if (!HidesAsPerson) return AtOnce;
+        if (!HidesAsPerson)
+            return AtOnce;
         var delay = Chance.Range(1f, 3f) + Math.Max(numCards, 0) * Chance.Range(1f, 1.5f);
         return delay > LongSelection ? Chance.Range(LongSelection, Math.Min(delay, LongestSelection)) : delay;
     }
 
     private float ActionDelay()
     {
-        if (WasRealPlayer) return DelayForPerson;
-        if (!m_CasualMatch) return 0;
-        if (m_ChosenAction.m_Score > ActionChoice.KillingScore) return Chance.Range(0.5f, 1f);
+        if (WasRealPlayer)
+            return DelayForPerson;
+        if (!m_CasualMatch)
+            return 0;
+        if (m_ChosenAction.m_Score > ActionChoice.KillingScore)
+            return Chance.Range(0.5f, 1f);
         return Chance.FloatValue() switch
         {
             < 0.2f => Chance.Range(1f, 2f),
@@ -26,11 +33,12 @@ public partial class AIController
 
     private IEnumerator<Wait?> DelayedGetAction(Action<Player.ActionType, int> reply)
     {
-        for (var left = ActionDelay(); left > 0;)
+        for (var left = ActionDelay(); left > 0; )
         {
             var pause = Chance.Range(0.5f, 1f);
             yield return Engine.Wait.Seconds(pause);
-            if ((left -= pause) <= 0) break;
+            if ((left -= pause) <= 0)
+                break;
             pause = Fidget();
             yield return Engine.Wait.Seconds(pause);
             left -= pause;

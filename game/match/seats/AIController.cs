@@ -5,7 +5,8 @@
 public partial class AIController : SeatComponent
 {
     private AICardScore m_ChosenAction = new(null, 0, Player.ActionType.Draw);
-    private bool isReady, m_CasualMatch;
+    private bool isReady,
+        m_CasualMatch;
 
     public override bool Ready => isReady;
 
@@ -54,15 +55,18 @@ public partial class AIController : SeatComponent
 
     public override void AIActionPhase()
     {
-        if (tutorial is not null) return;
+        if (tutorial is not null)
+            return;
         var player = state.Owner;
         m_ChosenAction = WasRealPlayer ? new AICardScore(null, 0, Player.ActionType.Draw) : ActionChoice.Of(player);
-        if (m_ChosenAction.m_Score > ActionChoice.KillingScore) OnKill(player, player.board.GetTarget(player), player.board.EventLog);
+        if (m_ChosenAction.m_Score > ActionChoice.KillingScore)
+            OnKill(player, player.board.GetTarget(player), player.board.EventLog);
     }
 
     public override object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
-        if (tutorial is null) return Run(DelayedGetAction(reply));
+        if (tutorial is null)
+            return Run(DelayedGetAction(reply));
         tutorial.GetAction(reply);
         return null;
     }
@@ -72,11 +76,21 @@ public partial class AIController : SeatComponent
 
     public override object? SelectHero(ICard card, Action<int> reply) => AnswerLater(0, reply, () => DoSelectHero(state, card));
 
-    public override object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => AnswerLater(
-        request.Comparer == CardSelectionComparer.Type.Count ? request.TargetValue - 1 : 1,
-        reply, () => AnswerRules.WithButton(request, DoSelectCards(state, request, playerID)));
+    public override object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        AnswerLater(
+            request.Comparer == CardSelectionComparer.Type.Count ? request.TargetValue - 1 : 1,
+            reply,
+            () => AnswerRules.WithButton(request, DoSelectCards(state, request, playerID))
+        );
 
-    public override object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply)
+    public override object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    )
     {
         reply(DoSelectComboPayment(state, card, cost, (CardList)cards, numWildCards, comboFlags));
         return null;
@@ -84,24 +98,30 @@ public partial class AIController : SeatComponent
 
     public override object? SelectElement(ICard card, Action<Element> reply) => AnswerLater(0, reply, () => DoSelectElement(state));
 
-    public override object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => AnswerLater(0, reply, () => DoSelectCategory(state));
+    public override object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) =>
+        AnswerLater(0, reply, () => DoSelectCategory(state));
 
     public override object? SelectFamily(ICard card, Action<CardFamily> reply) => AnswerLater(0, reply, () => DoSelectFamily(state));
 
-    public override object? SelectOption(CardSelectionRequest request, Action<int> reply) => AnswerLater(request.Cards.Count - 1, reply, () => DoSelectOption(state, request));
+    public override object? SelectOption(CardSelectionRequest request, Action<int> reply) =>
+        AnswerLater(request.Cards.Count - 1, reply, () => DoSelectOption(state, request));
 
-    public override object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => AnswerLater(request.TargetValue - 1, reply, () => DoSelectBuffs(state, request, ID));
+    public override object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+        AnswerLater(request.TargetValue - 1, reply, () => DoSelectBuffs(state, request, ID));
 
-    public override object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => AnswerLater(request.TargetValue - 1, reply, () => DoMoveCards(state, request));
+    public override object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        AnswerLater(request.TargetValue - 1, reply, () => DoMoveCards(state, request));
 
     protected override void OnDisabled()
     {
-        if (ActiveMatch is not null) ActiveMatch.OnEmoteReceived -= GreetBack;
+        if (ActiveMatch is not null)
+            ActiveMatch.OnEmoteReceived -= GreetBack;
     }
 
     private void Enter(IActiveMatch? match)
     {
         (ActiveMatch, m_CasualMatch, isReady) = (match, GameConfig?.MatchType == MatchmakingType.Casual, true);
-        if (match is not null) match.OnEmoteReceived += GreetBack;
+        if (match is not null)
+            match.OnEmoteReceived += GreetBack;
     }
 }

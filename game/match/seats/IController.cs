@@ -55,7 +55,13 @@ public interface IController
 
     /// <param name="count">How many cards the player would draw now.</param>
     /// <param name="playability">Of each hand card, in hand order.</param>
-    object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply);
+    object? SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus> playability,
+        Action reply
+    );
 
     /// <param name="timeout">Seconds to show, -1 for none.</param>
     /// <param name="reply">The action, and the number of the card that it concerns.</param>
@@ -71,7 +77,14 @@ public interface IController
 
     object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply);
 
-    object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply);
+    object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    );
 
     object? SelectElement(ICard card, Action<Element> reply);
 

@@ -24,7 +24,8 @@ public sealed class LocalAIController : AIController
     public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
     {
         ui = LocalBoard.Find(World);
-        if (!ui.Claim(playerID, gameConfig)) ui.Debug_SetCouchPlay(false);
+        if (!ui.Claim(playerID, gameConfig))
+            ui.Debug_SetCouchPlay(false);
         base.NewGame(playerID, gameConfig, onForfeit, match);
     }
 
@@ -42,40 +43,54 @@ public sealed class LocalAIController : AIController
         ui.Claim(ID, gameConfig);
     }
 
-    public override void Initialise(IReadOnlyList<PlayerState> state, Action reply) => base.Initialise(state, () =>
-    {
-        if (OwnsBoard) ui.Open(state, reply);
-        else reply();
-    });
+    public override void Initialise(IReadOnlyList<PlayerState> state, Action reply) =>
+        base.Initialise(
+            state,
+            () =>
+            {
+                if (OwnsBoard)
+                    ui.Open(state, reply);
+                else
+                    reply();
+            }
+        );
 
     public override void SetActivePlayer(int playerID, Action reply)
     {
-        if (OwnsBoard) ui.SwitchPlayer(playerID, reply);
-        else reply();
+        if (OwnsBoard)
+            ui.SwitchPlayer(playerID, reply);
+        else
+            reply();
     }
 
     public override void SetState(IReadOnlyList<PlayerState> state, Action reply)
     {
-        if (OwnsBoard) ui.SetStates(state);
+        if (OwnsBoard)
+            ui.SetStates(state);
         base.SetState(state, reply);
     }
 
     public override void UpdateState(IReadOnlyList<PlayerState> state)
     {
-        if (OwnsBoard) ui.Refresh(state);
+        if (OwnsBoard)
+            ui.Refresh(state);
     }
 
     public override object? Wait(Action reply)
     {
-        if (OwnsBoard) ui.WaitUntilReady(reply);
-        else reply();
+        if (OwnsBoard)
+            ui.WaitUntilReady(reply);
+        else
+            reply();
         return null;
     }
 
     public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
-        if (OwnsBoard) ui.PlayEvents(events, reply);
-        else reply();
+        if (OwnsBoard)
+            ui.PlayEvents(events, reply);
+        else
+            reply();
         return null;
     }
 
@@ -97,7 +112,8 @@ public sealed class LocalAIController : AIController
 
     protected override void SendEmote(Emote emote)
     {
-        if (tutorial is null) Chat.Log($"{Name}: {emote}");
+        if (tutorial is null)
+            Chat.Log($"{Name}: {emote}");
     }
 
     protected override void SendCardInteraction() { }

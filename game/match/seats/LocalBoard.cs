@@ -7,12 +7,14 @@ using Events;
 internal static class LocalBoard
 {
     /// <summary>The board of the loaded scenes, also while it is hidden.</summary>
-    public static UIBaseBoard Find(World world) => world.Find<UIBaseBoard>(includeInactive: true) ?? throw new InvalidOperationException("No loaded scene has a board");
+    public static UIBaseBoard Find(World world) =>
+        world.Find<UIBaseBoard>(includeInactive: true) ?? throw new InvalidOperationException("No loaded scene has a board");
 
     /// <summary>The first seat to come is the board's owner. Tells whether it was this one.</summary>
     public static bool Claim(this UIBaseBoard ui, int seat, GameConfig settings)
     {
-        if (ui.IsInitialised) return false;
+        if (ui.IsInitialised)
+            return false;
         ui.BeginGame(seat, settings, false, false);
         return true;
     }
@@ -22,13 +24,15 @@ internal static class LocalBoard
     public static void SetStates(this UIBaseBoard ui, IReadOnlyList<PlayerState> states)
     {
         var sides = SidesOf(states);
-        for (var player = 0; player < sides.Length; player++) ui.SetState(player, sides[player]);
+        for (var player = 0; player < sides.Length; player++)
+            ui.SetState(player, sides[player]);
     }
 
     public static void Refresh(this UIBaseBoard ui, IReadOnlyList<PlayerState> states)
     {
         var sides = SidesOf(states);
-        for (var player = 0; player < sides.Length; player++) ui.Refresh(player, sides[player], null);
+        for (var player = 0; player < sides.Length; player++)
+            ui.Refresh(player, sides[player], null);
     }
 
     private static PlayerStateProvider[] SidesOf(IReadOnlyList<PlayerState> states) =>

@@ -25,7 +25,8 @@ public sealed class LocalController : SeatComponent
     {
         base.NewGame(playerID, gameConfig, onForfeit, match);
         ui = LocalBoard.Find(World);
-        if (!ui.Claim(playerID, gameConfig)) ui.Debug_SetCouchPlay(true);
+        if (!ui.Claim(playerID, gameConfig))
+            ui.Debug_SetCouchPlay(true);
         loading = EventConfig.PreLoad();
         tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
     }
@@ -42,14 +43,18 @@ public sealed class LocalController : SeatComponent
 
     public override void Initialise(IReadOnlyList<PlayerState> state, Action reply)
     {
-        if (ID == 0) ui.Open(state, reply);
-        else reply();
+        if (ID == 0)
+            ui.Open(state, reply);
+        else
+            reply();
     }
 
     public override void SetActivePlayer(int playerID, Action reply)
     {
-        if (ID == 0) ui.SwitchPlayer(playerID, reply);
-        else reply();
+        if (ID == 0)
+            ui.SwitchPlayer(playerID, reply);
+        else
+            reply();
     }
 
     public override object? Wait(Action reply) => Ask(board => board.WaitUntilReady(reply));
@@ -69,13 +74,20 @@ public sealed class LocalController : SeatComponent
         return Done(reply);
     }
 
-    public override object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply) =>
-        Tell(board => board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability), reply);
+    public override object? SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus> playability,
+        Action reply
+    ) => Tell(board => board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability), reply);
 
     public override object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
-        if (tutorial is not null) tutorial.GetAction(ui, reply);
-        else ui.RequestAction(timeout, reply);
+        if (tutorial is not null)
+            tutorial.GetAction(ui, reply);
+        else
+            ui.RequestAction(timeout, reply);
         return null;
     }
 
@@ -99,32 +111,46 @@ public sealed class LocalController : SeatComponent
     public override object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
         Ask(board => board.SelectCards(playerID, request, reply));
 
-    public override object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply) =>
-        Ask(board => board.SelectComboPayment(ID, card, cost, cards, numWildCards, comboFlags, reply));
+    public override object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    ) => Ask(board => board.SelectComboPayment(ID, card, cost, cards, numWildCards, comboFlags, reply));
 
     public override object? SelectElement(ICard card, Action<Element> reply) => Ask(board => board.SelectElement(ID, card, reply));
 
-    public override object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => Ask(board => board.SelectCategory(playerID, card, reply));
+    public override object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) =>
+        Ask(board => board.SelectCategory(playerID, card, reply));
 
     public override object? SelectFamily(ICard card, Action<CardFamily> reply) => Ask(board => board.SelectFamily(ID, card, reply));
 
-    public override object? SelectOption(CardSelectionRequest request, Action<int> reply) => Ask(board => board.AskForOption(ID, request, reply));
+    public override object? SelectOption(CardSelectionRequest request, Action<int> reply) =>
+        Ask(board => board.AskForOption(ID, request, reply));
 
-    public override object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Ask(board => board.SelectBuffs(ID, request, reply));
+    public override object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+        Ask(board => board.SelectBuffs(ID, request, reply));
 
-    public override object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Ask(board => board.MoveCards(ID, request, reply));
+    public override object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        Ask(board => board.MoveCards(ID, request, reply));
 
     public override object? ShowDialog(ICard? card, string title, string message, Action reply)
     {
-        if (card is null) ui.ShowModalDialog(title, message, reply);
-        else ui.ShowModalDialog(card, title, message, reply);
+        if (card is null)
+            ui.ShowModalDialog(title, message, reply);
+        else
+            ui.ShowModalDialog(card, title, message, reply);
         return null;
     }
 
     public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
-        if (ui.OwnerID == ID) ui.PlayEvents(events, reply);
-        else reply();
+        if (ui.OwnerID == ID)
+            ui.PlayEvents(events, reply);
+        else
+            reply();
         return null;
     }
 

@@ -17,9 +17,11 @@ public sealed class RandomChoice(RandomEntry dice) : FirstLegalChoice
         return options.Length == 0 ? 0 : options[dice.Range(0, options.Length - 1)];
     }
 
-    public override Element DoSelectElement(PlayerState state, ICard card) => (Element)dice.Range((int)Element.Unaligned, (int)Element.Tech_Time);
+    public override Element DoSelectElement(PlayerState state, ICard card) =>
+        (Element)dice.Range((int)Element.Unaligned, (int)Element.Tech_Time);
 
-    public override CardCategory DoSelectCategory(PlayerState state, ICard card) => (CardCategory)dice.Range((int)CardCategory.Attack, (int)CardCategory.Item);
+    public override CardCategory DoSelectCategory(PlayerState state, ICard card) =>
+        (CardCategory)dice.Range((int)CardCategory.Attack, (int)CardCategory.Item);
 
     protected override IReadOnlyList<ICard> Order(IReadOnlyList<ICard> cards)
     {

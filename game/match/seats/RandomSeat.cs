@@ -6,25 +6,32 @@ public class RandomSeat : ScriptedSeat
     private readonly RandomEntry dice;
     private readonly List<(Player.ActionType, int)> moves = [];
 
-    public RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice") : base(deck, name) => (this.dice, Rules) = (dice, new RandomChoice(dice));
+    public RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice")
+        : base(deck, name) => (this.dice, Rules) = (dice, new RandomChoice(dice));
 
     public override (Player.ActionType Action, int Card) Act(Player player)
     {
         moves.Clear();
         foreach (var card in player.state.m_Hand)
-            if (card.IsPlayable) moves.Add((Player.ActionType.Play, card.ID));
+            if (card.IsPlayable)
+                moves.Add((Player.ActionType.Play, card.ID));
         AddAbilities(player, player.state.hero);
-        foreach (var item in player.state.m_Items) AddAbilities(player, item);
-        foreach (var buff in player.state.m_BuffsInPlay) AddAbilities(player, buff);
-        if (moves.Count == 0 || dice.Range(1, OddsOfStopping) == 1) return (Player.ActionType.Draw, 0);
+        foreach (var item in player.state.m_Items)
+            AddAbilities(player, item);
+        foreach (var buff in player.state.m_BuffsInPlay)
+            AddAbilities(player, buff);
+        if (moves.Count == 0 || dice.Range(1, OddsOfStopping) == 1)
+            return (Player.ActionType.Draw, 0);
         return moves[dice.Range(0, moves.Count - 1)];
     }
 
     private void AddAbilities(Player player, CardInPlay card)
     {
-        if (card.NumUsableAbilities == 0) return;
+        if (card.NumUsableAbilities == 0)
+            return;
         player.PrepareAbilityCheck(card);
         for (var i = 0; i < CardInPlay.MostAbilities; i++)
-            if (player.state.CanUseAbility(card, i, false)) moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
+            if (player.state.CanUseAbility(card, i, false))
+                moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
     }
 }

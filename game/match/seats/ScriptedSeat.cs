@@ -28,7 +28,8 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public abstract (Player.ActionType Action, int Card) Act(Player player);
 
-    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match) => (ID, GameConfig, Stats) = (playerID, gameConfig, new PlayerSessionStats());
+    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match) =>
+        (ID, GameConfig, Stats) = (playerID, gameConfig, new PlayerSessionStats());
 
     public void EndGame(Action reply) => reply();
 
@@ -54,7 +55,13 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public object? BeginActionPhase(Action reply) => Done(reply);
 
-    public object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply) => Done(reply);
+    public object? SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus> playability,
+        Action reply
+    ) => Done(reply);
 
     public object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
@@ -74,20 +81,29 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
     public object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
         Answer(reply, AnswerRules.WithButton(request, Rules.DoSelectCards(State, request, playerID)));
 
-    public object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply) =>
-        Answer(reply, Rules.DoSelectComboPayment(State, card, cost, (CardList)cards, numWildCards, comboFlags));
+    public object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    ) => Answer(reply, Rules.DoSelectComboPayment(State, card, cost, (CardList)cards, numWildCards, comboFlags));
 
     public object? SelectElement(ICard card, Action<Element> reply) => Answer(reply, Rules.DoSelectElement(State, card));
 
-    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) => Answer(reply, Rules.DoSelectCategory(State, card));
+    public object? SelectCategory(int playerID, ICard card, Action<CardCategory> reply) =>
+        Answer(reply, Rules.DoSelectCategory(State, card));
 
     public object? SelectFamily(ICard card, Action<CardFamily> reply) => Answer(reply, Rules.DoSelectFamily(State, card));
 
     public object? SelectOption(CardSelectionRequest request, Action<int> reply) => Answer(reply, Rules.DoSelectOption(State, request));
 
-    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => Answer(reply, Rules.DoSelectBuffs(State, request, ID));
+    public object? SelectBuffs(BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+        Answer(reply, Rules.DoSelectBuffs(State, request, ID));
 
-    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => Answer(reply, Rules.DoMoveCards(State, request));
+    public object? MoveCards(MultiCardSelectionRequest request, Action<SyncableSelection?> reply) =>
+        Answer(reply, Rules.DoMoveCards(State, request));
 
     public object? ShowDialog(ICard? card, string title, string message, Action reply) => Done(reply);
 

@@ -48,7 +48,13 @@ public abstract class SeatComponent : Component, IController
 
     public virtual object? BeginActionPhase(Action reply) => Done(reply);
 
-    public virtual object? SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus> playability, Action reply) => Done(reply);
+    public virtual object? SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus> playability,
+        Action reply
+    ) => Done(reply);
 
     public abstract object? GetAction(int timeout, Action<Player.ActionType, int> reply);
 
@@ -62,7 +68,14 @@ public abstract class SeatComponent : Component, IController
 
     public abstract object? SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply);
 
-    public abstract object? SelectComboPayment(ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags comboFlags, Action<ComboPaymentResult?> reply);
+    public abstract object? SelectComboPayment(
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags,
+        Action<ComboPaymentResult?> reply
+    );
 
     public abstract object? SelectElement(ICard card, Action<Element> reply);
 

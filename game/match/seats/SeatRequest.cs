@@ -37,11 +37,13 @@ internal sealed class SeatRequest<T>
                 answer = this.answer;
                 return true;
             }
-            if (what == 1) board.forfeitEvent.Reset();
+            if (what == 1)
+                board.forfeitEvent.Reset();
             if (what == 2)
             {
                 board.disconnectEvent.Reset();
-                if (!board.IsLeaving(seat)) continue; // somebody else left: the question stands, with its full time
+                if (!board.IsLeaving(seat))
+                    continue; // somebody else left: the question stands, with its full time
             }
             break;
         }
@@ -59,7 +61,8 @@ internal sealed class SeatRequest<T>
 
     private void Reply(T given)
     {
-        if (isWithdrawn || answered.IsSet) return;
+        if (isWithdrawn || answered.IsSet)
+            return;
         answer = given;
         answered.Set();
     }

@@ -26,6 +26,6 @@ public sealed class TutorialScripts
     public Dictionary<int, Func<TutorialAIBase>> AIs { get; } = [];
 
     /// <summary>Puts the script of a match on the object of the seat that it is for.</summary>
-    internal static T? Attach<T>(Dictionary<int, Func<T>> scripts, int tutorialID, SceneObject seat) where T : Component =>
-        scripts.TryGetValue(tutorialID, out var make) ? seat.Add(make()) : null;
+    internal static T? Attach<T>(Dictionary<int, Func<T>> scripts, int tutorialID, SceneObject seat)
+        where T : Component => scripts.TryGetValue(tutorialID, out var make) ? seat.Add(make()) : null;
 }

@@ -7,7 +7,8 @@ public abstract partial class UIBaseBoard
     /// <param name="location">Where it comes from.</param>
     public virtual void ShowCard(int playerID, int cardID, int assetID, UICardLocation location) { }
 
-    public virtual void HideCard(int playerID, int cardID, int assetID, UICardLocation location, Action? onComplete) => onComplete?.Invoke();
+    public virtual void HideCard(int playerID, int cardID, int assetID, UICardLocation location, Action? onComplete) =>
+        onComplete?.Invoke();
 
     public virtual float ResetBuffLane(int playerID, float time) => 0;
 
@@ -46,13 +47,41 @@ public abstract partial class UIBaseBoard
     /// <param name="fromID">The card under which it lay.</param>
     public virtual void MoveFromCardStore(int playerID, int cardID, int assetID, int fromID, UICardLocation dest, Action reply) => reply();
 
-    public virtual void MoveToCardStore(int playerID, int cardID, int assetID, UICardLocation from, int fromID, UICardLocation to, int toID, Action reply) => reply();
+    public virtual void MoveToCardStore(
+        int playerID,
+        int cardID,
+        int assetID,
+        UICardLocation from,
+        int fromID,
+        UICardLocation to,
+        int toID,
+        Action reply
+    ) => reply();
 
     public virtual void Discard(int playerID, int cardID, int assetID, bool onTop) { }
 
-    public virtual void MoveCard(int playerID, int cardID, int assetID, UICardLocation from, UICardLocation to, PlayableStatus playability, bool faceUp, bool shuffle, Action reply) => reply();
+    public virtual void MoveCard(
+        int playerID,
+        int cardID,
+        int assetID,
+        UICardLocation from,
+        UICardLocation to,
+        PlayableStatus playability,
+        bool faceUp,
+        bool shuffle,
+        Action reply
+    ) => reply();
 
-    public virtual void DrawCard(int playerID, int cardID, int assetID, PlayableStatus playability, bool faceUp, bool animate, float timeScale, Action? reply)
+    public virtual void DrawCard(
+        int playerID,
+        int cardID,
+        int assetID,
+        PlayableStatus playability,
+        bool faceUp,
+        bool animate,
+        float timeScale,
+        Action? reply
+    )
     {
         AddToHand(playerID, cardID, assetID);
         reply?.Invoke();

@@ -14,7 +14,12 @@ public abstract partial class UIBaseBoard
 
     /// <param name="count">How many cards the player would draw now.</param>
     /// <param name="playability">Of each card in the current player's hand; absent when nothing is known of it.</param>
-    public virtual void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count, IReadOnlyList<PlayableStatus>? playability) { }
+    public virtual void SetRemainingActions(
+        int restrictedActions,
+        int unrestrictedActions,
+        int count,
+        IReadOnlyList<PlayableStatus>? playability
+    ) { }
 
     public virtual void SetRemainingActions(int restrictedActions, int unrestrictedActions) { }
 
@@ -40,8 +45,15 @@ public abstract partial class UIBaseBoard
 
     public virtual void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => reply(null);
 
-    public virtual void SelectComboPayment(int playerID, ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags _ComboFlags, Action<ComboPaymentResult?> reply) =>
-        reply(new ComboPaymentResult([.. cards.Select(static card => card.ID)], false));
+    public virtual void SelectComboPayment(
+        int playerID,
+        ICard card,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> cards,
+        int numWildCards,
+        Player.ComboFlags _ComboFlags,
+        Action<ComboPaymentResult?> reply
+    ) => reply(new ComboPaymentResult([.. cards.Select(static card => card.ID)], false));
 
     public virtual void SelectElement(int playerID, ICard card, Action<Element> response) => response(Element.None);
 
@@ -57,8 +69,10 @@ public abstract partial class UIBaseBoard
 
     internal void AskForOption(int playerID, CardSelectionRequest request, Action<int> reply)
     {
-        if (request.Cards.Count == 0) SelectOption(playerID, request.Card, request.Options, request.OptionMask, reply);
-        else SelectOption(playerID, request, reply);
+        if (request.Cards.Count == 0)
+            SelectOption(playerID, request.Card, request.Options, request.OptionMask, reply);
+        else
+            SelectOption(playerID, request, reply);
     }
 
     public virtual void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => reply(null);

@@ -58,7 +58,8 @@ public abstract partial class UIBaseBoard : Component
     public virtual void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply)
     {
         SetupEvents();
-        for (var player = 0; player < state.Count; player++) SetAll(player, state[player]);
+        for (var player = 0; player < state.Count; player++)
+            SetAll(player, state[player]);
         reply();
     }
 
@@ -91,20 +92,25 @@ public abstract partial class UIBaseBoard : Component
     /// <summary>Answers once nothing moves any more, however long that takes.</summary>
     public void WaitUntilReady(Action? response)
     {
-        if (IsIdle) response?.Invoke();
-        else Run(AnswerWhenIdle(response));
+        if (IsIdle)
+            response?.Invoke();
+        else
+            Run(AnswerWhenIdle(response));
     }
 
     /// <summary>Plays what happened, behind what is still playing, and answers when it was seen.</summary>
     internal void PlayEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
-        if (EventPlayer.IsPlaying) Run(Later());
-        else EventPlayer.Play(OwnerID, events, this, reply);
+        if (EventPlayer.IsPlaying)
+            Run(Later());
+        else
+            EventPlayer.Play(OwnerID, events, this, reply);
 
         IEnumerator<Wait?> Later()
         {
             // Not for a busy view: events that came later would then find the player free, and overtake these.
-            while (EventPlayer.IsPlaying) yield return Wait.EndOfFrame;
+            while (EventPlayer.IsPlaying)
+                yield return Wait.EndOfFrame;
             EventPlayer.Play(OwnerID, events, this, reply);
         }
     }
@@ -112,7 +118,8 @@ public abstract partial class UIBaseBoard : Component
     /// <summary>Takes the pace of events from the lowest level among the match's players.</summary>
     protected void SetupEvents()
     {
-        if (EventConfig.Instance?.timings?[Config?.MinLevel ?? 0] is { } times) EventPlayer.Initialise(times);
+        if (EventConfig.Instance?.timings?[Config?.MinLevel ?? 0] is { } times)
+            EventPlayer.Initialise(times);
     }
 
     protected override void OnDisabled() => EventPlayer.Stop();
@@ -121,7 +128,8 @@ public abstract partial class UIBaseBoard : Component
 
     private IEnumerator<Wait?> AnswerWhenIdle(Action? response)
     {
-        while (!IsIdle) yield return Wait.EndOfFrame;
+        while (!IsIdle)
+            yield return Wait.EndOfFrame;
         response?.Invoke();
     }
 

@@ -16,7 +16,8 @@ public sealed class MatchStates(IReadOnlyList<PlayerState> states) : IReadOnlyLi
     public IReadOnlyList<SyncablePlayerState> Shown => shown ??= [.. states.Select(static state => state.CreateSyncablePlayerState())];
 
     /// <summary>What the player of a seat may know.</summary>
-    public List<SyncablePlayerState> SeenBy(int seat) => [.. Shown.Select((state, player) => player == seat ? state : state.SeenByOthers())];
+    public List<SyncablePlayerState> SeenBy(int seat) =>
+        [.. Shown.Select((state, player) => player == seat ? state : state.SeenByOthers())];
 
     public IEnumerator<PlayerState> GetEnumerator() => states.GetEnumerator();
 

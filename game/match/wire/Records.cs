@@ -49,15 +49,18 @@ public sealed partial class GameConfig : NetworkSerialisable
     {
         var all = ids.ToArray();
         writer.Write((byte)all.Length);
-        foreach (var id in all) writer.Write(id ?? "");
+        foreach (var id in all)
+            writer.Write(id ?? "");
     }
 
     /// <summary>What this side does not know, such as a newer card back, it leaves out.</summary>
-    private static T?[] ReadIds<T>(NetworkReader reader, Func<T, string, bool> has) where T : class
+    private static T?[] ReadIds<T>(NetworkReader reader, Func<T, string, bool> has)
+        where T : class
     {
         var all = new T?[reader.ReadByte()];
         for (var i = 0; i < all.Length; i++)
-            if (reader.ReadString() is { Length: > 0 } id) all[i] = World.Current.Resources.GetAll<T>().FirstOrDefault(asset => has(asset, id));
+            if (reader.ReadString() is { Length: > 0 } id)
+                all[i] = World.Current.Resources.GetAll<T>().FirstOrDefault(asset => has(asset, id));
         return all;
     }
 }

@@ -17,7 +17,11 @@ public abstract partial class BaseCardSelectionRequest : NetworkSerialisable
     public virtual void Deserialise(NetworkReader reader)
     {
         Card = reader.ReadAskingCard();
-        (Comparer, TargetValue, Options) = (reader.ReadEnum<CardSelectionComparer.Type>(), reader.ReadByte(), reader.ReadArray<CustomDialogButton>());
+        (Comparer, TargetValue, Options) = (
+            reader.ReadEnum<CardSelectionComparer.Type>(),
+            reader.ReadByte(),
+            reader.ReadArray<CustomDialogButton>()
+        );
         (OptionMask, selectionMask, Legend, Labels) = (reader.ReadByte(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadEnum<Label>());
     }
 }
@@ -78,12 +82,18 @@ public sealed partial class BuffSelectionRequest : NetworkSerialisable
     public void Deserialise(NetworkReader reader)
     {
         (Card, Targets, Cards) = (reader.ReadAskingCard(), reader.ReadList<int>(), reader.ReadListsOfCards());
-        (TargetValue, IsOptional, IsAmountOptional, IsMultiSelect) = (reader.ReadByte(), reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadBoolean());
+        (TargetValue, IsOptional, IsAmountOptional, IsMultiSelect) = (
+            reader.ReadByte(),
+            reader.ReadBoolean(),
+            reader.ReadBoolean(),
+            reader.ReadBoolean()
+        );
         var limits = new Dictionary<Element, int>[reader.ReadByte()];
         for (var i = 0; i < limits.Length; i++)
         {
             limits[i] = [];
-            for (var left = reader.ReadByte(); left > 0; left--) limits[i][(Element)reader.ReadByte()] = reader.ReadByte();
+            for (var left = reader.ReadByte(); left > 0; left--)
+                limits[i][(Element)reader.ReadByte()] = reader.ReadByte();
         }
         ElementLimit = limits.Length > 0 ? limits : null;
     }
@@ -95,14 +105,16 @@ public sealed partial class SyncableSelection : NetworkSerialisable
     {
         writer.Write((byte)PlayerID);
         writer.Write(checked((byte)Cards.Count));
-        foreach (var card in Cards) writer.Write((byte)card);
+        foreach (var card in Cards)
+            writer.Write((byte)card);
     }
 
     public void Deserialise(NetworkReader reader)
     {
         PlayerID = reader.ReadByte();
         Cards = new List<int>(reader.ReadByte());
-        for (var left = Cards.Capacity; left > 0; left--) Cards.Add(reader.ReadByte());
+        for (var left = Cards.Capacity; left > 0; left--)
+            Cards.Add(reader.ReadByte());
     }
 }
 
@@ -120,7 +132,8 @@ public sealed partial class ComboPaymentResult : NetworkSerialisable
 /// <summary>What a player does next, and with which card.</summary>
 public sealed class RequestActionResponse(Player.ActionType action, int data) : NetworkSerialisable
 {
-    public RequestActionResponse() : this(Player.ActionType.None, 0) { }
+    public RequestActionResponse()
+        : this(Player.ActionType.None, 0) { }
 
     public Player.ActionType Action { get; private set; } = action;
 

@@ -21,16 +21,26 @@ public sealed partial class SyncableEvent : NetworkSerialisable
 
     /// <summary>What the player of a seat may know of it. Another player's card that stays face down is just a card.</summary>
     public SyncableEvent SeenBy(int seat) =>
-        seat == Player || !IsFaceDown ? this : new SyncableEvent { Type = Type, Player = Player, Value = Value, SmallValue = (byte)(SmallValue & ~Playability) };
+        seat == Player || !IsFaceDown
+            ? this
+            : new SyncableEvent
+            {
+                Type = Type,
+                Player = Player,
+                Value = Value,
+                SmallValue = (byte)(SmallValue & ~Playability),
+            };
 
-    private const int Playability = 0xF, FaceUp = 1 << 4;
+    private const int Playability = 0xF,
+        FaceUp = 1 << 4;
 
-    private bool IsFaceDown => Type switch
-    {
-        EventType.Draw => Value == 0,
-        EventType.RemoveFromHand => true,
-        EventType.AddToHand => Value == (int)UICardLocation.Deck,
-        EventType.MoveCard => Value == ((int)UICardLocation.Hand << 16 | (int)UICardLocation.Deck) && (SmallValue & FaceUp) == 0,
-        _ => false,
-    };
+    private bool IsFaceDown =>
+        Type switch
+        {
+            EventType.Draw => Value == 0,
+            EventType.RemoveFromHand => true,
+            EventType.AddToHand => Value == (int)UICardLocation.Deck,
+            EventType.MoveCard => Value == ((int)UICardLocation.Hand << 16 | (int)UICardLocation.Deck) && (SmallValue & FaceUp) == 0,
+            _ => false,
+        };
 }

@@ -55,9 +55,16 @@ public sealed class SyncablePlayerState : NetworkSerialisable
 
 public static class SyncableClientExtensions
 {
-    public static PlayerStateProvider ToPlayerState(this SyncablePlayerState state) => new()
-    {
-        health = state.Health, hero = state.Hero, items = state.Items, hand = state.Hand, buffs = state.Buffs,
-        discard = state.Discards, lastDiscards = state.LastDiscards, deckCount = state.DeckCount,
-    };
+    public static PlayerStateProvider ToPlayerState(this SyncablePlayerState state) =>
+        new()
+        {
+            health = state.Health,
+            hero = state.Hero,
+            items = state.Items,
+            hand = state.Hand,
+            buffs = state.Buffs,
+            discard = state.Discards,
+            lastDiscards = state.LastDiscards,
+            deckCount = state.DeckCount,
+        };
 }

@@ -1,7 +1,9 @@
 /// <summary>A deck that a player builds, card by card: it never takes one too many.</summary>
 public sealed partial class UserDeck : IDeck
 {
-    public const int MAX_DECK_NAME_LENGTH = 16, REQUIRED_ACTION_CARDS = 30, REQUIRED_COMBO_CARDS = 5;
+    public const int MAX_DECK_NAME_LENGTH = 16,
+        REQUIRED_ACTION_CARDS = 30,
+        REQUIRED_COMBO_CARDS = 5;
 
     private const int MostActionCopies = 3;
 
@@ -10,7 +12,11 @@ public sealed partial class UserDeck : IDeck
     public string Id { get; private set; } = Guid.NewGuid().ToString();
 
     /// <summary>Cut to what fits on a deck.</summary>
-    public string FrontFacingName { get; set => field = value[..Math.Min(value.Length, MAX_DECK_NAME_LENGTH)]; } = "";
+    public string FrontFacingName
+    {
+        get;
+        set => field = value[..Math.Min(value.Length, MAX_DECK_NAME_LENGTH)];
+    } = "";
 
     /// <summary>A deck is begun without one: ask <see cref="HasHero"/>.</summary>
     public CardAsset Hero { get; private set; } = null!;
@@ -30,7 +36,8 @@ public sealed partial class UserDeck : IDeck
     public int NumAllowedActionCards => REQUIRED_ACTION_CARDS;
 
     /// <summary>Some heroes take one more, some one less.</summary>
-    public int NumAllowedComboCards => REQUIRED_COMBO_CARDS + (HeroHas(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (HeroHas(CardTags.ReducesComboAllowance) ? 1 : 0);
+    public int NumAllowedComboCards =>
+        REQUIRED_COMBO_CARDS + (HeroHas(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (HeroHas(CardTags.ReducesComboAllowance) ? 1 : 0);
 
     public int NumAllowedCards => NumAllowedActionCards + NumAllowedComboCards + 1;
 
@@ -46,21 +53,32 @@ public sealed partial class UserDeck : IDeck
     public int GetNumCopies(int cardId) => Hero?.id == cardId ? 1 : cards.Count(card => card.id == cardId);
 
     public bool CanAddCard(CardAsset card) =>
-        card.AllowedInUserDeck() && (card.IsHero
-            || (card.IsCombo ? GetNumCopies(card.id) == 0 && NumComboCards < NumAllowedComboCards : GetNumCopies(card.id) < MostActionCopies && NumActionCards < NumAllowedActionCards));
+        card.AllowedInUserDeck()
+        && (
+            card.IsHero
+            || (
+                card.IsCombo
+                    ? GetNumCopies(card.id) == 0 && NumComboCards < NumAllowedComboCards
+                    : GetNumCopies(card.id) < MostActionCopies && NumActionCards < NumAllowedActionCards
+            )
+        );
 
     /// <summary>A hero takes the place of the one before.</summary>
     public bool TryAddCard(CardAsset card)
     {
-        if (!CanAddCard(card)) return false;
-        if (card.IsHero) Hero = card;
-        else cards.Add(card);
+        if (!CanAddCard(card))
+            return false;
+        if (card.IsHero)
+            Hero = card;
+        else
+            cards.Add(card);
         return true;
     }
 
     public bool TryRemoveCard(CardAsset card)
     {
-        if (!card.IsHero) return cards.Remove(card);
+        if (!card.IsHero)
+            return cards.Remove(card);
         var hadHero = HasHero;
         Hero = null!;
         return hadHero;

@@ -3,7 +3,10 @@ public class RewardTable : Asset
 {
     public enum RewardTableType
     {
-        Slot, Selector, WeightedSelector, ChanceSlot,
+        Slot,
+        Selector,
+        WeightedSelector,
+        ChanceSlot,
     }
 
     public RewardTable(string name = "") => Name = name;
@@ -19,8 +22,10 @@ public class RewardTable : Asset
         var random = World.Current.Random;
         foreach (var entry in type is RewardTableType.Selector or RewardTableType.WeightedSelector ? PickOne(random, rewardValid) : entries)
         {
-            if (entry.dropTableValue is null || rewardValid?.Invoke(entry) == false) continue;
-            if (type == RewardTableType.ChanceSlot && random.Between(0, 1) > entry.chance) continue;
+            if (entry.dropTableValue is null || rewardValid?.Invoke(entry) == false)
+                continue;
+            if (type == RewardTableType.ChanceSlot && random.Between(0, 1) > entry.chance)
+                continue;
             var quantity = random.Next(entry.minRange, entry.maxRange + 1);
             if (entry.dropTableValue is not RewardTable table)
             {
@@ -28,7 +33,8 @@ public class RewardTable : Asset
                 continue;
             }
             for (; quantity > 0; quantity--)
-                foreach (var reward in table.GenerateRewards(rewardValid)) yield return reward;
+                foreach (var reward in table.GenerateRewards(rewardValid))
+                    yield return reward;
         }
     }
 
@@ -36,11 +42,13 @@ public class RewardTable : Asset
     {
         var roll = random.Between(0, 1);
         var valid = rewardValid is null ? entries : [.. entries.Where(rewardValid)];
-        if (valid.Length == 0) return [];
+        if (valid.Length == 0)
+            return [];
         float total = type == RewardTableType.Selector ? valid.Length : valid.Sum(static entry => entry.weight);
         var sum = 0f;
         foreach (var entry in valid)
-            if ((sum += (type == RewardTableType.Selector ? 1 : entry.weight) / total) >= roll) return [entry];
+            if ((sum += (type == RewardTableType.Selector ? 1 : entry.weight) / total) >= roll)
+                return [entry];
         return [valid[^1]];
     }
 }
@@ -50,7 +58,11 @@ public sealed class RewardTableEntry
 {
     public enum RewardTableEntryType
     {
-        Card, Payout, List, Mission, Deck,
+        Card,
+        Payout,
+        List,
+        Mission,
+        Deck,
     }
 
     public RewardTableEntryType type { get; set; }
@@ -65,13 +77,25 @@ public sealed class RewardTableEntry
 
     public int maxRange { get; set; } = 1;
 
-    public CardAsset card { init => (type, dropTableValue) = (RewardTableEntryType.Card, value); }
+    public CardAsset card
+    {
+        init => (type, dropTableValue) = (RewardTableEntryType.Card, value);
+    }
 
-    public RewardTable list { init => (type, dropTableValue) = (RewardTableEntryType.List, value); }
+    public RewardTable list
+    {
+        init => (type, dropTableValue) = (RewardTableEntryType.List, value);
+    }
 
-    public Playmat playmat { init => (type, dropTableValue) = (RewardTableEntryType.Payout, value); }
+    public Playmat playmat
+    {
+        init => (type, dropTableValue) = (RewardTableEntryType.Payout, value);
+    }
 
-    public CardBack cardBack { init => (type, dropTableValue) = (RewardTableEntryType.Payout, value); }
+    public CardBack cardBack
+    {
+        init => (type, dropTableValue) = (RewardTableEntryType.Payout, value);
+    }
 }
 
 /// <summary>What was drawn, and how often.</summary>

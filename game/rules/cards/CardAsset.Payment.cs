@@ -9,8 +9,10 @@ public sealed partial class CardAsset
             foreach (var own in this.cost)
                 if (FirstMatch(cost, own.ToElementBits()) is var paid and >= 0)
                 {
-                    if (IsCrossOrderCombo && !combo.IsCrossOrderCombo) wildCards++;
-                    else cost.RemoveAt(paid);
+                    if (IsCrossOrderCombo && !combo.IsCrossOrderCombo)
+                        wildCards++;
+                    else
+                        cost.RemoveAt(paid);
                 }
             return;
         }
@@ -21,18 +23,29 @@ public sealed partial class CardAsset
         }
 
         var bits = element.ToElementBits();
-        if (((ElementBits)(flags & Player.ComboFlags.AllAccess) & bits) == 0 && (bits & ElementBits.Unaligned) == 0) return;
+        if (((ElementBits)(flags & Player.ComboFlags.AllAccess) & bits) == 0 && (bits & ElementBits.Unaligned) == 0)
+            return;
         if (element == Element.Unaligned && (flags & Player.ComboFlags.CanUseUnaligned) != 0)
         {
-            if (FirstMatch(cost, ElementBits.Storm_Any) is not (var storm and >= 0)) return;
-            if ((cost[storm] & ElementBits.Storm_Any) == ElementBits.Storm_Any) cost.RemoveAt(storm);
-            else wildCards++;
+            if (FirstMatch(cost, ElementBits.Storm_Any) is not (var storm and >= 0))
+                return;
+            if ((cost[storm] & ElementBits.Storm_Any) == ElementBits.Storm_Any)
+                cost.RemoveAt(storm);
+            else
+                wildCards++;
         }
-        else if (FirstMatch(cost, bits) is var match and >= 0) cost.RemoveAt(match);
+        else if (FirstMatch(cost, bits) is var match and >= 0)
+            cost.RemoveAt(match);
     }
 
     /// <summary>Keeps those of the offered cards that pay something, the one offered last trying first.</summary>
-    public static List<ICard> OptimiseComboPayment(ICard combo, List<ElementBits> cost, IReadOnlyList<ICard> payment, ref int wildCards, Player.ComboFlags flags)
+    public static List<ICard> OptimiseComboPayment(
+        ICard combo,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> payment,
+        ref int wildCards,
+        Player.ComboFlags flags
+    )
     {
         var played = Of(combo);
         var kept = new List<ICard>();
@@ -40,8 +53,10 @@ public sealed partial class CardAsset
         {
             var before = cost.Count - wildCards;
             Of(payment[i]).ReduceCostList(played, cost, ref wildCards, flags);
-            if (cost.Count - wildCards != before) kept.Insert(0, payment[i]);
-            if (cost.Count - wildCards < 1) break;
+            if (cost.Count - wildCards != before)
+                kept.Insert(0, payment[i]);
+            if (cost.Count - wildCards < 1)
+                break;
         }
         return kept;
     }
@@ -51,7 +66,8 @@ public sealed partial class CardAsset
     private static int FirstMatch(List<ElementBits> cost, ElementBits bits)
     {
         for (var i = 0; i < cost.Count; i++)
-            if ((cost[i] & bits) != 0) return i;
+            if ((cost[i] & bits) != 0)
+                return i;
         return -1;
     }
 }
@@ -69,32 +85,43 @@ public static class CardAssetServerExtensions
     internal static void CostList(this CardAsset combo, PlayerState state, bool log, List<ElementBits> cost)
     {
         using var indent = state.Owner.board.EventLog.Indent();
-        if (log) state.Owner.Log($"Calculating combo cost for {combo}");
+        if (log)
+            state.Owner.Log($"Calculating combo cost for {combo}");
         var cheaper = state.m_ComboCostReductions[combo.ComboCost - 2];
         var dearer = state.m_ComboCostIncrease;
         cost.Clear();
-        foreach (var element in combo.cost) cost.Add(element.ToElementBits());
+        foreach (var element in combo.cost)
+            cost.Add(element.ToElementBits());
 
         var category = (int)combo.GetCardCategory();
-        var change = dearer.Generic + dearer.m_ByCategory[category] - cheaper.Generic - cheaper.m_ByCategory[category] - ByOrders(cost, dearer, cheaper);
+        var change =
+            dearer.Generic
+            + dearer.m_ByCategory[category]
+            - cheaper.Generic
+            - cheaper.m_ByCategory[category]
+            - ByOrders(cost, dearer, cheaper);
         state.ComboCostWildcards = 0;
         if (change > 0)
         {
-            if (log) state.Owner.Log($"Payment increased by {change}");
+            if (log)
+                state.Owner.Log($"Payment increased by {change}");
             cost.AddRange(Enumerable.Repeat(AnyOfItsOrders(combo), change));
         }
         else if (change < 0)
         {
-            if (log) state.Owner.Log($"Payment reduced by {-change}");
+            if (log)
+                state.Owner.Log($"Payment reduced by {-change}");
             state.ComboCostWildcards = TakeOff(combo, cost, cheaper, -change);
         }
-        if (log) LogPayment(state, cost);
+        if (log)
+            LogPayment(state, cost);
     }
 
     /// <summary>A reduction for an order takes one card off for each entry of that order, an increase counts once in full.</summary>
     private static int ByOrders(List<ElementBits> cost, ComboCostMods dearer, ComboCostMods cheaper)
     {
-        Span<int> reductions = stackalloc int[7], increases = stackalloc int[7];
+        Span<int> reductions = stackalloc int[7],
+            increases = stackalloc int[7];
         cheaper.m_ByOrder.CopyTo(reductions);
         dearer.m_ByOrder.CopyTo(increases);
         var less = 0;
@@ -115,7 +142,8 @@ public static class CardAssetServerExtensions
     private static ElementBits AnyOfItsOrders(CardAsset combo)
     {
         var bits = ElementBits.None;
-        foreach (var element in combo.cost) bits |= element.ToOrder().ToAnyElementBits();
+        foreach (var element in combo.cost)
+            bits |= element.ToOrder().ToAnyElementBits();
         // An entry that any card pays, or those of several orders, has no order of its own: a card for none could never be paid.
         return bits != ElementBits.None ? bits : combo.cost[0].ToElementBits();
     }
@@ -127,11 +155,14 @@ public static class CardAssetServerExtensions
         for (var i = cost.Count - 1; i >= 0 && amount > 0; i--)
         {
             var order = (int)cost[i].ToOrder();
-            if (cheaper.m_ByOrder[order] < 1) continue;
+            if (cheaper.m_ByOrder[order] < 1)
+                continue;
             cheaper.m_ByOrder[order]--;
             amount--;
-            if (combo.IsCrossOrderCombo) cost.Remove(cost[i]);
-            else wildCards++;
+            if (combo.IsCrossOrderCombo)
+                cost.Remove(cost[i]);
+            else
+                wildCards++;
         }
         return wildCards + amount;
     }
@@ -139,7 +170,11 @@ public static class CardAssetServerExtensions
     private static void LogPayment(PlayerState state, List<ElementBits> cost)
     {
         if (cost.Count > state.ComboCostWildcards)
-            state.Owner.Log($"Payment required : | {string.Concat(cost.Select(static entry => $"{entry} | "))} Num wild cards: {state.ComboCostWildcards}", EventLog.VerboseLevel.Full);
-        else state.Owner.Log("Paid in full");
+            state.Owner.Log(
+                $"Payment required : | {string.Concat(cost.Select(static entry => $"{entry} | "))} Num wild cards: {state.ComboCostWildcards}",
+                EventLog.VerboseLevel.Full
+            );
+        else
+            state.Owner.Log("Paid in full");
     }
 }

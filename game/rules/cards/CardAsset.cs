@@ -9,19 +9,39 @@ public sealed partial class CardAsset
 
     public enum Rarity
     {
-        Common, Uncommon, Rare, Mythic,
+        Common,
+        Uncommon,
+        Rare,
+        Mythic,
     }
 
     public enum Type
     {
-        Attack, Defend, Buff, Item, ComboAtt, ComboDef, ComboBuf, Hero, Tribute, Promo,
+        Attack,
+        Defend,
+        Buff,
+        Item,
+        ComboAtt,
+        ComboDef,
+        ComboBuf,
+        Hero,
+        Tribute,
+        Promo,
     }
 
     /// <summary>One corner of a buff, which turns from the first towards the last and then leaves play.</summary>
-    public readonly record struct Corner(byte value, bool autoRotate = false, float m_AIValue = float.NaN, float m_Ability1Mult = 1, float m_Ability2Mult = 1)
+    public readonly record struct Corner(
+        byte value,
+        bool autoRotate = false,
+        float m_AIValue = float.NaN,
+        float m_Ability1Mult = 1,
+        float m_Ability2Mult = 1
+    )
     {
         /// <summary>Values from here on are signs, not numbers.</summary>
-        public const byte ShowEmpty = 253, ShowX = 254, Null = 255;
+        public const byte ShowEmpty = 253,
+            ShowX = 254,
+            Null = 255;
     }
 
     private Facts? facts;
@@ -65,19 +85,39 @@ public sealed partial class CardAsset
 
     public CardFamily m_Family { get; init; }
 
-    public float m_Offence { get => float.IsNaN(field) ? Worth.Offence : field; init; } = float.NaN;
+    public float m_Offence
+    {
+        get => float.IsNaN(field) ? Worth.Offence : field;
+        init;
+    } = float.NaN;
 
-    public float m_Defence { get => float.IsNaN(field) ? Worth.Defence : field; init; } = float.NaN;
+    public float m_Defence
+    {
+        get => float.IsNaN(field) ? Worth.Defence : field;
+        init;
+    } = float.NaN;
 
-    public float m_Utility { get => float.IsNaN(field) ? Worth.Utility : field; init; } = float.NaN;
+    public float m_Utility
+    {
+        get => float.IsNaN(field) ? Worth.Utility : field;
+        init;
+    } = float.NaN;
 
     public bool AIOnly { get; init; }
 
     public AIFlags m_AIFlags { get; init; }
 
-    public float m_AIValue { get => float.IsNaN(field) ? Worth.Corners[0] : field; init; } = float.NaN;
+    public float m_AIValue
+    {
+        get => float.IsNaN(field) ? Worth.Corners[0] : field;
+        init;
+    } = float.NaN;
 
-    public float m_AIPlayValue { get => float.IsNaN(field) ? Worth.AtOnce : field; init; } = float.NaN;
+    public float m_AIPlayValue
+    {
+        get => float.IsNaN(field) ? Worth.AtOnce : field;
+        init;
+    } = float.NaN;
 
     public bool m_CapAIValueWithHealth { get; init; }
 
@@ -108,16 +148,20 @@ public sealed partial class CardAsset
     /// <summary>It stays in play instead of resolving at once.</summary>
     public bool IsLingering => type is Type.Buff or Type.Item or Type.ComboBuf;
 
-    public CardCategory GetCardCategory() => type switch
-    {
-        Type.Attack or Type.ComboAtt => CardCategory.Attack,
-        Type.Defend or Type.ComboDef => CardCategory.Defend,
-        Type.Buff or Type.ComboBuf => CardCategory.Buff,
-        Type.Item => CardCategory.Item,
-        _ => CardCategory.Any,
-    };
+    public CardCategory GetCardCategory() =>
+        type switch
+        {
+            Type.Attack or Type.ComboAtt => CardCategory.Attack,
+            Type.Defend or Type.ComboDef => CardCategory.Defend,
+            Type.Buff or Type.ComboBuf => CardCategory.Buff,
+            Type.Item => CardCategory.Item,
+            _ => CardCategory.Any,
+        };
 
-    public CardType GetCardType() => IsAction ? CardType.Action : IsCombo ? CardType.Combo : CardType.Any;
+    public CardType GetCardType() =>
+        IsAction ? CardType.Action
+        : IsCombo ? CardType.Combo
+        : CardType.Any;
 
     public bool HasCost => cost.Length > 0;
 
@@ -153,56 +197,64 @@ public sealed partial class CardAsset
 
     public bool IsPremiumStat(int index) => statVersions.Length == 0 || statVersions[index];
 
-    public bool CategoryMatches(CardCategory category) => category switch
-    {
-        CardCategory.Attack => IsAttack,
-        CardCategory.Defend => IsDefend,
-        CardCategory.Buff => IsBuff,
-        CardCategory.Item => IsItem,
-        CardCategory.Any => true,
-        CardCategory.AttackOrDefend => IsAttack || IsDefend,
-        _ => false,
-    };
+    public bool CategoryMatches(CardCategory category) =>
+        category switch
+        {
+            CardCategory.Attack => IsAttack,
+            CardCategory.Defend => IsDefend,
+            CardCategory.Buff => IsBuff,
+            CardCategory.Item => IsItem,
+            CardCategory.Any => true,
+            CardCategory.AttackOrDefend => IsAttack || IsDefend,
+            _ => false,
+        };
 
-    public bool TypeMatches(CardType cardType) => cardType switch
-    {
-        CardType.Action => IsAction,
-        CardType.Combo => IsCombo,
-        CardType.Any => true,
-        _ => false,
-    };
+    public bool TypeMatches(CardType cardType) =>
+        cardType switch
+        {
+            CardType.Action => IsAction,
+            CardType.Combo => IsCombo,
+            CardType.Any => true,
+            _ => false,
+        };
 
-    public bool ElementMatches(Element element) => element switch
-    {
-        Element.None => false,
-        Element.Any => true,
-        _ => ElementMatches(element.ToElementBits()),
-    };
+    public bool ElementMatches(Element element) =>
+        element switch
+        {
+            Element.None => false,
+            Element.Any => true,
+            _ => ElementMatches(element.ToElementBits()),
+        };
 
     public bool ElementMatches(ElementBits elements) => (Known.Elements & elements) != 0;
 
     /// <summary>Asks the card's elements; the orders printed on it play no part.</summary>
-    public bool OrderMatches(Order order) => order switch
-    {
-        Order.None => false,
-        Order.Any => true,
-        _ => (Known.Orders & 1 << (int)order) != 0,
-    };
+    public bool OrderMatches(Order order) =>
+        order switch
+        {
+            Order.None => false,
+            Order.Any => true,
+            _ => (Known.Orders & 1 << (int)order) != 0,
+        };
 
     public bool OrderMatches(CardAsset other) => (Known.Orders & other.Known.Orders & ~(1 << (int)Order.None)) != 0;
 
     public void AddCardElements(List<Element> elements)
     {
-        if (type is Type.Hero or Type.Item) elements.AddRange(stats);
-        else if (!IsCombo) elements.Add(element);
+        if (type is Type.Hero or Type.Item)
+            elements.AddRange(stats);
+        else if (!IsCombo)
+            elements.Add(element);
         else
             foreach (var paid in cost)
-                if (!elements.Contains(paid)) elements.Add(paid);
+                if (!elements.Contains(paid))
+                    elements.Add(paid);
     }
 
     public byte CornerValue(int index) => CornerAt(index, "CornerValue").value;
 
-    public float CornerAIValue(int index) => CornerAt(index, "CornerAIValue").m_AIValue is var given && float.IsNaN(given) ? Worth.Corners[index] : given;
+    public float CornerAIValue(int index) =>
+        CornerAt(index, "CornerAIValue").m_AIValue is var given && float.IsNaN(given) ? Worth.Corners[index] : given;
 
     public float CornerAIAbility1Mult(int index) => CornerAt(index, "CornerAIAbility1Mult").m_Ability1Mult;
 
@@ -214,7 +266,8 @@ public sealed partial class CardAsset
 
     private ref readonly Corner CornerAt(int index, string asker)
     {
-        if ((uint)index < (uint)corners.Length) return ref corners[index];
+        if ((uint)index < (uint)corners.Length)
+            return ref corners[index];
         var fault = $"{asker}() : Invalid corner index ({index}) on card {frontFacingName}";
         Log.LogError(fault);
         throw new IndexOutOfRangeException(fault);
@@ -239,8 +292,11 @@ public sealed partial class CardAsset
             }
             var behaviour = card.m_CardBehaviour;
             Standing = behaviour.Index;
-            foreach (var corner in behaviour.m_CornerInfo.m_Corners) Standing |= corner.Index;
-            HasOptimumCondition = behaviour.m_Effects.Any(static container => container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition));
+            foreach (var corner in behaviour.m_CornerInfo.m_Corners)
+                Standing |= corner.Index;
+            HasOptimumCondition = behaviour.m_Effects.Any(static container =>
+                container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition)
+            );
         }
     }
 }

@@ -17,11 +17,13 @@ public sealed class CardBehaviour
 
     /// <summary>Every container of the card: those of its abilities, its own, then each corner's with that corner's abilities.</summary>
     public IEnumerable<CardEffectContainer> AllContainers =>
-    [
-        .. m_Abilities.SelectMany(static ability => ability.m_AbilityEffects),
-        .. m_Effects,
-        .. m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects.Concat(corner.m_CornerAbilities.SelectMany(static ability => ability.m_AbilityEffects))),
-    ];
+        [
+            .. m_Abilities.SelectMany(static ability => ability.m_AbilityEffects),
+            .. m_Effects,
+            .. m_CornerInfo.m_Corners.SelectMany(static corner =>
+                corner.m_CornerEffects.Concat(corner.m_CornerAbilities.SelectMany(static ability => ability.m_AbilityEffects))
+            ),
+        ];
 }
 
 /// <summary>Something that the player of a hero, an item or a buff may do with it once in a while.</summary>

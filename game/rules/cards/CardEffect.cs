@@ -25,7 +25,8 @@ public sealed class CardEffect
     {
         init
         {
-            for (var i = 0; i < value.Length; i++) values[i] = (byte)value[i];
+            for (var i = 0; i < value.Length; i++)
+                values[i] = (byte)value[i];
         }
     }
 
@@ -49,7 +50,10 @@ public sealed partial class CardTrigger
 
     public TriggerType m_Type { get; init; }
 
-    public byte[] m_Values { init => value.CopyTo(values); }
+    public byte[] m_Values
+    {
+        init => value.CopyTo(values);
+    }
 
     public byte Value(int slot) => values[slot];
 }
@@ -64,7 +68,10 @@ public sealed partial class CardCondition
     /// <summary>While it holds, playing the card is at its best.</summary>
     public bool m_IsOptimumCondition { get; init; }
 
-    public byte[] m_Values { init => value.CopyTo(values); }
+    public byte[] m_Values
+    {
+        init => value.CopyTo(values);
+    }
 
     public byte Value(int slot) => values[slot];
 }

@@ -27,15 +27,20 @@ public static class CardFiles
         var byId = new Dictionary<int, CardAsset>();
         foreach (var entry in Entries(folder, problems))
         {
-            if (CardReader.Read(entry) is not { } card) continue;
+            if (CardReader.Read(entry) is not { } card)
+                continue;
             cards.Add(card);
-            if (!byId.TryAdd(card.id, card)) entry.Refuse("id", $"{card.id} is that of {byId[card.id]}");
-            if (!byName.TryAdd(card.frontFacingName, card)) entry.Refuse("name", "is taken");
+            if (!byId.TryAdd(card.id, card))
+                entry.Refuse("id", $"{card.id} is that of {byId[card.id]}");
+            if (!byName.TryAdd(card.frontFacingName, card))
+                entry.Refuse("name", "is taken");
         }
         var decks = new List<DeckAsset>();
-        if (Path.Combine(folder, "decks") is var deckFolder && !Directory.Exists(deckFolder)) return new CardsAsset(decks, cards);
+        if (Path.Combine(folder, "decks") is var deckFolder && !Directory.Exists(deckFolder))
+            return new CardsAsset(decks, cards);
         foreach (var entry in Entries(deckFolder, problems))
-            if (ReadDeck(entry, byName) is { } deck) decks.Add(deck);
+            if (ReadDeck(entry, byName) is { } deck)
+                decks.Add(deck);
         return new CardsAsset(decks, cards);
     }
 
@@ -49,7 +54,8 @@ public static class CardFiles
     private static DeckAsset? ReadDeck(ContentEntry entry, Dictionary<string, CardAsset> cards)
     {
         var hero = Find(entry, "hero", entry.Text("hero"), cards);
-        if (hero is { IsHero: false }) entry.Refuse("hero", "is no hero");
+        if (hero is { IsHero: false })
+            entry.Refuse("hero", "is no hero");
         var list = new List<CardAsset>();
         foreach (var line in entry.List("cards"))
         {
@@ -57,24 +63,40 @@ public static class CardFiles
             var text = line.ToString();
             var space = text.IndexOf(' ');
             var copies = 1;
-            if (space > 0 && int.TryParse(text[..space], NumberStyles.None, CultureInfo.InvariantCulture, out copies)) text = text[(space + 1)..];
-            else copies = 1;
-            if (Find(entry, "cards", text, cards) is { } card) list.AddRange(Enumerable.Repeat(card, copies));
+            if (space > 0 && int.TryParse(text[..space], NumberStyles.None, CultureInfo.InvariantCulture, out copies))
+                text = text[(space + 1)..];
+            else
+                copies = 1;
+            if (Find(entry, "cards", text, cards) is { } card)
+                list.AddRange(Enumerable.Repeat(card, copies));
         }
-        var deck = hero is null ? null : new DeckAsset { Id = entry.Text("name"), frontFacingName = entry.Text("title"), icon = entry.Text("icon"), hero = hero, cards = [.. list] };
+        var deck = hero is null
+            ? null
+            : new DeckAsset
+            {
+                Id = entry.Text("name"),
+                frontFacingName = entry.Text("title"),
+                icon = entry.Text("icon"),
+                hero = hero,
+                cards = [.. list],
+            };
         entry.Close();
         return deck;
     }
 
     private static CardAsset? Find(ContentEntry entry, string key, string name, Dictionary<string, CardAsset> cards)
     {
-        if (cards.TryGetValue(name, out var card)) return card;
+        if (cards.TryGetValue(name, out var card))
+            return card;
         entry.Refuse(key, $"there is no card '{name}'");
         return null;
     }
 
     private static IEnumerable<ContentEntry> Entries(string folder, List<ContentProblem> problems) =>
-        Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal).SelectMany(path => Entries(File.ReadAllText(path), Path.GetFileName(path), problems));
+        Directory
+            .GetFiles(folder, "*.json")
+            .Order(StringComparer.Ordinal)
+            .SelectMany(path => Entries(File.ReadAllText(path), Path.GetFileName(path), problems));
 
     private static IEnumerable<ContentEntry> Entries(string json, string file, List<ContentProblem> problems)
     {
@@ -82,13 +104,21 @@ public static class CardFiles
         try
         {
             using var reader = new JsonTextReader(new StringReader(json));
-            list = JArray.Load(reader, new JsonLoadSettings { LineInfoHandling = LineInfoHandling.Load, DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error });
+            list = JArray.Load(
+                reader,
+                new JsonLoadSettings
+                {
+                    LineInfoHandling = LineInfoHandling.Load,
+                    DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error,
+                }
+            );
         }
         catch (JsonReaderException fault)
         {
             problems.Add(new ContentProblem(file, fault.LineNumber, "file", "", fault.Message));
             return [];
         }
-        return list.OfType<JObject>().Select(entry => new ContentEntry(entry, file, entry["name"]?.ToString() ?? "a card without a name", problems));
+        return list.OfType<JObject>()
+            .Select(entry => new ContentEntry(entry, file, entry["name"]?.ToString() ?? "a card without a name", problems));
     }
 }

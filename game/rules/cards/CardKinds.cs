@@ -2,17 +2,36 @@ namespace CardData;
 
 public enum CardCategory
 {
-    Attack, Defend, Buff, Item, Any, Choice, AttackOrDefend, None,
+    Attack,
+    Defend,
+    Buff,
+    Item,
+    Any,
+    Choice,
+    AttackOrDefend,
+    None,
 }
 
 public enum CardType
 {
-    Action, Combo, Any,
+    Action,
+    Combo,
+    Any,
 }
 
 public enum CardFamily
 {
-    None, Beast, Chimchu, Elemental, Insectoid, Kreebal, Location, Machine, Robot, Umbron, Undead,
+    None,
+    Beast,
+    Chimchu,
+    Elemental,
+    Insectoid,
+    Kreebal,
+    Location,
+    Machine,
+    Robot,
+    Umbron,
+    Undead,
 }
 
 /// <summary>What a card is allowed or known to do, apart from its effects.</summary>
@@ -81,5 +100,10 @@ public enum AIFlags
 
 public enum AIRotationDirection
 {
-    Backward, BackwardToFirst, Forward, ForwardAbility, ForwardNotBack, Either,
+    Backward,
+    BackwardToFirst,
+    Forward,
+    ForwardAbility,
+    ForwardNotBack,
+    Either,
 }

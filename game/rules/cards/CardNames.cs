@@ -5,8 +5,17 @@ internal sealed class CardByName : JsonConverter<CardAsset>
 {
     public override bool CanWrite => false;
 
-    public override CardAsset? ReadJson(JsonReader reader, Type objectType, CardAsset? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
-        reader.Value is not string name ? null : CardsAsset.Instance.AllCards.FirstOrDefault(card => card.frontFacingName == name) ?? throw new JsonSerializationException($"{reader.Path}: there is no card '{name}'");
+    public override CardAsset? ReadJson(
+        JsonReader reader,
+        Type objectType,
+        CardAsset? existingValue,
+        bool hasExistingValue,
+        JsonSerializer serializer
+    ) =>
+        reader.Value is not string name
+            ? null
+            : CardsAsset.Instance.AllCards.FirstOrDefault(card => card.frontFacingName == name)
+                ?? throw new JsonSerializationException($"{reader.Path}: there is no card '{name}'");
 
     public override void WriteJson(JsonWriter writer, CardAsset? value, JsonSerializer serializer) => throw new NotSupportedException();
 }
@@ -16,8 +25,16 @@ internal sealed class DeckByName : JsonConverter<DeckAsset>
 {
     public override bool CanWrite => false;
 
-    public override DeckAsset? ReadJson(JsonReader reader, Type objectType, DeckAsset? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
-        reader.Value is not string name ? null : CardsAsset.Instance.TryGetValue(name, out var deck) ? deck : throw new JsonSerializationException($"{reader.Path}: there is no deck '{name}'");
+    public override DeckAsset? ReadJson(
+        JsonReader reader,
+        Type objectType,
+        DeckAsset? existingValue,
+        bool hasExistingValue,
+        JsonSerializer serializer
+    ) =>
+        reader.Value is not string name ? null
+        : CardsAsset.Instance.TryGetValue(name, out var deck) ? deck
+        : throw new JsonSerializationException($"{reader.Path}: there is no deck '{name}'");
 
     public override void WriteJson(JsonWriter writer, DeckAsset? value, JsonSerializer serializer) => throw new NotSupportedException();
 }

@@ -15,8 +15,15 @@ internal static class CardReader
         var value = ai.Real("value", float.NaN);
         var corners = Corners(entry, value);
         var share = ai.Json.ContainsKey("offence") || ai.Json.ContainsKey("defence") || ai.Json.ContainsKey("utility") ? 0 : float.NaN; // who names one means all three
-        var elements = type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats : cost.Length > 0 ? cost : [element];
-        var orders = elements.Select(static element => element.ToOrder()).Where(static order => order is >= Order.Astral and <= Order.Tech).Distinct().ToArray();
+        var elements =
+            type is CardAsset.Type.Hero or CardAsset.Type.Item ? stats
+            : cost.Length > 0 ? cost
+            : [element];
+        var orders = elements
+            .Select(static element => element.ToOrder())
+            .Where(static order => order is >= Order.Astral and <= Order.Tech)
+            .Distinct()
+            .ToArray();
         var effects = EffectReader.Containers(entry, "effects");
         var abilities = Abilities(entry);
 
@@ -62,7 +69,8 @@ internal static class CardReader
         entry.Close();
         if (!Enum.IsDefined(type))
         {
-            if (entry.Json["type"] is null) entry.Refuse("type", "is missing");
+            if (entry.Json["type"] is null)
+                entry.Refuse("type", "is missing");
             return null;
         }
         CardRules.Check(card, entry);
@@ -70,16 +78,24 @@ internal static class CardReader
     }
 
     /// <summary>Tags that only repeat what the effects say are not left to authors, who would forget them.</summary>
-    private static CardTags TagsOf(CardEffectContainer[] effects, CardAbilityContainer[] abilities, (CardAsset.Corner, CardCorner Behaviour)[] corners)
+    private static CardTags TagsOf(
+        CardEffectContainer[] effects,
+        CardAbilityContainer[] abilities,
+        (CardAsset.Corner, CardCorner Behaviour)[] corners
+    )
     {
         var containers = effects.Concat(corners.SelectMany(static corner => corner.Behaviour.m_CornerEffects)).ToArray();
         var tags = CardTags.None;
-        if (abilities.Length > 0 || corners.Any(static corner => corner.Behaviour.m_CornerAbilities.Length > 0)) tags |= CardTags.CardHasAnAbility;
-        if (containers.Any(static container => container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition))) tags |= CardTags.CardHasOptimalCondition;
+        if (abilities.Length > 0 || corners.Any(static corner => corner.Behaviour.m_CornerAbilities.Length > 0))
+            tags |= CardTags.CardHasAnAbility;
+        if (containers.Any(static container => container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition)))
+            tags |= CardTags.CardHasOptimalCondition;
         foreach (var effect in containers.SelectMany(static container => container.m_Effects))
         {
-            if (effect.m_Type == EffectType.IncreaseCornerValues) tags |= CardTags.IncreasesCornerValues;
-            if (effect.m_BespokeEffectType == BespokeEffectType.MimickingMagmites) tags |= CardTags.MimicksCards;
+            if (effect.m_Type == EffectType.IncreaseCornerValues)
+                tags |= CardTags.IncreasesCornerValues;
+            if (effect.m_BespokeEffectType == BespokeEffectType.MimickingMagmites)
+                tags |= CardTags.MimicksCards;
         }
         return tags;
     }
@@ -93,7 +109,13 @@ internal static class CardReader
         IEnumerable<(CardAsset.Corner, CardCorner)> Alike(string key, bool smooth)
         {
             byte[] signs = [.. entry.List(key).Select(corner => Sign(entry, key, corner))];
-            return signs.Select((sign, place) => (new CardAsset.Corner(sign, smooth, value * (signs.Length - place) / signs.Length), sign == CardAsset.Corner.ShowX ? new CardCorner() : each));
+            return signs.Select(
+                (sign, place) =>
+                    (
+                        new CardAsset.Corner(sign, smooth, value * (signs.Length - place) / signs.Length),
+                        sign == CardAsset.Corner.ShowX ? new CardCorner() : each
+                    )
+            );
         }
     }
 
@@ -106,28 +128,45 @@ internal static class CardReader
             { Type: JTokenType.String } text when (string)text! == "empty" => CardAsset.Corner.ShowEmpty,
             _ => entry.Number(key, value),
         };
-        if (sign is < 0 or > CardAsset.Corner.Null) entry.Refuse(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
+        if (sign is < 0 or > CardAsset.Corner.Null)
+            entry.Refuse(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
         return (byte)sign;
     }
 
     private static (CardAsset.Corner Face, CardCorner Behaviour) ReadCorner(ContentEntry entry)
     {
         var value = Sign(entry, "value", entry.Take("value"));
-        var face = new CardAsset.Corner(value, entry.Yes("smooth"), entry.Real("aiValue", float.NaN), entry.Real("aiFirstAbility", 1), entry.Real("aiSecondAbility", 1));
-        var behaviour = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "effects"), m_CornerAbilities = Abilities(entry) };
+        var face = new CardAsset.Corner(
+            value,
+            entry.Yes("smooth"),
+            entry.Real("aiValue", float.NaN),
+            entry.Real("aiFirstAbility", 1),
+            entry.Real("aiSecondAbility", 1)
+        );
+        var behaviour = new CardCorner
+        {
+            m_CornerEffects = EffectReader.Containers(entry, "effects"),
+            m_CornerAbilities = Abilities(entry),
+        };
         entry.Close();
         return (face, behaviour);
     }
 
     private static CardAbilityContainer[] Abilities(ContentEntry entry) =>
-    [
-        .. entry.Entries("abilities").Select(static ability =>
-        {
-            var container = new CardAbilityContainer { m_AbilityType = ability.Word("type", AbilityType.Ability), m_AbilityEffects = EffectReader.Containers(ability, "effects") };
-            ability.Close();
-            return container;
-        }),
-    ];
+        [
+            .. entry
+                .Entries("abilities")
+                .Select(static ability =>
+                {
+                    var container = new CardAbilityContainer
+                    {
+                        m_AbilityType = ability.Word("type", AbilityType.Ability),
+                        m_AbilityEffects = EffectReader.Containers(ability, "effects"),
+                    };
+                    ability.Close();
+                    return container;
+                }),
+        ];
 
     private static (Element[], bool[]) Stats(ContentEntry entry)
     {

@@ -8,55 +8,95 @@ internal static class CardRules
 
     /// <summary>Effects that only ever act when the state they feed is worked out anew, from the cards that stand in play.</summary>
     private const ulong RebuildEffects =
-        1ul << (int)EffectType.RestrictHero | 1ul << (int)EffectType.TopOfDiscardCountsAsAnyElement | 1ul << (int)EffectType.BuffsCannotBeRemoved |
-        1ul << (int)EffectType.BuffsCannotBeReturned | 1ul << (int)EffectType.BypassDamageReduction | 1ul << (int)EffectType.IncreaseItemAllowance |
-        1ul << (int)EffectType.IncreaseCornerValues | 1ul << (int)EffectType.ReduceComboCost | 1ul << (int)EffectType.IncreaseComboCost |
-        1ul << (int)EffectType.Dormancy | 1ul << (int)EffectType.BuffsDontRotate | 1ul << (int)EffectType.ReduceHealingDone | 1ul << (int)EffectType.ReduceHealingReceived;
+        1ul << (int)EffectType.RestrictHero
+        | 1ul << (int)EffectType.TopOfDiscardCountsAsAnyElement
+        | 1ul << (int)EffectType.BuffsCannotBeRemoved
+        | 1ul << (int)EffectType.BuffsCannotBeReturned
+        | 1ul << (int)EffectType.BypassDamageReduction
+        | 1ul << (int)EffectType.IncreaseItemAllowance
+        | 1ul << (int)EffectType.IncreaseCornerValues
+        | 1ul << (int)EffectType.ReduceComboCost
+        | 1ul << (int)EffectType.IncreaseComboCost
+        | 1ul << (int)EffectType.Dormancy
+        | 1ul << (int)EffectType.BuffsDontRotate
+        | 1ul << (int)EffectType.ReduceHealingDone
+        | 1ul << (int)EffectType.ReduceHealingReceived;
 
     /// <summary>Effects without a handler: damage and healing look for them.</summary>
     private const ulong PassiveEffects =
-        1ul << (int)EffectType.ReduceDamageReceived | 1ul << (int)EffectType.IncreaseDamageDone | 1ul << (int)EffectType.CapIncomingDamage |
-        1ul << (int)EffectType.IncreaseDamageReceived | 1ul << (int)EffectType.ReduceDamageDone | 1ul << (int)EffectType.IncreaseHealingDone |
-        1ul << (int)EffectType.IncreaseHealingReceived;
+        1ul << (int)EffectType.ReduceDamageReceived
+        | 1ul << (int)EffectType.IncreaseDamageDone
+        | 1ul << (int)EffectType.CapIncomingDamage
+        | 1ul << (int)EffectType.IncreaseDamageReceived
+        | 1ul << (int)EffectType.ReduceDamageDone
+        | 1ul << (int)EffectType.IncreaseHealingDone
+        | 1ul << (int)EffectType.IncreaseHealingReceived;
 
     public static void Check(CardAsset card, ContentEntry entry)
     {
-        if (card.id is < 1 or > MaxId) entry.Refuse("id", $"must lie between 1 and {MaxId}");
-        if (card.frontFacingName.Length == 0) entry.Refuse("name", "is missing");
+        if (card.id is < 1 or > MaxId)
+            entry.Refuse("id", $"must lie between 1 and {MaxId}");
+        if (card.frontFacingName.Length == 0)
+            entry.Refuse("name", "is missing");
         CheckKind(card, entry);
         CheckEffects(card, entry);
     }
 
     private static void CheckKind(CardAsset card, ContentEntry entry)
     {
-        if (card.IsCombo != card.HasCost) entry.Refuse("cost", card.IsCombo ? "is missing" : "belongs to combos only");
-        if (card.IsCombo && card.CostInCards is < 2 or > 4) entry.Refuse("cost", "must name 2 to 4 elements");
+        if (card.IsCombo != card.HasCost)
+            entry.Refuse("cost", card.IsCombo ? "is missing" : "belongs to combos only");
+        if (card.IsCombo && card.CostInCards is < 2 or > 4)
+            entry.Refuse("cost", "must name 2 to 4 elements");
         // A paying card takes the first entry that it fits: behind a group, a single element might never find its card.
-        if (card.cost.Zip(card.cost.Skip(1)).Any(static pair => Breadth(pair.First) > Breadth(pair.Second))) entry.Refuse("cost", "must name single elements before groups");
+        if (card.cost.Zip(card.cost.Skip(1)).Any(static pair => Breadth(pair.First) > Breadth(pair.Second)))
+            entry.Refuse("cost", "must name single elements before groups");
 
         var hasStats = card.IsHero || card.IsItem;
-        if (hasStats != card.stats.Length > 0) entry.Refuse("stats", hasStats ? "is missing" : "belongs to heroes and items only");
-        if (card.IsHero && card.stats.Length < 3) entry.Refuse("stats", "must name at least 3 elements for a hero");
-        if (card.IsHero != card.health > 0 || card.health > 35) entry.Refuse("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
-        if (card.IsItem != card.weight > 0) entry.Refuse("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
-        if (card.HasCorners && !card.IsBuff) entry.Refuse("corners", "belong to buffs only");
-        if ((hasStats || card.IsCombo) && card.element != Element.Unaligned) entry.Refuse("element", $"is what the {(card.IsCombo ? "cost" : "stats")} of this card say already");
+        if (hasStats != card.stats.Length > 0)
+            entry.Refuse("stats", hasStats ? "is missing" : "belongs to heroes and items only");
+        if (card.IsHero && card.stats.Length < 3)
+            entry.Refuse("stats", "must name at least 3 elements for a hero");
+        if (card.IsHero != card.health > 0 || card.health > 35)
+            entry.Refuse("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
+        if (card.IsItem != card.weight > 0)
+            entry.Refuse("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
+        if (card.HasCorners && !card.IsBuff)
+            entry.Refuse("corners", "belong to buffs only");
+        if ((hasStats || card.IsCombo) && card.element != Element.Unaligned)
+            entry.Refuse("element", $"is what the {(card.IsCombo ? "cost" : "stats")} of this card say already");
     }
 
     private static void CheckEffects(CardAsset card, ContentEntry entry)
     {
         var behaviour = card.m_CardBehaviour;
         var stands = card.IsLingering || card.IsHero || (behaviour.m_Tags & CardTags.IsActiveWhenOnDiscardPile) != 0;
-        var standing = behaviour.m_Effects.Concat(behaviour.m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects)).ToHashSet();
+        var standing = behaviour
+            .m_Effects.Concat(behaviour.m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects))
+            .ToHashSet();
         foreach (var corner in behaviour.m_CornerInfo.m_Corners.Zip(card.corners))
             if (corner.Second.value == CardAsset.Corner.ShowX && corner.First is not { m_CornerEffects: [], m_CornerAbilities: [] })
                 entry.Refuse("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
         foreach (var container in behaviour.AllContainers)
         {
-            var isGeneral = standing.Contains(container) && container.m_Flags == CardEffectContainerFlags.None && container.m_Trigger.m_Type == TriggerType.None;
-            if (isGeneral && stands && !card.IsLingering && !card.IsHero && container.m_Conditions.Length == 0 && container.m_Effects.Any(static effect => !ActsByItself(effect)))
-                entry.Refuse("effects", "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once");
-            if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end) entry.Refuse(end.ToString(), "ends what its card does: put it last");
+            var isGeneral =
+                standing.Contains(container)
+                && container.m_Flags == CardEffectContainerFlags.None
+                && container.m_Trigger.m_Type == TriggerType.None;
+            if (
+                isGeneral
+                && stands
+                && !card.IsLingering
+                && !card.IsHero
+                && container.m_Conditions.Length == 0
+                && container.m_Effects.Any(static effect => !ActsByItself(effect))
+            )
+                entry.Refuse(
+                    "effects",
+                    "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once"
+                );
+            if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end)
+                entry.Refuse(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
                 if (ActsByItself(effect) && !(isGeneral && stands))
@@ -65,26 +105,35 @@ internal static class CardRules
                     entry.Refuse(effect.ToString(), "belongs to buffs only");
                 if (effect.m_Type == EffectType.TriggerEffect && isGeneral && card.IsBuff)
                     entry.Refuse(effect.ToString(), "would trigger itself without end: give it a \"when\" or an \"on\"");
-                if (effect.m_Type == EffectType.Damage && effect.Value(5) == (int)ExtraDamageHealType.ReflectDamage && !effect.DoNotTriggerEffects)
-                    entry.Refuse(effect.ToString(), "reflects damage, which two such cards would do without end: add \"doNotTriggerEffects\"");
+                if (
+                    effect.m_Type == EffectType.Damage
+                    && effect.Value(5) == (int)ExtraDamageHealType.ReflectDamage
+                    && !effect.DoNotTriggerEffects
+                )
+                    entry.Refuse(
+                        effect.ToString(),
+                        "reflects damage, which two such cards would do without end: add \"doNotTriggerEffects\""
+                    );
             }
         }
         // The once-a-phase mark belongs to the card, so that a second container in force beside the first would never run.
         var corners = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerEffects.Count(RunsInBuffPhase));
-        if (behaviour.m_Effects.Count(RunsInBuffPhase) + corners.DefaultIfEmpty().Max() > 1) entry.Refuse("effects", "asks for the buff phase in two containers at once");
+        if (behaviour.m_Effects.Count(RunsInBuffPhase) + corners.DefaultIfEmpty().Max() > 1)
+            entry.Refuse("effects", "asks for the buff phase in two containers at once");
     }
 
     private static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
 
     /// <summary>A card that turns, leaves or is stopped drops the effects that stand behind.</summary>
-    private static bool EndsItsContainer(CardEffect effect) => effect.m_Type switch
-    {
-        EffectType.RotateBuffs => effect.Value(12) != 0,
-        EffectType.RestartBuffs => effect.Value(0) != 0,
-        EffectType.MoveItemsToDeck => effect.Value(1) != 0,
-        EffectType.RotateClunkyBuff or EffectType.ExpireThisBuff or EffectType.CancelFurtherProcessing => true,
-        _ => false,
-    };
+    private static bool EndsItsContainer(CardEffect effect) =>
+        effect.m_Type switch
+        {
+            EffectType.RotateBuffs => effect.Value(12) != 0,
+            EffectType.RestartBuffs => effect.Value(0) != 0,
+            EffectType.MoveItemsToDeck => effect.Value(1) != 0,
+            EffectType.RotateClunkyBuff or EffectType.ExpireThisBuff or EffectType.CancelFurtherProcessing => true,
+            _ => false,
+        };
 
     private static bool RunsInBuffPhase(CardEffectContainer container) =>
         container.m_Conditions.Any(static condition => condition.m_Type == ConditionType.Phase && condition.Value(0) == (int)Phase.Buff);

@@ -12,28 +12,37 @@ public static class CardWords
         foreach (var type in Enum.GetValues<BespokeEffectType>().Where(static type => type != BespokeEffectType.None))
             Line(type.ToString(), Layouts.Of(EffectType.Bespoke, type));
         text.AppendLine().AppendLine("TRIGGERS  \"on\": {\"DamageReceived\": 3, \"who\": \"Others\"}");
-        foreach (var type in Enum.GetValues<TriggerType>().Where(static type => type != TriggerType.None)) Line(type.ToString(), Layouts.Of(type));
+        foreach (var type in Enum.GetValues<TriggerType>().Where(static type => type != TriggerType.None))
+            Line(type.ToString(), Layouts.Of(type));
         text.AppendLine().AppendLine("CONDITIONS  \"if\": {\"Health\": \"< 10\"}");
-        foreach (var type in Enum.GetValues<ConditionType>()) Line(type.ToString(), Layouts.Of(type));
+        foreach (var type in Enum.GetValues<ConditionType>())
+            Line(type.ToString(), Layouts.Of(type));
         text.AppendLine().AppendLine("LISTS");
         Type[] lists =
         [
-            typeof(CardAsset.Type), typeof(CardAsset.Rarity), typeof(CardFamily), typeof(CardTags), typeof(CardEffectContainerFlags), typeof(AIFlags), typeof(AIRotationDirection),
+            typeof(CardAsset.Type),
+            typeof(CardAsset.Rarity),
+            typeof(CardFamily),
+            typeof(CardTags),
+            typeof(CardEffectContainerFlags),
+            typeof(AIFlags),
+            typeof(AIRotationDirection),
         ];
         foreach (var list in lists.Concat(Everything.Select(static argument => argument.Type).Where(static type => type.IsEnum)).Distinct())
             text.AppendLine($"  {list.Name}: {string.Join(", ", ContentEntry.WordsOf(list))}");
         return text.ToString();
 
-        void Line(string word, Argument[] layout) => text.AppendLine($"  {word} {string.Join(", ", layout.Select(static argument => Describe(argument)))}".TrimEnd());
+        void Line(string word, Argument[] layout) =>
+            text.AppendLine($"  {word} {string.Join(", ", layout.Select(static argument => Describe(argument)))}".TrimEnd());
     }
 
     private static IEnumerable<Argument> Everything =>
-    [
-        .. Enum.GetValues<EffectType>().SelectMany(static type => Layouts.Of(type, BespokeEffectType.None)),
-        .. Enum.GetValues<BespokeEffectType>().SelectMany(static type => Layouts.Of(EffectType.Bespoke, type)),
-        .. Enum.GetValues<TriggerType>().SelectMany(Layouts.Of),
-        .. Enum.GetValues<ConditionType>().SelectMany(Layouts.Of),
-    ];
+        [
+            .. Enum.GetValues<EffectType>().SelectMany(static type => Layouts.Of(type, BespokeEffectType.None)),
+            .. Enum.GetValues<BespokeEffectType>().SelectMany(static type => Layouts.Of(EffectType.Bespoke, type)),
+            .. Enum.GetValues<TriggerType>().SelectMany(Layouts.Of),
+            .. Enum.GetValues<ConditionType>().SelectMany(Layouts.Of),
+        ];
 
     private static string Describe(Argument argument)
     {

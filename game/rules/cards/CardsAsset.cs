@@ -17,11 +17,16 @@ public sealed class CardsAsset : IReadOnlyList<DeckAsset>
     public CardsAsset(IEnumerable<DeckAsset> decks, IEnumerable<CardAsset> cards)
     {
         data = [.. decks];
-        foreach (var deck in data) deckDictionary.TryAdd(deck.Id, deck);
+        foreach (var deck in data)
+            deckDictionary.TryAdd(deck.Id, deck);
         AllCards = [.. data.SelectMany(static deck => deck.Distinct).Concat(cards).Where(card => dictionary.TryAdd(card.id, card))];
 
         // Peers send the number of a legend instead of its text: the order in which they are numbered is part of the protocol.
-        foreach (var effect in AllCards.SelectMany(static card => card.m_CardBehaviour.AllContainers).SelectMany(static container => container.m_Effects))
+        foreach (
+            var effect in AllCards
+                .SelectMany(static card => card.m_CardBehaviour.AllContainers)
+                .SelectMany(static container => container.m_Effects)
+        )
             if (effect.m_UIDialogLegend.Length > 0 && m_DialogLegendToIndex.TryAdd(effect.m_UIDialogLegend, m_IndexToDialogLegend.Count))
                 m_IndexToDialogLegend.Add(effect.m_UIDialogLegend);
     }
@@ -66,7 +71,8 @@ public sealed class CardsAsset : IReadOnlyList<DeckAsset>
     {
         private readonly Lazy<CardsAsset> cards = new(() => given ?? CardFiles.Load(CardFiles.Folder));
 
-        public Holder() : this(null) { }
+        public Holder()
+            : this(null) { }
 
         public CardsAsset Cards => cards.Value;
     }

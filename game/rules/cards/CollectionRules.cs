@@ -9,8 +9,10 @@ public static class CardExtensions
     {
         switch (type)
         {
-            case CardAsset.Type.Attack or CardAsset.Type.Defend or CardAsset.Type.Buff or CardAsset.Type.Item: return 3;
-            case CardAsset.Type.ComboAtt or CardAsset.Type.ComboDef or CardAsset.Type.ComboBuf or CardAsset.Type.Hero: return 1;
+            case CardAsset.Type.Attack or CardAsset.Type.Defend or CardAsset.Type.Buff or CardAsset.Type.Item:
+                return 3;
+            case CardAsset.Type.ComboAtt or CardAsset.Type.ComboDef or CardAsset.Type.ComboBuf or CardAsset.Type.Hero:
+                return 1;
             default:
                 Log.LogError($"Card type {type} not supported by card library");
                 return 0;

@@ -8,8 +8,8 @@ using Newtonsoft.Json.Linq;
 /// </summary>
 internal sealed class ContentEntry(JObject json, string file, string name, List<ContentProblem> problems, string place = "")
 {
-    private static readonly Dictionary<string, int> ElementWords =
-        Enum.GetValues<Element>().ToDictionary(static element => WordOf(element), static element => (int)element);
+    private static readonly Dictionary<string, int> ElementWords = Enum.GetValues<Element>()
+        .ToDictionary(static element => WordOf(element), static element => (int)element);
 
     private readonly HashSet<string> known = [];
 
@@ -39,8 +39,10 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
 
     public string Text(string key, string nothing = "")
     {
-        if (Take(key) is not { } value) return nothing;
-        if (value.Type == JTokenType.String) return (string)value!;
+        if (Take(key) is not { } value)
+            return nothing;
+        if (value.Type == JTokenType.String)
+            return (string)value!;
         Refuse(key, "must be a text", value);
         return nothing;
     }
@@ -49,32 +51,38 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
 
     public float Real(string key, float nothing = 0)
     {
-        if (Take(key) is not { } value) return nothing;
-        if (value.Type is JTokenType.Integer or JTokenType.Float) return (float)value;
+        if (Take(key) is not { } value)
+            return nothing;
+        if (value.Type is JTokenType.Integer or JTokenType.Float)
+            return (float)value;
         Refuse(key, "must be a number", value);
         return nothing;
     }
 
     public bool Yes(string key)
     {
-        if (Take(key) is not { } value) return false;
-        if (value.Type == JTokenType.Boolean) return (bool)value;
+        if (Take(key) is not { } value)
+            return false;
+        if (value.Type == JTokenType.Boolean)
+            return (bool)value;
         Refuse(key, "must be true or false", value);
         return false;
     }
 
-    public T Word<T>(string key, T nothing = default) where T : struct, Enum =>
-        Take(key) is { } value ? (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))) : nothing;
+    public T Word<T>(string key, T nothing = default)
+        where T : struct, Enum => Take(key) is { } value ? (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))) : nothing;
 
-    public T[] Words<T>(string key) where T : struct, Enum => [.. List(key).Select(value => (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))))];
+    public T[] Words<T>(string key)
+        where T : struct, Enum => [.. List(key).Select(value => (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))))];
 
     /// <summary>A list, or a single value that stands for a list of one.</summary>
-    public IEnumerable<JToken> List(string key) => Take(key) switch
-    {
-        null => [],
-        JArray many => many,
-        var one => [one],
-    };
+    public IEnumerable<JToken> List(string key) =>
+        Take(key) switch
+        {
+            null => [],
+            JArray many => many,
+            var one => [one],
+        };
 
     public IEnumerable<ContentEntry> Entries(string key)
     {
@@ -82,14 +90,17 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
         foreach (var value in List(key))
         {
             place++;
-            if (value is JObject part) yield return Inside(part, $"{key} {place}");
-            else Refuse(key, "must be an object", value);
+            if (value is JObject part)
+                yield return Inside(part, $"{key} {place}");
+            else
+                Refuse(key, "must be an object", value);
         }
     }
 
     public int Number(string key, JToken value)
     {
-        if (value.Type == JTokenType.Integer && (long)value is >= int.MinValue and <= int.MaxValue) return (int)value;
+        if (value.Type == JTokenType.Integer && (long)value is >= int.MinValue and <= int.MaxValue)
+            return (int)value;
         Refuse(key, "must be a whole number", value);
         return 0;
     }
@@ -97,11 +108,14 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     /// <summary>A word of an enumeration, or several of one whose members combine.</summary>
     public int Word(string key, JToken value, Type words)
     {
-        if (value is JArray several && words.IsDefined(typeof(FlagsAttribute), false)) return several.Aggregate(0, (all, word) => all | Word(key, word, words));
+        if (value is JArray several && words.IsDefined(typeof(FlagsAttribute), false))
+            return several.Aggregate(0, (all, word) => all | Word(key, word, words));
         if (value.Type == JTokenType.String && (string)value! is var text)
         {
-            if (words == typeof(Element) && ElementWords.TryGetValue(text, out var element)) return element;
-            if (words != typeof(Element) && Enum.IsDefined(words, text)) return Convert.ToInt32(Enum.Parse(words, text), CultureInfo.InvariantCulture);
+            if (words == typeof(Element) && ElementWords.TryGetValue(text, out var element))
+                return element;
+            if (words != typeof(Element) && Enum.IsDefined(words, text))
+                return Convert.ToInt32(Enum.Parse(words, text), CultureInfo.InvariantCulture);
         }
         Refuse(key, $"'{value}' is none of {string.Join(", ", WordsOf(words))}", value);
         return 0;
@@ -113,6 +127,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     public void Close()
     {
         foreach (var property in json.Properties())
-            if (!known.Contains(property.Name)) Refuse(property.Name, $"is not known here; known are {string.Join(", ", known)}", property);
+            if (!known.Contains(property.Name))
+                Refuse(property.Name, $"is not known here; known are {string.Join(", ", known)}", property);
     }
 }

@@ -32,7 +32,8 @@ public sealed partial class DeckAsset : IDeck, IEnumerable<CardAsset>
 
     public CardAsset this[int index] => cards[index];
 
-    public bool TryGetValue(int id, out CardAsset? card) => (dictionary ??= Distinct.ToDictionary(static card => card.id)).TryGetValue(id, out card);
+    public bool TryGetValue(int id, out CardAsset? card) =>
+        (dictionary ??= Distinct.ToDictionary(static card => card.id)).TryGetValue(id, out card);
 
     public IEnumerator<CardAsset> GetEnumerator() => ((IEnumerable<CardAsset>)cards).GetEnumerator();
 

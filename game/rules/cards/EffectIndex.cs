@@ -26,7 +26,8 @@ internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte 
 
     /// <summary>Whether a container of these can run in the pass. False is certain; true is worth a look.</summary>
     public bool MayAnswer(in SpecificEffectInfo pass) =>
-        (Triggers & pass.m_TriggerTypes) != 0 && (Moments & 1 << (int)pass.m_Flags) != 0
+        (Triggers & pass.m_TriggerTypes) != 0
+        && (Moments & 1 << (int)pass.m_Flags) != 0
         && (pass.m_SpecificEffectType == EffectType.None || (Effects & BitOf(pass.m_SpecificEffectType, pass.m_SpecificBespokeType)) != 0);
 
     public static EffectIndex operator |(EffectIndex one, EffectIndex other) =>

@@ -37,21 +37,24 @@ internal static class EffectReader
         var isOver = false;
         foreach (var value in entry.List(key))
         {
-            if (isOver) entry.Refuse(key, "end with an \"else\": put it last", value);
+            if (isOver)
+                entry.Refuse(key, "end with an \"else\": put it last", value);
             if (value is JObject part && part.Properties().Any(static property => ContainerKeys.Contains(property.Name)))
             {
                 CloseBare();
                 isOver = part.ContainsKey("else");
                 containers.AddRange(Container(entry.Inside(part, $"{key} {containers.Count + 1}")));
             }
-            else if (Effect(entry, key, value) is { } effect) bare.Add(effect);
+            else if (Effect(entry, key, value) is { } effect)
+                bare.Add(effect);
         }
         CloseBare();
         return [.. containers];
 
         void CloseBare()
         {
-            if (bare.Count > 0) containers.Add(new CardEffectContainer { m_Effects = [.. bare] });
+            if (bare.Count > 0)
+                containers.Add(new CardEffectContainer { m_Effects = [.. bare] });
             bare.Clear();
         }
     }
@@ -60,58 +63,124 @@ internal static class EffectReader
     private static CardEffectContainer[] Container(ContentEntry entry)
     {
         var any = entry.Take("ifAny") is not null;
-        if (any && entry.Take("if") is not null) entry.Refuse("ifAny", "cannot stand beside \"if\"");
+        if (any && entry.Take("if") is not null)
+            entry.Refuse("ifAny", "cannot stand beside \"if\"");
         var (effects, others) = (Effects(entry, "do"), Effects(entry, "else"));
-        if (effects.Length == 0) entry.Refuse("do", "names no effect");
+        if (effects.Length == 0)
+            entry.Refuse("do", "names no effect");
         var container = new CardEffectContainer
         {
             m_Flags = entry.Word<CardEffectContainerFlags>("when"),
             m_Trigger = entry.Take("on") is { } trigger ? Trigger(entry, trigger) : new CardTrigger(),
             m_ConditionCheck = any ? ConditionCheck.Any : ConditionCheck.All,
-            m_Conditions = [.. entry.List(any ? "ifAny" : "if").Select(condition => Condition(entry, any ? "ifAny" : "if", condition)).OfType<CardCondition>()],
+            m_Conditions =
+            [
+                .. entry
+                    .List(any ? "ifAny" : "if")
+                    .Select(condition => Condition(entry, any ? "ifAny" : "if", condition))
+                    .OfType<CardCondition>(),
+            ],
             m_Effects = others.Length == 0 ? effects : [.. effects, new CardEffect { m_Type = EffectType.CancelFurtherProcessing }],
         };
         entry.Close();
-        return others.Length == 0 ? [container] : [container, new CardEffectContainer { m_Flags = container.m_Flags, m_Trigger = container.m_Trigger, m_Effects = others }];
+        return others.Length == 0
+            ? [container]
+            :
+            [
+                container,
+                new CardEffectContainer
+                {
+                    m_Flags = container.m_Flags,
+                    m_Trigger = container.m_Trigger,
+                    m_Effects = others,
+                },
+            ];
     }
 
-    private static CardEffect[] Effects(ContentEntry entry, string key) => [.. entry.List(key).Select(effect => Effect(entry, key, effect)).OfType<CardEffect>()];
+    private static CardEffect[] Effects(ContentEntry entry, string key) =>
+        [.. entry.List(key).Select(effect => Effect(entry, key, effect)).OfType<CardEffect>()];
 
     private static CardEffect? Effect(ContentEntry entry, string key, JToken value)
     {
         var bespoke = BespokeEffectType.None;
-        if (!Word<EffectType>(entry, key, value, word => Enum.TryParse(word, out bespoke) && bespoke != BespokeEffectType.None, out var part, out var word)) return null;
+        if (
+            !Word<EffectType>(
+                entry,
+                key,
+                value,
+                word => Enum.TryParse(word, out bespoke) && bespoke != BespokeEffectType.None,
+                out var part,
+                out var word
+            )
+        )
+            return null;
         var type = bespoke != BespokeEffectType.None ? EffectType.Bespoke : Enum.Parse<EffectType>(word);
         var values = Arguments(part, word, Layouts.Of(type, bespoke), EffectExtras);
-        var flags = (part.Yes("cannotBeIncreased") ? CardEffectFlags.CannotBeIncreased : 0)
+        var flags =
+            (part.Yes("cannotBeIncreased") ? CardEffectFlags.CannotBeIncreased : 0)
             | (part.Yes("bypassReductions") ? CardEffectFlags.BypassReductions : 0)
             | (part.Yes("doNotTriggerEffects") ? CardEffectFlags.DoNotTriggerEffects : 0);
-        return new CardEffect { m_Type = type, m_BespokeEffectType = bespoke, m_Flags = flags, m_UIDialogLegend = part.Text("legend", Legends.GetValueOrDefault(word, "")), m_Values = [.. values.Select(static value => (sbyte)value)] };
+        return new CardEffect
+        {
+            m_Type = type,
+            m_BespokeEffectType = bespoke,
+            m_Flags = flags,
+            m_UIDialogLegend = part.Text("legend", Legends.GetValueOrDefault(word, "")),
+            m_Values = [.. values.Select(static value => (sbyte)value)],
+        };
     }
 
     private static CardTrigger Trigger(ContentEntry entry, JToken value)
     {
-        if (!Word<TriggerType>(entry, "on", value, null, out var part, out var word)) return new CardTrigger();
+        if (!Word<TriggerType>(entry, "on", value, null, out var part, out var word))
+            return new CardTrigger();
         var type = Enum.Parse<TriggerType>(word);
-        return new CardTrigger { m_Type = type, m_Values = [.. Arguments(part, word, Layouts.Of(type), []).Select(static value => (byte)value)] };
+        return new CardTrigger
+        {
+            m_Type = type,
+            m_Values = [.. Arguments(part, word, Layouts.Of(type), []).Select(static value => (byte)value)],
+        };
     }
 
     private static CardCondition? Condition(ContentEntry entry, string key, JToken value)
     {
-        if (!Word<ConditionType>(entry, key, value, null, out var part, out var word)) return null;
+        if (!Word<ConditionType>(entry, key, value, null, out var part, out var word))
+            return null;
         var type = Enum.Parse<ConditionType>(word);
         var values = Arguments(part, word, Layouts.Of(type), ["optimum"]);
-        return new CardCondition { m_Type = type, m_IsOptimumCondition = part.Yes("optimum"), m_Values = [.. values.Select(static value => (byte)value)] };
+        return new CardCondition
+        {
+            m_Type = type,
+            m_IsOptimumCondition = part.Yes("optimum"),
+            m_Values = [.. values.Select(static value => (byte)value)],
+        };
     }
 
     /// <summary>Finds the word that an object is about, and the object's arguments.</summary>
-    private static bool Word<T>(ContentEntry entry, string key, JToken value, Func<string, bool>? isToo, out ContentEntry part, out string word) where T : struct, Enum
+    private static bool Word<T>(
+        ContentEntry entry,
+        string key,
+        JToken value,
+        Func<string, bool>? isToo,
+        out ContentEntry part,
+        out string word
+    )
+        where T : struct, Enum
     {
-        var name = value is JObject json ? json.Properties().FirstOrDefault()?.Name : value.Type == JTokenType.String ? (string)value! : null;
-        var isKnown = name is not null && (Enum.IsDefined(typeof(T), name) && name is not ("None" or "Bespoke") || isToo?.Invoke(name) == true);
+        var name =
+            value is JObject json ? json.Properties().FirstOrDefault()?.Name
+            : value.Type == JTokenType.String ? (string)value!
+            : null;
+        var isKnown =
+            name is not null && (Enum.IsDefined(typeof(T), name) && name is not ("None" or "Bespoke") || isToo?.Invoke(name) == true);
         word = name ?? "";
         part = entry.Inside(value as JObject ?? [], word);
-        if (!isKnown) entry.Refuse(key, $"'{name ?? value.ToString()}' is none of the words for {typeof(T).Name}; tools/cards words lists them", value);
+        if (!isKnown)
+            entry.Refuse(
+                key,
+                $"'{name ?? value.ToString()}' is none of the words for {typeof(T).Name}; tools/cards words lists them",
+                value
+            );
         return isKnown;
     }
 
@@ -123,13 +192,20 @@ internal static class EffectReader
         {
             var argument = layout[i];
             var value = i == 0 && part.Json[word] is { } chief ? chief : part.Take(argument.Name);
-            if (value is null && argument.Nothing is null) part.Refuse(argument.Name, "must be given", part.Json);
-            else Write(part, argument, value, values);
+            if (value is null && argument.Nothing is null)
+                part.Refuse(argument.Name, "must be given", part.Json);
+            else
+                Write(part, argument, value, values);
         }
-        if (layout.Length == 0 && part.Json[word] is { } lone && lone is not JValue { Value: true }) part.Refuse(word, "takes no argument: write true", lone);
+        if (layout.Length == 0 && part.Json[word] is { } lone && lone is not JValue { Value: true })
+            part.Refuse(word, "takes no argument: write true", lone);
         foreach (var property in part.Json.Properties())
             if (property.Name != word && !layout.Any(argument => argument.Name == property.Name) && !extras.Contains(property.Name))
-                part.Refuse(property.Name, $"is no argument of {word}; known are {string.Join(", ", layout.Select(static argument => argument.Name).Concat(extras))}", property);
+                part.Refuse(
+                    property.Name,
+                    $"is no argument of {word}; known are {string.Join(", ", layout.Select(static argument => argument.Name).Concat(extras))}",
+                    property
+                );
         return values;
     }
 
@@ -139,22 +215,30 @@ internal static class EffectReader
         {
             case ArgumentKind.Amount or ArgumentKind.BareAmount:
                 (values[argument.Slot], values[argument.Slot + 1], var more) = Amount(part, argument, value);
-                if (argument.OtherSlot >= 0) values[argument.OtherSlot] = more;
+                if (argument.OtherSlot >= 0)
+                    values[argument.OtherSlot] = more;
                 break;
             case ArgumentKind.Comparison:
                 Compare(part, argument, value!, values);
                 break;
             case ArgumentKind.Elements:
-                var elements = value is JArray several ? several.Select(element => part.Word(argument.Name, element, argument.Type)).ToArray() : [value is null ? argument.Nothing!.Value : part.Word(argument.Name, value, argument.Type)];
-                if (elements.Length is 0 or > 2) part.Refuse(argument.Name, "takes one element or two", value);
+                var elements = value is JArray several
+                    ? several.Select(element => part.Word(argument.Name, element, argument.Type)).ToArray()
+                    : [value is null ? argument.Nothing!.Value : part.Word(argument.Name, value, argument.Type)];
+                if (elements.Length is 0 or > 2)
+                    part.Refuse(argument.Name, "takes one element or two", value);
                 values[argument.Slot] = elements.FirstOrDefault((int)Element.None);
                 values[argument.Slot + 1] = elements.Length > 1 ? elements[1] : (int)Element.None;
                 break;
             default:
-                values[argument.Slot] = value is null ? argument.Nothing!.Value
+                values[argument.Slot] =
+                    value is null ? argument.Nothing!.Value
                     : argument.Type == typeof(int) ? InRange(part, argument, part.Number(argument.Name, value), value)
                     : argument.Type != typeof(bool) ? part.Word(argument.Name, value, argument.Type)
-                    : value.Type == JTokenType.Boolean ? (bool)value ? 1 : 0 : Refused(part, argument, "must be true or false", value);
+                    : value.Type == JTokenType.Boolean
+                        ? (bool)value ? 1
+                            : 0
+                    : Refused(part, argument, "must be true or false", value);
                 break;
         }
     }
@@ -162,14 +246,27 @@ internal static class EffectReader
     /// <summary>4, "all", "corner", or "corner + 2" where the effect can add to a corner.</summary>
     private static (int Type, int Value, int More) Amount(ContentEntry part, Argument argument, JToken? value)
     {
-        if (value is null) return ((int)CardValueType.FixedValue, argument.Nothing!.Value, 0);
-        if (value.Type != JTokenType.String) return ((int)CardValueType.FixedValue, InRange(part, argument, part.Number(argument.Name, value), value), 0);
+        if (value is null)
+            return ((int)CardValueType.FixedValue, argument.Nothing!.Value, 0);
+        if (value.Type != JTokenType.String)
+            return ((int)CardValueType.FixedValue, InRange(part, argument, part.Number(argument.Name, value), value), 0);
         var text = (string)value!;
-        if (text == "all") return ((int)CardValueType.FixedValue, All, 0);
-        if (text == "corner") return ((int)CardValueType.FromCorner, 0, 0);
+        if (text == "all")
+            return ((int)CardValueType.FixedValue, All, 0);
+        if (text == "corner")
+            return ((int)CardValueType.FromCorner, 0, 0);
         if (argument.OtherSlot >= 0 && text.StartsWith("corner", StringComparison.Ordinal) && Signed(text["corner".Length..], out var more))
             return ((int)CardValueType.FromCorner, 0, InRange(part, argument, more, value));
-        return (0, Refused(part, argument, $"'{text}' must be a number, \"all\", \"corner\"{(argument.OtherSlot >= 0 ? " or \"corner + 2\"" : "")}", value), 0);
+        return (
+            0,
+            Refused(
+                part,
+                argument,
+                $"'{text}' must be a number, \"all\", \"corner\"{(argument.OtherSlot >= 0 ? " or \"corner + 2\"" : "")}",
+                value
+            ),
+            0
+        );
     }
 
     private static bool Signed(string text, out int number) =>
@@ -182,15 +279,27 @@ internal static class EffectReader
         var sign = text.Length > 0 ? "<>=".IndexOf(text[0]) : -1;
         var reference = (sign < 0 ? text : text[1..]).Trim();
         values[argument.Slot] = sign < 0 ? (int)ConditionComparitor.IsEqual : sign;
-        if (argument.OtherSlot >= 0 && reference == "own") values[argument.OtherSlot] = 1;
-        else if (int.TryParse(reference, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= byte.MaxValue) values[argument.ReferenceSlot] = number;
-        else part.Refuse(argument.Name, $"'{text}' must be like \"< 10\", \"> 3\" or \"= 0\"{(argument.OtherSlot >= 0 ? ", or \"< own\"" : "")}", value);
+        if (argument.OtherSlot >= 0 && reference == "own")
+            values[argument.OtherSlot] = 1;
+        else if (int.TryParse(reference, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= byte.MaxValue)
+            values[argument.ReferenceSlot] = number;
+        else
+            part.Refuse(
+                argument.Name,
+                $"'{text}' must be like \"< 10\", \"> 3\" or \"= 0\"{(argument.OtherSlot >= 0 ? ", or \"< own\"" : "")}",
+                value
+            );
     }
 
     private static int InRange(ContentEntry part, Argument argument, int number, JToken value) =>
         number <= sbyte.MaxValue && number >= (argument.Kind == ArgumentKind.Amount ? sbyte.MinValue : 0)
             ? number
-            : Refused(part, argument, $"must lie between {(argument.Kind == ArgumentKind.Amount ? sbyte.MinValue : 0)} and {sbyte.MaxValue}", value);
+            : Refused(
+                part,
+                argument,
+                $"must lie between {(argument.Kind == ArgumentKind.Amount ? sbyte.MinValue : 0)} and {sbyte.MaxValue}",
+                value
+            );
 
     private static int Refused(ContentEntry part, Argument argument, string reason, JToken? value)
     {

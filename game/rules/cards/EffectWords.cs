@@ -4,101 +4,179 @@ namespace CardData;
 
 public enum TargetType
 {
-    None, Target, Enemy, Self, Recipient, Others, HeroesWithMostHealth, Attacker, DO_NOT_USE, AllOrAnyone, RestrictionRecipient, RecipientList,
+    None,
+    Target,
+    Enemy,
+    Self,
+    Recipient,
+    Others,
+    HeroesWithMostHealth,
+    Attacker,
+    DO_NOT_USE,
+    AllOrAnyone,
+    RestrictionRecipient,
+    RecipientList,
 }
 
 public enum MoveFrom
 {
-    Hand, Discard, Deck, HandOrDeck, HandOrDiscard, DeckOrDiscard, LastDiscarded, Store, PlayedThisTurn,
+    Hand,
+    Discard,
+    Deck,
+    HandOrDeck,
+    HandOrDiscard,
+    DeckOrDiscard,
+    LastDiscarded,
+    Store,
+    PlayedThisTurn,
 }
 
 public enum MoveTo
 {
-    Hand, Deck, Discard, Items, TopOfDeck, BottomOfDeck, BottomOfDiscard,
+    Hand,
+    Deck,
+    Discard,
+    Items,
+    TopOfDeck,
+    BottomOfDeck,
+    BottomOfDiscard,
 }
 
 public enum DiscardFrom
 {
-    TopOfDeck, Hand, LastDrawnCard,
+    TopOfDeck,
+    Hand,
+    LastDrawnCard,
 }
 
 public enum RestrictionType
 {
-    OnlyOneAttackPerTurn, CannotAttack, CannotBuff, CannotDefend, CannotDrawCards, CannotPlayCards, CannotPlayCombos, CannotHeal,
-    CannotBeAttacked, OnlyOneActionPerTurn, CannotPlay3Or4CostCombos, CannotUseAbilities, DoNotDrawCardAfterPlayingCombo, CannotWieldItems,
+    OnlyOneAttackPerTurn,
+    CannotAttack,
+    CannotBuff,
+    CannotDefend,
+    CannotDrawCards,
+    CannotPlayCards,
+    CannotPlayCombos,
+    CannotHeal,
+    CannotBeAttacked,
+    OnlyOneActionPerTurn,
+    CannotPlay3Or4CostCombos,
+    CannotUseAbilities,
+    DoNotDrawCardAfterPlayingCombo,
+    CannotWieldItems,
 }
 
 public enum HeroBuffType
 {
-    ExtraAbilityThisTurn, Increase4thCornerDamageBy1, AnyNumberOfAbilitiesThisTurn, SelfDamageHealsInstead, AttacksGrantHeals,
-    ReduceDamageBy2, CanUse1UnalignedCardForStormCombos,
+    ExtraAbilityThisTurn,
+    Increase4thCornerDamageBy1,
+    AnyNumberOfAbilitiesThisTurn,
+    SelfDamageHealsInstead,
+    AttacksGrantHeals,
+    ReduceDamageBy2,
+    CanUse1UnalignedCardForStormCombos,
 }
 
 public enum AbilityType
 {
-    Attack, Defend, Ability, Custom1, Custom2, Custom3, Custom4, None, All,
+    Attack,
+    Defend,
+    Ability,
+    Custom1,
+    Custom2,
+    Custom3,
+    Custom4,
+    None,
+    All,
 }
 
 [Flags]
 public enum AbilityTriggers
 {
-    None = 0, Hero = 1, Buffs = 2, Items = 4,
+    None = 0,
+    Hero = 1,
+    Buffs = 2,
+    Items = 4,
 }
 
 public enum BuffRotationType
 {
-    Forwards, Backwards, ChosenDirection, ToLastCorner,
+    Forwards,
+    Backwards,
+    ChosenDirection,
+    ToLastCorner,
 }
 
 /// <summary>The least expensive combos that a change of cost reaches.</summary>
 public enum ComboCost
 {
-    TwoAndAbove, ThreeAndAbove, FourOnly,
+    TwoAndAbove,
+    ThreeAndAbove,
+    FourOnly,
 }
 
 public enum ExtraDamageHealType
 {
-    None, StoredCards, CardsPlayedThisTurn, ReflectDamage, ElementBuffsInPlay, AllCurrentRotationValues, PlayedComboCost, ItemsInPlayX2,
+    None,
+    StoredCards,
+    CardsPlayedThisTurn,
+    ReflectDamage,
+    ElementBuffsInPlay,
+    AllCurrentRotationValues,
+    PlayedComboCost,
+    ItemsInPlayX2,
 }
 
 public enum LeftRight
 {
-    Left, Right, BothSides,
+    Left,
+    Right,
+    BothSides,
 }
 
 public enum RemoveOrReturn
 {
-    None, Remove, Return,
+    None,
+    Remove,
+    Return,
 }
 
 public enum DamageOrHeal
 {
-    Damage, Heal,
+    Damage,
+    Heal,
 }
 
 public enum BuffSelectEffectFilter
 {
-    None, Restart, Cornered,
+    None,
+    Restart,
+    Cornered,
 }
 
 public enum CardValueType
 {
-    FromCorner, FixedValue,
+    FromCorner,
+    FixedValue,
 }
 
 public enum DamageConditionType
 {
-    Total, LargestSingle,
+    Total,
+    LargestSingle,
 }
 
 public enum DamageConditionPhase
 {
-    ThisTurn, SinceLastTurn,
+    ThisTurn,
+    SinceLastTurn,
 }
 
 public enum IsOrNot
 {
-    Is, IsNot,
+    Is,
+    IsNot,
 }
 
 /// <summary>The moment at which a container runs. One value, compared for equality: the numbers only look like bits.</summary>
@@ -116,32 +194,63 @@ public enum CardEffectContainerFlags
 [Flags]
 public enum CardEffectFlags
 {
-    None = 0, CannotBeIncreased = 1, BypassReductions = 2, DoNotTriggerEffects = 4,
+    None = 0,
+    CannotBeIncreased = 1,
+    BypassReductions = 2,
+    DoNotTriggerEffects = 4,
 }
 
 public enum ConditionCheck
 {
-    All, Any,
+    All,
+    Any,
 }
 
 public enum CardLocation
 {
-    Unknown, Deck, Discard, Hero, Hand, BuffLane,
+    Unknown,
+    Deck,
+    Discard,
+    Hero,
+    Hand,
+    BuffLane,
 }
 
 public enum PlayableStatus
 {
-    CannotPlay, CanPlay, Optimal,
+    CannotPlay,
+    CanPlay,
+    Optimal,
 }
 
 /// <summary>What an AI gives up when its deck is empty.</summary>
 public enum EmptyDeckChoice
 {
-    Hand, Items, Buffs,
+    Hand,
+    Items,
+    Buffs,
 }
 
 public enum CustomDialogButton
 {
-    None, OK, CANCEL, YES, NO, DrawTwoCards, KeepComboPayment, ShuffleDeck, ReplaceCards, Reveal, Hand, Deck, Discard,
-    Forwards, Backwards, PlayCard, DrawThisCard, DrawFromTop, Buff, Item,
+    None,
+    OK,
+    CANCEL,
+    YES,
+    NO,
+    DrawTwoCards,
+    KeepComboPayment,
+    ShuffleDeck,
+    ReplaceCards,
+    Reveal,
+    Hand,
+    Deck,
+    Discard,
+    Forwards,
+    Backwards,
+    PlayCard,
+    DrawThisCard,
+    DrawFromTop,
+    Buff,
+    Item,
 }

@@ -1,12 +1,13 @@
 public static partial class CardEffectProcessor
 {
-    public static bool DoCompare(ConditionComparitor comparitor, int value, int compareTo) => comparitor switch
-    {
-        ConditionComparitor.IsLessThan => value < compareTo,
-        ConditionComparitor.IsGreaterThan => value > compareTo,
-        ConditionComparitor.IsEqual => value == compareTo,
-        _ => false,
-    };
+    public static bool DoCompare(ConditionComparitor comparitor, int value, int compareTo) =>
+        comparitor switch
+        {
+            ConditionComparitor.IsLessThan => value < compareTo,
+            ConditionComparitor.IsGreaterThan => value > compareTo,
+            ConditionComparitor.IsEqual => value == compareTo,
+            _ => false,
+        };
 }
 
 public sealed partial class CardCondition
@@ -43,7 +44,8 @@ public sealed partial class CardCondition
                 return (int)state.CurrentPhase == Value(0) && HasItsTurn(card, state, in pass);
             case ConditionType.TriggerIsNotFirstCardPlayedThisTurn:
                 foreach (var first in state.m_CardsPlayedThisTurn)
-                    if (Fits(first, category: 3, type: 2, element: 1)) return first != pass.m_TriggeringCard;
+                    if (Fits(first, category: 3, type: 2, element: 1))
+                        return first != pass.m_TriggeringCard;
                 return true;
             case ConditionType.CardShown:
                 return pass.m_TriggeringPlayer is { state.ShowedLastDrawnCard: true };
@@ -57,12 +59,18 @@ public sealed partial class CardCondition
                 return Compare(2, DamageTaken(state.m_TurnInfo), Value(3));
             case ConditionType.HasAdjacentBuff:
                 var place = state.m_BuffsInPlay.IndexOf(card);
-                return (LeftRight)Value(0) switch { LeftRight.Left => place != 0, LeftRight.Right => place + 1 < state.m_BuffsInPlay.Count, _ => false };
+                return (LeftRight)Value(0) switch
+                {
+                    LeftRight.Left => place != 0,
+                    LeftRight.Right => place + 1 < state.m_BuffsInPlay.Count,
+                    _ => false,
+                };
             case ConditionType.AccessToOrders:
                 return Compare(0, state.UpdateOrderAccess(), Value(1));
             case ConditionType.BuffExpiredThisTurn:
                 foreach (var expired in state.m_TurnInfo.m_BuffsExpiredThisTurn)
-                    if (expired.Asset.ElementMatches((Element)Value(0))) return true;
+                    if (expired.Asset.ElementMatches((Element)Value(0)))
+                        return true;
                 return false;
             case ConditionType.StoredCards:
                 return Compare(0, card.CardStore.Count, Value(1));
@@ -90,59 +98,79 @@ public sealed partial class CardCondition
         int Buffs(Player of) => of.state.CountMatchingBuffs((CardType)Value(0), (Element)Value(1));
     }
 
-    private bool Compare(int slot, int value, int reference) => CardEffectProcessor.DoCompare((ConditionComparitor)Value(slot), value, reference);
+    private bool Compare(int slot, int value, int reference) =>
+        CardEffectProcessor.DoCompare((ConditionComparitor)Value(slot), value, reference);
 
     private bool Expects(int slot, bool fact) => Value(slot) != 0 == fact;
 
     private bool Fits(CardInPlay card, int category, int type, int element) =>
-        card.Asset.CategoryMatches((CardCategory)Value(category)) && card.Asset.TypeMatches((CardType)Value(type)) && card.Asset.ElementMatches((Element)Value(element));
+        card.Asset.CategoryMatches((CardCategory)Value(category))
+        && card.Asset.TypeMatches((CardType)Value(type))
+        && card.Asset.ElementMatches((Element)Value(element));
 
     private int Count(CardList cards, int category, int type, int element)
     {
         var count = 0;
         foreach (var card in cards)
-            if (Fits(card, category, type, element)) count++;
+            if (Fits(card, category, type, element))
+                count++;
         return count;
     }
 
     /// <summary>A container of the buff phase runs once in it, however many passes reach its card.</summary>
     private bool HasItsTurn(CardInPlay card, PlayerState state, in SpecificEffectInfo pass)
     {
-        if (state.CurrentPhase != Phase.Buff || pass.m_SpecificEffectType != EffectType.None) return true;
-        if (card.BuffPhaseConditionProcessed) return false;
+        if (state.CurrentPhase != Phase.Buff || pass.m_SpecificEffectType != EffectType.None)
+            return true;
+        if (card.BuffPhaseConditionProcessed)
+            return false;
         return card.BuffPhaseConditionProcessed = true;
     }
 
     private int CountPlayed(PlayerState state)
     {
         var count = Count(state.m_CardsPlayedThisTurn, category: 0, type: 6, element: 1);
-        if (Value(2) == 0) return count;
+        if (Value(2) == 0)
+            return count;
         foreach (var use in state.m_TurnInfo.m_AbilitiesPlayedThisTurn)
-            if (((CardCategory)Value(0)).Matches(use.m_AbilityType) && use.m_Card.Asset.TypeMatches((CardType)Value(6)) && use.m_Card.Asset.ElementMatches((Element)Value(1))) count++;
+            if (
+                ((CardCategory)Value(0)).Matches(use.m_AbilityType)
+                && use.m_Card.Asset.TypeMatches((CardType)Value(6))
+                && use.m_Card.Asset.ElementMatches((Element)Value(1))
+            )
+                count++;
         return count;
     }
 
-    private int DamageTaken(PlayerTurnInfo turn) => ((DamageConditionPhase)Value(0), (DamageConditionType)Value(1)) switch
-    {
-        (DamageConditionPhase.ThisTurn, DamageConditionType.Total) => turn.TotalDamageReceivedThisTurn,
-        (DamageConditionPhase.ThisTurn, _) => turn.LargestDamageReceivedThisTurn,
-        (_, DamageConditionType.Total) => turn.TotalDamageReceivedSinceLastTurn,
-        _ => turn.LargestDamageReceivedSinceLastTurn,
-    };
+    private int DamageTaken(PlayerTurnInfo turn) =>
+        ((DamageConditionPhase)Value(0), (DamageConditionType)Value(1)) switch
+        {
+            (DamageConditionPhase.ThisTurn, DamageConditionType.Total) => turn.TotalDamageReceivedThisTurn,
+            (DamageConditionPhase.ThisTurn, _) => turn.LargestDamageReceivedThisTurn,
+            (_, DamageConditionType.Total) => turn.TotalDamageReceivedSinceLastTurn,
+            _ => turn.LargestDamageReceivedSinceLastTurn,
+        };
 
     private bool FitsLastDiscardedCard(PlayerState state)
     {
-        if (state.LastDiscardedCard is not { } card) return false;
+        if (state.LastDiscardedCard is not { } card)
+            return false;
         state.UpdateTopOfDiscardCountsAsAnyElement();
-        if (Value(7) != 0 && card.IsBurnCard) return false;
-        if (Value(6) == 0) return FitsLastCard(card, state.TopOfDiscardCountsAsAnyElement);
-        return state.LastPlayedCardThisTurn is { Asset: var played } && !played.ElementMatches(Element.Unaligned)
+        if (Value(7) != 0 && card.IsBurnCard)
+            return false;
+        if (Value(6) == 0)
+            return FitsLastCard(card, state.TopOfDiscardCountsAsAnyElement);
+        return state.LastPlayedCardThisTurn is { Asset: var played }
+            && !played.ElementMatches(Element.Unaligned)
             && (state.TopOfDiscardCountsAsAnyElement || !card.Asset.ElementMatches(Element.Unaligned) && !card.Asset.OrderMatches(played));
     }
 
     private bool FitsLastCard(CardInPlay card, bool anyElement)
     {
-        var fits = card.Asset.CategoryMatches((CardCategory)Value(0)) && card.Asset.TypeMatches((CardType)Value(1)) && card.Asset.OrderMatches((Order)Value(3))
+        var fits =
+            card.Asset.CategoryMatches((CardCategory)Value(0))
+            && card.Asset.TypeMatches((CardType)Value(1))
+            && card.Asset.OrderMatches((Order)Value(3))
             && (anyElement || card.Asset.ElementMatches((Element)Value(2)));
         return fits != (Value(5) != 0);
     }
@@ -154,12 +182,15 @@ public sealed partial class CardCondition
         foreach (var card in state.m_DiscardPile)
         {
             var isWild = state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard;
-            if (!FitsBut(card, isWild, category: 1, type: 2, element: 3)) continue;
+            if (!FitsBut(card, isWild, category: 1, type: 2, element: 3))
+                continue;
             return !(Value(8) != 0 && card.IsBurnCard) && FitsBut(card, isWild, category: 5, type: 6, element: 7) != (Value(4) != 0);
         }
         return false;
     }
 
     private bool FitsBut(CardInPlay card, bool anyElement, int category, int type, int element) =>
-        card.Asset.CategoryMatches((CardCategory)Value(category)) && card.Asset.TypeMatches((CardType)Value(type)) && (anyElement || card.Asset.ElementMatches((Element)Value(element)));
+        card.Asset.CategoryMatches((CardCategory)Value(category))
+        && card.Asset.TypeMatches((CardType)Value(type))
+        && (anyElement || card.Asset.ElementMatches((Element)Value(element)));
 }

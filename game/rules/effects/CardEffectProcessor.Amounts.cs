@@ -4,7 +4,14 @@
 /// </summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoDamageBasedOnCardsFrom(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDamageBasedOnCardsFrom(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var owner = player.board.Targets(player, card, info.m_Owner, attacker).First;
         var category = Settle(info.m_CardCategory, player, card);
@@ -13,7 +20,14 @@ public static partial class CardEffectProcessor
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
-    private static void DoDamageOrHealBasedOnBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDamageOrHealBasedOnBuffs(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var buffs = player.board.Targets(player, card, info.m_BuffTarget, attacker).First?.state.NumBuffsInPlay() ?? 0;
         var amount = Math.Min(info.m_Value + buffs * info.m_IncreasePerCard, info.m_MaxAmount);
@@ -30,36 +44,83 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Buffs that expire because of the damage add none.</summary>
-    private static void DoDamageForEachBuffExpiredThisTurn(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDamageForEachBuffExpiredThisTurn(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var expired in new CardList(player.state.m_TurnInfo.m_BuffsExpiredThisTurn))
         {
-            if (!expired.Asset.ElementMatches(info.m_Element)) continue;
+            if (!expired.Asset.ElementMatches(info.m_Element))
+                continue;
             (info.m_ExtraCornerAmount, info.m_ExtraDamageHealType) = (0, ExtraDamageHealType.None);
             DoDamage(player, card, effect, ref info, attacker, ref pass);
         }
     }
 
-    private static void DoHealBasedOnBuffRotationValue(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoHealBasedOnBuffRotationValue(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (player.board.Targets(player, card, info.m_BuffTarget, attacker).First is not { } target || target.state.NumBuffsInPlay() == 0) return;
-        if (player.SelectBuffs(card, target, target.state.m_BuffsInPlay, 1, false, false, CardSelectionType.BuffCornerHigh) is not [var buff, ..]) return;
-        if (buff.GetCornerValueWithNull(target, true) is not (var value and >= 1)) return;
+        if (player.board.Targets(player, card, info.m_BuffTarget, attacker).First is not { } target || target.state.NumBuffsInPlay() == 0)
+            return;
+        if (
+            player.SelectBuffs(card, target, target.state.m_BuffsInPlay, 1, false, false, CardSelectionType.BuffCornerHigh)
+            is not [var buff, ..]
+        )
+            return;
+        if (buff.GetCornerValueWithNull(target, true) is not (var value and >= 1))
+            return;
         info.m_HealAmount += value;
         (info.m_ExtraCornerAmount, info.m_ExtraDamageHealType) = (0, ExtraDamageHealType.None);
         DoHeal(player, card, effect, ref info, attacker, ref pass);
     }
 
     /// <summary>An amount that a handler has worked out, to whom the card is aimed at.</summary>
-    private static void DamageRecipient(int damage, Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DamageRecipient(
+        int damage,
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        (info.m_Damage, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (damage, 0, ExtraDamageHealType.None, TargetType.Recipient);
+        (info.m_Damage, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (
+            damage,
+            0,
+            ExtraDamageHealType.None,
+            TargetType.Recipient
+        );
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
-    private static void HealSelf(int heal, Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void HealSelf(
+        int heal,
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        (info.m_HealAmount, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (heal, 0, ExtraDamageHealType.None, TargetType.Self);
+        (info.m_HealAmount, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (
+            heal,
+            0,
+            ExtraDamageHealType.None,
+            TargetType.Self
+        );
         DoHeal(player, card, effect, ref info, attacker, ref pass);
     }
 }

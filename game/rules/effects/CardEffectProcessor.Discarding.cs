@@ -1,39 +1,71 @@
 public static partial class CardEffectProcessor
 {
-    private static void DoDiscard(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDiscard(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Discard");
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             switch (info.m_DiscardFrom)
             {
                 case DiscardFrom.LastDrawnCard when target.state.LastDrawnCard(in pass) is { } drawn:
                     DiscardFromHand(target, drawn);
                     break;
                 case DiscardFrom.TopOfDeck:
-                    for (var i = 0; i < info.m_NumDiscards; i++) target.DiscardDeckCard(true);
+                    for (var i = 0; i < info.m_NumDiscards; i++)
+                        target.DiscardDeckCard(true);
                     break;
                 case DiscardFrom.Hand when info.m_NumDiscards >= 1:
-                    DiscardChosen(player, target, card, target.FilterCards(MoveFrom.Hand, CardCategory.Any, info.m_CardType, info.m_Element, null), info.m_NumDiscards, in info);
+                    DiscardChosen(
+                        player,
+                        target,
+                        card,
+                        target.FilterCards(MoveFrom.Hand, CardCategory.Any, info.m_CardType, info.m_Element, null),
+                        info.m_NumDiscards,
+                        in info
+                    );
                     break;
             }
         }
     }
 
     /// <summary>The first player whose hand is small enough already ends the effect for all behind.</summary>
-    private static void DoReduceHandSize(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoReduceHandSize(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             player.Log($"{card.Name} - reduce hand size to {info.m_Value} on {target}");
-            if (info.m_Value >= target.HandSize) return;
+            if (info.m_Value >= target.HandSize)
+                return;
             DiscardChosen(player, target, card, new CardList(target.state.m_Hand), target.HandSize - info.m_Value, in info);
         }
     }
 
-    private static void DoDiscardTopCardFromAttackers(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDiscardTopCardFromAttackers(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var other in player.state.m_AttackersSinceLastTurn)
         {
@@ -45,15 +77,23 @@ public static partial class CardEffectProcessor
     /// <summary>Discards so many of some hand cards, of their owner's choice.</summary>
     private static void DiscardChosen(Player player, Player owner, CardInPlay card, CardList candidates, int count, in CardEffectInfo info)
     {
-        var chosen = count < candidates.Count ? owner.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).Offering(candidates, in info), owner) : candidates;
+        var chosen =
+            count < candidates.Count
+                ? owner.SelectCards(
+                    new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).Offering(candidates, in info),
+                    owner
+                )
+                : candidates;
         foreach (var discarded in chosen)
-            if (DiscardFromHand(owner, discarded)) player.Log($"{owner} discarded {discarded.Name}");
+            if (DiscardFromHand(owner, discarded))
+                player.Log($"{owner} discarded {discarded.Name}");
     }
 
     /// <summary>False when the card is not there: what one discard sets off may have taken the next card away.</summary>
     private static bool DiscardFromHand(Player owner, CardInPlay card)
     {
-        if (!owner.state.m_Hand.Contains(card)) return false;
+        if (!owner.state.m_Hand.Contains(card))
+            return false;
         owner.state.RemoveCardFromHand(card);
         owner.state.Discard(card, true);
         return true;

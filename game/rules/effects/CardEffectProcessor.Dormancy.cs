@@ -1,7 +1,14 @@
 /// <summary>What puts cards to sleep, holds buffs in place, and lets one mimic another: asked anew at every change in play.</summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoDormancy(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDormancy(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         card.HasMadeBuffsDormant = true;
         if (info.m_ThisBuff)
@@ -11,7 +18,8 @@ public static partial class CardEffectProcessor
         }
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             var zone = info.m_ItemsOnly ? target.state.m_Items : target.state.m_BuffsInPlay;
             for (var i = info is { m_RightMostOnly: true, m_ItemsOnly: false } ? Math.Max(0, zone.Count - 1) : 0; i < zone.Count; i++)
             {
@@ -22,7 +30,14 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Other copies of the card keep turning as well.</summary>
-    private static void DoBuffsDontRotate(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoBuffsDontRotate(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         if (info.m_ThisBuff)
         {
@@ -31,19 +46,29 @@ public static partial class CardEffectProcessor
         }
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             var lane = target.state.m_BuffsInPlay;
             if (!info.m_RightMostOnly)
             {
                 foreach (var buff in lane)
-                    if (buff.Asset != card.Asset && buff.Asset.TypeMatches(info.m_CardType)) buff.CantBeRotated = true;
+                    if (buff.Asset != card.Asset && buff.Asset.TypeMatches(info.m_CardType))
+                        buff.CantBeRotated = true;
             }
-            else if (lane is [.., var last]) last.CantBeRotated = true;
+            else if (lane is [.., var last])
+                last.CantBeRotated = true;
         }
     }
 
     /// <summary>The model is the action buff to the left.</summary>
-    private static void DoMimickingMagmites(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMimickingMagmites(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var lane = player.state.m_BuffsInPlay;
         card.m_MimickedCard = lane.IndexOf(card) is var place and > 0 && lane[place - 1].Asset.IsAction ? lane[place - 1] : null;

@@ -2,17 +2,29 @@ public static partial class CardEffectProcessor
 {
     private static readonly Modifier ModifyHeal = _ModifyHeal;
 
-    private static void DoHeal(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoHeal(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (player.state.CheckForRestriction(RestrictionType.CannotHeal)) return;
+        if (player.state.CheckForRestriction(RestrictionType.CannotHeal))
+            return;
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
-            if (target is not null && !target.state.CheckForRestriction(RestrictionType.CannotHeal)) Heal(player, target, card, effect, in info);
+            if (target is not null && !target.state.CheckForRestriction(RestrictionType.CannotHeal))
+                Heal(player, target, card, effect, in info);
         player.board.EventLog.Log(Events.EventType.EndHeal, player.ID, card);
     }
 
     private static void Heal(Player player, Player target, CardInPlay card, CardEffect effect, in CardEffectInfo info)
     {
-        var heal = info.m_HealAmount + info.m_ExtraCornerAmount + GetExtraDamageOrHeal(player, card, info.m_ExtraDamageHealType, info.m_ExtraDamageHealElement);
+        var heal =
+            info.m_HealAmount
+            + info.m_ExtraCornerAmount
+            + GetExtraDamageOrHeal(player, card, info.m_ExtraDamageHealType, info.m_ExtraDamageHealElement);
         player.board.EventLog.LogHealEvent(player, card, heal);
         player.Log($"{card.Name} : Heal {heal}");
         if (!effect.CannotBeIncreased)
@@ -20,14 +32,17 @@ public static partial class CardEffectProcessor
             heal = CalculateHealIncrease(player, card, player, EffectType.IncreaseHealingDone, heal);
             heal = CalculateHealIncrease(target, card, player, EffectType.IncreaseHealingReceived, heal);
         }
-        if (!effect.BypassReductions) heal -= SumHealReductions(player, target, card, heal);
-        if (heal < 1 || target.state.IsDead && !info.m_EvenWhenDead || target.state.health >= PlayerState.MaxHealth) return;
+        if (!effect.BypassReductions)
+            heal -= SumHealReductions(player, target, card, heal);
+        if (heal < 1 || target.state.IsDead && !info.m_EvenWhenDead || target.state.health >= PlayerState.MaxHealth)
+            return;
 
         heal = Math.Min(target.state.health + heal, PlayerState.MaxHealth) - target.state.health;
         player.Log($"{card.Name} applying {heal} heal to {target}");
         target.state.ModifyHealth(player, card, heal);
         target.state.m_TurnInfo.HealingReceivedThisTurn += heal;
-        if (effect.DoNotTriggerEffects) return;
+        if (effect.DoNotTriggerEffects)
+            return;
 
         if (target == player && player.state.HealCardJustPlayed == card)
         {
@@ -42,7 +57,14 @@ public static partial class CardEffectProcessor
     /// <summary>The healing after a player's cards have added to it. Nothing caps it.</summary>
     public static int CalculateHealIncrease(Player player, CardInPlay source, Player attacker, EffectType type, int baseHeal)
     {
-        var heal = new Calculation { Owner = player, Source = source, Attacker = attacker, Amount = baseHeal, HealType = type };
+        var heal = new Calculation
+        {
+            Owner = player,
+            Source = source,
+            Attacker = attacker,
+            Amount = baseHeal,
+            HealType = type,
+        };
         Modify(ref heal, EffectIndex.BitOf(type), ModifyHeal);
         player.HandleExpiredBuffs();
         return heal.Amount;
@@ -57,18 +79,28 @@ public static partial class CardEffectProcessor
         pass.m_AttackerOrReceiver = target;
         pass.SetSpecificEffectType(EffectType.ReduceHealingReceived, BespokeEffectType.None);
         player.board.ProcessAllPlayersCards(ref pass, true);
-        if (pass.m_HealReduction < 1) return 0;
+        if (pass.m_HealReduction < 1)
+            return 0;
         player.Log($"{card.Name} healing reduced to {heal - pass.m_HealReduction}");
         foreach (var buff in target.state.m_BuffsInPlay)
-            if ((buff.Asset.m_AIFlags & AIFlags.HealingIncrease) != 0) buff.HealReductions += pass.m_HealReduction;
+            if ((buff.Asset.m_AIFlags & AIFlags.HealingIncrease) != 0)
+                buff.HealReductions += pass.m_HealReduction;
         return pass.m_HealReduction;
     }
 
     /// <summary>A card that reduces both the healing done and the healing received of one heal reduces it once.</summary>
-    private static void DoHealReduction(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoHealReduction(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var receiver = pass.m_AttackerOrReceiver;
-        if (receiver is null || player.board.Targets(player, card, info.m_Target, null).First != receiver) return;
+        if (receiver is null || player.board.Targets(player, card, info.m_Target, null).First != receiver)
+            return;
         var reductions = receiver.state.m_HealingDoneReductions;
         var own = new HealingDoneReductionInfo(player, card);
         if (effect.m_Type == EffectType.ReduceHealingDone)
@@ -81,20 +113,31 @@ public static partial class CardEffectProcessor
             player.Log($"{card.Name} reduce healing RECEIVED by {info.m_Value} - IGNORED", EventLog.VerboseLevel.Full);
             return;
         }
-        else player.Log($"{card.Name} reduce healing RECEIVED by {info.m_Value}", EventLog.VerboseLevel.Full);
+        else
+            player.Log($"{card.Name} reduce healing RECEIVED by {info.m_Value}", EventLog.VerboseLevel.Full);
         player.board.EventLog.LogDamageEvent(player, card, -info.m_Value);
         pass.m_HealReduction += info.m_Value;
     }
 
     /// <summary>Writes the health down as it is given: no limit holds, and nobody is told that it changed.</summary>
-    private static void DoSetHealth(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoSetHealth(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null || target.state.IsDead) continue;
+            if (target is null || target.state.IsDead)
+                continue;
             var health = info.m_ToStartingHealth ? target.state.hero.Asset.health : info.m_Value;
-            if (info.m_ToStartingHealth) player.Log($"{card.Name} : Setting health to starting health ({health})");
-            else player.Log($"{card.Name} : Setting health to {health}");
+            if (info.m_ToStartingHealth)
+                player.Log($"{card.Name} : Setting health to starting health ({health})");
+            else
+                player.Log($"{card.Name} : Setting health to {health}");
             target.state.health = health;
             player.board.EventLog.LogSetHealthEvent(target, card, health);
         }
@@ -102,24 +145,45 @@ public static partial class CardEffectProcessor
 
     private static void _ModifyHeal(ref Calculation heal, CardInPlay card, CardEffectContainer container)
     {
-        if (container.m_Flags is CardEffectContainerFlags.AtStartOfTurn or CardEffectContainerFlags.WhenThisCardEntersPlay or CardEffectContainerFlags.AtEndOfTurn) return;
+        if (
+            container.m_Flags
+            is CardEffectContainerFlags.AtStartOfTurn
+                or CardEffectContainerFlags.WhenThisCardEntersPlay
+                or CardEffectContainerFlags.AtEndOfTurn
+        )
+            return;
         var pass = new SpecificEffectInfo(container.m_Flags) { m_TriggeringCard = heal.Source };
-        if (!ConditionsMet(heal.Owner, card, container, container.m_Flags, heal.Attacker, in pass)) return;
+        if (!ConditionsMet(heal.Owner, card, container, container.m_Flags, heal.Attacker, in pass))
+            return;
         var info = new CardEffectInfo();
         var source = heal.Source.Asset;
         foreach (var effect in container.m_Effects)
         {
-            if (effect.m_Type != heal.HealType) continue;
+            if (effect.m_Type != heal.HealType)
+                continue;
             effect.SetCardEffectInfo(heal.Owner, card, ref info);
-            if (source.IsItem && info.m_CardCategory != CardCategory.Item) continue;
+            if (source.IsItem && info.m_CardCategory != CardCategory.Item)
+                continue;
             var isDone = heal.HealType == EffectType.IncreaseHealingDone;
-            if (isDone && (info.m_ExcludeHero && source.IsHero || !info.m_CardType.Matches(source.GetCardType()) || !source.ElementMatches(info.m_Element))) continue;
+            if (
+                isDone
+                && (
+                    info.m_ExcludeHero && source.IsHero
+                    || !info.m_CardType.Matches(source.GetCardType())
+                    || !source.ElementMatches(info.m_Element)
+                )
+            )
+                continue;
             heal.Amount += info.m_Value;
             heal.Owner.board.Tally?.Count(effect);
             card.HealIncreases += info.m_Value;
-            heal.Owner.Log($"{card.Name} increased healing {(isDone ? "done" : "received")} from {heal.Source.Name} by {info.m_Value} to {heal.Amount}", EventLog.VerboseLevel.Full);
+            heal.Owner.Log(
+                $"{card.Name} increased healing {(isDone ? "done" : "received")} from {heal.Source.Name} by {info.m_Value} to {heal.Amount}",
+                EventLog.VerboseLevel.Full
+            );
             heal.Owner.board.EventLog.LogDamageEvent(heal.Owner, card, info.m_Value);
-            if (isDone) Tell(in heal, card, TriggerType.OnIncreaseHealingDone, card);
+            if (isDone)
+                Tell(in heal, card, TriggerType.OnIncreaseHealingDone, card);
         }
     }
 }

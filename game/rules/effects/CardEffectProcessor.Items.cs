@@ -8,10 +8,16 @@ public static partial class CardEffectProcessor
     {
         var state = player.state;
         CardList discarded = [];
-        if (state.ItemAlreadyInPlay(NewItem) is { } older) discarded.Add(older);
+        if (state.ItemAlreadyInPlay(NewItem) is { } older)
+            discarded.Add(older);
         else if (state.CalculateRemainingItemAllowance() is var allowance and < 0 && state.m_Items.Count > 0)
         {
-            var request = new CardSelectionRequest(NewItem, CardSelectionComparer.Type.ItemWeight, -allowance, CardSelectionType.RemoveItemWeight);
+            var request = new CardSelectionRequest(
+                NewItem,
+                CardSelectionComparer.Type.ItemWeight,
+                -allowance,
+                CardSelectionType.RemoveItemWeight
+            );
             request.SetCards(state.m_Items);
             discarded = player.SelectCards(request);
         }
@@ -23,17 +29,30 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Superior items, whose element is theirs without limit, are safe unless the effect includes them.</summary>
-    private static void DoRemoveItems(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRemoveItems(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             player.Log($"{card.Name} : Remove items from {target}");
             var candidates = new CardList(target.state.m_Items);
-            if (!info.m_IncludeSuperior) candidates.RemoveAll(static item => item.Asset.statVersions is [true, ..]);
+            if (!info.m_IncludeSuperior)
+                candidates.RemoveAll(static item => item.Asset.statVersions is [true, ..]);
             var count = Math.Min(info.m_NumBuffs, candidates.Count);
-            if (count < 1) continue;
-            var chosen = player.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.RemoveItem).Offering(candidates, in info), target);
+            if (count < 1)
+                continue;
+            var chosen = player.SelectCards(
+                new CardSelectionRequest(card, count, CardSelectionType.RemoveItem).Offering(candidates, in info),
+                target
+            );
             ReorderCardsInPlayOrder(chosen, target.state.m_Items);
             foreach (var item in chosen)
             {
@@ -44,22 +63,36 @@ public static partial class CardEffectProcessor
         player.HandleExpiredBuffs();
     }
 
-    private static void DoMoveItemsToDeck(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveItemsToDeck(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Move items to deck");
         if (info.m_ThisBuff)
         {
-            if (!player.state.m_Items.Contains(card)) return;
+            if (!player.state.m_Items.Contains(card))
+                return;
             _MoveItemToDeck(player, card);
             player.ShuffleDeck(false);
             return;
         }
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null || target.state.IsDead || target.state.m_Items.Count == 0) continue;
+            if (target is null || target.state.IsDead || target.state.m_Items.Count == 0)
+                continue;
             var items = new CardList(target.state.m_Items);
-            if (info.m_NumBuffs < items.Count) items = player.SelectCards(new CardSelectionRequest(card, info.m_NumBuffs, CardSelectionType.RemoveItem).Offering(items, in info), target);
-            foreach (var item in items) _MoveItemToDeck(target, item);
+            if (info.m_NumBuffs < items.Count)
+                items = player.SelectCards(
+                    new CardSelectionRequest(card, info.m_NumBuffs, CardSelectionType.RemoveItem).Offering(items, in info),
+                    target
+                );
+            foreach (var item in items)
+                _MoveItemToDeck(target, item);
             target.ShuffleDeck(false);
         }
     }

@@ -4,7 +4,8 @@ public static partial class CardEffectProcessor
     public static void ReorderCardsInPlayOrder(CardList cards, CardList InPlayList)
     {
         for (var sorted = 1; sorted < cards.Count; sorted++)
-            for (var i = sorted; i > 0 && InPlayList.IndexOf(cards[i]) < InPlayList.IndexOf(cards[i - 1]); i--) (cards[i], cards[i - 1]) = (cards[i - 1], cards[i]);
+        for (var i = sorted; i > 0 && InPlayList.IndexOf(cards[i]) < InPlayList.IndexOf(cards[i - 1]); i--)
+            (cards[i], cards[i - 1]) = (cards[i - 1], cards[i]);
     }
 
     /// <summary>A player's buffs in play, from left to right, that pass a filter.</summary>
@@ -12,14 +13,16 @@ public static partial class CardEffectProcessor
     {
         var found = new CardList();
         foreach (var buff in player.state.m_BuffsInPlay)
-            if (Passes(buff) && buff.Asset.TypeMatches(type) && buff.Asset.ElementMatches(element)) found.Add(buff);
+            if (Passes(buff) && buff.Asset.TypeMatches(type) && buff.Asset.ElementMatches(element))
+                found.Add(buff);
         return found;
 
-        bool Passes(CardInPlay buff) => filter switch
-        {
-            BuffSelectEffectFilter.Restart => buff.Asset.HasCorners && !buff.IsDormant && buff.CornerRotation != 0,
-            BuffSelectEffectFilter.Cornered => buff.GetCornerValueWithNull(player, true) >= 1,
-            _ => true,
-        };
+        bool Passes(CardInPlay buff) =>
+            filter switch
+            {
+                BuffSelectEffectFilter.Restart => buff.Asset.HasCorners && !buff.IsDormant && buff.CornerRotation != 0,
+                BuffSelectEffectFilter.Cornered => buff.GetCornerValueWithNull(player, true) >= 1,
+                _ => true,
+            };
     }
 }

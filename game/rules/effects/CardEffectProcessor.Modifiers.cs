@@ -8,8 +8,11 @@ public static partial class CardEffectProcessor
         public required Player? Attacker;
         public required int Amount;
         public EffectType HealType;
-        public int Cap, Bypass;
-        public bool ForAttacker, IgnoreIncreases, IgnoreReductions;
+        public int Cap,
+            Bypass;
+        public bool ForAttacker,
+            IgnoreIncreases,
+            IgnoreReductions;
 
         /// <summary>The damage is another player's, or nobody's.</summary>
         public readonly bool IsNotSelf => Owner != Attacker;
@@ -22,23 +25,30 @@ public static partial class CardEffectProcessor
     {
         var player = calculation.Owner;
         var state = player.state;
-        if ((state.Standing.Effects & effects) == 0) return;
-        if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
+        if ((state.Standing.Effects & effects) == 0)
+            return;
+        if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
+            Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
         Each(ref calculation, state.hero, state.hero.EffectContainers, state.hero.Behaviour.Index);
 
         foreach (var item in new IteratorScope(state.m_Items, player.board))
-            if (!item.IsDormant) Each(ref calculation, item, item.EffectContainers, item.Behaviour.Index);
+            if (!item.IsDormant)
+                Each(ref calculation, item, item.EffectContainers, item.Behaviour.Index);
         foreach (var buff in new IteratorScope(state.m_BuffsInPlay, player.board))
         {
-            if (!buff.IsBuffValid) continue;
+            if (!buff.IsBuffValid)
+                continue;
             Each(ref calculation, buff, buff.EffectContainers, buff.Behaviour.Index);
-            if (buff.IsBuffWithCorners && buff.IsBuffValid) Each(ref calculation, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index);
+            if (buff.IsBuffWithCorners && buff.IsBuffValid)
+                Each(ref calculation, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index);
         }
 
         void Each(ref Calculation calculation, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index)
         {
-            if ((index.Effects & effects) == 0) return;
-            foreach (var container in containers) modify(ref calculation, card, container);
+            if ((index.Effects & effects) == 0)
+                return;
+            foreach (var container in containers)
+                modify(ref calculation, card, container);
         }
     }
 

@@ -4,19 +4,29 @@ public static partial class CardEffectProcessor
     /// <summary>A count above it means all there are, and nobody is asked which.</summary>
     private const int MostToChoose = 50;
 
-    private static void DoMoveCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveCards(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var targets = player.board.Targets(player, card, info.m_Target, attacker);
         player.Log($"{card.Name} : Move cards from {info.m_MoveFrom} to {info.m_MoveTo}");
-        if (player.board.Targets(player, card, info.m_Mover, attacker).First is not { } mover) return;
-        if (info.m_MoveFrom == MoveFrom.Hand && targets.All(static target => target is null or { HandSize: 0 })) return;
+        if (player.board.Targets(player, card, info.m_Mover, attacker).First is not { } mover)
+            return;
+        if (info.m_MoveFrom == MoveFrom.Hand && targets.All(static target => target is null or { HandSize: 0 }))
+            return;
 
         // One choice holds for all targets, and for this effect only.
         var move = info;
         move.m_CardCategory = Settle(info.m_CardCategory, player, card);
         move.m_Element = Settle(info.m_Element, player, card);
         foreach (var target in targets)
-            if (target is not null) MoveCardsOf(target, player, card, mover, attacker, in move);
+            if (target is not null)
+                MoveCardsOf(target, player, card, mover, attacker, in move);
     }
 
     private static void MoveCardsOf(Player target, Player player, CardInPlay card, Player mover, Player attacker, in CardEffectInfo move)
@@ -38,18 +48,23 @@ public static partial class CardEffectProcessor
             player.Log($"{target} moved {chosen.Name} from {move.m_MoveFrom} to {move.m_MoveTo}");
         }
         _MoveBuffList(target, attacker, buffs, move.m_MoveTo);
-        if (!staysInDeck && target.DeckSize != before) target.ShuffleDeck(false);
+        if (!staysInDeck && target.DeckSize != before)
+            target.ShuffleDeck(false);
     }
 
     private static CardList ChooseCardsToMove(Player owner, CardInPlay card, Player mover, in CardEffectInfo move)
     {
         var (from, isOptional) = (move.m_MoveFrom, move.m_BuffAmountOptional);
-        var purpose = move.m_MoveTo == MoveTo.Items ? CardSelectionType.MoveItemIntoPlay : from == MoveFrom.Hand ? CardSelectionType.MoveFromHand : CardSelectionType.MoveFromDeckOrDiscard;
+        var purpose =
+            move.m_MoveTo == MoveTo.Items ? CardSelectionType.MoveItemIntoPlay
+            : from == MoveFrom.Hand ? CardSelectionType.MoveFromHand
+            : CardSelectionType.MoveFromDeckOrDiscard;
         if (move.m_Value > MostToChoose || from is MoveFrom.LastDiscarded or MoveFrom.PlayedThisTurn)
         {
             // Burned cards count although they stay.
             var first = owner.FilterCards(from, move.m_CardCategory, move.m_CardType, move.m_Element, card);
-            while (first.Count > Math.Max(0, move.m_Value)) first.RemoveAt(first.Count - 1);
+            while (first.Count > Math.Max(0, move.m_Value))
+                first.RemoveAt(first.Count - 1);
             RemoveDiscardedBurnCardsFromList(owner, first);
             return first;
         }
@@ -57,15 +72,22 @@ public static partial class CardEffectProcessor
         var zones = MovableZones(owner, from, in move, card);
         var all = zones.Sum(static zone => zone.Cards.Count);
         var count = Math.Min(all, move.m_Value);
-        if (count < 1) return [];
-        if (zones.Count == 1 && count == all && !isOptional && from != MoveFrom.Store) return zones[0].Cards;
+        if (count < 1)
+            return [];
+        if (zones.Count == 1 && count == all && !isOptional && from != MoveFrom.Store)
+            return zones[0].Cards;
         return from is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard
             ? mover.MoveCards(owner, AcrossZones(card, count, zones, isOptional, purpose, in move))
             : mover.SelectCards(new CardSelectionRequest(card, count, isOptional, purpose).Offering(zones[0].Cards, in move), owner);
     }
 
     /// <summary>The matching cards of each zone that a source names, with the zone's button. Zones without any are left out.</summary>
-    private static List<(CustomDialogButton Button, CardList Cards)> MovableZones(Player owner, MoveFrom from, in CardEffectInfo move, CardInPlay? store)
+    private static List<(CustomDialogButton Button, CardList Cards)> MovableZones(
+        Player owner,
+        MoveFrom from,
+        in CardEffectInfo move,
+        CardInPlay? store
+    )
     {
         MoveFrom[] sources = from switch
         {
@@ -79,18 +101,40 @@ public static partial class CardEffectProcessor
         {
             var cards = owner.FilterCards(source, move.m_CardCategory, move.m_CardType, move.m_Element, store);
             RemoveDiscardedBurnCardsFromList(owner, cards);
-            if (cards.Count > 0) zones.Add((source switch { MoveFrom.Hand => CustomDialogButton.Hand, MoveFrom.Deck => CustomDialogButton.Deck, _ => CustomDialogButton.Discard }, cards));
+            if (cards.Count > 0)
+                zones.Add(
+                    (
+                        source switch
+                        {
+                            MoveFrom.Hand => CustomDialogButton.Hand,
+                            MoveFrom.Deck => CustomDialogButton.Deck,
+                            _ => CustomDialogButton.Discard,
+                        },
+                        cards
+                    )
+                );
         }
         return zones;
     }
 
     /// <summary>The board takes cards of one zone at a time. More than the largest holds could never be picked there.</summary>
-    private static MultiCardSelectionRequest AcrossZones(CardInPlay card, int count, List<(CustomDialogButton Button, CardList Cards)> zones, bool isOptional, CardSelectionType purpose, in CardEffectInfo info)
+    private static MultiCardSelectionRequest AcrossZones(
+        CardInPlay card,
+        int count,
+        List<(CustomDialogButton Button, CardList Cards)> zones,
+        bool isOptional,
+        CardSelectionType purpose,
+        in CardEffectInfo info
+    )
     {
         count = Math.Min(count, zones.Max(static zone => zone.Cards.Count));
-        CustomDialogButton[] buttons = zones.Count == 1 ? [CustomDialogButton.OK] : [.. zones.Select(static zone => zone.Button), CustomDialogButton.OK];
+        CustomDialogButton[] buttons =
+            zones.Count == 1 ? [CustomDialogButton.OK] : [.. zones.Select(static zone => zone.Button), CustomDialogButton.OK];
         var ok = 1 << buttons.Length - 1;
-        var request = new MultiCardSelectionRequest(card, count, buttons, isOptional ? ok - 1 | ok : ok - 1, purpose) { Legend = CardsAsset.FindLegendID(info.m_DialogLegend) };
+        var request = new MultiCardSelectionRequest(card, count, buttons, isOptional ? ok - 1 | ok : ok - 1, purpose)
+        {
+            Legend = CardsAsset.FindLegendID(info.m_DialogLegend),
+        };
         request.SetCards(zones.Select(static zone => zone.Cards));
         return request;
     }
@@ -99,10 +143,12 @@ public static partial class CardEffectProcessor
     public static void _MoveCard(Player _Player, CardInPlay _Card, MoveTo Destination, bool MidMoveShuffle)
     {
         var (player, card, state, log) = (_Player, _Card, _Player.state, _Player.board.EventLog);
-        if (MidMoveShuffle) player.ShuffleDeck(true);
+        if (MidMoveShuffle)
+            player.ShuffleDeck(true);
         if (Destination == MoveTo.Items)
         {
-            if (state.IsRestricted(RestrictionType.CannotWieldItems) && !state.IsNowhere(card)) return;
+            if (state.IsRestricted(RestrictionType.CannotWieldItems) && !state.IsNowhere(card))
+                return;
             DiscardItemsUntilAllowanceMet(player, card);
         }
         state.TakeOut(card);
@@ -117,8 +163,10 @@ public static partial class CardEffectProcessor
                 state.AddCardToHandNoAnim(card);
                 break;
             case MoveTo.Deck or MoveTo.BottomOfDeck:
-                if (store is null) log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
-                else log.LogMMoveFromCardStore(player, card, store, UICardLocation.Deck);
+                if (store is null)
+                    log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
+                else
+                    log.LogMMoveFromCardStore(player, card, store, UICardLocation.Deck);
                 state.AddCardToDeck(card, MoveTo.Deck, -1);
                 break;
             case MoveTo.TopOfDeck:
@@ -131,7 +179,8 @@ public static partial class CardEffectProcessor
             case MoveTo.Items:
                 state.Renew(card);
                 player.ProcessNewCard(card, false);
-                if (CardStatus.LocationOf(card, state) == CardLocation.Hero) log.LogMoveCard(player, card, UICardLocation.Hero, false, false);
+                if (CardStatus.LocationOf(card, state) == CardLocation.Hero)
+                    log.LogMoveCard(player, card, UICardLocation.Hero, false, false);
                 break;
         }
     }
@@ -140,7 +189,8 @@ public static partial class CardEffectProcessor
     public static void _MoveBuffList(Player _Player, Player Attacker, CardList buffList, MoveTo Destination)
     {
         var (player, state) = (_Player, _Player.state);
-        if (buffList.Count == 0 || Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems)) return;
+        if (buffList.Count == 0 || Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems))
+            return;
         ReorderCardsInPlayOrder(buffList, state.m_BuffsInPlay);
         var all = new SpecificEffectInfo(TriggerType.AnyBuffLeavesPlay) { m_OwningPlayer = player, m_TriggeringPlayer = Attacker };
         foreach (var buff in buffList)
@@ -154,7 +204,8 @@ public static partial class CardEffectProcessor
             var own = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = Attacker };
             ProcessSingleBuff(player, buff, ref own, Attacker);
             // It comes back as a new card at the lane's end: boards must let go of the old one first.
-            if (Destination == MoveTo.Items) player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, false, false);
+            if (Destination == MoveTo.Items)
+                player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, false, false);
             _MoveCard(player, buff, Destination, false);
             player.Log($"{player} moved {buff.Name} to {Destination}");
         }

@@ -1,10 +1,20 @@
 /// <summary>Moves of buffs, and of single cards that something else points out.</summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoMoveBuffsIntoPlay(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveBuffsIntoPlay(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Move Buffs Into Play");
-        var buffs = info.m_MoveFrom == MoveFrom.LastDiscarded ? LastDiscardedBuffs(player, in info) : ChooseBuffsToPlay(player, card, attacker, in info);
+        var buffs =
+            info.m_MoveFrom == MoveFrom.LastDiscarded
+                ? LastDiscardedBuffs(player, in info)
+                : ChooseBuffsToPlay(player, card, attacker, in info);
         foreach (var buff in buffs)
         {
             player.state.TakeOut(buff);
@@ -20,9 +30,12 @@ public static partial class CardEffectProcessor
         var left = Math.Max(1, info.m_NumBuffs);
         foreach (var card in player.state.m_DiscardPile)
         {
-            if (!card.Asset.IsBuff || !card.Asset.TypeMatches(info.m_CardType) || !card.Asset.ElementMatches(info.m_Element)) continue;
-            if (!card.IsBurnCard) found.Add(card);
-            if (--left == 0) break;
+            if (!card.Asset.IsBuff || !card.Asset.TypeMatches(info.m_CardType) || !card.Asset.ElementMatches(info.m_Element))
+                continue;
+            if (!card.IsBurnCard)
+                found.Add(card);
+            if (--left == 0)
+                break;
         }
         return found;
     }
@@ -30,8 +43,12 @@ public static partial class CardEffectProcessor
     private static CardList ChooseBuffsToPlay(Player player, CardInPlay card, Player attacker, in CardEffectInfo info)
     {
         var count = info.m_NumBuffs;
-        if (info.m_BuffTarget != TargetType.None) count = (player.board.Targets(player, card, info.m_BuffTarget, attacker).First?.state.NumBuffsInPlay() ?? 0) - player.state.NumBuffsInPlay();
-        if (count < 1) return [];
+        if (info.m_BuffTarget != TargetType.None)
+            count =
+                (player.board.Targets(player, card, info.m_BuffTarget, attacker).First?.state.NumBuffsInPlay() ?? 0)
+                - player.state.NumBuffsInPlay();
+        if (count < 1)
+            return [];
 
         var filter = info;
         filter.m_CardCategory = CardCategory.Buff;
@@ -39,35 +56,46 @@ public static partial class CardEffectProcessor
         for (var i = zones.Count - 1; i >= 0; i--)
         {
             zones[i] = (zones[i].Button, _ValidateMoveBuffList(player, zones[i].Cards, in info));
-            if (zones[i].Cards.Count == 0) zones.RemoveAt(i);
+            if (zones[i].Cards.Count == 0)
+                zones.RemoveAt(i);
         }
-        if (zones.Count == 0) return [];
+        if (zones.Count == 0)
+            return [];
         count = Math.Min(count, zones.Sum(static zone => zone.Cards.Count));
         if (info.m_MoveFrom is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
             return player.MoveCards(player, AcrossZones(card, count, zones, false, CardSelectionType.MoveBuffIntoPlay, in info));
-        return zones[0].Cards is [_] only ? only
-            : player.SelectCards(new CardSelectionRequest(card, count, info.m_BuffRemovalOptional, CardSelectionType.MoveBuffIntoPlay).Offering(zones[0].Cards, in info));
+        return zones[0].Cards is [_] only
+            ? only
+            : player.SelectCards(
+                new CardSelectionRequest(card, count, info.m_BuffRemovalOptional, CardSelectionType.MoveBuffIntoPlay).Offering(
+                    zones[0].Cards,
+                    in info
+                )
+            );
     }
 
     /// <summary>Leaves out what is in play already, and if the effect says so what would sleep there, and second copies.</summary>
     public static CardList _ValidateMoveBuffList(Player _Player, CardList filterList, in CardEffectInfo _CardEffectInfo)
     {
         filterList.RemoveAll(_Player.state.m_BuffsInPlay.Contains);
-        if (_CardEffectInfo.m_OnlyValidBuffs) filterList.RemoveAll(card => !_Player.state.HasAccessToElementOrOrder(card));
+        if (_CardEffectInfo.m_OnlyValidBuffs)
+            filterList.RemoveAll(card => !_Player.state.HasAccessToElementOrOrder(card));
         return _CardEffectInfo.m_DifferentBuffs ? OneOfEach(filterList) : new CardList(filterList);
     }
 
     /// <summary>All of them enter before any of them acts. They must be out of every zone.</summary>
     public static void _MoveBuffsIntoPlay(Player _Player, CardInPlay _CardInPlay, CardList MoveList, Player Attacker)
     {
-        foreach (var buff in MoveList) Offer(buff, CardEffectContainerFlags.WhenThisCardEntersPlay);
+        foreach (var buff in MoveList)
+            Offer(buff, CardEffectContainerFlags.WhenThisCardEntersPlay);
         foreach (var buff in MoveList)
         {
             _Player.Log($"{_CardInPlay.Name} moving {buff.Name} into play");
             _Player.board.EventLog.LogAddBuffEvent(_Player.ID, buff);
             _Player.state.AddBuff(_Player.state.m_BuffsInPlay, buff);
         }
-        foreach (var buff in MoveList) Offer(buff, CardEffectContainerFlags.None);
+        foreach (var buff in MoveList)
+            Offer(buff, CardEffectContainerFlags.None);
 
         void Offer(CardInPlay buff, CardEffectContainerFlags moment)
         {
@@ -76,38 +104,72 @@ public static partial class CardEffectProcessor
         }
     }
 
-    private static void DoMoveBuffsInPlayTo(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveBuffsInPlayTo(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Move buffs in play to {info.m_MoveTo}");
-        if (player.board.Targets(player, card, info.m_Target, attacker).First is not { } target) return;
+        if (player.board.Targets(player, card, info.m_Target, attacker).First is not { } target)
+            return;
         var candidates = FilterBuffsInPlay(target, info.m_CardType, info.m_Element, BuffSelectEffectFilter.None);
-        if (!info.m_IncludeThisBuff) candidates.Remove(card);
-        if (candidates.Count == 0) return;
+        if (!info.m_IncludeThisBuff)
+            candidates.Remove(card);
+        if (candidates.Count == 0)
+            return;
         var chosen = player.SelectBuffs(card, target, candidates, info.m_NumBuffs, false, false, CardSelectionType.CardAILow);
         _MoveBuffList(target, attacker, chosen, info.m_MoveTo);
         player.HandleExpiredBuffs();
     }
 
-    private static void DoMoveTriggeringCardToHand(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveTriggeringCardToHand(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var state = player.state;
-        if (pass.m_TriggeringCard is not { IsBurnCard: false } triggering || !state.MayMove(triggering) || state.m_Hand.Contains(triggering)) return;
+        if (
+            pass.m_TriggeringCard is not { IsBurnCard: false } triggering
+            || !state.MayMove(triggering)
+            || state.m_Hand.Contains(triggering)
+        )
+            return;
         // A card that is being played is still shown, and flies back from there: whoever plays it tells the seats.
-        if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering)) state.AddCardToHandNoAnim(triggering);
-        else _MoveCard(player, triggering, MoveTo.Hand, false);
+        if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering))
+            state.AddCardToHandNoAnim(triggering);
+        else
+            _MoveCard(player, triggering, MoveTo.Hand, false);
     }
 
     /// <summary>A burned combo stays where it is, and still counts.</summary>
-    private static void DoMoveLastDiscardedCombosToHand(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveLastDiscardedCombosToHand(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : MoveLastDiscardedCombosToHand {info.m_Value}");
         var left = info.m_Value;
         foreach (var combo in new CardList(player.state.m_DiscardPile))
         {
-            if (left < 1) return;
-            if (!combo.Asset.IsCombo) continue;
+            if (left < 1)
+                return;
+            if (!combo.Asset.IsCombo)
+                continue;
             left--;
-            if (combo.IsBurnCard) continue;
+            if (combo.IsBurnCard)
+                continue;
             player.Log($"{player} moving {combo.Name} from discard pile to hand");
             player.state.AddCardToHandWithAnim(combo, false);
         }
@@ -118,7 +180,8 @@ public static partial class CardEffectProcessor
     {
         var different = new CardList();
         foreach (var card in cards)
-            if (!different.Any(other => other.Asset == card.Asset)) different.Add(card);
+            if (!different.Any(other => other.Asset == card.Asset))
+                different.Add(card);
         return different;
     }
 }

@@ -2,15 +2,28 @@
 public static partial class CardEffectProcessor
 {
     /// <summary>A buff in play and one from the discard pile change places, each exactly where the other was.</summary>
-    private static void DoClockworkConstruct(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoClockworkConstruct(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var state = player.state;
         var (lane, pile) = (new CardList(state.m_BuffsInPlay), new CardList(state.m_DiscardPile));
         var candidates = player.FilterCards(MoveFrom.Discard, CardCategory.Buff, CardType.Action, Element.Any, null);
         RemoveDiscardedBurnCardsFromList(player, candidates);
-        if (lane.Count == 0 || candidates.Count == 0) return;
-        if (player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.RemoveBuff) is not [var outgoing, ..]) return;
-        if (player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).Offering(candidates, in info)) is not [var incoming, ..]) return;
+        if (lane.Count == 0 || candidates.Count == 0)
+            return;
+        if (player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.RemoveBuff) is not [var outgoing, ..])
+            return;
+        if (
+            player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).Offering(candidates, in info))
+            is not [var incoming, ..]
+        )
+            return;
 
         state.RemoveBuff(state.m_BuffsInPlay, outgoing, null);
         state.TakeOut(incoming);
@@ -46,23 +59,45 @@ public static partial class CardEffectProcessor
     {
         var place = PreviousList.IndexOf(Card);
         for (var i = place - 1; i >= 0; i--)
-            if (CurrentList.IndexOf(PreviousList[i]) is var before and >= 0) return before + 1;
+            if (CurrentList.IndexOf(PreviousList[i]) is var before and >= 0)
+                return before + 1;
         for (var i = place; i < PreviousList.Count; i++)
-            if (CurrentList.IndexOf(PreviousList[i]) is var after and >= 0) return after;
+            if (CurrentList.IndexOf(PreviousList[i]) is var after and >= 0)
+                return after;
         return 0;
     }
 
-    private static void DoFiresparker(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoFiresparker(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (card.AttackRecipient is not { } target) return;
+        if (card.AttackRecipient is not { } target)
+            return;
         var candidates = FilterBuffsInPlay(target, CardType.Any, Element.Any, BuffSelectEffectFilter.Cornered);
-        if (candidates.Count == 0 || player.SelectBuffs(card, target, candidates, 1, false, false, CardSelectionType.BuffCornerHigh) is not [var chosen, ..]) return;
+        if (
+            candidates.Count == 0
+            || player.SelectBuffs(card, target, candidates, 1, false, false, CardSelectionType.BuffCornerHigh) is not [var chosen, ..]
+        )
+            return;
         player.Log($"{card.Name} chose {chosen.Name} on {target}");
-        if (chosen.GetCornerValueWithNull(target, true) is var value and >= 0) DamageRecipient(value + 1, player, card, effect, ref info, attacker, ref pass);
+        if (chosen.GetCornerValueWithNull(target, true) is var value and >= 0)
+            DamageRecipient(value + 1, player, card, effect, ref info, attacker, ref pass);
     }
 
     /// <summary>Two new cards, or those back that paid for this one. What is drawn is drawn before the payment returns to the deck.</summary>
-    private static void DoFlyingDebris(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoFlyingDebris(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         if (player.SelectOption(card, [CustomDialogButton.DrawTwoCards, CustomDialogButton.KeepComboPayment]) == AbilityType.Custom1)
         {
@@ -71,12 +106,21 @@ public static partial class CardEffectProcessor
             player.ReturnPayment();
             return;
         }
-        foreach (var paid in new CardList(player.state.m_ComboPaymentCards)) player.state.AddCardToHandWithAnim(paid, false);
+        foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
+            player.state.AddCardToHandWithAnim(paid, false);
     }
 
-    private static void DoQuantumLoop(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoQuantumLoop(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
-            if (paid.IsDefend) DamageRecipient(2, player, card, effect, ref info, attacker, ref pass);
+            if (paid.IsDefend)
+                DamageRecipient(2, player, card, effect, ref info, attacker, ref pass);
     }
 }

@@ -1,7 +1,14 @@
 public static partial class CardEffectProcessor
 {
     /// <summary>Keeps buffs of the own lane from being taken away, by some players or beyond a number. Asked anew before each removal.</summary>
-    private static void DoBuffsCannotBeRemovedOrReturned(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoBuffsCannotBeRemovedOrReturned(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         if (info.m_MaxAmount != 0)
         {
@@ -14,10 +21,16 @@ public static partial class CardEffectProcessor
         for (var i = 0; i < lane.Count; i++)
         {
             var reach = i < place ? info.m_BuffsToLeft : info.m_BuffsToRight;
-            var isProtected = i == place ? info.m_ThisBuff || info.m_IncludeThisBuff : !info.m_ThisBuff && (coversLane || place >= 0 && Math.Abs(i - place) <= reach);
-            if (!isProtected || !BuffMatchesRemoveOrReturnCriteria(lane[i], info.m_Element, info.m_CardType)) continue;
-            if (effect.m_Type == EffectType.BuffsCannotBeRemoved) lane[i].UpdateWhoCanRemoveList(player, info.m_Target);
-            else lane[i].UpdateWhoCanReturnList(player, info.m_Target);
+            var isProtected =
+                i == place
+                    ? info.m_ThisBuff || info.m_IncludeThisBuff
+                    : !info.m_ThisBuff && (coversLane || place >= 0 && Math.Abs(i - place) <= reach);
+            if (!isProtected || !BuffMatchesRemoveOrReturnCriteria(lane[i], info.m_Element, info.m_CardType))
+                continue;
+            if (effect.m_Type == EffectType.BuffsCannotBeRemoved)
+                lane[i].UpdateWhoCanRemoveList(player, info.m_Target);
+            else
+                lane[i].UpdateWhoCanReturnList(player, info.m_Target);
         }
     }
 }

@@ -12,17 +12,21 @@ public static partial class CardEffectProcessor
     /// <summary>A category that stands in an effect, or the one that its player names.</summary>
     private static CardCategory Settle(CardCategory category, Player player, CardInPlay card)
     {
-        if (category != CardCategory.Choice) return category;
+        if (category != CardCategory.Choice)
+            return category;
         var chosen = player.SelectCategory(player, card);
-        if (chosen <= CardCategory.Item) Announce(player, Emote.Category_Attack + (int)chosen);
+        if (chosen <= CardCategory.Item)
+            Announce(player, Emote.Category_Attack + (int)chosen);
         return chosen;
     }
 
     private static Element Settle(Element element, Player player, CardInPlay card)
     {
-        if (element != Element.Choice) return element;
+        if (element != Element.Choice)
+            return element;
         var chosen = player.SelectElement(card);
-        if (chosen != Element.Unaligned) Announce(player, Emote.Element_Astral_Gravity + (chosen - Element.Astral_Gravity));
+        if (chosen != Element.Unaligned)
+            Announce(player, Emote.Element_Astral_Gravity + (chosen - Element.Astral_Gravity));
         return chosen;
     }
 

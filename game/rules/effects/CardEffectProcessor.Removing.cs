@@ -4,7 +4,14 @@
 /// </summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoRemoveBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRemoveBuffs(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         if (info.m_AdjacentBuff)
         {
@@ -18,7 +25,14 @@ public static partial class CardEffectProcessor
         TakeBuffs(player, card, in removal, attacker, RemoveOrReturn.Remove);
     }
 
-    private static void DoReturnBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoReturnBuffs(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Return Buffs");
         TakeBuffs(player, card, in info, attacker, RemoveOrReturn.Return);
@@ -28,11 +42,19 @@ public static partial class CardEffectProcessor
     {
         var lane = player.state.m_BuffsInPlay;
         var place = lane.IndexOf(card);
-        if (place < 0) return;
-        var beside = side switch { LeftRight.Left => place - 1, LeftRight.Right => place + 1, _ => -1 };
-        if (beside < 0 || beside >= lane.Count) return;
+        if (place < 0)
+            return;
+        var beside = side switch
+        {
+            LeftRight.Left => place - 1,
+            LeftRight.Right => place + 1,
+            _ => -1,
+        };
+        if (beside < 0 || beside >= lane.Count)
+            return;
         player.state.SetBuffRemoveReturnInfo();
-        if (lane[beside] is var neighbour && neighbour.CanBeRemoved(player)) _RemoveOrReturnBuffList(player, card, [neighbour], attacker, RemoveOrReturn.Remove);
+        if (lane[beside] is var neighbour && neighbour.CanBeRemoved(player))
+            _RemoveOrReturnBuffList(player, card, [neighbour], attacker, RemoveOrReturn.Remove);
     }
 
     private static void TakeBuffs(Player player, CardInPlay card, in CardEffectInfo info, Player attacker, RemoveOrReturn kind)
@@ -54,16 +76,25 @@ public static partial class CardEffectProcessor
         var offered = new List<CardList>();
         foreach (var target in targets)
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             var candidates = Candidates(target, in info);
             _CanRemoveAnyBuffsInList(target, candidates);
             owners.Add(target);
             offered.Add(candidates);
         }
-        if (offered.TrueForAll(static candidates => candidates.Count == 0)) return;
+        if (offered.TrueForAll(static candidates => candidates.Count == 0))
+            return;
         var request = new BuffSelectionRequest(
-            card, [.. owners.Select(static owner => owner.ID)], info.m_NumBuffs, info.m_BuffRemovalOptional, info.m_BuffAmountOptional, owners.Count > 1,
-            kind == RemoveOrReturn.Remove ? CardSelectionType.RemoveBuff : CardSelectionType.ReturnBuff, 0)
+            card,
+            [.. owners.Select(static owner => owner.ID)],
+            info.m_NumBuffs,
+            info.m_BuffRemovalOptional,
+            info.m_BuffAmountOptional,
+            owners.Count > 1,
+            kind == RemoveOrReturn.Remove ? CardSelectionType.RemoveBuff : CardSelectionType.ReturnBuff,
+            0
+        )
         {
             ElementLimit = [.. owners.Select(static owner => owner.state.m_BuffsRemovedOrReturnedLimit)],
         };
@@ -78,31 +109,47 @@ public static partial class CardEffectProcessor
         CardList Candidates(Player owner, in CardEffectInfo info)
         {
             var candidates = FilterBuffsForRemovalOrReturn(owner.state.m_BuffsInPlay, owner, player, info.m_CardType, info.m_Element, kind);
-            if (!info.m_IncludeThisBuff) candidates.Remove(card);
+            if (!info.m_IncludeThisBuff)
+                candidates.Remove(card);
             return candidates;
         }
     }
 
     /// <summary>The buffs that a player may take away now.</summary>
-    public static CardList FilterBuffsForRemovalOrReturn(CardList BuffList, Player owner, Player Attacker, CardType type, Element element, RemoveOrReturn kind)
+    public static CardList FilterBuffsForRemovalOrReturn(
+        CardList BuffList,
+        Player owner,
+        Player Attacker,
+        CardType type,
+        Element element,
+        RemoveOrReturn kind
+    )
     {
         owner.state.SetBuffRemoveReturnInfo();
         var found = new CardList();
         foreach (var buff in BuffList)
         {
-            var isFree = kind switch { RemoveOrReturn.Remove => buff.CanBeRemoved(Attacker), RemoveOrReturn.Return => buff.CanBeReturned(Attacker), _ => true };
-            if (isFree && BuffMatchesRemoveOrReturnCriteria(buff, element, type)) found.Add(buff);
+            var isFree = kind switch
+            {
+                RemoveOrReturn.Remove => buff.CanBeRemoved(Attacker),
+                RemoveOrReturn.Return => buff.CanBeReturned(Attacker),
+                _ => true,
+            };
+            if (isFree && BuffMatchesRemoveOrReturnCriteria(buff, element, type))
+                found.Add(buff);
         }
         return found;
     }
 
-    public static bool BuffMatchesRemoveOrReturnCriteria(CardInPlay card, Element element, CardType type) => card.Asset.ElementMatches(element) && card.Asset.TypeMatches(type);
+    public static bool BuffMatchesRemoveOrReturnCriteria(CardInPlay card, Element element, CardType type) =>
+        card.Asset.ElementMatches(element) && card.Asset.TypeMatches(type);
 
     /// <summary>Leaves out the buffs whose element's limit is used up, and tells whether any is left.</summary>
     public static bool _CanRemoveAnyBuffsInList(Player owner, CardList BuffList)
     {
         foreach (var (element, limit) in owner.state.m_BuffsRemovedOrReturnedLimit)
-            if (limit < 1) BuffList.RemoveAll(buff => buff.Asset.ElementMatches(element));
+            if (limit < 1)
+                BuffList.RemoveAll(buff => buff.Asset.ElementMatches(element));
         return BuffList.Count > 0;
     }
 
@@ -110,31 +157,50 @@ public static partial class CardEffectProcessor
         owner.state.m_BuffsRemovedOrReturnedLimit.All(limit => BuffList.Count(buff => buff.Asset.ElementMatches(limit.Key)) <= limit.Value);
 
     /// <summary>Takes buffs out of a lane. Those that a reaction has moved meanwhile drop out, also of the given list.</summary>
-    public static void _RemoveOrReturnBuffList(Player owner, CardInPlay removedBy, CardList removedCards, Player Attacker, RemoveOrReturn Type)
+    public static void _RemoveOrReturnBuffList(
+        Player owner,
+        CardInPlay removedBy,
+        CardList removedCards,
+        Player Attacker,
+        RemoveOrReturn Type
+    )
     {
-        if (removedCards.Count == 0) return;
+        if (removedCards.Count == 0)
+            return;
         var (state, log, buffs) = (owner.state, owner.board.EventLog, removedCards);
         var isRemoval = Type == RemoveOrReturn.Remove;
         Attacker.state.m_TurnInfo.HasRemovedABuffThisTurn = true;
         ReorderCardsInPlayOrder(buffs, state.m_BuffsInPlay);
         owner.Log($"{removedBy.Name} about to {Type} {buffs.Count} buffs from {owner}");
-        foreach (var buff in buffs) state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
+        foreach (var buff in buffs)
+            state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
 
         TellAll(isRemoval ? TriggerType.AnyBuffAboutToBeRemoved : TriggerType.AnyBuffAboutToBeReturned);
-        if (_RebuildRemoveReturnList(owner, buffs) == 0) return;
+        if (_RebuildRemoveReturnList(owner, buffs) == 0)
+            return;
         foreach (var buff in new CardList(buffs))
         {
             owner.Log($"{removedBy.Name} about to {Type} {buff.Name} from {owner}");
-            var about = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffAboutToBeRemoved : TriggerType.ThisBuffAboutToBeReturned, 0) { m_TriggeringPlayer = Attacker };
+            var about = new SpecificEffectInfo(
+                buff,
+                isRemoval ? TriggerType.ThisBuffAboutToBeRemoved : TriggerType.ThisBuffAboutToBeReturned,
+                0
+            )
+            {
+                m_TriggeringPlayer = Attacker,
+            };
             owner.ProcessDiscardPileHeroItemsAndBuffs(ref about, Attacker);
         }
-        if (_RebuildRemoveReturnList(owner, buffs) == 0) return;
+        if (_RebuildRemoveReturnList(owner, buffs) == 0)
+            return;
 
         foreach (var buff in buffs)
         {
             log.LogLimboEvent(owner, buff, true);
-            if (isRemoval) log.LogRemoveBuffEvent(owner, buff, removedBy, false);
-            else log.LogReturnBuffEvent(owner, buff, removedBy);
+            if (isRemoval)
+                log.LogRemoveBuffEvent(owner, buff, removedBy, false);
+            else
+                log.LogReturnBuffEvent(owner, buff, removedBy);
             state.RemoveBuff(state.m_BuffsInPlay, buff, isRemoval ? Attacker : null);
             buff.ClearDormancyByBuff();
         }
@@ -148,19 +214,26 @@ public static partial class CardEffectProcessor
         TellAll(isRemoval ? TriggerType.AnyBuffRemoved : TriggerType.AnyBuffReturned, TriggerType.AnyBuffLeavesPlay);
         foreach (var buff in buffs)
         {
-            var own = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffRemoved : TriggerType.ThisBuffReturned, 0) { m_TriggeringPlayer = Attacker };
+            var own = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffRemoved : TriggerType.ThisBuffReturned, 0)
+            {
+                m_TriggeringPlayer = Attacker,
+            };
             own.AddTriggerType(TriggerType.ThisBuffLeavesPlay);
             ProcessSingleBuff(owner, buff, ref own, Attacker);
             log.LogLimboEvent(owner, buff, false);
-            if (isRemoval) state.Discard(buff, false);
-            else if (state.IsNowhere(buff)) state.AddCardToHandWithAnim(buff, false);
+            if (isRemoval)
+                state.Discard(buff, false);
+            else if (state.IsNowhere(buff))
+                state.AddCardToHandWithAnim(buff, false);
         }
 
         void TellAll(params ReadOnlySpan<TriggerType> triggers)
         {
             var pass = new SpecificEffectInfo { m_OwningPlayer = owner, m_TriggeringPlayer = Attacker };
-            foreach (var trigger in triggers) pass.AddTriggerType(trigger);
-            foreach (var buff in buffs) pass.AddBuff(buff);
+            foreach (var trigger in triggers)
+                pass.AddTriggerType(trigger);
+            foreach (var buff in buffs)
+                pass.AddBuff(buff);
             owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, Attacker);
         }
     }

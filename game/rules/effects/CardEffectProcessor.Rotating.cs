@@ -1,13 +1,26 @@
 public static partial class CardEffectProcessor
 {
-    private static readonly CustomDialogButton[] DirectionButtons = [CustomDialogButton.Forwards, CustomDialogButton.Backwards, CustomDialogButton.None];
+    private static readonly CustomDialogButton[] DirectionButtons =
+    [
+        CustomDialogButton.Forwards,
+        CustomDialogButton.Backwards,
+        CustomDialogButton.None,
+    ];
 
-    private static void DoRotateBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRotateBuffs(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Rotate buffs");
         var board = player.board;
         board.UpdateDormancyAndRotatability();
-        if (RefusesWhileMimicking(player, card, "rotate")) return;
+        if (RefusesWhileMimicking(player, card, "rotate"))
+            return;
         if (info.m_ThisBuff)
         {
             Turn(player, card, info.m_BuffRotationType, info.m_NumSteps, attacker);
@@ -18,7 +31,8 @@ public static partial class CardEffectProcessor
         var candidates = new List<CardList>();
         foreach (var target in board.Targets(player, card, info.m_Target, attacker))
         {
-            if (target is null) continue;
+            if (target is null)
+                continue;
             var buffs = FilterBuffsInPlayForRotate(target, info.m_CardType, info.m_Element, info.m_BuffRotationType);
             if (info.m_NumBuffs > MostToChoose)
             {
@@ -29,7 +43,8 @@ public static partial class CardEffectProcessor
             candidates.Add(buffs);
         }
         var count = Math.Min(info.m_NumBuffs, candidates.Sum(static buffs => buffs.Count));
-        if (count < 1) return;
+        if (count < 1)
+            return;
         player.state.AIRotationChoice = AICardRotationChoice.NotAI;
         var purpose = info.m_BuffRotationType switch
         {
@@ -38,9 +53,22 @@ public static partial class CardEffectProcessor
             BuffRotationType.ToLastCorner => CardSelectionType.RotateToLast,
             _ => CardSelectionType.RotateChoice,
         };
-        var answer = player.SelectBuffs(card, owners, candidates, count, info.m_BuffAmountOptional, info.m_BuffAmountOptional, owners.Count > 1, purpose, info.m_NumSteps);
-        var chosen = answer.ConvertAll(selection => (Owner: board.GetPlayer(selection.PlayerID), Buffs: selection.ToCardInPlayList(board.GetPlayer(selection.PlayerID))));
-        if (info.m_BuffRotationType == BuffRotationType.ChosenDirection || info.m_StepAmountOptional) RotateStepByStep(player, card, chosen, in info);
+        var answer = player.SelectBuffs(
+            card,
+            owners,
+            candidates,
+            count,
+            info.m_BuffAmountOptional,
+            info.m_BuffAmountOptional,
+            owners.Count > 1,
+            purpose,
+            info.m_NumSteps
+        );
+        var chosen = answer.ConvertAll(selection =>
+            (Owner: board.GetPlayer(selection.PlayerID), Buffs: selection.ToCardInPlayList(board.GetPlayer(selection.PlayerID)))
+        );
+        if (info.m_BuffRotationType == BuffRotationType.ChosenDirection || info.m_StepAmountOptional)
+            RotateStepByStep(player, card, chosen, in info);
         else
             foreach (var (owner, buffs) in chosen)
             {
@@ -53,43 +81,78 @@ public static partial class CardEffectProcessor
     /// The player turns the chosen buffs corner by corner and picks the direction, which then stays. An AI has answered it
     /// all together with the buffs.
     /// </summary>
-    private static void RotateStepByStep(Player player, CardInPlay card, List<(Player Owner, CardList Buffs)> chosen, in CardEffectInfo info)
+    private static void RotateStepByStep(
+        Player player,
+        CardInPlay card,
+        List<(Player Owner, CardList Buffs)> chosen,
+        in CardEffectInfo info
+    )
     {
-        const int forwards = 1, backwards = 2, stop = 4;
+        const int forwards = 1,
+            backwards = 2,
+            stop = 4;
         var state = player.state;
         var isAI = state.AIRotationChoice != AICardRotationChoice.NotAI;
-        var buttons = forwards | (info.m_BuffAmountOptional ? stop : 0) | (chosen.Exists(static selection => selection.Buffs.Any(static buff => buff.Rotation > 0)) ? backwards : 0);
+        var buttons =
+            forwards
+            | (info.m_BuffAmountOptional ? stop : 0)
+            | (chosen.Exists(static selection => selection.Buffs.Any(static buff => buff.Rotation > 0)) ? backwards : 0);
         var hasTurned = chosen.Exists(static selection => selection.Buffs.Count > 0);
-        for (var steps = isAI ? state.AIRotationSteps : info.m_NumSteps; steps > 0 && hasTurned && (buttons & (forwards | backwards)) != 0 && !player.board.HasGameEnded(); steps--)
+        for (
+            var steps = isAI ? state.AIRotationSteps : info.m_NumSteps;
+            steps > 0 && hasTurned && (buttons & (forwards | backwards)) != 0 && !player.board.HasGameEnded();
+            steps--
+        )
         {
             var choice = isAI ? state.AIRotationChoice : (AICardRotationChoice)player.SelectOption(card, DirectionButtons, buttons);
-            if (choice == AICardRotationChoice.None) return;
+            if (choice == AICardRotationChoice.None)
+                return;
             var direction = choice == AICardRotationChoice.Forwards ? BuffRotationType.Forwards : BuffRotationType.Backwards;
             var mayGoBack = hasTurned = false;
             foreach (var (owner, buffs) in chosen)
-                foreach (var buff in buffs)
-                {
-                    if (!owner.state.m_BuffsInPlay.Contains(buff) || Turn(owner, buff, direction, 1, player)) continue;
-                    hasTurned = true;
-                    mayGoBack |= buff.Rotation > 0;
-                }
+            foreach (var buff in buffs)
+            {
+                if (!owner.state.m_BuffsInPlay.Contains(buff) || Turn(owner, buff, direction, 1, player))
+                    continue;
+                hasTurned = true;
+                mayGoBack |= buff.Rotation > 0;
+            }
             player.FlushEvents();
-            buttons &= direction == BuffRotationType.Forwards ? ~backwards : mayGoBack ? ~forwards : ~(forwards | backwards);
+            buttons &=
+                direction == BuffRotationType.Forwards ? ~backwards
+                : mayGoBack ? ~forwards
+                : ~(forwards | backwards);
         }
     }
 
     /// <summary>The price of an ability that a clunky buff pays with its corner.</summary>
-    private static void DoRotateClunkyBuff(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRotateClunkyBuff(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Rotate clunky buff");
-        if (!RefusesWhileMimicking(player, card, "rotate")) Turn(player, card, BuffRotationType.Forwards, 1, attacker);
+        if (!RefusesWhileMimicking(player, card, "rotate"))
+            Turn(player, card, BuffRotationType.Forwards, 1, attacker);
     }
 
-    private static void DoRestartBuffs(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRestartBuffs(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Restart Buffs");
         player.board.UpdateDormancyAndRotatability();
-        if (RefusesWhileMimicking(player, card, "restart")) return;
+        if (RefusesWhileMimicking(player, card, "restart"))
+            return;
         if (info.m_ThisBuff)
         {
             _RestartCard(player, card, attacker);
@@ -97,24 +160,46 @@ public static partial class CardEffectProcessor
         }
         var buffs = FilterBuffsInPlay(player, info.m_CardType, Element.Any, BuffSelectEffectFilter.Restart);
         if (buffs.Count > 0 && info.m_NumBuffs <= MostToChoose)
-            buffs = player.SelectBuffs(card, player, buffs, info.m_NumBuffs, info.m_BuffAmountOptional, info.m_BuffAmountOptional, CardSelectionType.RestartBuff);
-        foreach (var buff in buffs) _RestartCard(player, buff, attacker);
+            buffs = player.SelectBuffs(
+                card,
+                player,
+                buffs,
+                info.m_NumBuffs,
+                info.m_BuffAmountOptional,
+                info.m_BuffAmountOptional,
+                CardSelectionType.RestartBuff
+            );
+        foreach (var buff in buffs)
+            _RestartCard(player, buff, attacker);
     }
 
     /// <summary>Two buffs of a lane change places, and nobody hears of it.</summary>
-    private static void DoSwapBuffPositions(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoSwapBuffPositions(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var owners = new PlayerList();
         var lanes = new List<CardList>();
         foreach (var target in player.board.Targets(player, card, info.m_BuffTarget, attacker))
         {
-            if (target is null || target.state.NumBuffsInPlay() < 2) continue;
+            if (target is null || target.state.NumBuffsInPlay() < 2)
+                continue;
             owners.Add(target);
             lanes.Add(target.state.m_BuffsInPlay);
         }
-        if (lanes.Count == 0 || player.SelectBuffs(card, owners, lanes, 2, false, false, false, CardSelectionType.SwapBuff) is not [var answer, ..]) return;
+        if (
+            lanes.Count == 0
+            || player.SelectBuffs(card, owners, lanes, 2, false, false, false, CardSelectionType.SwapBuff) is not [var answer, ..]
+        )
+            return;
         var owner = player.board.GetPlayer(answer.PlayerID);
-        if (answer.ToCardInPlayList(owner) is not [var one, var other]) return;
+        if (answer.ToCardInPlayList(owner) is not [var one, var other])
+            return;
         var lane = owner.state.m_BuffsInPlay;
         (lane[lane.IndexOf(one)], lane[lane.IndexOf(other)]) = (other, one);
         player.board.EventLog.LogSwapBuffEvent(owner.ID, card, one, other, CardLocation.BuffLane);
@@ -124,7 +209,12 @@ public static partial class CardEffectProcessor
     public static CardList FilterBuffsInPlayForRotate(Player player, CardType type, Element element, BuffRotationType rotationType)
     {
         var found = FilterBuffsInPlay(player, type, element, BuffSelectEffectFilter.None);
-        found.RemoveAll(buff => !buff.Asset.HasCorners || buff.IsDormant || buff.CantBeRotated || rotationType == BuffRotationType.Backwards && buff.Rotation == 0);
+        found.RemoveAll(buff =>
+            !buff.Asset.HasCorners
+            || buff.IsDormant
+            || buff.CantBeRotated
+            || rotationType == BuffRotationType.Backwards && buff.Rotation == 0
+        );
         return found;
     }
 
@@ -132,7 +222,8 @@ public static partial class CardEffectProcessor
     public static bool _RotateBuff(Player owner, CardInPlay BuffToRotate, BuffRotationType type, int NumSteps, Player Attacker)
     {
         var buff = BuffToRotate;
-        if (buff.IsDormant || buff.CantBeRotated || !buff.Asset.HasCorners) return false;
+        if (buff.IsDormant || buff.CantBeRotated || !buff.Asset.HasCorners)
+            return false;
         var board = owner.board;
         var wasInPlay = owner.state.m_BuffsInPlay.Contains(buff);
         for (var steps = type == BuffRotationType.ToLastCorner ? buff.CornersRemaining : NumSteps; steps > 0; steps--)
@@ -140,9 +231,11 @@ public static partial class CardEffectProcessor
             var hasTurned = buff.Rotate(type);
             board.EventLog.LogRotateEvent(owner.ID, buff);
             buff.CancelFurtherProcessing = false;
-            if (hasTurned) ShowCorner(owner, buff, Attacker);
+            if (hasTurned)
+                ShowCorner(owner, buff, Attacker);
             // What it did there may have taken it out of play.
-            if (buff.HasExpired() || owner.state.m_BuffsInPlay.Contains(buff) != wasInPlay || board.HasGameEnded()) break;
+            if (buff.HasExpired() || owner.state.m_BuffsInPlay.Contains(buff) != wasInPlay || board.HasGameEnded())
+                break;
         }
         return buff.HasExpired();
     }
@@ -154,12 +247,14 @@ public static partial class CardEffectProcessor
         ProcessCard(owner, buff, attacker, ref pass);
         var findsModel = buff is { IsBuffWithCorners: true, IsBuffValid: true, MimicksCards: true, m_MimickedCard: null };
         ProcessCorner(owner, buff, attacker, ref pass);
-        if (findsModel) ProcessCorner(owner, buff, attacker, ref pass);
+        if (findsModel)
+            ProcessCorner(owner, buff, attacker, ref pass);
     }
 
     public static void _RestartCard(Player owner, CardInPlay card, Player Attacker)
     {
-        if (card.IsDormant) return;
+        if (card.IsDormant)
+            return;
         owner.Log($"Restarting {card.Name}", EventLog.VerboseLevel.Full);
         owner.board.EventLog.LogRestartEvent(owner.ID, card);
         card.Restart();
@@ -171,7 +266,8 @@ public static partial class CardEffectProcessor
     private static bool Turn(Player owner, CardInPlay buff, BuffRotationType type, int steps, Player attacker)
     {
         var hasExpired = _RotateBuff(owner, buff, type, steps, attacker);
-        if (hasExpired) owner.HandleExpiredBuffs();
+        if (hasExpired)
+            owner.HandleExpiredBuffs();
         return hasExpired;
     }
 
@@ -179,12 +275,14 @@ public static partial class CardEffectProcessor
     private static void TurnAll(Player owner, CardList buffs, BuffRotationType type, int steps, Player attacker)
     {
         foreach (var buff in buffs)
-            if (owner.state.m_BuffsInPlay.Contains(buff)) Turn(owner, buff, type, steps, attacker);
+            if (owner.state.m_BuffsInPlay.Contains(buff))
+                Turn(owner, buff, type, steps, attacker);
     }
 
     private static bool RefusesWhileMimicking(Player player, CardInPlay card, string what)
     {
-        if (card.MimicksCards) player.Log($"{card.Name} : mimicking - {what} buffs not allowed.");
+        if (card.MimicksCards)
+            player.Log($"{card.Name} : mimicking - {what} buffs not allowed.");
         return card.MimicksCards;
     }
 }

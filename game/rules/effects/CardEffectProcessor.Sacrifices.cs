@@ -1,19 +1,32 @@
 /// <summary>Effects for which a player gives up own cards, and which are the stronger for it.</summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoDiscardCardToDamage(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoDiscardCardToDamage(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Discard card to damage");
         var candidates = player.FilterCards(MoveFrom.Hand, CardCategory.Any, info.m_CardType, info.m_Element, null);
         if (candidates.Count > 0)
         {
-            var request = new CardSelectionRequest(card, Math.Min(info.m_NumDiscards, candidates.Count), info.m_DiscardOptional, CardSelectionType.MoveFromHand);
+            var request = new CardSelectionRequest(
+                card,
+                Math.Min(info.m_NumDiscards, candidates.Count),
+                info.m_DiscardOptional,
+                CardSelectionType.MoveFromHand
+            );
             var chosen = player.SelectCards(request.Offering(candidates, in info));
             var countsCost = info is { m_CardType: CardType.Combo, m_IncreaseByCost: true };
             foreach (var discarded in chosen)
             {
                 DiscardFromHand(player, discarded);
-                if (countsCost) info.m_Damage += discarded.Asset.CostInCards;
+                if (countsCost)
+                    info.m_Damage += discarded.Asset.CostInCards;
                 player.Log($"{player} discarding {discarded.Name}");
             }
             info.m_Damage += info.m_DamageIncrease * (countsCost ? Math.Min(chosen.Count, 1) : chosen.Count);
@@ -21,10 +34,20 @@ public static partial class CardEffectProcessor
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
-    private static void DoMoveCardFromHandToDeckToDamage(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoMoveCardFromHandToDeckToDamage(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var candidates = player.FilterCards(MoveFrom.Hand, CardCategory.Any, info.m_CardType, Element.Any, null);
-        if (candidates.Count > 1) candidates = player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromHand).Offering(candidates, in info));
+        if (candidates.Count > 1)
+            candidates = player.SelectCards(
+                new CardSelectionRequest(card, 1, CardSelectionType.MoveFromHand).Offering(candidates, in info)
+            );
         if (candidates is [var chosen, ..])
         {
             player.Log($"{card.Name} removed {chosen.Name}");
@@ -37,18 +60,47 @@ public static partial class CardEffectProcessor
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
-    private static void DoRemoveOwnBuffsToDamageFIXED(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRemoveOwnBuffsToDamageFIXED(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        var candidates = FilterBuffsForRemovalOrReturn(player.state.m_BuffsInPlay, player, attacker, CardType.Any, Element.Any, RemoveOrReturn.Remove);
+        var candidates = FilterBuffsForRemovalOrReturn(
+            player.state.m_BuffsInPlay,
+            player,
+            attacker,
+            CardType.Any,
+            Element.Any,
+            RemoveOrReturn.Remove
+        );
         var removed = ChooseOwnBuffs(player, card, candidates, info.m_NumBuffs, info.m_BuffRemovalOptional, info.m_BuffAmountOptional);
         _RemoveOrReturnBuffList(player, card, removed, attacker, RemoveOrReturn.Remove);
-        if (removed.Count == info.m_NumBuffs) info.m_Damage += info.m_DamageIncrease;
+        if (removed.Count == info.m_NumBuffs)
+            info.m_Damage += info.m_DamageIncrease;
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
-    private static void DoRemoveOwnBuffsToDamageOrHeal(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRemoveOwnBuffsToDamageOrHeal(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        var candidates = FilterBuffsForRemovalOrReturn(player.state.m_BuffsInPlay, player, player, info.m_CardType, info.m_Element, RemoveOrReturn.Remove);
+        var candidates = FilterBuffsForRemovalOrReturn(
+            player.state.m_BuffsInPlay,
+            player,
+            player,
+            info.m_CardType,
+            info.m_Element,
+            RemoveOrReturn.Remove
+        );
         candidates.Remove(card);
         var removed = ChooseOwnBuffs(player, card, candidates, info.m_NumBuffs, info.m_BuffRemovalOptional, info.m_BuffAmountOptional);
         var count = removed.Count;
@@ -58,27 +110,67 @@ public static partial class CardEffectProcessor
         var amount = info.m_Value + extra;
         for (; times > 0; times--)
         {
-            player.Log($"{card.Name} : Remove own buffs to {info.m_DamageOrHeal} | Base: {info.m_Value} | Extra: {extra}", EventLog.VerboseLevel.Full);
-            if (info.m_DamageOrHeal == DamageOrHeal.Heal) HealSelf(amount, player, card, effect, ref info, attacker, ref pass);
-            else DamageRecipient(amount, player, card, effect, ref info, attacker, ref pass);
+            player.Log(
+                $"{card.Name} : Remove own buffs to {info.m_DamageOrHeal} | Base: {info.m_Value} | Extra: {extra}",
+                EventLog.VerboseLevel.Full
+            );
+            if (info.m_DamageOrHeal == DamageOrHeal.Heal)
+                HealSelf(amount, player, card, effect, ref info, attacker, ref pass);
+            else
+                DamageRecipient(amount, player, card, effect, ref info, attacker, ref pass);
         }
     }
 
-    private static void DoNightLurker(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoNightLurker(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        var candidates = FilterBuffsForRemovalOrReturn(player.state.m_BuffsInPlay, player, player, CardType.Any, Element.Any, RemoveOrReturn.Remove);
+        var candidates = FilterBuffsForRemovalOrReturn(
+            player.state.m_BuffsInPlay,
+            player,
+            player,
+            CardType.Any,
+            Element.Any,
+            RemoveOrReturn.Remove
+        );
         candidates.Remove(card);
         var removed = ChooseOwnBuffs(player, card, candidates, 1, isOptional: true, isAmountOptional: false);
         _RemoveOrReturnBuffList(player, card, removed, attacker, RemoveOrReturn.Remove);
         DamageRecipient(removed.Count > 0 ? 4 : 2, player, card, effect, ref info, attacker, ref pass);
-        if (removed.Count > 0) HealSelf(2, player, card, effect, ref info, attacker, ref pass);
+        if (removed.Count > 0)
+            HealSelf(2, player, card, effect, ref info, attacker, ref pass);
     }
 
     /// <summary>What a player gives up of its own buffs, as far as the limits of their elements allow.</summary>
-    private static CardList ChooseOwnBuffs(Player player, CardInPlay card, CardList candidates, int count, bool isOptional, bool isAmountOptional)
+    private static CardList ChooseOwnBuffs(
+        Player player,
+        CardInPlay card,
+        CardList candidates,
+        int count,
+        bool isOptional,
+        bool isAmountOptional
+    )
     {
-        if (!_CanRemoveAnyBuffsInList(player, candidates)) return [];
-        var request = new BuffSelectionRequest(card, [player.ID], count, isOptional, isAmountOptional, false, CardSelectionType.RemoveBuff, 0) { ElementLimit = [player.state.m_BuffsRemovedOrReturnedLimit] };
+        if (!_CanRemoveAnyBuffsInList(player, candidates))
+            return [];
+        var request = new BuffSelectionRequest(
+            card,
+            [player.ID],
+            count,
+            isOptional,
+            isAmountOptional,
+            false,
+            CardSelectionType.RemoveBuff,
+            0
+        )
+        {
+            ElementLimit = [player.state.m_BuffsRemovedOrReturnedLimit],
+        };
         request.SetCards([candidates]);
         return player.SelectBuffs(request) is [var answer, ..] ? answer.ToCardInPlayList(player) : [];
     }

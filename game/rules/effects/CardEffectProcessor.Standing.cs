@@ -4,24 +4,53 @@
 /// </summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoReduceComboCost(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoReduceComboCost(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
             target?.state.AddComboReduction(info.m_ComboCost, info.m_CardCategory, info.m_Order, info.m_Value);
     }
 
-    private static void DoIncreaseComboCost(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoIncreaseComboCost(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
             target?.state.AddComboIncrease(info.m_CardCategory, info.m_Order, info.m_Value);
     }
 
-    private static void DoBuffHero(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoBuffHero(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        foreach (var target in player.board.Targets(player, card, info.m_Target, attacker)) target?.state.AddHeroBuff(info.m_HeroBuff);
+        foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
+            target?.state.AddHeroBuff(info.m_HeroBuff);
     }
 
-    private static void DoRestrictHero(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoRestrictHero(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var targets = player.board.Targets(player, card, info.m_Target, attacker);
         foreach (var target in targets)
@@ -29,22 +58,49 @@ public static partial class CardEffectProcessor
             if (target is null)
             {
                 var names = string.Concat(targets.Select(static target => target is null ? " NULL " : $" {target} "));
-                player.Log($"Null target in DoRestrictHero() for card '{card.Name}' ({info.m_Target}) | Target List: {names}", EventLog.VerboseLevel.Error);
+                player.Log(
+                    $"Null target in DoRestrictHero() for card '{card.Name}' ({info.m_Target}) | Target List: {names}",
+                    EventLog.VerboseLevel.Error
+                );
                 return;
             }
             target.state.AddRestriction(info.m_Restriction);
         }
     }
 
-    private static void DoIncreaseCornerValues(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        player.state.CornerIncreases += info.m_Value;
+    private static void DoIncreaseCornerValues(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => player.state.CornerIncreases += info.m_Value;
 
-    private static void DoBypassDamageReduction(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        player.state.DamageReductionBypass += info.m_Value;
+    private static void DoBypassDamageReduction(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => player.state.DamageReductionBypass += info.m_Value;
 
-    private static void DoIncreaseItemAllowance(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        player.state.RemainingItemAllowance += info.m_Value;
+    private static void DoIncreaseItemAllowance(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => player.state.RemainingItemAllowance += info.m_Value;
 
-    private static void DoTopOfDiscardCountsAsAnyElement(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        player.state.TopOfDiscardCountsAsAnyElement = true;
+    private static void DoTopOfDiscardCountsAsAnyElement(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => player.state.TopOfDiscardCountsAsAnyElement = true;
 }

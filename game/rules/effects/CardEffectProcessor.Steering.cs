@@ -1,73 +1,163 @@
 /// <summary>Effects about other effects: they grant, repeat, stop or allow what cards do.</summary>
 public static partial class CardEffectProcessor
 {
-    private static void DoAdditionalAction(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoAdditionalAction(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var turn = player.state.m_TurnInfo;
-        if (info.m_StatRestricted) turn.AddRestrictedAction(info.m_Value);
-        else turn.AddUnrestrictedAction(info.m_Value);
+        if (info.m_StatRestricted)
+            turn.AddRestrictedAction(info.m_Value);
+        else
+            turn.AddUnrestrictedAction(info.m_Value);
         player.board.EventLog.LogActionEvent(player, turn);
     }
 
     /// <summary>The card will increase damage once.</summary>
-    private static void DoSetNextOnly(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) => card.NextOnly = true;
+    private static void DoSetNextOnly(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => card.NextOnly = true;
 
-    private static void DoOverrideClunkyCornerAutoRotate(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        card.OverrideClunkyCornerRotation = true;
+    private static void DoOverrideClunkyCornerAutoRotate(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => card.OverrideClunkyCornerRotation = true;
 
-    private static void DoCancelFurtherProcessing(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) =>
-        card.CancelFurtherProcessing = true;
+    private static void DoCancelFurtherProcessing(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => card.CancelFurtherProcessing = true;
 
     /// <summary>Whoever announced the damage reads back that none is left.</summary>
-    private static void DoCancelDamage(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass) => pass.m_DamageBeingDealt = 0;
+    private static void DoCancelDamage(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    ) => pass.m_DamageBeingDealt = 0;
 
-    private static void DoCancelTrigger(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoCancelTrigger(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (pass.m_TriggeringCard is not { } cancelled) return;
+        if (pass.m_TriggeringCard is not { } cancelled)
+            return;
         cancelled.HasBeenCancelled = true;
         player.Log($"{card.Name} cancelled {cancelled.Name}");
     }
 
-    private static void DoExpireThisBuff(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoExpireThisBuff(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var state = player.state;
-        if (!state.m_BuffsInPlay.Contains(card)) return;
+        if (!state.m_BuffsInPlay.Contains(card))
+            return;
         player.Log($"{card.Name} expired");
         state.m_PreExpiryBuffs.CopyFrom(state.m_BuffsInPlay);
         state.RemoveBuff(state.m_BuffsInPlay, card, null);
-        if (ExpireBuff(player, card)) state.Discard(card, false);
+        if (ExpireBuff(player, card))
+            state.Discard(card, false);
     }
 
     /// <summary>Runs what buffs do in their owner's turn once more.</summary>
-    private static void DoTriggerEffect(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoTriggerEffect(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Trigger Effect");
         var lane = player.state.m_BuffsInPlay;
-        if (lane.Count == 0) return;
+        if (lane.Count == 0)
+            return;
         var again = new SpecificEffectInfo(CardEffectContainerFlags.None);
         if (info.m_AllBuffs)
         {
-            foreach (var buff in new IteratorScope(lane)) ProcessSingleBuff(player, buff, ref again, attacker);
+            foreach (var buff in new IteratorScope(lane))
+                ProcessSingleBuff(player, buff, ref again, attacker);
         }
-        else if ((lane.Count == 1 ? lane : player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.TriggerEffect)) is [var buff, ..])
+        else if (
+            (lane.Count == 1 ? lane : player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.TriggerEffect))
+            is [var buff, ..]
+        )
         {
             player.Log($"{card.Name} : Triggering effect on {buff.Name}");
             ProcessSingleBuff(player, buff, ref again, attacker);
         }
     }
 
-    private static void DoTriggerAbilities(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoTriggerAbilities(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.Log($"{card.Name} : Trigger abilities.");
         player.ProcessAbilitiesOnHeroItemsAndBuffs(info.m_AbilityType, info.m_ElementBits, info.m_AbilityTriggers);
     }
 
     /// <summary>The player may show the opponent what was drawn, which other effects then reward.</summary>
-    private static void DoShowLastDrawnCard(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoShowLastDrawnCard(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         player.state.ShowedLastDrawnCard = false;
-        if (player.state.LastDrawnCard(in pass) is not { } drawn) return;
-        if (ShowCustomDialog(card, [drawn], player, [CustomDialogButton.Reveal, CustomDialogButton.CANCEL], 3, BaseCardSelectionRequest.Label.None, CardSelectionType.None) != AbilityType.Custom1) return;
+        if (player.state.LastDrawnCard(in pass) is not { } drawn)
+            return;
+        if (
+            ShowCustomDialog(
+                card,
+                [drawn],
+                player,
+                [CustomDialogButton.Reveal, CustomDialogButton.CANCEL],
+                3,
+                BaseCardSelectionRequest.Label.None,
+                CardSelectionType.None
+            ) != AbilityType.Custom1
+        )
+            return;
         Reveal(player, card, [drawn], BaseCardSelectionRequest.Label.OpponentReveal);
         player.Log($"{card.Name} revealed");
         player.state.ShowedLastDrawnCard = true;
@@ -75,5 +165,13 @@ public static partial class CardEffectProcessor
 
     /// <summary>Shows a player's cards to the opponent, who can only take note of them.</summary>
     private static void Reveal(Player player, CardInPlay card, CardList cards, BaseCardSelectionRequest.Label labels) =>
-        ShowCustomDialog(card, cards, player.board.OtherPlayers(player).First!, BaseCardSelectionRequest.okButton, 1, labels, CardSelectionType.None);
+        ShowCustomDialog(
+            card,
+            cards,
+            player.board.OtherPlayers(player).First!,
+            BaseCardSelectionRequest.okButton,
+            1,
+            labels,
+            CardSelectionType.None
+        );
 }

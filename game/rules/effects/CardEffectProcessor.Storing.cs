@@ -5,23 +5,41 @@ public static partial class CardEffectProcessor
     /// Puts what paid for a combo, or the card that set the effect off with what lay under it, under this card. The last
     /// one is not counted: the store may end with one card more than its limit.
     /// </summary>
-    private static void DoStoreCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoStoreCards(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (card.CardStore.Count >= info.m_MaxAmount || pass.m_TriggeringCard is not { } triggering || !player.state.MayMove(triggering)) return;
-        if (info.m_ComboPayment) StorePayment(player, card, info.m_MaxAmount);
+        if (card.CardStore.Count >= info.m_MaxAmount || pass.m_TriggeringCard is not { } triggering || !player.state.MayMove(triggering))
+            return;
+        if (info.m_ComboPayment)
+            StorePayment(player, card, info.m_MaxAmount);
         else if (!triggering.IsBurnCard)
         {
             foreach (var former in new CardList(triggering.CardStore))
             {
-                if (card.CardStore.Count >= info.m_MaxAmount) break;
-                if (!former.HasBeenStored) Store(former, in info);
+                if (card.CardStore.Count >= info.m_MaxAmount)
+                    break;
+                if (!former.HasBeenStored)
+                    Store(former, in info);
             }
-            if (!triggering.HasBeenStored) Store(triggering, in info);
+            if (!triggering.HasBeenStored)
+                Store(triggering, in info);
         }
 
         void Store(CardInPlay stored, in CardEffectInfo info)
         {
-            if (stored == card || !stored.Asset.TypeMatches(info.m_CardType) || !stored.Asset.ElementMatches(info.m_Element) || !stored.Asset.CategoryMatches(info.m_CardCategory)) return;
+            if (
+                stored == card
+                || !stored.Asset.TypeMatches(info.m_CardType)
+                || !stored.Asset.ElementMatches(info.m_Element)
+                || !stored.Asset.CategoryMatches(info.m_CardCategory)
+            )
+                return;
             player.state.TakeOut(stored);
             card.StoreCard(stored, player);
         }
@@ -31,14 +49,23 @@ public static partial class CardEffectProcessor
     {
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
         {
-            if (card.CardStore.Count >= most) return;
-            if (paid.IsBurnCard) continue;
+            if (card.CardStore.Count >= most)
+                return;
+            if (paid.IsBurnCard)
+                continue;
             player.state.TakeOut(paid);
             card.StoreCard(paid, player);
         }
     }
 
-    private static void DoHealBasedOnStoredCards(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass)
+    private static void DoHealBasedOnStoredCards(
+        Player player,
+        CardInPlay card,
+        CardEffect effect,
+        ref CardEffectInfo info,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var count = card.CardStore.Count;
         player.Log($"DoHealBasedOnStoredCards: Healing for {info.m_HealAmount + count} (Base {info.m_HealAmount} + {count} stored cards)");

@@ -2,7 +2,14 @@
 /// <param name="player">The owner of the card.</param>
 /// <param name="effect">The effect as written; <paramref name="info"/> holds its arguments.</param>
 /// <param name="attacker">Whose action set the pass off.</param>
-public delegate void ProcessCardEffect(Player player, CardInPlay card, CardEffect effect, ref CardEffectInfo info, Player attacker, ref SpecificEffectInfo pass);
+public delegate void ProcessCardEffect(
+    Player player,
+    CardInPlay card,
+    CardEffect effect,
+    ref CardEffectInfo info,
+    Player attacker,
+    ref SpecificEffectInfo pass
+);
 
 /// <summary>
 /// Resolves what cards do. Somebody raises a pass, every card that stands in play is offered it, and the handlers of
@@ -14,7 +21,8 @@ public static partial class CardEffectProcessor
     /// Cards that answer each other without end must not take the process with them, nor its time: at these limits all
     /// that a card's effect has set off is dropped.
     /// </summary>
-    private const int DeepestNesting = 64, LongestChain = 2000;
+    private const int DeepestNesting = 64,
+        LongestChain = 2000;
 
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
 
@@ -25,7 +33,8 @@ public static partial class CardEffectProcessor
     /// <summary>Offers a pass to what a buff does in the corner that it shows.</summary>
     internal static void ProcessCorner(Player player, CardInPlay buff, Player attacker, ref SpecificEffectInfo pass)
     {
-        if (buff.IsBuffWithCorners && buff.IsBuffValid) ProcessContainers(player, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index, attacker, ref pass);
+        if (buff.IsBuffWithCorners && buff.IsBuffValid)
+            ProcessContainers(player, buff, buff.CornerEffectContainers, buff.CurrentCorner.Index, attacker, ref pass);
     }
 
     /// <summary>Offers a pass to a card in play, and if it is a buff to the corner that it shows.</summary>
@@ -35,22 +44,36 @@ public static partial class CardEffectProcessor
         ProcessCorner(player, card, attacker, ref pass);
     }
 
-    public static void ProcessCardEffectList(Player player, CardInPlay card, CardEffectContainer container, Player attacker, ref SpecificEffectInfo pass)
+    public static void ProcessCardEffectList(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer container,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
-        if (card.CancelFurtherProcessing) return;
+        if (card.CancelFurtherProcessing)
+            return;
         var board = player.board;
         using var indent = board.EventLog.Indent(2);
         pass.m_EffectIndex++;
-        if (!container.m_Trigger.TriggerMatches(card, player, in pass) || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)) return;
+        if (
+            !container.m_Trigger.TriggerMatches(card, player, in pass)
+            || !ConditionsMet(player, card, container, pass.m_Flags, attacker, in pass)
+        )
+            return;
         board.Tally?.Count(container);
-        if (!IsHandled(container, in pass, out var isFramed)) return;
+        if (!IsHandled(container, in pass, out var isFramed))
+            return;
         // Asking anew for what the cards in play say is no link of a chain: it ends by itself, and must always be answered.
-        if (pass.m_SpecificEffectType == EffectType.None && !MayGoOn(board, player, card)) return;
+        if (pass.m_SpecificEffectType == EffectType.None && !MayGoOn(board, player, card))
+            return;
 
         Worker.ThrowIfStopped();
         var status = new CardStatus(card, player.state);
         isFramed &= status.m_Location == CardLocation.BuffLane;
-        if (isFramed) board.EventLog.LogActiveEvent(player, card, true);
+        if (isFramed)
+            board.EventLog.LogActiveEvent(player, card, true);
         board.EffectNesting++;
         try
         {
@@ -60,14 +83,18 @@ public static partial class CardEffectProcessor
         {
             board.EffectNesting--;
         }
-        if (isFramed) board.EventLog.LogActiveEvent(player, card, false);
+        if (isFramed)
+            board.EventLog.LogActiveEvent(player, card, false);
     }
 
     private static bool MayGoOn(Board board, Player player, CardInPlay card)
     {
-        if (board.EffectNesting == 0) board.EffectsInChain = 0;
-        if (board.EffectsInChain > LongestChain) return false;
-        if (board.EffectNesting < DeepestNesting && ++board.EffectsInChain <= LongestChain) return true;
+        if (board.EffectNesting == 0)
+            board.EffectsInChain = 0;
+        if (board.EffectsInChain > LongestChain)
+            return false;
+        if (board.EffectNesting < DeepestNesting && ++board.EffectsInChain <= LongestChain)
+            return true;
         board.EffectsInChain = LongestChain + 1;
         Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
         return false;
@@ -76,7 +103,8 @@ public static partial class CardEffectProcessor
     /// <summary>The effects of a card that resolves, or of a buff that leaves play. Corners have no say any more.</summary>
     public static void ProcessResolvedCardOrExpiringBuff(Player player, CardInPlay card, ref SpecificEffectInfo pass, Player attacker)
     {
-        if (card.EffectContainers.Length == 0) return;
+        if (card.EffectContainers.Length == 0)
+            return;
         player.Log($"Processing {card.Name}'s MAIN effects", EventLog.VerboseLevel.Full);
         ProcessCard(player, card, attacker, ref pass);
     }
@@ -86,7 +114,8 @@ public static partial class CardEffectProcessor
     {
         player.board.UpdateDormancyAndRotatability();
         buff.CancelFurtherProcessing = false;
-        if (!buff.IsBuffValid) return;
+        if (!buff.IsBuffValid)
+            return;
         ProcessInPlay(player, buff, attacker, ref pass);
         player.HandleExpiredBuffs();
     }
@@ -117,7 +146,8 @@ public static partial class CardEffectProcessor
         player.ProcessDiscardPileHeroItemsAndBuffs(ref anyBuff, player);
         var thisBuff = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = player };
         ProcessSingleBuff(player, buff, ref thisBuff, player);
-        if (player.state.IsNowhere(buff)) player.state.MoveToDiscard(buff, false);
+        if (player.state.IsNowhere(buff))
+            player.state.MoveToDiscard(buff, false);
     }
 
     /// <summary>Tells both sides that damage was done.</summary>
@@ -125,70 +155,124 @@ public static partial class CardEffectProcessor
     {
         var dealt = new SpecificEffectInfo(source, TriggerType.OnDamageDealt, damage) { m_TriggeringPlayer = player };
         attacker.ProcessDiscardPileHeroItemsAndBuffs(ref dealt, attacker);
-        if (player.state is { IsDead: true, CurrentPhase: Phase.None }) return;
+        if (player.state is { IsDead: true, CurrentPhase: Phase.None })
+            return;
         var received = new SpecificEffectInfo(source, TriggerType.DamageReceived, damage) { m_TriggeringPlayer = attacker };
         player.ProcessDiscardPileHeroItemsAndBuffs(ref received, attacker);
     }
 
     /// <summary>Conditions may change what they look at, so none is asked once the answer is known.</summary>
-    public static bool ConditionsMet(Player player, CardInPlay card, CardEffectContainer container, CardEffectContainerFlags flags, Player? attacker, in SpecificEffectInfo pass)
+    public static bool ConditionsMet(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer container,
+        CardEffectContainerFlags flags,
+        Player? attacker,
+        in SpecificEffectInfo pass
+    )
     {
-        if (flags != container.m_Flags) return false;
+        if (flags != container.m_Flags)
+            return false;
         var conditions = container.m_Conditions;
-        if (conditions.Length == 0) return true;
+        if (conditions.Length == 0)
+            return true;
         var wantsAny = container.m_ConditionCheck == ConditionCheck.Any;
         foreach (var condition in conditions)
         {
             var holds = condition.ConditionMet(player, card, attacker, in pass);
-            if (holds) player.board.Tally?.Count(condition.m_Type);
-            if (holds == wantsAny) return wantsAny;
+            if (holds)
+                player.board.Tally?.Count(condition.m_Type);
+            if (holds == wantsAny)
+                return wantsAny;
         }
         return !wantsAny;
     }
 
     /// <summary>Playing the card now would meet a condition that marks its best case.</summary>
-    public static bool IsOptimumConditionActive(Player player, CardInPlay card, CardEffectContainer container, Player attacker, ref SpecificEffectInfo pass)
+    public static bool IsOptimumConditionActive(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer container,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         pass.m_EffectIndex++;
-        return container.m_Trigger.TriggerMatches(card, player, in pass) && OptimumConditionMet(player, card, container, pass.m_Flags, attacker, in pass);
+        return container.m_Trigger.TriggerMatches(card, player, in pass)
+            && OptimumConditionMet(player, card, container, pass.m_Flags, attacker, in pass);
     }
 
-    public static bool OptimumConditionMet(Player player, CardInPlay card, CardEffectContainer container, CardEffectContainerFlags flags, Player attacker, in SpecificEffectInfo pass)
+    public static bool OptimumConditionMet(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer container,
+        CardEffectContainerFlags flags,
+        Player attacker,
+        in SpecificEffectInfo pass
+    )
     {
-        if (flags != container.m_Flags) return false;
+        if (flags != container.m_Flags)
+            return false;
         foreach (var condition in container.m_Conditions)
-            if (condition.ConditionMet(player, card, attacker, in pass) && condition.m_IsOptimumCondition) return true;
+            if (condition.ConditionMet(player, card, attacker, in pass) && condition.m_IsOptimumCondition)
+                return true;
         return false;
     }
 
     /// <summary>Asks a player to press a button under some cards.</summary>
-    public static AbilityType ShowCustomDialog(CardInPlay card, CardList cards, Player player, CustomDialogButton[] buttons, int buttonMask, BaseCardSelectionRequest.Label legends, CardSelectionType type)
+    public static AbilityType ShowCustomDialog(
+        CardInPlay card,
+        CardList cards,
+        Player player,
+        CustomDialogButton[] buttons,
+        int buttonMask,
+        BaseCardSelectionRequest.Label legends,
+        CardSelectionType type
+    )
     {
         var request = new CardSelectionRequest(card, 0, buttons, buttonMask, type) { Labels = legends };
         request.SetCards(cards);
         return player.SelectOption(request);
     }
 
-    private static void ProcessContainers(Player player, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index, Player attacker, ref SpecificEffectInfo pass)
+    private static void ProcessContainers(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer[] containers,
+        in EffectIndex index,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         pass.m_EffectIndex = 0;
-        if (!index.MayAnswer(in pass)) return;
-        foreach (var container in containers) ProcessCardEffectList(player, card, container, attacker, ref pass);
+        if (!index.MayAnswer(in pass))
+            return;
+        foreach (var container in containers)
+            ProcessCardEffectList(player, card, container, attacker, ref pass);
     }
 
-    private static void Run(Player player, CardInPlay card, CardEffectContainer container, in CardStatus status, Player attacker, ref SpecificEffectInfo pass)
+    private static void Run(
+        Player player,
+        CardInPlay card,
+        CardEffectContainer container,
+        in CardStatus status,
+        Player attacker,
+        ref SpecificEffectInfo pass
+    )
     {
         var info = new CardEffectInfo();
         foreach (var effect in container.m_Effects)
         {
-            if (!pass.Wants(effect)) continue;
+            if (!pass.Wants(effect))
+                continue;
             if (!status.StatusValid(card, player.state) || player.board.HasGameEnded())
             {
                 player.Log($"{card.Name} status changed - cancelling any further effects");
                 return;
             }
             effect.SetCardEffectInfo(player, card, ref info);
-            if (m_CardEffects[(int)effect.m_Type] is not { } handler) continue;
+            if (m_CardEffects[(int)effect.m_Type] is not { } handler)
+                continue;
             player.board.Tally?.Count(effect);
             using var indent = player.board.EventLog.Indent();
             handler(player, card, effect, ref info, attacker, ref pass);
@@ -201,9 +285,13 @@ public static partial class CardEffectProcessor
         var isHandled = isFramed = false;
         foreach (var effect in container.m_Effects)
         {
-            if (!pass.Wants(effect) || m_CardEffects[(int)effect.m_Type] is null) continue;
+            if (!pass.Wants(effect) || m_CardEffects[(int)effect.m_Type] is null)
+                continue;
             isHandled = true;
-            isFramed |= effect.m_Type == EffectType.Bespoke ? m_BespokeEffectsToFrame.Contains(effect.m_BespokeEffectType) : m_EffectsToFrame.Contains(effect.m_Type);
+            isFramed |=
+                effect.m_Type == EffectType.Bespoke
+                    ? m_BespokeEffectsToFrame.Contains(effect.m_BespokeEffectType)
+                    : m_EffectsToFrame.Contains(effect.m_Type);
         }
         return isHandled;
     }

@@ -3,22 +3,24 @@ public sealed partial class CardTrigger
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardTrigger));
 
     /// <summary>Whether one player stands to another, or to the card, as the word says.</summary>
-    public static bool TargetMatches(CardInPlay card, TargetType type, Player player, Player? other) => type switch
-    {
-        TargetType.Target => other == player.board.GetTarget(player),
-        TargetType.Enemy => other == player.board.GetEnemy(player),
-        TargetType.Self => other == player,
-        TargetType.Recipient => other == card.AttackRecipient,
-        TargetType.Others => other != player,
-        TargetType.AllOrAnyone => true,
-        TargetType.RestrictionRecipient => other == card.RestrictionRecipient,
-        _ => false,
-    };
+    public static bool TargetMatches(CardInPlay card, TargetType type, Player player, Player? other) =>
+        type switch
+        {
+            TargetType.Target => other == player.board.GetTarget(player),
+            TargetType.Enemy => other == player.board.GetEnemy(player),
+            TargetType.Self => other == player,
+            TargetType.Recipient => other == card.AttackRecipient,
+            TargetType.Others => other != player,
+            TargetType.AllOrAnyone => true,
+            TargetType.RestrictionRecipient => other == card.RestrictionRecipient,
+            _ => false,
+        };
 
     /// <summary>Whether what happened is what the card waits for.</summary>
     public bool TriggerMatches(CardInPlay card, Player player, in SpecificEffectInfo pass)
     {
-        if (!pass.Has(m_Type)) return false;
+        if (!pass.Has(m_Type))
+            return false;
         var triggeringPlayer = pass.m_TriggeringPlayer;
         var triggeringCard = pass.m_TriggeringCard;
         switch (m_Type)
@@ -28,30 +30,53 @@ public sealed partial class CardTrigger
             case TriggerType.Attacked or TriggerType.Defended:
                 return IsSet(triggeringPlayer) && Relates(0, triggeringPlayer);
             case TriggerType.DamageReceived or TriggerType.AboutToTakeDamage:
-                if (!IsSet(triggeringPlayer)) return false;
+                if (!IsSet(triggeringPlayer))
+                    return false;
                 if (m_Type == TriggerType.AboutToTakeDamage)
                 {
-                    if (pass.m_DamageBeingDealt == 0) return false;
+                    if (pass.m_DamageBeingDealt == 0)
+                        return false;
                     player.state.ReflectDamage = pass.m_Amount;
                 }
                 return Relates(3, triggeringPlayer) && pass.m_Amount >= Value(0) && FitsCategory(2, in pass) && FitsType(4, in pass);
             case TriggerType.UsedAbility:
-                return IsSet(triggeringPlayer) && !(Value(1) != 0 && triggeringCard is { Asset.IsItem: true }) && Relates(0, triggeringPlayer);
+                return IsSet(triggeringPlayer)
+                    && !(Value(1) != 0 && triggeringCard is { Asset.IsItem: true })
+                    && Relates(0, triggeringPlayer);
             case TriggerType.ThisBuffExpired or TriggerType.ThisBuffLeavesPlay:
                 return triggeringCard == card;
             case TriggerType.PlayedCard or TriggerType.PostPlayedCard:
-                return IsSet(triggeringPlayer) && IsSet(triggeringCard) && (Value(4) == 0 || triggeringCard!.IsBurnCard) && Relates(0, triggeringPlayer)
-                    && FitsElement(1, triggeringCard!) && FitsType(2, in pass) && FitsCategory(3, in pass);
+                return IsSet(triggeringPlayer)
+                    && IsSet(triggeringCard)
+                    && (Value(4) == 0 || triggeringCard!.IsBurnCard)
+                    && Relates(0, triggeringPlayer)
+                    && FitsElement(1, triggeringCard!)
+                    && FitsType(2, in pass)
+                    && FitsCategory(3, in pass);
             case TriggerType.AnyBuffExpired:
-                if (!IsSet(pass.m_OwningPlayer, "owning player")) return false;
-                if (Value(3) != 0) return player == pass.m_OwningPlayer && triggeringCard is not null && AreNeighbours(player.state.m_PreExpiryBuffs, card, triggeringCard);
+                if (!IsSet(pass.m_OwningPlayer, "owning player"))
+                    return false;
+                if (Value(3) != 0)
+                    return player == pass.m_OwningPlayer
+                        && triggeringCard is not null
+                        && AreNeighbours(player.state.m_PreExpiryBuffs, card, triggeringCard);
                 return Relates(0, pass.m_OwningPlayer) && FitsType(2, in pass) && FitsElements(1, in pass);
             case TriggerType.HealingReceived or TriggerType.OnDamageDealt or TriggerType.HealingReceivedFromPlayedCard:
                 return Relates(0, triggeringPlayer) && pass.m_Amount >= Value(1);
-            case TriggerType.ThisBuffRemoved or TriggerType.ThisBuffReturned or TriggerType.ThisBuffAboutToBeRemoved or TriggerType.ThisBuffAboutToBeReturned:
+            case TriggerType.ThisBuffRemoved
+            or TriggerType.ThisBuffReturned
+            or TriggerType.ThisBuffAboutToBeRemoved
+            or TriggerType.ThisBuffAboutToBeReturned:
                 return IsSet(triggeringPlayer) && Relates(0, triggeringPlayer) && triggeringCard == card;
-            case TriggerType.AnyBuffRemoved or TriggerType.AnyBuffReturned or TriggerType.AnyBuffAboutToBeRemoved or TriggerType.AnyBuffAboutToBeReturned:
-                return IsSet(triggeringPlayer) && IsSet(pass.m_OwningPlayer, "owning player") && pass.m_OwningPlayer == player && Relates(0, triggeringPlayer) && FitsBuffs(in pass);
+            case TriggerType.AnyBuffRemoved
+            or TriggerType.AnyBuffReturned
+            or TriggerType.AnyBuffAboutToBeRemoved
+            or TriggerType.AnyBuffAboutToBeReturned:
+                return IsSet(triggeringPlayer)
+                    && IsSet(pass.m_OwningPlayer, "owning player")
+                    && pass.m_OwningPlayer == player
+                    && Relates(0, triggeringPlayer)
+                    && FitsBuffs(in pass);
             case TriggerType.AnyBuffLeavesPlay:
                 return IsSet(pass.m_OwningPlayer, "owning player") && pass.m_OwningPlayer == player && FitsElements(0, in pass);
             case TriggerType.OnKillingBlowAboutToBeReceived:
@@ -59,17 +84,25 @@ public sealed partial class CardTrigger
             case TriggerType.OnCardDrawn:
                 return FitsDrawnCard(card, player, in pass) != (Value(5) != 0);
             case TriggerType.OnCardResolved:
-                if (!IsSet(triggeringCard)) return false;
-                return Value(3) != 0 ? triggeringCard == card : FitsElement(0, triggeringCard!) && FitsType(1, in pass) && FitsCategory(2, in pass);
+                if (!IsSet(triggeringCard))
+                    return false;
+                return Value(3) != 0
+                    ? triggeringCard == card
+                    : FitsElement(0, triggeringCard!) && FitsType(1, in pass) && FitsCategory(2, in pass);
             case TriggerType.CardsDrawnThisTurn:
-                return IsSet(triggeringPlayer) && player.board.Targets(player, card, (TargetType)Value(0), null).First is { } drawer && drawer == triggeringPlayer
+                return IsSet(triggeringPlayer)
+                    && player.board.Targets(player, card, (TargetType)Value(0), null).First is { } drawer
+                    && drawer == triggeringPlayer
                     && CardEffectProcessor.DoCompare((ConditionComparitor)Value(1), drawer.state.m_TurnInfo.CardsDrawnThisTurn, Value(2));
             case TriggerType.OnEmptyDeck:
                 return IsSet(triggeringPlayer) && triggeringPlayer == player;
             case TriggerType.BuffsRemoved:
                 return pass.m_Amount >= Value(0);
             case TriggerType.HeroRemovedBuff:
-                return IsSet(triggeringPlayer) && IsSet(pass.m_OwningPlayer, "owning player") && triggeringPlayer == player && Relates(0, pass.m_OwningPlayer);
+                return IsSet(triggeringPlayer)
+                    && IsSet(pass.m_OwningPlayer, "owning player")
+                    && triggeringPlayer == player
+                    && Relates(0, pass.m_OwningPlayer);
             default:
                 return true;
         }
@@ -102,14 +135,29 @@ public sealed partial class CardTrigger
     private bool FitsBuffs(in SpecificEffectInfo pass)
     {
         var all = pass.m_Actions + pass.m_Combos;
-        var fitting = (CardType)Value(2) switch { CardType.Action => pass.m_Actions, CardType.Combo => pass.m_Combos, CardType.Any => all, _ => 0 };
-        return Value(3) switch { 0 => fitting == all, 1 => fitting >= 1, _ => false };
+        var fitting = (CardType)Value(2) switch
+        {
+            CardType.Action => pass.m_Actions,
+            CardType.Combo => pass.m_Combos,
+            CardType.Any => all,
+            _ => 0,
+        };
+        return Value(3) switch
+        {
+            0 => fitting == all,
+            1 => fitting >= 1,
+            _ => false,
+        };
     }
 
     private bool FitsDrawnCard(CardInPlay card, Player player, in SpecificEffectInfo pass)
     {
         var who = (TargetType)Value(4);
-        return TargetMatches(card, who, player, pass.m_TriggeringPlayer) && player.board.Targets(player, card, who, null).First?.state.LastDrawnCard(in pass) is { Asset: var drawn }
-            && drawn.CategoryMatches((CardCategory)Value(0)) && drawn.TypeMatches((CardType)Value(1)) && drawn.OrderMatches((Order)Value(3)) && drawn.ElementMatches((Element)Value(2));
+        return TargetMatches(card, who, player, pass.m_TriggeringPlayer)
+            && player.board.Targets(player, card, who, null).First?.state.LastDrawnCard(in pass) is { Asset: var drawn }
+            && drawn.CategoryMatches((CardCategory)Value(0))
+            && drawn.TypeMatches((CardType)Value(1))
+            && drawn.OrderMatches((Order)Value(3))
+            && drawn.ElementMatches((Element)Value(2));
     }
 }

@@ -20,10 +20,13 @@ public static class EffectDecoding
                 case ArgumentKind.Amount or ArgumentKind.BareAmount:
                     var type = (CardValueType)effect.Value(slot);
                     info[argument.Field] = card.GetValue(player, type, effect.Value(slot + 1), argument.Kind == ArgumentKind.Amount);
-                    if (argument.OtherSlot >= 0) info.m_ExtraCornerAmount = type == CardValueType.FromCorner ? effect.Value(argument.OtherSlot) : 0;
+                    if (argument.OtherSlot >= 0)
+                        info.m_ExtraCornerAmount = type == CardValueType.FromCorner ? effect.Value(argument.OtherSlot) : 0;
                     break;
                 case ArgumentKind.Elements:
-                    info[argument.Field] = (int)(((Element)effect.Value(slot)).ToElementBits() | ((Element)effect.Value(slot + 1)).ToElementBits());
+                    info[argument.Field] = (int)(
+                        ((Element)effect.Value(slot)).ToElementBits() | ((Element)effect.Value(slot + 1)).ToElementBits()
+                    );
                     break;
                 case ArgumentKind.ElementUnlessCombo:
                     info[argument.Field] = info.m_CardType == CardType.Combo ? (int)Element.Any : effect.Value(slot);

@@ -12,13 +12,15 @@ public sealed class EffectTally
 
     public void Add(EffectTally other)
     {
-        foreach (var (word, count) in other.counts) counts[word] = this[word] + count;
+        foreach (var (word, count) in other.counts)
+            counts[word] = this[word] + count;
     }
 
     internal void Count(CardEffect effect)
     {
         Count(effect.m_Type);
-        if (effect.m_Type == EffectType.Bespoke) Count(effect.m_BespokeEffectType);
+        if (effect.m_Type == EffectType.Bespoke)
+            Count(effect.m_BespokeEffectType);
     }
 
     internal void Count(CardEffectContainer container)

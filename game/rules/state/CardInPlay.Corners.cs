@@ -25,7 +25,10 @@ public sealed partial class CardInPlay
     public bool IsCurrentCornerSmooth => m_CardAsset.AutoRotate(m_CornerRotation);
 
     public bool ShouldAutoRotate =>
-        m_CardAsset.AutoRotate(m_CornerRotation) || HasCornerNow && CornerValue == CardAsset.Corner.ShowX || ClunkyCornersAutoRotate || OverrideClunkyCornerRotation;
+        m_CardAsset.AutoRotate(m_CornerRotation)
+        || HasCornerNow && CornerValue == CardAsset.Corner.ShowX
+        || ClunkyCornersAutoRotate
+        || OverrideClunkyCornerRotation;
 
     public CardEffectContainer[] CornerEffectContainers => CurrentCorner.m_CornerEffects;
 
@@ -34,8 +37,10 @@ public sealed partial class CardInPlay
         get
         {
             var corners = Behaviour.m_CornerInfo.m_Corners;
-            if (CornerRotation < corners.Length) return corners[CornerRotation];
-            var fault = $"{(CornerRotation < CornerNames.Length ? CornerNames[CornerRotation] : $"{CornerRotation + 1}th")} corner not set up on {Name}";
+            if (CornerRotation < corners.Length)
+                return corners[CornerRotation];
+            var fault =
+                $"{(CornerRotation < CornerNames.Length ? CornerNames[CornerRotation] : $"{CornerRotation + 1}th")} corner not set up on {Name}";
             Logging.GetLogger(typeof(CardInPlay)).LogError(fault);
             throw new IndexOutOfRangeException(fault);
         }
@@ -49,13 +54,19 @@ public sealed partial class CardInPlay
 
     public CardAbilityContainer[] CornerAbilityContainers => CurrentCorner.m_CornerAbilities;
 
-    public int NumUsableAbilities => NumAbilities > 0 ? NumAbilities : IsBuffWithCorners && IsBuffValid ? NumCornerAbilities : 0;
+    public int NumUsableAbilities =>
+        NumAbilities > 0 ? NumAbilities
+        : IsBuffWithCorners && IsBuffValid ? NumCornerAbilities
+        : 0;
 
     public bool HasAbilityOnCurrentCorner => NumAbilities > 0 || HasCornerNow && NumCornerAbilities > 0;
 
     public float CornerAIValue => MimickedAsset.HasCorners ? MimickedAsset.CornerAIValue(CornerRotation) : MimickedAsset.m_AIValue;
 
-    public float AIValue => !IsBuffWithCorners ? MimickedAsset.m_AIValue : HasExpired() || !HasCornerNow ? 0 : CornerAIValue;
+    public float AIValue =>
+        !IsBuffWithCorners ? MimickedAsset.m_AIValue
+        : HasExpired() || !HasCornerNow ? 0
+        : CornerAIValue;
 
     public float FirstCornerAIValue => MimickedAsset.CornerAIValue(0);
 
@@ -73,7 +84,8 @@ public sealed partial class CardInPlay
     /// <summary>The turn that a buff makes by itself. It may carry the buff past its last corner.</summary>
     public bool AutoRotate()
     {
-        if (!m_CardAsset.HasCorners || HasExpired() || IsDormant || CantBeRotated || !ShouldAutoRotate) return false;
+        if (!m_CardAsset.HasCorners || HasExpired() || IsDormant || CantBeRotated || !ShouldAutoRotate)
+            return false;
         m_CornerRotation++;
         return true;
     }
@@ -81,9 +93,12 @@ public sealed partial class CardInPlay
     /// <summary>False when nothing turned, and when the turn carried the buff past its last corner.</summary>
     public bool Rotate(BuffRotationType direction)
     {
-        if (!m_CardAsset.HasCorners) return false;
-        if (direction != BuffRotationType.Backwards) return ++m_CornerRotation < m_CardAsset.NumCorners;
-        if (m_CornerRotation <= 0) return false;
+        if (!m_CardAsset.HasCorners)
+            return false;
+        if (direction != BuffRotationType.Backwards)
+            return ++m_CornerRotation < m_CardAsset.NumCorners;
+        if (m_CornerRotation <= 0)
+            return false;
         m_CornerRotation--;
         return true;
     }
@@ -91,15 +106,19 @@ public sealed partial class CardInPlay
     /// <summary>What the corner is worth, or -1 when it shows no number.</summary>
     public int GetCornerValueWithNull(Player player, bool ApplyCornerIncreases)
     {
-        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty) return -1;
-        return CornerValue + (ApplyCornerIncreases && !IncreasesCornerValues && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
+        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty)
+            return -1;
+        return CornerValue
+            + (ApplyCornerIncreases && !IncreasesCornerValues && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
     }
 
     /// <summary>The number of an effect: as written, or from the corner. A corner that is gone or shows a sign counts 0.</summary>
     public int GetValue(Player player, CardValueType valueType, int NonCornerValue, bool ApplyCornerIncreases)
     {
-        if (valueType == CardValueType.FixedValue) return NonCornerValue;
-        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty) return 0;
+        if (valueType == CardValueType.FixedValue)
+            return NonCornerValue;
+        if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty)
+            return 0;
         return CornerValue + (ApplyCornerIncreases && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
     }
 
@@ -109,12 +128,17 @@ public sealed partial class CardInPlay
 
     public CardAbilityContainer? AbilityContainer(int index)
     {
-        var containers = NumAbilities > 0 ? AbilityContainers : HasCornerNow ? CornerAbilityContainers : [];
+        var containers =
+            NumAbilities > 0 ? AbilityContainers
+            : HasCornerNow ? CornerAbilityContainers
+            : [];
         return index < containers.Length ? containers[index] : null;
     }
 
     public CardEffectContainer[]? AbilityEffectContainer(int index) =>
-        NumAbilities > 0 ? AbilityEffectContainers(index) : NumUsableAbilities > 0 ? CornerAbilityEffectContainers(index) : null;
+        NumAbilities > 0 ? AbilityEffectContainers(index)
+        : NumUsableAbilities > 0 ? CornerAbilityEffectContainers(index)
+        : null;
 
     public CardCategory GetAbilityType(int index) => AbilityContainer(index)!.m_AbilityType.Category();
 
@@ -132,6 +156,7 @@ public sealed partial class CardInPlay
     {
         AbilityIndices.Clear();
         for (var i = 0; i < MostAbilities && AbilityContainer(i) is { } container; i++)
-            if (type == AbilityType.All || type == container.m_AbilityType) AbilityIndices.Add(i);
+            if (type == AbilityType.All || type == container.m_AbilityType)
+                AbilityIndices.Add(i);
     }
 }

@@ -10,12 +10,15 @@ public sealed partial class CardInPlay : IBuffCard
     private PlayerList m_RecipientList;
 
     /// <summary>A bit for each seat that may take the buff away.</summary>
-    private ushort m_WhoCanRemove, m_WhoCanReturn;
-    private CardList? m_DormantList, m_CardStore;
+    private ushort m_WhoCanRemove,
+        m_WhoCanReturn;
+    private CardList? m_DormantList,
+        m_CardStore;
 
     public CardInPlay(CardAsset asset, int id) => (m_CardAsset, ID) = (asset, id);
 
-    public CardInPlay(CardInPlay other, int id) : this(other.m_CardAsset, id) => m_CornerRotation = other.m_CornerRotation;
+    public CardInPlay(CardInPlay other, int id)
+        : this(other.m_CardAsset, id) => m_CornerRotation = other.m_CornerRotation;
 
     public int ID { get; }
 
@@ -104,7 +107,10 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool IsDormant => DormantByBuff || DormantByNaturalMeans;
 
-    public PlayableStatus Playability => !IsPlayable ? PlayableStatus.CannotPlay : IsOptimal ? PlayableStatus.Optimal : PlayableStatus.CanPlay;
+    public PlayableStatus Playability =>
+        !IsPlayable ? PlayableStatus.CannotPlay
+        : IsOptimal ? PlayableStatus.Optimal
+        : PlayableStatus.CanPlay;
 
     public bool IsBuff => MimickedAsset.IsBuff;
 
@@ -197,19 +203,22 @@ public sealed partial class CardInPlay : IBuffCard
 
     public void UnstoreCard()
     {
-        if (HasBeenStored) (PreviousStoreID, StoreID) = (StoreID, -1);
+        if (HasBeenStored)
+            (PreviousStoreID, StoreID) = (StoreID, -1);
     }
 
     /// <summary>The store keeps its entries, which are on their way somewhere else.</summary>
     public void UnstoreAllCards()
     {
         UnstoreCard();
-        foreach (var card in CardStore) card.UnstoreCard();
+        foreach (var card in CardStore)
+            card.UnstoreCard();
     }
 
     public void AddToDormancyList(CardInPlay source)
     {
-        if (!DormantList.Contains(source)) (m_DormantList ??= []).Add(source);
+        if (!DormantList.Contains(source))
+            (m_DormantList ??= []).Add(source);
     }
 
     public void ClearDormancyByBuff() => m_DormantList?.Clear();
@@ -277,15 +286,18 @@ public sealed partial class CardInPlay : IBuffCard
 
     private static void CopyList(ref CardList? to, CardList? from)
     {
-        if (from is { Count: > 0 }) (to ??= []).CopyFrom(from);
-        else to?.Clear();
+        if (from is { Count: > 0 })
+            (to ??= []).CopyFrom(from);
+        else
+            to?.Clear();
     }
 
     private ushort Seats(Player player, TargetType type)
     {
         var seats = 0;
         foreach (var target in player.board.Targets(player, this, type, null))
-            if (target is not null) seats |= 1 << target.ID;
+            if (target is not null)
+                seats |= 1 << target.ID;
         return (ushort)seats;
     }
 

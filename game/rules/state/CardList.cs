@@ -37,15 +37,19 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
 
     public void AddRange(CardList others)
     {
-        foreach (var card in others) Add(card);
+        foreach (var card in others)
+            Add(card);
     }
 
     public void Insert(int index, CardInPlay card)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)Count);
-        if (this == None) throw new InvalidOperationException("This list belongs to nobody: add cards by their owner's operations");
-        if (Count == cards.Length) Array.Resize(ref cards, Math.Max(8, Count * 2));
-        if (index < Count) Array.Copy(cards, index, cards, index + 1, Count - index);
+        if (this == None)
+            throw new InvalidOperationException("This list belongs to nobody: add cards by their owner's operations");
+        if (Count == cards.Length)
+            Array.Resize(ref cards, Math.Max(8, Count * 2));
+        if (index < Count)
+            Array.Copy(cards, index, cards, index + 1, Count - index);
         cards[index] = card;
         Count++;
         Version++;
@@ -54,7 +58,8 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
     public bool Remove(CardInPlay card)
     {
         var index = IndexOf(card);
-        if (index < 0) return false;
+        if (index < 0)
+            return false;
         RemoveAt(index);
         return true;
     }
@@ -71,12 +76,14 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
     public void RemoveAll(Func<CardInPlay, bool> isUnwanted)
     {
         for (var i = Count - 1; i >= 0; i--)
-            if (isUnwanted(cards[i])) RemoveAt(i);
+            if (isUnwanted(cards[i]))
+                RemoveAt(i);
     }
 
     public void Clear()
     {
-        if (Count == 0) return;
+        if (Count == 0)
+            return;
         Array.Clear(cards, 0, Count);
         Count = 0;
         Version++;
@@ -85,9 +92,11 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
     /// <summary>Makes this list hold what the other holds. The list itself, which others refer to, stays.</summary>
     public void CopyFrom(CardList others)
     {
-        if (cards.Length < others.Count) cards = new CardInPlay[Math.Max(8, others.Count)];
+        if (cards.Length < others.Count)
+            cards = new CardInPlay[Math.Max(8, others.Count)];
         Array.Copy(others.cards, cards, others.Count);
-        if (Count > others.Count) Array.Clear(cards, others.Count, Count - others.Count);
+        if (Count > others.Count)
+            Array.Clear(cards, others.Count, Count - others.Count);
         Count = others.Count;
         Version++;
     }
@@ -114,7 +123,8 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
 
         public bool MoveNext()
         {
-            if (version != list.Version) throw new InvalidOperationException("The cards changed while they were walked: use an IteratorScope, or walk a copy");
+            if (version != list.Version)
+                throw new InvalidOperationException("The cards changed while they were walked: use an IteratorScope, or walk a copy");
             return next++ < list.Count;
         }
 

@@ -10,20 +10,29 @@ public readonly struct CardStatus(CardInPlay card, PlayerState state)
     /// <summary>Items, and cards that lie under the hero, count as with the hero; cards under a buff as in the lane.</summary>
     public static CardLocation LocationOf(CardInPlay card, PlayerState state)
     {
-        if (card.Asset.IsHero) return CardLocation.Hero;
-        if (state.m_BuffsInPlay.Contains(card)) return CardLocation.BuffLane;
-        if (state.m_Hand.Contains(card)) return CardLocation.Hand;
-        if (state.m_Items.Contains(card)) return CardLocation.Hero;
-        if (state.m_Deck.Contains(card)) return CardLocation.Deck;
-        if (state.m_DiscardPile.Contains(card)) return CardLocation.Discard;
+        if (card.Asset.IsHero)
+            return CardLocation.Hero;
+        if (state.m_BuffsInPlay.Contains(card))
+            return CardLocation.BuffLane;
+        if (state.m_Hand.Contains(card))
+            return CardLocation.Hand;
+        if (state.m_Items.Contains(card))
+            return CardLocation.Hero;
+        if (state.m_Deck.Contains(card))
+            return CardLocation.Deck;
+        if (state.m_DiscardPile.Contains(card))
+            return CardLocation.Discard;
         return state.hero.CardStore.Contains(card) ? CardLocation.Hero : CardLocation.BuffLane;
     }
 
     public bool StatusValid(CardInPlay card, PlayerState state)
     {
-        if (card.CancelFurtherProcessing) return false;
-        if (m_Location == CardLocation.Discard && state.LastDiscardedCard != card) return false;
-        if (m_Location is not (CardLocation.BuffLane or CardLocation.Hero or CardLocation.Discard)) return true;
+        if (card.CancelFurtherProcessing)
+            return false;
+        if (m_Location == CardLocation.Discard && state.LastDiscardedCard != card)
+            return false;
+        if (m_Location is not (CardLocation.BuffLane or CardLocation.Hero or CardLocation.Discard))
+            return true;
         return card.Rotation == m_CurrentCorner && LocationOf(card, state) == m_Location;
     }
 }

@@ -9,7 +9,8 @@ using System.Runtime.CompilerServices;
 public ref struct IteratorScope(CardList list, Board? board = null)
 {
     private CardNumbers processed;
-    private int next, version = -1; // no list begins with it
+    private int next,
+        version = -1; // no list begins with it
 
     public CardInPlay Current { get; private set; } = null!;
 
@@ -24,9 +25,11 @@ public ref struct IteratorScope(CardList list, Board? board = null)
                 board?.UpdateDormancyAndRotatability();
                 (next, version) = (0, list.Version);
             }
-            if (next == list.Count) return false;
+            if (next == list.Count)
+                return false;
             Current = list[next++];
-            if (processed.Add(Current.ID)) return true;
+            if (processed.Add(Current.ID))
+                return true;
         }
     }
 }

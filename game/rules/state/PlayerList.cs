@@ -7,7 +7,9 @@ using System.Collections;
 public struct PlayerList : IEnumerable<Player?>
 {
     /// <summary>Four bits for each entry (seat + 1, 0 for an absent one), and four for their number.</summary>
-    private const int Width = 4, CountShift = 60, Most = 15;
+    private const int Width = 4,
+        CountShift = 60,
+        Most = 15;
 
     private Player[]? seats;
     private ulong entries;
@@ -21,7 +23,8 @@ public struct PlayerList : IEnumerable<Player?>
 
     public void Add(Player? player)
     {
-        if (Count == Most) throw new InvalidOperationException($"A match names at most {Most} players at a time");
+        if (Count == Most)
+            throw new InvalidOperationException($"A match names at most {Most} players at a time");
         if (player is not null)
         {
             seats ??= player.board.players;
@@ -34,7 +37,8 @@ public struct PlayerList : IEnumerable<Player?>
     {
         var kept = new PlayerList();
         foreach (var other in this)
-            if (other != player) kept.Add(other);
+            if (other != player)
+                kept.Add(other);
         this = kept;
     }
 
@@ -43,7 +47,8 @@ public struct PlayerList : IEnumerable<Player?>
     public readonly bool Contains(Player player)
     {
         for (var i = 0; i < Count; i++)
-            if (Seat(i) == player.ID + 1) return true;
+            if (Seat(i) == player.ID + 1)
+                return true;
         return false;
     }
 

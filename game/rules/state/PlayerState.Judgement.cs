@@ -1,14 +1,16 @@
 /// <summary>What an AI wants to know about a player's cards in play.</summary>
 public sealed partial class PlayerState
 {
-    private const float RivalReturnValue = 2.5f, ReturnWeight = -0.5f;
+    private const float RivalReturnValue = 2.5f,
+        ReturnWeight = -0.5f;
 
     public float CalcAIBuffValue(CardInPlay? Ignore, bool ForRemoval, bool UsePreviousValue, CardList? CurrentHand, bool ForOpponent)
     {
         var sum = 0f;
         foreach (var buff in m_BuffsInPlay)
         {
-            if (buff == Ignore) continue;
+            if (buff == Ignore)
+                continue;
             if (CurrentHand?.Contains(buff) == true)
             {
                 sum += ForOpponent ? RivalReturnValue : buff.ReturnScore * ReturnWeight;
@@ -26,13 +28,15 @@ public sealed partial class PlayerState
         var sum = 0f;
         foreach (var buff in m_BuffsInPlay)
         {
-            if (buff == Ignore || !buff.IsBuffValid) continue;
+            if (buff == Ignore || !buff.IsBuffValid)
+                continue;
             if ((buff.Asset.m_AIFlags & AIFlags.Immunity) != 0)
             {
                 IsImmune = true;
                 return 0;
             }
-            if ((buff.Asset.m_AIFlags & AIFlags.TempDamageReduction) != 0) sum += buff.AIValue;
+            if ((buff.Asset.m_AIFlags & AIFlags.TempDamageReduction) != 0)
+                sum += buff.AIValue;
         }
         return sum;
     }
@@ -44,28 +48,33 @@ public sealed partial class PlayerState
     public int NumAbilitiesInPlay()
     {
         var count = hero.HasAbility ? 1 : 0;
-        foreach (var item in m_Items) count += item.HasAbility ? 1 : 0;
-        foreach (var buff in m_BuffsInPlay) count += buff.HasAbility ? 1 : 0;
+        foreach (var item in m_Items)
+            count += item.HasAbility ? 1 : 0;
+        foreach (var buff in m_BuffsInPlay)
+            count += buff.HasAbility ? 1 : 0;
         return count;
     }
 
     /// <summary>Looks at the lane some turns ahead. Look back by the same number, or the buffs stay there.</summary>
     public void ModifyBuffCornerRotations(int Mod)
     {
-        foreach (var buff in m_BuffsInPlay) buff.m_CornerRotation += (sbyte)Mod;
+        foreach (var buff in m_BuffsInPlay)
+            buff.m_CornerRotation += (sbyte)Mod;
     }
 
     public bool HasComboInHand()
     {
         foreach (var card in m_Hand)
-            if (card.IsCombo) return true;
+            if (card.IsCombo)
+                return true;
         return false;
     }
 
     public bool BuffAlreadyInPlay(CardInPlay BuffToCheck)
     {
         foreach (var buff in m_BuffsInPlay)
-            if (buff != BuffToCheck && buff.AssetID == BuffToCheck.AssetID) return true;
+            if (buff != BuffToCheck && buff.AssetID == BuffToCheck.AssetID)
+                return true;
         return false;
     }
 
@@ -76,13 +85,16 @@ public sealed partial class PlayerState
     private float RemovalPower(CardAsset card)
     {
         var profile = Board.m_AIProfile;
-        return profile.m_BuffRemovalPower_Offence * card.m_Offence + profile.m_BuffRemovalPower_Defence * card.m_Defence + profile.m_BuffRemovalPower_Utility * card.m_Utility;
+        return profile.m_BuffRemovalPower_Offence * card.m_Offence
+            + profile.m_BuffRemovalPower_Defence * card.m_Defence
+            + profile.m_BuffRemovalPower_Utility * card.m_Utility;
     }
 
     private bool HasValidBuff(AIFlags flag)
     {
         foreach (var buff in m_BuffsInPlay)
-            if (buff.IsBuffValid && (buff.Asset.m_AIFlags & flag) != 0) return true;
+            if (buff.IsBuffValid && (buff.Asset.m_AIFlags & flag) != 0)
+                return true;
         return false;
     }
 }

@@ -4,7 +4,8 @@
 /// </summary>
 public sealed partial class PlayerState
 {
-    private const string Action = "Action", Ability = "Ability";
+    private const string Action = "Action",
+        Ability = "Ability";
 
     private readonly PlayerTurnInfo m_TempTurnInfo = new();
     private readonly List<ElementBits> costToTry = new(8);
@@ -33,30 +34,47 @@ public sealed partial class PlayerState
         var asset = _Card.Asset;
         if (_Card.OnlyPlayableIfBuffsRemoved && m_BuffRemoversSinceLastTurn.Count == 0)
             return Refuse("You can't play this card unless one or more of your buffs have been removed since your last turn.");
-        if (_Card.OnlyPlayableIfComboBuffInPlay && CardEffectProcessor.FilterBuffsInPlay(owner, CardType.Combo, Element.Any, BuffSelectEffectFilter.None).Count == 0)
+        if (
+            _Card.OnlyPlayableIfComboBuffInPlay
+            && CardEffectProcessor.FilterBuffsInPlay(owner, CardType.Combo, Element.Any, BuffSelectEffectFilter.None).Count == 0
+        )
             return Refuse("You can't play this card unless one you have a combo buff in play.");
 
         Board.UpdateDormancyAndRotatability();
         UpdateElementAccess();
         UpdateRestrictionsAndHeroBuffs(false);
-        if (IsRestricted(RestrictionType.CannotPlayCards)) return Refuse("You can't play cards.");
-        if (asset.IsBuff && IsRestricted(RestrictionType.CannotBuff)) return Refuse("You can't buff.");
-        if (asset.IsDefend && IsRestricted(RestrictionType.CannotDefend)) return Refuse("You can't defend.");
-        if (_Card.IsAttack && !_CheckAttackStatus(_Card, Action, ShowFeedback)) return false;
+        if (IsRestricted(RestrictionType.CannotPlayCards))
+            return Refuse("You can't play cards.");
+        if (asset.IsBuff && IsRestricted(RestrictionType.CannotBuff))
+            return Refuse("You can't buff.");
+        if (asset.IsDefend && IsRestricted(RestrictionType.CannotDefend))
+            return Refuse("You can't defend.");
+        if (_Card.IsAttack && !_CheckAttackStatus(_Card, Action, ShowFeedback))
+            return false;
         if (asset.IsCombo)
         {
-            if (IsRestricted(RestrictionType.CannotPlayCombos)) return Refuse("You can't play combos.");
-            if (IsRestricted(RestrictionType.CannotPlay3Or4CostCombos) && asset.ComboCost >= 3) return Refuse("You can't play 3 or 4 cost combos.");
-            if (HasPlayedACardThisTurn) return Refuse("You can't play a combo as you've already used an action this turn.");
-            if (!HasAccessToElementOrOrder(_Card)) return Refuse("You do not have access to all the required elements.");
-            if (!CanPayForCombo(_Card)) return Refuse("You can't pay for this combo.");
+            if (IsRestricted(RestrictionType.CannotPlayCombos))
+                return Refuse("You can't play combos.");
+            if (IsRestricted(RestrictionType.CannotPlay3Or4CostCombos) && asset.ComboCost >= 3)
+                return Refuse("You can't play 3 or 4 cost combos.");
+            if (HasPlayedACardThisTurn)
+                return Refuse("You can't play a combo as you've already used an action this turn.");
+            if (!HasAccessToElementOrOrder(_Card))
+                return Refuse("You do not have access to all the required elements.");
+            if (!CanPayForCombo(_Card))
+                return Refuse("You can't pay for this combo.");
         }
-        else if (asset.IsItem && IsRestricted(RestrictionType.CannotWieldItems)) return Refuse("You can't wield items.");
+        else if (asset.IsItem && IsRestricted(RestrictionType.CannotWieldItems))
+            return Refuse("You can't wield items.");
 
-        if (HasPlayed(asset)) return Refuse("You've already played one of these cards this turn.");
-        if (HasUsedAbilityOf(asset)) return Refuse("You've already used an ability on one of these cards this turn.");
-        if (asset.IsItem || asset.IsCombo) return true;
-        if (!HasAccessToElement(asset.element)) return Refuse("You do not have access to the required element.");
+        if (HasPlayed(asset))
+            return Refuse("You've already played one of these cards this turn.");
+        if (HasUsedAbilityOf(asset))
+            return Refuse("You've already used an ability on one of these cards this turn.");
+        if (asset.IsItem || asset.IsCombo)
+            return true;
+        if (!HasAccessToElement(asset.element))
+            return Refuse("You do not have access to the required element.");
         return m_TurnInfo.CanPlayElement(asset.element) || Refuse("You have used up your quota of the required element this turn.");
 
         bool Refuse(string message) => this.Refuse(_Card, Action, message, ShowFeedback);
@@ -66,24 +84,39 @@ public sealed partial class PlayerState
     public bool CanUseAbility(CardInPlay _Card, int AbilityIndex, bool ShowFeedback)
     {
         var asset = _Card.Asset;
-        if (IsRestricted(RestrictionType.CannotUseAbilities)) return Refuse("You can't use abilities.");
+        if (IsRestricted(RestrictionType.CannotUseAbilities))
+            return Refuse("You can't use abilities.");
         UpdateElementAccess();
-        if (_Card.AbilityContainer(AbilityIndex) is not { } ability) return false;
-        if (ability.m_AbilityType == AbilityType.Defend && IsRestricted(RestrictionType.CannotDefend)) return Refuse("You can't defend.");
-        if (ability.m_AbilityType == AbilityType.Attack && !_CheckAttackStatus(_Card, Ability, ShowFeedback)) return false;
+        if (_Card.AbilityContainer(AbilityIndex) is not { } ability)
+            return false;
+        if (ability.m_AbilityType == AbilityType.Defend && IsRestricted(RestrictionType.CannotDefend))
+            return Refuse("You can't defend.");
+        if (ability.m_AbilityType == AbilityType.Attack && !_CheckAttackStatus(_Card, Ability, ShowFeedback))
+            return false;
         if (_Card.OnlyPlayableOnHeroWhoHasTakenDamageThisTurn && !RecipientTookDamage(_Card))
             return Refuse("This ability is only playable on a hero who has taken damage this turn.");
-        if (_Card.CannotBeUsedIfDeckIsEmpty && m_Deck.Count == 0) return Refuse("This ability can't be used if your deck is empty.");
-        if (_Card.CannotBeUsedOnFirstTurn && TurnsPlayed == 0) return Refuse("This ability can't be used on your first turn.");
-        if (_Card.IsDormant) return Refuse("This card is dormant.");
-        if (CurrentPhase == Phase.None) return asset.IsHero || asset.IsItem || asset.IsCombo || HasAccessToElement(asset.element);
+        if (_Card.CannotBeUsedIfDeckIsEmpty && m_Deck.Count == 0)
+            return Refuse("This ability can't be used if your deck is empty.");
+        if (_Card.CannotBeUsedOnFirstTurn && TurnsPlayed == 0)
+            return Refuse("This ability can't be used on your first turn.");
+        if (_Card.IsDormant)
+            return Refuse("This card is dormant.");
+        if (CurrentPhase == Phase.None)
+            return asset.IsHero || asset.IsItem || asset.IsCombo || HasAccessToElement(asset.element);
 
-        if (HasPlayed(asset)) return Refuse("You've played one of these cards this turn.");
-        if (!IsHeroBuffed(HeroBuffType.AnyNumberOfAbilitiesThisTurn) && AbilitiesUsed() >= (IsHeroBuffed(HeroBuffType.ExtraAbilityThisTurn) ? 2 : 1))
+        if (HasPlayed(asset))
+            return Refuse("You've played one of these cards this turn.");
+        if (
+            !IsHeroBuffed(HeroBuffType.AnyNumberOfAbilitiesThisTurn)
+            && AbilitiesUsed() >= (IsHeroBuffed(HeroBuffType.ExtraAbilityThisTurn) ? 2 : 1)
+        )
             return Refuse("You've already used your ability quota this turn.");
-        if (HasUsedAbilityOf(asset)) return Refuse("You've already used an ability on one of these cards this turn.");
-        if (asset.IsHero || asset.IsCombo) return true;
-        if (!HasAccessToElement(asset.element)) return Refuse("You do not have access to the required element.");
+        if (HasUsedAbilityOf(asset))
+            return Refuse("You've already used an ability on one of these cards this turn.");
+        if (asset.IsHero || asset.IsCombo)
+            return true;
+        if (!HasAccessToElement(asset.element))
+            return Refuse("You do not have access to the required element.");
         return m_TurnInfo.CanPlayElement(asset.element) || Refuse("You have used up your quota of the required element this turn.");
 
         bool Refuse(string message) => this.Refuse(_Card, Ability, message, ShowFeedback);
@@ -95,10 +128,14 @@ public sealed partial class PlayerState
         UpdateElementAccess();
         if (_Card.AbilityContainer(AbilityIndex) is { } ability)
         {
-            if (ability.m_AbilityType == AbilityType.Defend && IsRestricted(RestrictionType.CannotDefend)) return false;
-            if (ability.m_AbilityType == AbilityType.Attack && CannotAttack()) return false;
-            if (_Card.OnlyPlayableOnHeroWhoHasTakenDamageThisTurn && !RecipientTookDamage(_Card)) return false;
-            if (_Card.CannotBeUsedIfDeckIsEmpty && m_Deck.Count == 0) return false;
+            if (ability.m_AbilityType == AbilityType.Defend && IsRestricted(RestrictionType.CannotDefend))
+                return false;
+            if (ability.m_AbilityType == AbilityType.Attack && CannotAttack())
+                return false;
+            if (_Card.OnlyPlayableOnHeroWhoHasTakenDamageThisTurn && !RecipientTookDamage(_Card))
+                return false;
+            if (_Card.CannotBeUsedIfDeckIsEmpty && m_Deck.Count == 0)
+                return false;
         }
         return !_Card.IsDormant && m_TurnInfo.HasAccessToElement(_Card.Asset.element);
     }
@@ -109,9 +146,11 @@ public sealed partial class PlayerState
     public bool HasAttackedThisTurn()
     {
         foreach (var card in m_CardsPlayedThisTurn)
-            if (card.Asset.IsAttack) return true;
+            if (card.Asset.IsAttack)
+                return true;
         foreach (var use in m_TurnInfo.m_AbilitiesPlayedThisTurn)
-            if (use.m_AbilityType == CardCategory.Attack) return true;
+            if (use.m_AbilityType == CardCategory.Attack)
+                return true;
         return false;
     }
 
@@ -121,9 +160,11 @@ public sealed partial class PlayerState
 
     public bool ItemsHaveAccessToElementOrOrder(Element _Element, Order _Order)
     {
-        if (_Element == Element.Unaligned) return true;
+        if (_Element == Element.Unaligned)
+            return true;
         foreach (var item in m_Items)
-            if (!item.IsDormant && (item.Asset.ElementMatches(_Element) || item.Asset.OrderMatches(_Order))) return true;
+            if (!item.IsDormant && (item.Asset.ElementMatches(_Element) || item.Asset.OrderMatches(_Order)))
+                return true;
         return false;
     }
 
@@ -133,9 +174,11 @@ public sealed partial class PlayerState
     public bool HasAccessToElementOrOrder(CardInPlay _Card)
     {
         UpdateElementAccess();
-        if (!_Card.Asset.IsCombo) return HasAccessToElement(_Card.Asset.element);
+        if (!_Card.Asset.IsCombo)
+            return HasAccessToElement(_Card.Asset.element);
         foreach (var element in _Card.Asset.cost)
-            if (!HasAccessToElement(element)) return false;
+            if (!HasAccessToElement(element))
+                return false;
         return true;
     }
 
@@ -144,13 +187,18 @@ public sealed partial class PlayerState
     {
         UpdateElementAccess();
         foreach (var uses in m_TurnInfo.Elements)
-            if (_OtherPlayer.state.HasAccessToElement(uses.Element)) return true;
+            if (_OtherPlayer.state.HasAccessToElement(uses.Element))
+                return true;
         return false;
     }
 
     public Player.ComboFlags SetComboFlags(CardInPlay ComboCard) =>
         owner.SetElementAccessComboFlags()
-        | (ComboCard.Asset.ElementMatches(ElementBits.Storm_Any) && IsHeroBuffed(HeroBuffType.CanUse1UnalignedCardForStormCombos) ? Player.ComboFlags.CanUseUnaligned : 0);
+        | (
+            ComboCard.Asset.ElementMatches(ElementBits.Storm_Any) && IsHeroBuffed(HeroBuffType.CanUse1UnalignedCardForStormCombos)
+                ? Player.ComboFlags.CanUseUnaligned
+                : 0
+        );
 
     public bool CanPayForCombo(CardInPlay ComboCard)
     {
@@ -160,13 +208,15 @@ public sealed partial class PlayerState
         var wildcards = ComboCostWildcards;
         foreach (var card in m_Hand)
         {
-            if (card == ComboCard) continue;
+            if (card == ComboCard)
+                continue;
             if ((flags & Player.ComboFlags.CanUseUnaligned) != 0 && card.Asset.ElementMatches(Element.Unaligned))
             {
                 wildcards++;
                 flags &= ~Player.ComboFlags.CanUseUnaligned;
             }
-            else card.Asset.ReduceCostList(ComboCard.Asset, costToTry, ref wildcards, flags);
+            else
+                card.Asset.ReduceCostList(ComboCard.Asset, costToTry, ref wildcards, flags);
         }
         return costToTry.Count <= wildcards;
     }
@@ -179,17 +229,21 @@ public sealed partial class PlayerState
 
     private bool _CheckAttackStatus(CardInPlay _Card, string ActionAbility, bool ShowFeedback)
     {
-        if (CannotAttack()) return Refuse(_Card, ActionAbility, "You can't attack.", ShowFeedback);
+        if (CannotAttack())
+            return Refuse(_Card, ActionAbility, "You can't attack.", ShowFeedback);
         if (_Card.AttackRecipient is { } recipient)
-            return !recipient.state.CheckForRestriction(RestrictionType.CannotBeAttacked) || Refuse(_Card, ActionAbility, "The target can't be attacked.", ShowFeedback);
+            return !recipient.state.CheckForRestriction(RestrictionType.CannotBeAttacked)
+                || Refuse(_Card, ActionAbility, "The target can't be attacked.", ShowFeedback);
         var anyone = false;
-        foreach (var other in Board.Targets(owner, _Card, TargetType.Others, owner)) anyone |= !other!.state.CheckForRestriction(RestrictionType.CannotBeAttacked);
+        foreach (var other in Board.Targets(owner, _Card, TargetType.Others, owner))
+            anyone |= !other!.state.CheckForRestriction(RestrictionType.CannotBeAttacked);
         return anyone || Refuse(_Card, ActionAbility, "There are no attackable targets.", ShowFeedback);
     }
 
     private bool Refuse(CardInPlay card, string actionOrAbility, string message, bool showFeedback)
     {
-        if (showFeedback) UnplayableFeedback(owner, card, $"{actionOrAbility} failed!", message);
+        if (showFeedback)
+            UnplayableFeedback(owner, card, $"{actionOrAbility} failed!", message);
         return false;
     }
 
@@ -198,14 +252,16 @@ public sealed partial class PlayerState
     private bool HasPlayed(CardAsset asset)
     {
         foreach (var card in m_CardsPlayedThisTurn)
-            if (card.Asset == asset) return true;
+            if (card.Asset == asset)
+                return true;
         return false;
     }
 
     private bool HasUsedAbilityOf(CardAsset asset)
     {
         foreach (var use in m_TurnInfo.m_AbilitiesPlayedThisTurn)
-            if (!use.m_FromEffect && use.m_Card.Asset == asset) return true;
+            if (!use.m_FromEffect && use.m_Card.Asset == asset)
+                return true;
         return false;
     }
 
@@ -213,14 +269,17 @@ public sealed partial class PlayerState
     {
         var count = 0;
         foreach (var use in m_TurnInfo.m_AbilitiesPlayedThisTurn)
-            if (!use.m_FromEffect) count++;
+            if (!use.m_FromEffect)
+                count++;
         return count;
     }
 
     private void Grant(PlayerTurnInfo turn)
     {
-        for (var stat = 0; stat < 3; stat++) turn.AddStat(hero.Asset, stat);
+        for (var stat = 0; stat < 3; stat++)
+            turn.AddStat(hero.Asset, stat);
         foreach (var item in m_Items)
-            if (!item.IsDormant) turn.AddStat(item.Asset, 0);
+            if (!item.IsDormant)
+                turn.AddStat(item.Asset, 0);
     }
 }

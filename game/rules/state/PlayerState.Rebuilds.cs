@@ -8,11 +8,16 @@ public sealed partial class PlayerState
 
     /// <summary>Hero buffs that last until the next turn, even when the card that gave them has left play.</summary>
     private const int LastingHeroBuffs =
-        1 << (int)HeroBuffType.ExtraAbilityThisTurn | 1 << (int)HeroBuffType.AttacksGrantHeals | 1 << (int)HeroBuffType.ReduceDamageBy2 |
-        1 << (int)HeroBuffType.CanUse1UnalignedCardForStormCombos;
+        1 << (int)HeroBuffType.ExtraAbilityThisTurn
+        | 1 << (int)HeroBuffType.AttacksGrantHeals
+        | 1 << (int)HeroBuffType.ReduceDamageBy2
+        | 1 << (int)HeroBuffType.CanUse1UnalignedCardForStormCombos;
 
-    private int m_Restrictions, m_HeroBuffs;
-    private bool m_UpdatingRestrictionsAndHeroBuffs, m_UpdatingTopOfDiscardCountsAsAnyElement, m_UpdatingBuffRemoveReturnInfo;
+    private int m_Restrictions,
+        m_HeroBuffs;
+    private bool m_UpdatingRestrictionsAndHeroBuffs,
+        m_UpdatingTopOfDiscardCountsAsAnyElement,
+        m_UpdatingBuffRemoveReturnInfo;
     private EffectIndex standing;
     private int standingVersion = -1;
 
@@ -41,7 +46,8 @@ public sealed partial class PlayerState
     {
         get
         {
-            if (m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version != standingVersion) IndexStandingCards();
+            if (m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version != standingVersion)
+                IndexStandingCards();
             return ref standing;
         }
     }
@@ -68,7 +74,8 @@ public sealed partial class PlayerState
 
     public void UpdateRestrictionsAndHeroBuffs(bool ClearAll)
     {
-        if (m_UpdatingRestrictionsAndHeroBuffs) return;
+        if (m_UpdatingRestrictionsAndHeroBuffs)
+            return;
         using var unrecorded = Board.EventLog.Pause();
         Board.UpdateDormancyAndRotatability();
         m_UpdatingRestrictionsAndHeroBuffs = true;
@@ -87,7 +94,8 @@ public sealed partial class PlayerState
 
     public void UpdateTopOfDiscardCountsAsAnyElement()
     {
-        if (m_UpdatingTopOfDiscardCountsAsAnyElement) return;
+        if (m_UpdatingTopOfDiscardCountsAsAnyElement)
+            return;
         using var unrecorded = Board.EventLog.Pause();
         m_UpdatingTopOfDiscardCountsAsAnyElement = true;
         try
@@ -104,13 +112,15 @@ public sealed partial class PlayerState
     /// <summary>Who may take which buff of this lane away, and how many.</summary>
     public void SetBuffRemoveReturnInfo()
     {
-        if (m_UpdatingBuffRemoveReturnInfo) return;
+        if (m_UpdatingBuffRemoveReturnInfo)
+            return;
         using var unrecorded = Board.EventLog.Pause();
         m_UpdatingBuffRemoveReturnInfo = true;
         try
         {
             m_BuffsRemovedOrReturnedLimit.Clear();
-            foreach (var buff in m_BuffsInPlay) buff.ResetWhoCanRemoveAndReturnList(owner);
+            foreach (var buff in m_BuffsInPlay)
+                buff.ResetWhoCanRemoveAndReturnList(owner);
             Ask(EffectType.BuffsCannotBeRemoved);
             Ask(EffectType.BuffsCannotBeReturned);
         }
@@ -124,10 +134,12 @@ public sealed partial class PlayerState
     public void SetBuffRemoveReturnLimit(Element element, int Limit)
     {
         var limits = m_BuffsRemovedOrReturnedLimit;
-        if (limits.GetValueOrDefault(element) is var before && (before == 0 || Limit < before)) limits[element] = Limit;
+        if (limits.GetValueOrDefault(element) is var before && (before == 0 || Limit < before))
+            limits[element] = Limit;
         foreach (var removed in m_TurnInfo.m_BuffsRemovedThisTurn)
-            foreach (var limited in limits.Keys.ToArray())
-                if (removed.Asset.ElementMatches(limited)) limits[limited] = Math.Max(0, limits[limited] - 1);
+        foreach (var limited in limits.Keys.ToArray())
+            if (removed.Asset.ElementMatches(limited))
+                limits[limited] = Math.Max(0, limits[limited] - 1);
     }
 
     public void CalculateDamageReductionBypass()
@@ -143,7 +155,8 @@ public sealed partial class PlayerState
         using var unrecorded = Board.EventLog.Pause();
         RemainingItemAllowance = ItemAllowance;
         Ask(EffectType.IncreaseItemAllowance);
-        foreach (var item in m_Items) RemainingItemAllowance -= item.Asset.weight;
+        foreach (var item in m_Items)
+            RemainingItemAllowance -= item.Asset.weight;
         return RemainingItemAllowance;
     }
 
@@ -160,7 +173,8 @@ public sealed partial class PlayerState
     {
         m_OrderAccess.Clear();
         for (var order = Order.Astral; order <= Order.Tech; order++)
-            if (HeroHasAccessToElementOrOrder(Element.None, order) || ItemsHaveAccessToElementOrOrder(Element.None, order)) m_OrderAccess.Add(order);
+            if (HeroHasAccessToElementOrOrder(Element.None, order) || ItemsHaveAccessToElementOrOrder(Element.None, order))
+                m_OrderAccess.Add(order);
         return m_OrderAccess.Count;
     }
 
@@ -168,12 +182,14 @@ public sealed partial class PlayerState
     {
         ComboCostWildcards = 0;
         m_ComboCostIncrease.Clear();
-        foreach (var reductions in m_ComboCostReductions) reductions.Clear();
+        foreach (var reductions in m_ComboCostReductions)
+            reductions.Clear();
     }
 
     public void AddComboReduction(ComboCost _Cost, CardCategory _Category, Order _Order, int Amount)
     {
-        for (var tier = (int)_Cost; tier < m_ComboCostReductions.Length; tier++) m_ComboCostReductions[tier].Add(_Category, _Order, Amount);
+        for (var tier = (int)_Cost; tier < m_ComboCostReductions.Length; tier++)
+            m_ComboCostReductions[tier].Add(_Category, _Order, Amount);
     }
 
     public void AddComboIncrease(CardCategory _Category, Order _Order, int Amount) => m_ComboCostIncrease.Add(_Category, _Order, Amount);
@@ -181,16 +197,20 @@ public sealed partial class PlayerState
     private void IndexStandingCards()
     {
         standing = hero.Asset.Standing;
-        foreach (var item in m_Items) standing |= item.Asset.Standing;
-        foreach (var buff in m_BuffsInPlay) standing |= buff.Asset.Standing;
-        if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top) standing |= top.Asset.Standing;
+        foreach (var item in m_Items)
+            standing |= item.Asset.Standing;
+        foreach (var buff in m_BuffsInPlay)
+            standing |= buff.Asset.Standing;
+        if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
+            standing |= top.Asset.Standing;
         standingVersion = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
     }
 
     /// <summary>Wakes every card but those that sleep by themselves: out of their owner's reach, or a second copy of a unique buff.</summary>
     internal void ResetDormancy()
     {
-        foreach (var item in m_Items) item.ClearDormancy();
+        foreach (var item in m_Items)
+            item.ClearDormancy();
         foreach (var buff in m_BuffsInPlay)
         {
             buff.m_MimickedCard = null;
@@ -207,14 +227,16 @@ public sealed partial class PlayerState
     private bool IsSecondCopy(int place)
     {
         for (var i = 0; i < place; i++)
-            if (m_BuffsInPlay[i].Asset == m_BuffsInPlay[place].Asset) return true;
+            if (m_BuffsInPlay[i].Asset == m_BuffsInPlay[place].Asset)
+                return true;
         return false;
     }
 
     /// <summary>Lets the player's own cards say what they have to say about one thing.</summary>
     private void Ask(EffectType type)
     {
-        if ((Standing.Effects & EffectIndex.BitOf(type)) == 0) return;
+        if ((Standing.Effects & EffectIndex.BitOf(type)) == 0)
+            return;
         var pass = new SpecificEffectInfo(type);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
     }
@@ -228,6 +250,7 @@ public sealed partial class PlayerState
         RemainingItemAllowance = source.RemainingItemAllowance;
         DamageReductionBypass = source.DamageReductionBypass;
         m_BuffsRemovedOrReturnedLimit.Clear();
-        foreach (var (element, limit) in source.m_BuffsRemovedOrReturnedLimit) m_BuffsRemovedOrReturnedLimit[element] = limit;
+        foreach (var (element, limit) in source.m_BuffsRemovedOrReturnedLimit)
+            m_BuffsRemovedOrReturnedLimit[element] = limit;
     }
 }

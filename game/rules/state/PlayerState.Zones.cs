@@ -27,14 +27,16 @@ public sealed partial class PlayerState
 
     public void RemoveCardFromHandIfExists(CardInPlay card)
     {
-        if (m_Hand.Contains(card)) RemoveCardFromHand(card);
+        if (m_Hand.Contains(card))
+            RemoveCardFromHand(card);
     }
 
     /// <summary>Takes a card out of whatever zone or card holds it.</summary>
     public void TakeOut(CardInPlay card)
     {
         card.UnstoreCard();
-        if (Find(card.PreviousStoreID) is { } holder) Leave(holder.CardStore, card, Under(holder));
+        if (Find(card.PreviousStoreID) is { } holder)
+            Leave(holder.CardStore, card, Under(holder));
         RemoveCardFromHandIfExists(card);
         Leave(m_Deck, card, CardLocation.Deck);
         Leave(m_DiscardPile, card, CardLocation.Discard);
@@ -54,11 +56,15 @@ public sealed partial class PlayerState
     /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
-        if (Position == -1) Uproot(card);
+        if (Position == -1)
+            Uproot(card);
         card.Reset();
-        if (To == MoveTo.TopOfDeck) m_Deck.Insert(0, card);
-        else if (Position == -1) m_Deck.Add(card);
-        else m_Deck[Position] = card;
+        if (To == MoveTo.TopOfDeck)
+            m_Deck.Insert(0, card);
+        else if (Position == -1)
+            m_Deck.Add(card);
+        else
+            m_Deck[Position] = card;
     }
 
     /// <summary>A discard with all that it sets off. The caller has taken the card out of its zone.</summary>
@@ -66,12 +72,14 @@ public sealed partial class PlayerState
     {
         card.UnstoreAllCards();
         var pass = new SpecificEffectInfo(card, TriggerType.OnCardDiscarded, 0);
-        if (ByEffect) pass.AddTriggerType(TriggerType.OnCardDiscardedFromEffect);
+        if (ByEffect)
+            pass.AddTriggerType(TriggerType.OnCardDiscardedFromEffect);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
 
         // What the triggers have found another place for stays there.
         DropStored(card);
-        if (IsNowhere(card)) MoveToDiscard(card, false);
+        if (IsNowhere(card))
+            MoveToDiscard(card, false);
     }
 
     /// <summary>Puts a card onto the pile and sets nothing off.</summary>
@@ -81,9 +89,12 @@ public sealed partial class PlayerState
         card.ClearDormancy();
         m_DiscardPile.Insert(AtBottom ? m_DiscardPile.Count : 0, card);
         m_CardsDiscardedSinceLastTurn.Insert(0, card);
-        if (card.Location == CardLocation.Unknown) Board.EventLog.LogPlayedCardEvent(owner.ID, card, UICardLocation.DiscardPile);
-        else if (card.PreviousStoreID == -1) Board.EventLog.LogDiscard(owner.ID, card, AtBottom);
-        else Board.EventLog.LogMMoveFromCardStore(owner, card, Find(card.PreviousStoreID), UICardLocation.DiscardPile);
+        if (card.Location == CardLocation.Unknown)
+            Board.EventLog.LogPlayedCardEvent(owner.ID, card, UICardLocation.DiscardPile);
+        else if (card.PreviousStoreID == -1)
+            Board.EventLog.LogDiscard(owner.ID, card, AtBottom);
+        else
+            Board.EventLog.LogMMoveFromCardStore(owner, card, Find(card.PreviousStoreID), UICardLocation.DiscardPile);
         card.Reset();
     }
 
@@ -108,7 +119,8 @@ public sealed partial class PlayerState
         {
             Leave(card.CardStore, stored, Under(card));
             stored.UnstoreCard();
-            if (IsNowhere(stored)) MoveToDiscard(stored, false);
+            if (IsNowhere(stored))
+                MoveToDiscard(stored, false);
         }
     }
 
@@ -132,19 +144,22 @@ public sealed partial class PlayerState
 
     public void AddBuffRemover(Player? remover)
     {
-        if (remover is not null && remover != owner && !m_BuffRemoversSinceLastTurn.Contains(remover)) m_BuffRemoversSinceLastTurn.Add(remover);
+        if (remover is not null && remover != owner && !m_BuffRemoversSinceLastTurn.Contains(remover))
+            m_BuffRemoversSinceLastTurn.Add(remover);
     }
 
     public void AddAttacker(Player Attacker)
     {
-        if (!m_AttackersSinceLastTurn.Contains(Attacker)) m_AttackersSinceLastTurn.Add(Attacker);
+        if (!m_AttackersSinceLastTurn.Contains(Attacker))
+            m_AttackersSinceLastTurn.Add(Attacker);
     }
 
     /// <summary>Finds out whether a card that enters play will be dormant there, by putting it there for a moment.</summary>
     public void HandleNewCardDormancy(CardInPlay card)
     {
         card.ClearDormancy();
-        if (!card.Asset.IsLingering) return;
+        if (!card.Asset.IsLingering)
+            return;
         var zone = card.Asset.IsBuff ? m_BuffsInPlay : m_Items;
         zone.Add(card);
         Board.UpdateDormancyAndRotatability();
@@ -156,18 +171,26 @@ public sealed partial class PlayerState
     {
         health = Math.Clamp(health + Amount, 0, MaxHealth);
         Board.EventLog.LogHealthEvent(owner.ID, Attacker.ID, card, Amount, health);
-        foreach (var seat in Board.Controllers) seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
+        foreach (var seat in Board.Controllers)
+            seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
     }
 
     /// <summary>Whatever takes a card out of a zone ends here, so that boards are told where it comes from.</summary>
     private static void Leave(CardList zone, CardInPlay card, CardLocation location)
     {
-        if (zone.Remove(card)) card.Location = location;
+        if (zone.Remove(card))
+            card.Location = location;
     }
 
     private CardLocation Under(CardInPlay holder) => holder == hero ? CardLocation.Hero : CardLocation.BuffLane;
 
     /// <summary>The card is between two places, and whoever moves it decides where it ends.</summary>
     internal bool IsNowhere(CardInPlay card) =>
-        !card.HasBeenStored && !m_ComboPaymentCards.Contains(card) && !m_DiscardPile.Contains(card) && !m_Deck.Contains(card) && !m_Hand.Contains(card) && !m_BuffsInPlay.Contains(card) && !m_Items.Contains(card);
+        !card.HasBeenStored
+        && !m_ComboPaymentCards.Contains(card)
+        && !m_DiscardPile.Contains(card)
+        && !m_Deck.Contains(card)
+        && !m_Hand.Contains(card)
+        && !m_BuffsInPlay.Contains(card)
+        && !m_Items.Contains(card);
 }

@@ -31,7 +31,8 @@ public sealed partial class PlayerState(Player owner)
     public int health;
     public CardInPlay hero = null!;
     public CardInPlay? m_LastDrawnCard;
-    public PlayerList m_BuffRemoversSinceLastTurn, m_AttackersSinceLastTurn;
+    public PlayerList m_BuffRemoversSinceLastTurn,
+        m_AttackersSinceLastTurn;
     public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
 
     /// <summary>Every card of the player by its number, wherever it is.</summary>
@@ -94,17 +95,22 @@ public sealed partial class PlayerState(Player owner)
     {
         Initialise();
         SetHero(deck.Hero, deck.Hero.health);
-        foreach (var card in deck.Deck) m_Deck.Add(CreateCard(card));
+        foreach (var card in deck.Deck)
+            m_Deck.Add(CreateCard(card));
     }
 
     public void Initialise(PlayerStateAsset source)
     {
         Initialise();
         SetHero(source.hero, source.health);
-        foreach (var card in source.deck) m_Deck.Add(CreateCard(card));
-        foreach (var card in source.hand) m_Hand.Add(CreateCard(card));
-        foreach (var card in source.discardPile) m_DiscardPile.Add(CreateCard(card));
-        foreach (var card in source.items) m_Items.Add(CreateCard(card));
+        foreach (var card in source.deck)
+            m_Deck.Add(CreateCard(card));
+        foreach (var card in source.hand)
+            m_Hand.Add(CreateCard(card));
+        foreach (var card in source.discardPile)
+            m_DiscardPile.Add(CreateCard(card));
+        foreach (var card in source.items)
+            m_Items.Add(CreateCard(card));
         foreach (var buff in source.buffs)
         {
             var card = CreateCard(buff.card);
@@ -122,11 +128,18 @@ public sealed partial class PlayerState(Player owner)
         CardHasLeftHandThisTurn = m_AIAxiusUsedAbility = false;
         // The hero and the items too: "your next hit this turn" and "the first hit each turn" stand on them as well.
         Forget(hero);
-        foreach (var item in m_Items) Forget(item);
-        foreach (var buff in m_BuffsInPlay) Forget(buff);
+        foreach (var item in m_Items)
+            Forget(item);
+        foreach (var buff in m_BuffsInPlay)
+            Forget(buff);
 
         static void Forget(CardInPlay card) =>
-            card.BuffPhaseConditionProcessed = card.CancelFurtherProcessing = card.HasBeenCancelled = card.NextOnly = card.ReducedDamageThisTurn = false;
+            card.BuffPhaseConditionProcessed =
+                card.CancelFurtherProcessing =
+                card.HasBeenCancelled =
+                card.NextOnly =
+                card.ReducedDamageThisTurn =
+                    false;
     }
 
     public CardInPlay? Find(int id) => (uint)id < (uint)cardLookup.Count ? cardLookup[id] : null;
@@ -138,7 +151,9 @@ public sealed partial class PlayerState(Player owner)
 
     /// <summary>The cards discarded since the last turn; without any, the top of the pile.</summary>
     public CardList GetDiscards() =>
-        m_CardsDiscardedSinceLastTurn.Count > 0 ? m_CardsDiscardedSinceLastTurn : LastDiscardedCard is { } top ? [top] : [];
+        m_CardsDiscardedSinceLastTurn.Count > 0 ? m_CardsDiscardedSinceLastTurn
+        : LastDiscardedCard is { } top ? [top]
+        : [];
 
     public CardList CardsDiscardedSinceLastTurn()
     {
@@ -154,7 +169,8 @@ public sealed partial class PlayerState(Player owner)
     {
         var count = 0;
         foreach (var buff in m_BuffsInPlay)
-            if (!buff.HasExpired() && buff.Asset.TypeMatches(_CardType) && buff.Asset.ElementMatches(_Element)) count++;
+            if (!buff.HasExpired() && buff.Asset.TypeMatches(_CardType) && buff.Asset.ElementMatches(_Element))
+                count++;
         return count;
     }
 
@@ -162,7 +178,8 @@ public sealed partial class PlayerState(Player owner)
     public CardInPlay? ItemAlreadyInPlay(CardInPlay NewItem)
     {
         foreach (var item in m_Items)
-            if (item != NewItem && item.Asset == NewItem.Asset) return item;
+            if (item != NewItem && item.Asset == NewItem.Asset)
+                return item;
         return null;
     }
 

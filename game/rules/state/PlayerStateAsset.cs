@@ -32,7 +32,8 @@ public sealed class PlayerStateAsset
         items.Clear();
         buffs.Clear();
         playedLastTurn.Clear();
-        if (_DeckAsset is null) return;
+        if (_DeckAsset is null)
+            return;
         hero = _DeckAsset.hero;
         SetHeroHealth();
         deck.AddRange(_DeckAsset.cards);

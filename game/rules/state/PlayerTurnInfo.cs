@@ -6,16 +6,19 @@ using System.Text;
 /// </summary>
 public sealed class PlayerTurnInfo
 {
-    private const int ActionsPerTurn = 2, Unlimited = 99;
+    private const int ActionsPerTurn = 2,
+        Unlimited = 99;
 
     private readonly List<ElementUses> elements = new(8);
 
-    public int m_RemainingRestrictedActions, m_RemainingUnrestrictedActions;
+    public int m_RemainingRestrictedActions,
+        m_RemainingUnrestrictedActions;
 
     /// <summary>A reduction of only the first damage of a turn may still come.</summary>
     public bool m_CanApplyFirstInTurnDamageReduction;
 
-    public readonly CardList m_BuffsRemovedThisTurn = [], m_BuffsExpiredThisTurn = [];
+    public readonly CardList m_BuffsRemovedThisTurn = [],
+        m_BuffsExpiredThisTurn = [];
 
     /// <summary>The elements granted this turn, in the order of their granting.</summary>
     public IReadOnlyList<ElementUses> Elements => elements;
@@ -68,8 +71,10 @@ public sealed class PlayerTurnInfo
     public void AddRestrictedElement(Element _Element, int Count)
     {
         var index = IndexOf(_Element);
-        if (index < 0) elements.Add(new ElementUses(_Element, 0, Count));
-        else if (Count != 1) elements[index] = elements[index] with { Remaining = elements[index].Remaining + Count };
+        if (index < 0)
+            elements.Add(new ElementUses(_Element, 0, Count));
+        else if (Count != 1)
+            elements[index] = elements[index] with { Remaining = elements[index].Remaining + Count };
     }
 
     public void AddRestrictedAction(int Count) => m_RemainingRestrictedActions += Count;
@@ -89,14 +94,17 @@ public sealed class PlayerTurnInfo
     /// <summary>Without a use of the element left, an unrestricted action pays, even one that is not there.</summary>
     public void DecrementActionCount(Element _Element)
     {
-        if (m_RemainingRestrictedActions > 0 && (_Element == Element.None || Use(_Element))) m_RemainingRestrictedActions--;
-        else m_RemainingUnrestrictedActions--;
+        if (m_RemainingRestrictedActions > 0 && (_Element == Element.None || Use(_Element)))
+            m_RemainingRestrictedActions--;
+        else
+            m_RemainingUnrestrictedActions--;
     }
 
     public void PlayCard(CardInPlay _Card) =>
         DecrementActionCount(_Card.Asset.IsItem || _Card.Asset.element == Element.Unaligned ? Element.None : _Card.Asset.element);
 
-    public void UseAbility(CardInPlay _Card) => DecrementActionCount(_Card.Asset.IsCombo || _Card.Asset.IsHero ? Element.None : _Card.Asset.element);
+    public void UseAbility(CardInPlay _Card) =>
+        DecrementActionCount(_Card.Asset.IsCombo || _Card.Asset.IsHero ? Element.None : _Card.Asset.element);
 
     public void PlayCombo()
     {
@@ -107,13 +115,15 @@ public sealed class PlayerTurnInfo
     /// <summary>A card that was played without an action still uses its element.</summary>
     public void DecrementElementUsage(CardInPlay _Card)
     {
-        if (!_Card.Asset.IsItem && _Card.Asset.element is not (Element.Unaligned or Element.None)) Use(_Card.Asset.element);
+        if (!_Card.Asset.IsItem && _Card.Asset.element is not (Element.Unaligned or Element.None))
+            Use(_Card.Asset.element);
     }
 
     /// <summary>Granted this turn, whether or not any use is left.</summary>
     public bool HasAccessToElement(Element _Element) => _Element == Element.Unaligned || IndexOf(_Element) >= 0;
 
-    public bool CanPlayElement(Element _Element) => _Element == Element.Unaligned || UsesLeft(_Element) > 0 || m_RemainingUnrestrictedActions > 0;
+    public bool CanPlayElement(Element _Element) =>
+        _Element == Element.Unaligned || UsesLeft(_Element) > 0 || m_RemainingUnrestrictedActions > 0;
 
     public int UsesLeft(Element _Element) => IndexOf(_Element) is var index and >= 0 ? elements[index].Remaining : 0;
 
@@ -151,16 +161,19 @@ public sealed class PlayerTurnInfo
 
     public void Log(Player player)
     {
-        if (!player.board.EventLog.WritesText) return;
+        if (!player.board.EventLog.WritesText)
+            return;
         var text = new StringBuilder("[Action Phase] : | ");
-        foreach (var uses in elements) text.Append($"[{uses.Element} : {uses.Remaining}] | ");
+        foreach (var uses in elements)
+            text.Append($"[{uses.Element} : {uses.Remaining}] | ");
         player.Log($"{text} : Restricted Actions {m_RemainingRestrictedActions} : Unrestricted Actions {m_RemainingUnrestrictedActions}");
     }
 
     private bool Use(Element element)
     {
         var index = IndexOf(element);
-        if (index < 0 || elements[index].Remaining < 1) return false;
+        if (index < 0 || elements[index].Remaining < 1)
+            return false;
         elements[index] = new ElementUses(element, elements[index].Used + 1, elements[index].Remaining - 1);
         return true;
     }
@@ -168,7 +181,8 @@ public sealed class PlayerTurnInfo
     private int IndexOf(Element element)
     {
         for (var i = 0; i < elements.Count; i++)
-            if (elements[i].Element == element) return i;
+            if (elements[i].Element == element)
+                return i;
         return -1;
     }
 

@@ -1,7 +1,8 @@
 /// <summary>One ability of a card as its player sees it. Never changed once made, so lists share it.</summary>
 public sealed partial class AbilityInfo(AbilityType type, bool enabled)
 {
-    public AbilityInfo() : this(AbilityType.Attack, false) { }
+    public AbilityInfo()
+        : this(AbilityType.Attack, false) { }
 
     public AbilityType m_Type { get; private set; } = type;
 
@@ -20,7 +21,8 @@ public readonly record struct HealingDoneReductionInfo(Player m_Who, CardInPlay 
 /// <summary>How many cards more or less a combo costs.</summary>
 public sealed class ComboCostMods
 {
-    private const int Orders = 7, Categories = 4;
+    private const int Orders = 7,
+        Categories = 4;
 
     private readonly int[] numbers = new int[Orders + Categories];
 
@@ -36,10 +38,13 @@ public sealed class ComboCostMods
         if (category != CardCategory.Any)
         {
             for (var one = CardCategory.Attack; one <= CardCategory.Item; one++)
-                if (category.Matches(one)) m_ByCategory[(int)one] += amount;
+                if (category.Matches(one))
+                    m_ByCategory[(int)one] += amount;
         }
-        else if (order == Order.Any) Generic += amount;
-        else if (order < Order.Any) m_ByOrder[(int)order] += amount;
+        else if (order == Order.Any)
+            Generic += amount;
+        else if (order < Order.Any)
+            m_ByOrder[(int)order] += amount;
     }
 
     public void Clear()

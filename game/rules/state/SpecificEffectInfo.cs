@@ -8,16 +8,20 @@ public struct SpecificEffectInfo
     public SpecificEffectInfo() { }
 
     /// <summary>A moment of the turn.</summary>
-    public SpecificEffectInfo(CardEffectContainerFlags Flags) : this(TriggerType.None) => m_Flags = Flags;
+    public SpecificEffectInfo(CardEffectContainerFlags Flags)
+        : this(TriggerType.None) => m_Flags = Flags;
 
     /// <summary>Something that happened.</summary>
-    public SpecificEffectInfo(TriggerType trigger) : this() => AddTriggerType(trigger);
+    public SpecificEffectInfo(TriggerType trigger)
+        : this() => AddTriggerType(trigger);
 
     /// <summary>Asks only for effects of one type: this is how state that follows from the cards in play is worked out anew.</summary>
-    public SpecificEffectInfo(EffectType type, BespokeEffectType bespoke = BespokeEffectType.None) : this(TriggerType.None) => SetSpecificEffectType(type, bespoke);
+    public SpecificEffectInfo(EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
+        : this(TriggerType.None) => SetSpecificEffectType(type, bespoke);
 
     /// <summary>Something that a card did, or that happened to it.</summary>
-    public SpecificEffectInfo(CardInPlay Triggerer, TriggerType trigger, int Amount) : this(trigger)
+    public SpecificEffectInfo(CardInPlay Triggerer, TriggerType trigger, int Amount)
+        : this(trigger)
     {
         m_CardType = Triggerer.Asset.GetCardType();
         m_CardCategory = Triggerer.ActionedCategory;
@@ -47,7 +51,8 @@ public struct SpecificEffectInfo
     public CardInPlay? m_LastDrawnCard;
 
     /// <summary>What the pass is about when several buffs leave play together.</summary>
-    public int m_Actions, m_Combos;
+    public int m_Actions,
+        m_Combos;
 
     /// <summary>The elements of those buffs.</summary>
     public ElementBits m_Elements;
@@ -58,16 +63,20 @@ public struct SpecificEffectInfo
 
     public readonly bool Has(TriggerType trigger) => (m_TriggerTypes & EffectIndex.BitOf(trigger)) != 0;
 
-    public void SetSpecificEffectType(EffectType type, BespokeEffectType bespoke) => (m_SpecificEffectType, m_SpecificBespokeType) = (type, bespoke);
+    public void SetSpecificEffectType(EffectType type, BespokeEffectType bespoke) =>
+        (m_SpecificEffectType, m_SpecificBespokeType) = (type, bespoke);
 
     /// <summary>Counts a buff among those that the pass is about.</summary>
     public void AddBuff(CardInPlay buff)
     {
         m_Elements |= buff.Asset.Elements;
-        if (buff.Asset.IsCombo) m_Combos++;
-        else m_Actions++;
+        if (buff.Asset.IsCombo)
+            m_Combos++;
+        else
+            m_Actions++;
     }
 
     public readonly bool Wants(CardEffect effect) =>
-        m_SpecificEffectType == EffectType.None || effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType;
+        m_SpecificEffectType == EffectType.None
+        || effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType;
 }

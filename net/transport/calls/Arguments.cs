@@ -22,7 +22,8 @@ public abstract class Arguments
     {
         public override void Write(NetworkWriter writer)
         {
-            foreach (var value in values) NetworkInternal.SerialiseObject(value, writer);
+            foreach (var value in values)
+                NetworkInternal.SerialiseObject(value, writer);
         }
     }
 

@@ -35,7 +35,8 @@ public sealed class NetworkRPC
         this.invokeInstance = invokeInstance;
         this.method = method;
         this.parameters = parameters;
-        HasAsyncResponse = parameters is [.., { ParameterType: { IsGenericType: true } last }] && last.GetGenericTypeDefinition() == typeof(Action<>);
+        HasAsyncResponse =
+            parameters is [.., { ParameterType: { IsGenericType: true } last }] && last.GetGenericTypeDefinition() == typeof(Action<>);
     }
 
     public int MethodHash { get; }
@@ -71,7 +72,8 @@ public sealed class NetworkRPC
     /// <summary>Calls the method without the network. An answer goes nowhere.</summary>
     public void InvokeDirect(params object?[] invokeParams)
     {
-        if (HasAsyncResponse) invokeParams = [.. invokeParams, CreateNothing(parameters[^1].ParameterType)];
+        if (HasAsyncResponse)
+            invokeParams = [.. invokeParams, CreateNothing(parameters[^1].ParameterType)];
         method.Invoke(invokeInstance, BindingFlags.DoNotWrapExceptions, null, invokeParams, null);
     }
 
@@ -79,7 +81,10 @@ public sealed class NetworkRPC
     public static Action<T> CreateAction<T>(Action<object?, Type>? innerAction) => value => innerAction?.Invoke(value, typeof(T));
 
     private static Delegate CreateNothing(Type callback) =>
-        typeof(NetworkRPC).GetMethod(nameof(CreateAction))!.MakeGenericMethod(callback.GetGenericArguments()).CreateDelegate<Func<Action<object?, Type>?, Delegate>>()(null);
+        typeof(NetworkRPC)
+            .GetMethod(nameof(CreateAction))!
+            .MakeGenericMethod(callback.GetGenericArguments())
+            .CreateDelegate<Func<Action<object?, Type>?, Delegate>>()(null);
 
     /// <summary>Reflection for every message would cost more than the message: the call is compiled once.</summary>
     private Invoker Compile()
@@ -91,10 +96,18 @@ public sealed class NetworkRPC
         var arguments = Parameters.Select(parameter => Read(parameter.ParameterType)).ToList();
         var hasResult = method.ReturnType != typeof(void);
         if (HasAsyncResponse)
-            arguments.Add(Expression.Call(typeof(NetworkRPC), nameof(CreateAction), parameters[^1].ParameterType.GetGenericArguments(), hasResult ? Expression.Constant(null, reply.Type) : reply));
+            arguments.Add(
+                Expression.Call(
+                    typeof(NetworkRPC),
+                    nameof(CreateAction),
+                    parameters[^1].ParameterType.GetGenericArguments(),
+                    hasResult ? Expression.Constant(null, reply.Type) : reply
+                )
+            );
 
         Expression call = Expression.Call(Expression.Convert(instance, method.DeclaringType!), method, arguments);
-        if (hasResult) call = Expression.Call(typeof(NetworkRPC), nameof(Answer), [method.ReturnType], call, reply);
+        if (hasResult)
+            call = Expression.Call(typeof(NetworkRPC), nameof(Answer), [method.ReturnType], call, reply);
         return Expression.Lambda<Invoker>(call, instance, reader, reply).Compile();
 
         Expression Read(Type type)

@@ -40,8 +40,10 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
     {
         this.replyHandler = replyHandler;
         errorHandler = onError;
-        if (Cancelled || hasFailed) SetError();
-        else if (GotReply) Guard("Error handling reply. Rpc: ", () => replyHandler(Reply));
+        if (Cancelled || hasFailed)
+            SetError();
+        else if (GotReply)
+            Guard("Error handling reply. Rpc: ", () => replyHandler(Reply));
     }
 
     /// <summary>A call that fails gives the default value.</summary>
@@ -59,18 +61,23 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
     public void SetError()
     {
         hasFailed = true; // a call may fail before its caller gets hold of this object
-        if (errorHandler is not null) Guard("Error setting error in RPCReply: ", errorHandler);
+        if (errorHandler is not null)
+            Guard("Error setting error in RPCReply: ", errorHandler);
     }
 
     public void SetReply(NetworkReader reader)
     {
-        if (Cancelled) return;
+        if (Cancelled)
+            return;
         GotReply = true;
-        Guard("Error handling reply. Rpc: ", () =>
-        {
-            Reply = Codec<T>.Value.Read(reader)!;
-            replyHandler?.Invoke(Reply);
-        });
+        Guard(
+            "Error handling reply. Rpc: ",
+            () =>
+            {
+                Reply = Codec<T>.Value.Read(reader)!;
+                replyHandler?.Invoke(Reply);
+            }
+        );
     }
 
     private void Guard(string complaint, Action action)

@@ -16,13 +16,16 @@ public sealed partial class NetworkClient
         private set;
     }
 
-    public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity) => knownEntities.TryGetValue(networkId, out entity);
+    public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity) =>
+        knownEntities.TryGetValue(networkId, out entity);
 
     /// <summary>Of all entities but the player's own.</summary>
-    public IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class
+    public IEnumerable<T> GetNetworkEntitiesOfType<T>()
+        where T : class
     {
         foreach (var entity in knownEntities.Values.ToArray())
-            if (!entity.IsDestroyed && entity != PlayerNetworkEntity && entity.Object.Get<T>() is { } component) yield return component;
+            if (!entity.IsDestroyed && entity != PlayerNetworkEntity && entity.Object.Get<T>() is { } component)
+                yield return component;
     }
 
     public void HandleDataEvent(int connectionId, int channelId, byte[] data, int dataSize)
@@ -33,7 +36,9 @@ public sealed partial class NetworkClient
         }
         else if (connectionId != connection.ConnectionId)
         {
-            logger.LogError($"({ClientId}): Received data event for mismatched connection {connectionId} expected {connection.ConnectionId}");
+            logger.LogError(
+                $"({ClientId}): Received data event for mismatched connection {connectionId} expected {connection.ConnectionId}"
+            );
         }
         else if (channelId != unencryptedChannelId)
         {
@@ -60,13 +65,15 @@ public sealed partial class NetworkClient
                 CreatePlayer(connection, reader);
                 break;
             case NetworkInternal.InternalMessageType.CreateNetworkEntity:
-                while (reader.ReadInt32() is var id and not EndOfList) CreateEntity(connection, id, reader);
+                while (reader.ReadInt32() is var id and not EndOfList)
+                    CreateEntity(connection, id, reader);
                 break;
             case NetworkInternal.InternalMessageType.UpdateNetworkEntity:
                 UpdateEntities(reader);
                 break;
             case NetworkInternal.InternalMessageType.DestroyNetworkEntity:
-                while (reader.ReadInt32() is var id and not EndOfList) DestroyEntity(id);
+                while (reader.ReadInt32() is var id and not EndOfList)
+                    DestroyEntity(id);
                 break;
             case NetworkInternal.InternalMessageType.RPC:
                 connection.HandleRPC(reader);
@@ -112,7 +119,9 @@ public sealed partial class NetworkClient
         var parentId = reader.ReadInt32();
         var typeId = reader.ReadString();
         if (!registeredPrefabs.TryGetValue(typeId, out var template))
-            throw new InvalidDataException($"({ClientId}): Received spawn message for network id {networkId} of type {typeId}, but no prefab is registered for this type");
+            throw new InvalidDataException(
+                $"({ClientId}): Received spawn message for network id {networkId} of type {typeId}, but no prefab is registered for this type"
+            );
         logger.Log($"({ClientId}): Received spawn message for network id {networkId} of type {typeId}");
 
         var parent = knownEntities.GetValueOrDefault(parentId);
@@ -143,7 +152,8 @@ public sealed partial class NetworkClient
         {
             while (reader.ReadInt32() is var id and not EndOfList)
             {
-                if (!knownEntities.TryGetValue(id, out var entity)) throw new InvalidDataException($"({ClientId}): Received an update of the unknown entity {id}");
+                if (!knownEntities.TryGetValue(id, out var entity))
+                    throw new InvalidDataException($"({ClientId}): Received an update of the unknown entity {id}");
                 ReadStates(entity, reader);
             }
         }
@@ -157,7 +167,8 @@ public sealed partial class NetworkClient
 
     private void DestroyEntity(int networkId)
     {
-        if (!knownEntities.Remove(networkId, out var entity)) return;
+        if (!knownEntities.Remove(networkId, out var entity))
+            return;
         logger.Raise(OnOtherEntityDestroyed, entity);
         entity.Object.DestroyNow();
     }
@@ -167,7 +178,8 @@ public sealed partial class NetworkClient
         while (reader.ReadInt32() is var syncId and not EndOfList)
         {
             // Nothing tells how long a state is, so behind an unknown one all would be misread.
-            if (!entity.TryGetNetworkBehaviour(syncId, out var behaviour)) throw new InvalidDataException($"Failed to find client NetworkBehaviour with id {syncId}");
+            if (!entity.TryGetNetworkBehaviour(syncId, out var behaviour))
+                throw new InvalidDataException($"Failed to find client NetworkBehaviour with id {syncId}");
             behaviour.DeserialiseAll(reader);
         }
     }

@@ -7,7 +7,8 @@ public sealed partial class NetworkClient
     public void Login(Action<NetworkWriter> loginDataWriter, Action<NetworkReader> onResult)
     {
         onLoginResult = onResult;
-        if (ServerConnection is not { } connection) return;
+        if (ServerConnection is not { } connection)
+            return;
         using var login = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.Login);
         loginDataWriter(login);
         SendEncryptedNetworkMessage(connection, login.AsSpan());
@@ -23,6 +24,7 @@ public sealed partial class NetworkClient
         var envelope = LoginCrypto.Encrypt(rsaCrypto, data);
         connection.RecordMessageSent(envelope.Length);
         var error = Transport.Send(SocketId, connection.ConnectionId, encryptedChannelId, envelope);
-        if (error != NetworkError.Ok) logger.LogWarning($"({ClientId}): Client Send errored with code {error}");
+        if (error != NetworkError.Ok)
+            logger.LogWarning($"({ClientId}): Client Send errored with code {error}");
     }
 }

@@ -21,7 +21,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     private readonly Dictionary<string, Template> registeredPrefabs = [];
     private PacketSender? packetSender;
-    private int unencryptedChannelId, encryptedChannelId;
+    private int unencryptedChannelId,
+        encryptedChannelId;
     private Action<NetworkError, NetworkConnection?>? onConnectionResult;
     private (Task<IPAddress[]> Addresses, int Port)? dnsLookup;
     private Action<NetworkReader>? onLoginResult;
@@ -140,7 +141,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     public void UnlinkFromNetworkTransport()
     {
         Transport.RemoveHost(SocketId);
-        if (NetworkEventReceiver.IsInstantiated) NetworkEventReceiver.Instance.UnregisterNetworkEventListener(SocketId, this);
+        if (NetworkEventReceiver.IsInstantiated)
+            NetworkEventReceiver.Instance.UnregisterNetworkEventListener(SocketId, this);
         SocketId = -1;
     }
 
@@ -148,28 +150,32 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     protected override void OnCreated()
     {
-        if (proxyPlayerPrefab is not null) RegisterPrefab(proxyPlayerPrefab);
+        if (proxyPlayerPrefab is not null)
+            RegisterPrefab(proxyPlayerPrefab);
     }
 
     protected override void OnStarted() => logger.Raise(OnClientStarted);
 
     protected override void OnUpdate()
     {
-        if (dnsLookup is not ({ IsCompleted: true } addresses, var port)) return;
+        if (dnsLookup is not ({ IsCompleted: true } addresses, var port))
+            return;
         dnsLookup = null;
         ConnectTo(addresses, port);
     }
 
     protected override void OnLateUpdate()
     {
-        if (ServerConnection is not { } connection) return;
+        if (ServerConnection is not { } connection)
+            return;
         connection.SendQueuedNetworkMessages();
         Transport.Flush(SocketId);
     }
 
     protected override void OnDestroyed()
     {
-        if (IsNetworkTransportLinked()) UnlinkFromNetworkTransport();
+        if (IsNetworkTransportLinked())
+            UnlinkFromNetworkTransport();
         rsaCrypto?.Dispose();
     }
 
@@ -185,7 +191,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         logger.Log($"({ClientId}): Got DNS entry: {address}");
         var simulator = World.Application.IsDevelopmentBuild ? ClientNetworkConfig.Instance.Simulator : null;
         ConnectionId = Transport.Connect(SocketId, address, port, simulator, out var error);
-        if (error == NetworkError.Ok) return; // an event tells how it goes on
+        if (error == NetworkError.Ok)
+            return; // an event tells how it goes on
         logger.LogWarning($"({ClientId}): Client Connect errored with code {error}");
         Finish(error, null);
     }
@@ -199,7 +206,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     public void HandleConnectionEvent(int connectionId, NetworkError error)
     {
-        if (connectionId != ConnectionId) return; // an attempt that was given up
+        if (connectionId != ConnectionId)
+            return; // an attempt that was given up
         if (error == NetworkError.Ok)
         {
             logger.Log($"({ClientId}): Connected to server with connectionId {connectionId}");
@@ -216,12 +224,14 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     public bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length)
     {
-        if (ServerConnection is null || packetSender is null) return false;
+        if (ServerConnection is null || packetSender is null)
+            return false;
         var error = packetSender.Send(connection.ConnectionId, data.AsSpan(0, length), out var isCutOff);
         if (error != NetworkError.Ok)
         {
             logger.LogWarning($"({ClientId}): Client Send errored with code {error}");
-            if (isCutOff) connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+            if (isCutOff)
+                connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
             return false;
         }
         connection.RecordMessageSent(length);
@@ -231,11 +241,16 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     /// <summary>All that came from the server is gone when this returns, or at the end of the frame.</summary>
     public void Disconnect(NetworkConnection connection, DisconnectReason reason)
     {
-        if (ServerConnection is not { } current) return;
-        if (connection != current) logger.LogError($"Mismatched connection IDs in NetworkClient.Disconnect(), serverConnection: {current.ConnectionId} passed in: {connection.ConnectionId}");
+        if (ServerConnection is not { } current)
+            return;
+        if (connection != current)
+            logger.LogError(
+                $"Mismatched connection IDs in NetworkClient.Disconnect(), serverConnection: {current.ConnectionId} passed in: {connection.ConnectionId}"
+            );
         logger.Log($"({ClientId}): Client disconnect, reason: {reason}");
         var error = Transport.Disconnect(SocketId, current.ConnectionId);
-        if (error != NetworkError.Ok) logger.Log($"({ClientId}): Client disconnect errored with code {error}");
+        if (error != NetworkError.Ok)
+            logger.Log($"({ClientId}): Client disconnect errored with code {error}");
         HandleDisconnectionEvent(current.ConnectionId, error);
     }
 
@@ -243,20 +258,25 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     {
         if (connectionId != ConnectionId)
         {
-            if (ConnectionId != -1) logger.LogError($"Received mismatched disconnection event for connectionId {connectionId}");
+            if (ConnectionId != -1)
+                logger.LogError($"Received mismatched disconnection event for connectionId {connectionId}");
             return;
         }
         logger.Log($"({ClientId}): Disconnected from server: {error}");
         Finish(error, null);
         onLoginResult = null;
-        if (PlayerNetworkEntity is { } player) logger.Raise(OnPlayerDestroyed, player);
+        if (PlayerNetworkEntity is { } player)
+            logger.Raise(OnPlayerDestroyed, player);
         PlayerNetworkEntity = null;
-        foreach (var child in Object.Children.ToArray()) child.Destroy();
+        foreach (var child in Object.Children.ToArray())
+            child.Destroy();
         knownEntities.Clear();
-        if (ServerConnection is { } connection) connection.IsConnected = false;
+        if (ServerConnection is { } connection)
+            connection.IsConnected = false;
         ServerConnection = null;
         ConnectionId = -1;
-        if (IsNetworkTransportLinked()) UnlinkFromNetworkTransport();
+        if (IsNetworkTransportLinked())
+            UnlinkFromNetworkTransport();
         logger.Raise(OnDisconnectedFromServer);
     }
 }

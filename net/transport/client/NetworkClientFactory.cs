@@ -36,13 +36,17 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
     /// <summary>A new client, or null while the key for logins is still being read: ask again in a later frame.</summary>
     public NetworkClient? CreateNetworkClient()
     {
-        if (!ready) return null;
+        if (!ready)
+            return null;
         var id = NextClientId();
-        var copy = (clientPrefab ?? throw new InvalidOperationException("There is no template for clients")).Instantiate(clientContainer ?? Object);
+        var copy = (clientPrefab ?? throw new InvalidOperationException("There is no template for clients")).Instantiate(
+            clientContainer ?? Object
+        );
         copy.Name = $"Client{id}";
         var client = copy.Get<NetworkClient>()!;
         client.ClientId = id;
-        if (publicKey is { } key) client.providePublicKey(key);
+        if (publicKey is { } key)
+            client.providePublicKey(key);
         clientsById.Add(id, client);
         ActiveClient ??= client;
         logger.Raise(OnClientCreated, client);
@@ -51,18 +55,21 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
 
     public void DestroyNetworkClient(NetworkClient client)
     {
-        if (IsActiveClient(client)) ActiveClient = null;
+        if (IsActiveClient(client))
+            ActiveClient = null;
         clientsById.Remove(client.ClientId);
         client.Disconnect(DisconnectReason.EDITOR_DESTROY_BUTTON);
         client.Object.DestroyNow();
         logger.Raise(OnClientDestroyed, client);
     }
 
-    public NetworkClient? GetNetworkClient(NetworkConnection connection) => Clients.FirstOrDefault(client => client.ServerConnection == connection);
+    public NetworkClient? GetNetworkClient(NetworkConnection connection) =>
+        Clients.FirstOrDefault(client => client.ServerConnection == connection);
 
     public void SwitchClient(NetworkClient client)
     {
-        if (IsActiveClient(client)) return;
+        if (IsActiveClient(client))
+            return;
         ActiveClient = client;
         logger.Raise(OnClientSwitched, client);
     }
@@ -74,33 +81,42 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
         EngineNetworkingInited = true;
         if (string.IsNullOrEmpty(ClientNetworkConfig.Instance.publicKeyName))
         {
-            if (ServerNetworkConfig.Instance.isAvailable) publicKey = World.Get<LoginKeys>().PublicKey;
+            if (ServerNetworkConfig.Instance.isAvailable)
+                publicKey = World.Get<LoginKeys>().PublicKey;
             ready = true;
             return;
         }
         var path = Path.Combine(ClientNetworkConfig.changeInProductionPath, ClientNetworkConfig.Instance.publicKeyName);
         logger.Log($"Loading public RSA key from: {path}");
-        AsyncLoader.LoadAsset(path, text =>
-        {
-            ready = true;
-            if (text is not null) publicKey = LoginKeys.ReadPublicKey(text);
-        });
+        AsyncLoader.LoadAsset(
+            path,
+            text =>
+            {
+                ready = true;
+                if (text is not null)
+                    publicKey = LoginKeys.ReadPublicKey(text);
+            }
+        );
     }
 
     protected override void OnUpdate()
     {
         foreach (var client in clientsById.Values.ToArray())
         {
-            if (client.SocketId == -1) continue;
-            if (World.Get<NetworkTransport>().Wire.IsHostRunning(client.SocketId)) NetworkEventReceiver.Instance.Receive(client.SocketId);
-            else client.Disconnect(DisconnectReason.TIMEOUT);
+            if (client.SocketId == -1)
+                continue;
+            if (World.Get<NetworkTransport>().Wire.IsHostRunning(client.SocketId))
+                NetworkEventReceiver.Instance.Receive(client.SocketId);
+            else
+                client.Disconnect(DisconnectReason.TIMEOUT);
         }
     }
 
     private int NextClientId()
     {
         var config = ClientNetworkConfig.Instance;
-        if (config.randomiseClientIds) return (clientIdRandomiser ??= new Random(Clock.UtcNow.Second)).Next();
+        if (config.randomiseClientIds)
+            return (clientIdRandomiser ??= new Random(Clock.UtcNow.Second)).Next();
         return config.clientIdOverride == -1 ? ++clientIdCounter : config.clientIdOverride;
     }
 }

@@ -7,7 +7,8 @@ public sealed class NetworkClientPrefabRegistry : Component
 
     public void RegisterPrefabs(NetworkClient netClient)
     {
-        foreach (var template in clientNetworkPrefabs) netClient.RegisterPrefab(template);
+        foreach (var template in clientNetworkPrefabs)
+            netClient.RegisterPrefab(template);
     }
 
     protected override void OnCreated() => Object.Get<NetworkClientFactory>()!.OnClientCreated += RegisterPrefabs;

@@ -30,7 +30,9 @@ internal sealed class BehaviourLayout
     {
         SyncId = StringHash.Of(type.GetCustomAttribute<NetworkSyncIdAttribute>()?.id ?? type.Name);
         SyncTarget = type.GetCustomAttribute<NetworkSyncTargetAttribute>()?.syncTarget ?? NetworkSyncTarget.OwnerAndOthers;
-        HasOwnState = type.GetMethod(NetworkBehaviour.OwnStateWriter, OwnMethods, [typeof(NetworkWriter), typeof(bool)])!.DeclaringType != typeof(NetworkBehaviour);
+        HasOwnState =
+            type.GetMethod(NetworkBehaviour.OwnStateWriter, OwnMethods, [typeof(NetworkWriter), typeof(bool)])!.DeclaringType
+            != typeof(NetworkBehaviour);
         Logger = Logging.GetLogger(type);
         RPCMethods = [.. type.GetMethods(OwnMethods).Where(method => method.IsDefined(typeof(NetworkRPCAttribute)))];
     }

@@ -8,8 +8,17 @@ internal static class ContainerFields
 {
     private static readonly ConcurrentDictionary<Type, (FieldInfo Field, AutoSyncableInfo Info)[]> fields = new();
 
-    public static (FieldInfo Field, AutoSyncableInfo Info)[] Of(Type holder) => fields.GetOrAdd(holder, static holder =>
-        [.. holder.GetFieldsIncludingInheritedPrivate().Where(static field => field.FieldType.IsAssignableTo(typeof(AutoSyncable))).Select(field => (field, Describe(holder, field)))]);
+    public static (FieldInfo Field, AutoSyncableInfo Info)[] Of(Type holder) =>
+        fields.GetOrAdd(
+            holder,
+            static holder =>
+                [
+                    .. holder
+                        .GetFieldsIncludingInheritedPrivate()
+                        .Where(static field => field.FieldType.IsAssignableTo(typeof(AutoSyncable)))
+                        .Select(field => (field, Describe(holder, field))),
+                ]
+        );
 
     private static AutoSyncableInfo Describe(Type holder, FieldInfo field)
     {

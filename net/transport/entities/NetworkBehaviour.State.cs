@@ -20,7 +20,8 @@ public abstract partial class NetworkBehaviour
     {
         get
         {
-            if (containers is not null) return containers;
+            if (containers is not null)
+                return containers;
             containers = [];
             Discover(this);
             return containers;
@@ -47,13 +48,17 @@ public abstract partial class NetworkBehaviour
     /// <summary>Writes what an audience gets: everything at first, later what has changed.</summary>
     public void SerialiseAll(NetworkWriter writer, bool isInitial, NetworkSyncTarget syncTarget)
     {
-        if (isInitial) Logger.Log($"Writing initial state for {GetType().FullName} {Clock.Frame}");
+        if (isInitial)
+            Logger.Log($"Writing initial state for {GetType().FullName} {Clock.Frame}");
         foreach (var container in Containers)
         {
-            if (!IsFor(container, syncTarget, isInitial)) continue;
+            if (!IsFor(container, syncTarget, isInitial))
+                continue;
             var info = container.syncableInfo;
-            if (container.IsDirty) Logger.Log($"AutoSyncable {info.syncContainer}.{info.syncIdString} isDirty: True");
-            else Logger.Log($"Writing AutoSyncable {info.syncContainer}.{info.syncIdString} initial state. SyncHash: {info.syncIdHash}");
+            if (container.IsDirty)
+                Logger.Log($"AutoSyncable {info.syncContainer}.{info.syncIdString} isDirty: True");
+            else
+                Logger.Log($"Writing AutoSyncable {info.syncContainer}.{info.syncIdString} initial state. SyncHash: {info.syncIdHash}");
             writer.Write(container.syncableInfo.syncIdHash);
             container.SerialiseState(writer, isInitial);
         }
@@ -70,7 +75,8 @@ public abstract partial class NetworkBehaviour
         {
             var whole = PooledNetworkWriter.Get();
             SerialiseAll(whole, isInitial, syncTarget);
-            if (whole.Position <= MaxPieceSize) return [whole];
+            if (whole.Position <= MaxPieceSize)
+                return [whole];
             whole.Release();
         }
         return Cut(isInitial, syncTarget);
@@ -81,31 +87,40 @@ public abstract partial class NetworkBehaviour
     {
         var pieces = new List<PooledNetworkWriter>();
         foreach (var container in Containers)
-            if (IsFor(container, syncTarget, isInitial)) Halve(container, 0, container.CountRecords(isInitial));
-        TryAdd(1, piece =>
-        {
-            piece.Write(EndOfContainers);
-            SerialiseOwnState(piece, isInitial);
-        });
+            if (IsFor(container, syncTarget, isInitial))
+                Halve(container, 0, container.CountRecords(isInitial));
+        TryAdd(
+            1,
+            piece =>
+            {
+                piece.Write(EndOfContainers);
+                SerialiseOwnState(piece, isInitial);
+            }
+        );
         return pieces;
 
         void Halve(AutoSyncable container, int from, int count)
         {
-            var fits = TryAdd(count, piece =>
-            {
-                piece.Write(container.syncableInfo.syncIdHash);
-                container.SerialiseRecords(piece, isInitial, from, count);
-                piece.Write(EndOfContainers);
-                piece.Write(false);
-            });
-            if (fits) return;
+            var fits = TryAdd(
+                count,
+                piece =>
+                {
+                    piece.Write(container.syncableInfo.syncIdHash);
+                    container.SerialiseRecords(piece, isInitial, from, count);
+                    piece.Write(EndOfContainers);
+                    piece.Write(false);
+                }
+            );
+            if (fits)
+                return;
             Halve(container, from, count / 2);
             Halve(container, from + count / 2, count - count / 2);
         }
 
         bool TryAdd(int records, Action<NetworkWriter> write)
         {
-            if (records > short.MaxValue) return false;
+            if (records > short.MaxValue)
+                return false;
             var piece = PooledNetworkWriter.Get();
             write(piece);
             var size = piece.Position;
@@ -115,8 +130,11 @@ public abstract partial class NetworkBehaviour
                 return true;
             }
             piece.Release();
-            if (records > 1) return false;
-            throw new StateTooLargeException($"Failed to write syncable state update for behaviour {SyncId} as it is too large ({size} > {MaxPieceSize})");
+            if (records > 1)
+                return false;
+            throw new StateTooLargeException(
+                $"Failed to write syncable state update for behaviour {SyncId} as it is too large ({size} > {MaxPieceSize})"
+            );
         }
     }
 
@@ -124,7 +142,8 @@ public abstract partial class NetworkBehaviour
     internal void CommitUnseen()
     {
         foreach (var container in Containers)
-            if (container.CountRecords(isInitial: false) > MaxUnseenChanges) container.IsDirty = false;
+            if (container.CountRecords(isInitial: false) > MaxUnseenChanges)
+                container.IsDirty = false;
     }
 
     /// <summary>Reads and applies what <see cref="SerialiseAll"/> wrote.</summary>
@@ -136,17 +155,21 @@ public abstract partial class NetworkBehaviour
             Logger.Log($"{GetType().Name}: Reading AutoSyncable {id}");
             // Nothing tells how long a state is, so behind an unknown one all would be misread.
             if (!containersById.TryGetValue(id, out var container))
-                throw new InvalidDataException($"Could not find AutoSyncable. NetworkBehaviour: {GetType().Name}. AutoSyncable Id: {id} Not deserialising.");
+                throw new InvalidDataException(
+                    $"Could not find AutoSyncable. NetworkBehaviour: {GetType().Name}. AutoSyncable Id: {id} Not deserialising."
+                );
             container.DeserialiseState(reader);
         }
-        if (reader.ReadBoolean()) DeserialiseState(reader);
+        if (reader.ReadBoolean())
+            DeserialiseState(reader);
     }
 
     private void SerialiseOwnState(NetworkWriter writer, bool isInitial)
     {
         var isPresent = isInitial || IsManualStateDirty;
         writer.Write(isPresent);
-        if (isPresent) SerialiseState(writer, isInitial);
+        if (isPresent)
+            SerialiseState(writer, isInitial);
     }
 
     private static bool IsFor(AutoSyncable container, NetworkSyncTarget audience, bool isInitial) =>
@@ -156,8 +179,10 @@ public abstract partial class NetworkBehaviour
     {
         foreach (var (field, info) in ContainerFields.Of(holder.GetType()))
         {
-            if (field.GetValue(holder) is AutoSyncable container) Register(container, info);
-            else Logger.LogError($"AutoSyncable '{field.Name}' registration failed as field is null.");
+            if (field.GetValue(holder) is AutoSyncable container)
+                Register(container, info);
+            else
+                Logger.LogError($"AutoSyncable '{field.Name}' registration failed as field is null.");
         }
     }
 

@@ -23,7 +23,8 @@ public abstract partial class NetworkBehaviour : Component
     {
         get
         {
-            if (_networkEntity == null && this != null && HasObject) _networkEntity = Object.GetInParents<NetworkEntity>(includeInactive: true);
+            if (_networkEntity == null && this != null && HasObject)
+                _networkEntity = Object.GetInParents<NetworkEntity>(includeInactive: true);
             return _networkEntity!;
         }
     }
@@ -49,17 +50,22 @@ public abstract partial class NetworkBehaviour : Component
     {
         get
         {
-            if (IsManualStateDirty) return true;
+            if (IsManualStateDirty)
+                return true;
             foreach (var container in Containers)
-                if (container.IsDirty) return true;
+                if (container.IsDirty)
+                    return true;
             return false;
         }
         set
         {
-            if (value) return;
-            foreach (var container in Containers) container.IsDirty = false;
+            if (value)
+                return;
+            foreach (var container in Containers)
+                container.IsDirty = false;
             IsManualStateDirty = false;
-            if (onNextSyncCallback is not { } callback) return;
+            if (onNextSyncCallback is not { } callback)
+                return;
             onNextSyncCallback = null; // what a callback adds waits for the next state, not for this one
             try
             {
@@ -78,7 +84,8 @@ public abstract partial class NetworkBehaviour : Component
     /// </summary>
     public void AfterNextSync(Action callback)
     {
-        if (!HasSyncableState) Logger.LogError("AfterNextSync will never run here: this behaviour has no state that could be sent");
+        if (!HasSyncableState)
+            Logger.LogError("AfterNextSync will never run here: this behaviour has no state that could be sent");
         IsManualStateDirty = true;
         onNextSyncCallback += callback;
     }
@@ -98,7 +105,8 @@ public abstract partial class NetworkBehaviour : Component
     /// <summary>The behaviour's settings were edited: everything is sent once more.</summary>
     protected virtual void OnValidate()
     {
-        foreach (var container in containers ?? []) container.DirtyForFullResync();
+        foreach (var container in containers ?? [])
+            container.DirtyForFullResync();
     }
 
     /// <summary>The behaviour's methods that the other side may call.</summary>
@@ -116,17 +124,20 @@ public abstract partial class NetworkBehaviour : Component
 
     public void NetworkRPC<T1, T2>(string rpcName, T1 first, T2 second) => NetworkRPC(rpcName, Arguments.Of(first, second));
 
-    public void NetworkRPC<T1, T2, T3>(string rpcName, T1 first, T2 second, T3 third) => NetworkRPC(rpcName, Arguments.Of(first, second, third));
+    public void NetworkRPC<T1, T2, T3>(string rpcName, T1 first, T2 second, T3 third) =>
+        NetworkRPC(rpcName, Arguments.Of(first, second, third));
 
     public void NetworkRPC(string rpcName, Arguments parameters)
     {
-        if (HasEntity("send NetworkRPC")) NetworkEntity.NetworkRPC(rpcName, parameters);
+        if (HasEntity("send NetworkRPC"))
+            NetworkEntity.NetworkRPC(rpcName, parameters);
     }
 
     /// <summary>Calls a method of the other half that answers.</summary>
     public RPCReply<T> NetworkRPCWithReply<T>(string rpcName, params object?[] parameters)
     {
-        if (HasEntity("send NetworkRPCWithReply")) return NetworkEntity.NetworkRPCWithReply<T>(rpcName, parameters);
+        if (HasEntity("send NetworkRPCWithReply"))
+            return NetworkEntity.NetworkRPCWithReply<T>(rpcName, parameters);
         var reply = new RPCReply<T>(rpcName);
         reply.SetError();
         return reply;
@@ -134,22 +145,28 @@ public abstract partial class NetworkBehaviour : Component
 
     public void SendNotification(MessageBody msgBody)
     {
-        if (HasEntity("send notification")) NetworkEntity.SendNotification(msgBody);
+        if (HasEntity("send notification"))
+            NetworkEntity.SendNotification(msgBody);
     }
 
-    public void SendRequest<T>(MessageBody msgBody, Action<T> onReply) where T : MessageBody, new()
+    public void SendRequest<T>(MessageBody msgBody, Action<T> onReply)
+        where T : MessageBody, new()
     {
-        if (HasEntity("send request")) NetworkEntity.SendRequest(msgBody, onReply);
+        if (HasEntity("send request"))
+            NetworkEntity.SendRequest(msgBody, onReply);
     }
 
-    public void RegisterMessageHandler<T>(Action<T> msgHandler) where T : MessageBody, new()
+    public void RegisterMessageHandler<T>(Action<T> msgHandler)
+        where T : MessageBody, new()
     {
-        if (HasEntity("register message handler")) NetworkEntity.RegisterMessageHandler(msgHandler);
+        if (HasEntity("register message handler"))
+            NetworkEntity.RegisterMessageHandler(msgHandler);
     }
 
     private bool HasEntity(string wish)
     {
-        if (NetworkEntity != null) return true;
+        if (NetworkEntity != null)
+            return true;
         Logger.LogWarning($"Cannot {wish} as NetworkEntity no longer exists");
         return false;
     }

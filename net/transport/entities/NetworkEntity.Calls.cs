@@ -23,10 +23,12 @@ public partial class NetworkEntity
         set
         {
             bufferRPCs = value;
-            if (value) return;
+            if (value)
+                return;
             var heldBack = bufferedRpcs.ToArray();
             bufferedRpcs.Clear();
-            foreach (var call in heldBack) Send(call.methodName, call.methodParams, call.rpcReply);
+            foreach (var call in heldBack)
+                Send(call.methodName, call.methodParams, call.rpcReply);
         }
     }
 
@@ -39,15 +41,18 @@ public partial class NetworkEntity
 
     public void NetworkRPC(string rpcName, Arguments parameters)
     {
-        if (MayCall("Tried to send RPC")) SendOrHoldBack(rpcName, parameters, null);
+        if (MayCall("Tried to send RPC"))
+            SendOrHoldBack(rpcName, parameters, null);
     }
 
     /// <summary>Calls a method of the other side that answers. A call that cannot be sent gives a reply that has failed.</summary>
     public RPCReply<T> NetworkRPCWithReply<T>(string rpcName, params object?[] parameters)
     {
         var reply = new RPCReply<T>(rpcName);
-        if (MayCall("Tried to send RPC")) SendOrHoldBack(rpcName, Arguments.Of(parameters), reply);
-        else reply.SetError();
+        if (MayCall("Tried to send RPC"))
+            SendOrHoldBack(rpcName, Arguments.Of(parameters), reply);
+        else
+            reply.SetError();
         return reply;
     }
 
@@ -55,14 +60,16 @@ public partial class NetworkEntity
     public virtual void RouteRPC(int msgSeqId, NetworkReader reader)
     {
         var hash = reader.ReadInt32();
-        if (!TryRouteRPC(hash, msgSeqId, reader)) logger.LogWarning($"Failed to route RPC with hash {hash}");
+        if (!TryRouteRPC(hash, msgSeqId, reader))
+            logger.LogWarning($"Failed to route RPC with hash {hash}");
     }
 
     /// <summary>Takes a received reply to the call that waits for it.</summary>
     public void RouteRPCReply(NetworkReader reader)
     {
         var msgSeqId = reader.ReadInt32();
-        if (!TryRouteRPCReply(msgSeqId, reader)) logger.Log($"Failed to route reply with id {msgSeqId}");
+        if (!TryRouteRPCReply(msgSeqId, reader))
+            logger.Log($"Failed to route reply with id {msgSeqId}");
     }
 
     /// <summary>Diverts the calls of a name to another method, whoever declared it.</summary>
@@ -77,41 +84,52 @@ public partial class NetworkEntity
     /// <summary>Calls the entity's own method without the network.</summary>
     public void RouteRPCDirect(string rpcName, params object?[] arguments)
     {
-        if (TryGetRPC(StringHash.Of(rpcName), out var rpc)) rpc.InvokeDirect(arguments);
+        if (TryGetRPC(StringHash.Of(rpcName), out var rpc))
+            rpc.InvokeDirect(arguments);
     }
 
     /// <summary>Sends one call now and returns its number, or -1. An entity whose player is elsewhere relays it.</summary>
     protected virtual int SendNetworkRPCInternal(string rpcName, bool expectsReply, Arguments parameters)
     {
-        if (!sentRPCStatistics.TryGetValue(rpcName, out var statistics)) sentRPCStatistics.Add(rpcName, statistics = new RPCStat());
+        if (!sentRPCStatistics.TryGetValue(rpcName, out var statistics))
+            sentRPCStatistics.Add(rpcName, statistics = new RPCStat());
         statistics.callCount++;
-        if (Connection is not { } connection) return -1;
+        if (Connection is not { } connection)
+            return -1;
         var msgSeqId = connection.SendNetworkRPC(this, rpcName, parameters);
-        if (msgSeqId == -1) connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+        if (msgSeqId == -1)
+            connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
         logger.Log($"Sent RPC {rpcName}");
         return msgSeqId;
     }
 
     /// <summary>The entity's own handler, for relays that answer on another way than the connection.</summary>
-    protected bool TryGetRPC(int methodHash, [NotNullWhen(true)] out NetworkRPC? rpc) => rpcMessageHandlers.TryGetValue(methodHash, out rpc);
+    protected bool TryGetRPC(int methodHash, [NotNullWhen(true)] out NetworkRPC? rpc) =>
+        rpcMessageHandlers.TryGetValue(methodHash, out rpc);
 
     private void SendOrHoldBack(string rpcName, Arguments parameters, IRPCReply? reply)
     {
-        if (IsServer && BufferRPCs) bufferedRpcs.Add(new BufferedRPC(rpcName, parameters, reply));
-        else Send(rpcName, parameters, reply);
+        if (IsServer && BufferRPCs)
+            bufferedRpcs.Add(new BufferedRPC(rpcName, parameters, reply));
+        else
+            Send(rpcName, parameters, reply);
     }
 
     private void Send(string rpcName, Arguments parameters, IRPCReply? reply)
     {
         var msgSeqId = SendNetworkRPCInternal(rpcName, reply is not null, parameters);
-        if (reply is null) return;
-        if (msgSeqId == -1) reply.SetError();
-        else rpcCallbacks.Add(msgSeqId, reply);
+        if (reply is null)
+            return;
+        if (msgSeqId == -1)
+            reply.SetError();
+        else
+            rpcCallbacks.Add(msgSeqId, reply);
     }
 
     private bool MayCall(string attempt)
     {
-        if (Authority != NetworkAuthority.Server || !IsClient) return true;
+        if (Authority != NetworkAuthority.Server || !IsClient)
+            return true;
         logger.LogError($"{attempt} to Server authority network entity. Discarding.");
         return false;
     }
@@ -125,7 +143,8 @@ public partial class NetworkEntity
             return true;
         }
         foreach (var child in Object.Children)
-            if (child.Get<NetworkEntity>() is { } entity && entity.TryRouteRPC(hash, msgSeqId, reader)) return true;
+            if (child.Get<NetworkEntity>() is { } entity && entity.TryRouteRPC(hash, msgSeqId, reader))
+                return true;
         return false;
     }
 
@@ -137,14 +156,16 @@ public partial class NetworkEntity
             return true;
         }
         foreach (var child in Object.Children)
-            if (child.Get<NetworkEntity>() is { } entity && entity.TryRouteRPCReply(msgSeqId, reader)) return true;
+            if (child.Get<NetworkEntity>() is { } entity && entity.TryRouteRPCReply(msgSeqId, reader))
+                return true;
         return false;
     }
 
-    private Action<object?, Type> ReplyTo(string methodName, int msgSeqId) => (value, type) =>
-    {
-        logger.Log($"Sent reply from RPC {methodName}");
-        if (Connection is { } connection && !connection.SendNetworkRPCReply(this, methodName, msgSeqId, value, type))
-            connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
-    };
+    private Action<object?, Type> ReplyTo(string methodName, int msgSeqId) =>
+        (value, type) =>
+        {
+            logger.Log($"Sent reply from RPC {methodName}");
+            if (Connection is { } connection && !connection.SendNetworkRPCReply(this, methodName, msgSeqId, value, type))
+                connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+        };
 }

@@ -92,10 +92,12 @@ public partial class NetworkEntity : Component
 
     public IReadOnlyList<NetworkBehaviour> AllNetBehavioursInSyncOrder => netBehavioursInSyncOrder;
 
-    public bool TryGetNetworkBehaviour(int syncId, [NotNullWhen(true)] out NetworkBehaviour? behaviour) => netBehaviours.TryGetValue(syncId, out behaviour);
+    public bool TryGetNetworkBehaviour(int syncId, [NotNullWhen(true)] out NetworkBehaviour? behaviour) =>
+        netBehaviours.TryGetValue(syncId, out behaviour);
 
     /// <summary>Adds a behaviour to a live entity. Each side adds its own half.</summary>
-    public T AddNetworkBehaviour<T>() where T : NetworkBehaviour, new()
+    public T AddNetworkBehaviour<T>()
+        where T : NetworkBehaviour, new()
     {
         var behaviour = Object.Add<T>();
         Register(behaviour);
@@ -107,14 +109,16 @@ public partial class NetworkEntity : Component
     {
         netBehaviours.Remove(behaviour.SyncId);
         netBehavioursInSyncOrder.Remove(behaviour);
-        foreach (var rpc in behaviour.ListRPCs()) rpcMessageHandlers.Remove(rpc.MethodHash);
+        foreach (var rpc in behaviour.ListRPCs())
+            rpcMessageHandlers.Remove(rpc.MethodHash);
         behaviour.Destroy();
     }
 
     /// <summary>Its own, or that of the nearest entity above.</summary>
     public NetworkVisibilityChecker? GetVisibilityChecker()
     {
-        if (visibilityChecker == null) visibilityChecker = Object.Get<NetworkVisibilityChecker>();
+        if (visibilityChecker == null)
+            visibilityChecker = Object.Get<NetworkVisibilityChecker>();
         return visibilityChecker ?? parentEntity?.GetVisibilityChecker();
     }
 
@@ -126,12 +130,15 @@ public partial class NetworkEntity : Component
     {
         if (parentEntity is { } parent)
         {
-            if (parent.frameOfObserverRebuild != Clock.Frame) return false;
+            if (parent.frameOfObserverRebuild != Clock.Frame)
+                return false;
         }
         else
         {
-            if (Clock.UnscaledTime <= nextObserverRebuildTime) return false;
-            nextObserverRebuildTime = Clock.UnscaledTime + 1 / (rebuildObserverFrequency == 0 ? defaultRebuildObserverFrequency : rebuildObserverFrequency);
+            if (Clock.UnscaledTime <= nextObserverRebuildTime)
+                return false;
+            nextObserverRebuildTime =
+                Clock.UnscaledTime + 1 / (rebuildObserverFrequency == 0 ? defaultRebuildObserverFrequency : rebuildObserverFrequency);
         }
         frameOfObserverRebuild = Clock.Frame;
         return true;
@@ -142,31 +149,37 @@ public partial class NetworkEntity : Component
 
     /// <summary>The template that a receiver makes its copy from.</summary>
     internal string TypeIdFor(NetworkSyncTarget audience) =>
-        entityType != NetworkEntityType.Server ? networkTypeId : audience == NetworkSyncTarget.Owner ? clientNetworkTypeId : clientProxyNetworkTypeId;
+        entityType != NetworkEntityType.Server ? networkTypeId
+        : audience == NetworkSyncTarget.Owner ? clientNetworkTypeId
+        : clientProxyNetworkTypeId;
 
     /// <summary>Complains about a message that its receiver cannot join. It is on its way all the same.</summary>
     public void ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType eventType, string description, int dataSize)
     {
-        if (dataSize > Packets.NETWORK_RECEIVE_BUFFER_SIZE) logger.LogError($"Sent oversized message\nEventType: {eventType}\nName: {description}\nSize: {dataSize}");
+        if (dataSize > Packets.NETWORK_RECEIVE_BUFFER_SIZE)
+            logger.LogError($"Sent oversized message\nEventType: {eventType}\nName: {description}\nSize: {dataSize}");
     }
 
     protected override void OnCreated()
     {
-        foreach (var behaviour in Object.GetAllInChildren<NetworkBehaviour>()) Register(behaviour);
+        foreach (var behaviour in Object.GetAllInChildren<NetworkBehaviour>())
+            Register(behaviour);
         SortBySyncOrder();
     }
 
     protected override void OnDestroyed()
     {
         IRPCReply?[] pending = [.. rpcCallbacks.Values, .. bufferedRpcs.Select(call => call.rpcReply)];
-        foreach (var reply in pending) reply?.SetError();
+        foreach (var reply in pending)
+            reply?.SetError();
     }
 
     private void Register(NetworkBehaviour behaviour)
     {
         netBehaviours.Add(behaviour.SyncId, behaviour);
         netBehavioursInSyncOrder.Add(behaviour);
-        foreach (var rpc in behaviour.ListRPCs()) rpcMessageHandlers.Add(rpc.MethodHash, rpc);
+        foreach (var rpc in behaviour.ListRPCs())
+            rpcMessageHandlers.Add(rpc.MethodHash, rpc);
     }
 
     private void SortBySyncOrder()

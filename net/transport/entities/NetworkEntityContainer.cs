@@ -7,5 +7,6 @@ public interface NetworkEntityContainer
 {
     bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity);
 
-    IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class;
+    IEnumerable<T> GetNetworkEntitiesOfType<T>()
+        where T : class;
 }

@@ -22,10 +22,12 @@ public sealed class NetworkVisibleToAll : NetworkVisibilityChecker
     {
         // With a thousand players, to fill a thousand sets with a thousand connections is what an idle server would do all day.
         server ??= NetworkServer.Instance;
-        if (server.PlayersVersion == knownPlayersVersion) return false;
+        if (server.PlayersVersion == knownPlayersVersion)
+            return false;
         knownPlayersVersion = server.PlayersVersion;
         foreach (var connection in server.AllConnections)
-            if (connection.networkEntity != null) observers.Add(connection);
+            if (connection.networkEntity != null)
+                observers.Add(connection);
         return true;
     }
 }
@@ -37,11 +39,13 @@ public sealed class NetworkVisibleToOne : NetworkVisibilityChecker
 
     public NetworkEntity? toWhom { get; set; }
 
-    public override bool IsVisibleTo(NetworkConnection connection) => connection.networkEntity is { } player && ReferenceEquals(player, toWhom);
+    public override bool IsVisibleTo(NetworkConnection connection) =>
+        connection.networkEntity is { } player && ReferenceEquals(player, toWhom);
 
     public override bool RebuildObserverVisibility(HashSet<NetworkConnection> observers)
     {
-        if (toWhom == lastToWhom || toWhom?.Connection is not { } connection) return false;
+        if (toWhom == lastToWhom || toWhom?.Connection is not { } connection)
+            return false;
         observers.Add(connection);
         lastToWhom = toWhom;
         return true;

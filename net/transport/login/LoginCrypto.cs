@@ -19,7 +19,8 @@ internal static class LoginCrypto
     {
         var blockSize = publicKey.KeySize / 8;
         var envelope = new MemoryStream();
-        Span<byte> plain = stackalloc byte[blockSize - PaddingSize], length = stackalloc byte[2];
+        Span<byte> plain = stackalloc byte[blockSize - PaddingSize],
+            length = stackalloc byte[2];
         while (!data.IsEmpty)
         {
             var size = Math.Min(data.Length, plain.Length - RandomSize);

@@ -12,11 +12,18 @@ public sealed class LoginKeys
 {
     private static readonly (string Name, Func<RSAParameters, byte[]?> Get)[] privateParts =
     [
-        ("P", key => key.P), ("Q", key => key.Q), ("D", key => key.D), ("DP", key => key.DP), ("DQ", key => key.DQ), ("InverseQ", key => key.InverseQ),
-        ("Modulus", key => key.Modulus), ("Exponent", key => key.Exponent),
+        ("P", key => key.P),
+        ("Q", key => key.Q),
+        ("D", key => key.D),
+        ("DP", key => key.DP),
+        ("DQ", key => key.DQ),
+        ("InverseQ", key => key.InverseQ),
+        ("Modulus", key => key.Modulus),
+        ("Exponent", key => key.Exponent),
     ];
 
-    public LoginKeys() : this(keySize: 2048) { }
+    public LoginKeys()
+        : this(keySize: 2048) { }
 
     public LoginKeys(int keySize)
     {
@@ -32,12 +39,21 @@ public sealed class LoginKeys
     /// <summary>Writes the server's file and the clients'. Neither belongs into the repository.</summary>
     public void Write(string privateKeyFile, string publicKeyFile)
     {
-        AtomicFile.Write(privateKeyFile, new XElement("RSAParameters", privateParts.Select(part => new XElement(part.Name, Convert.ToBase64String(part.Get(PrivateKey)!)))).ToString());
-        AtomicFile.Write(publicKeyFile, new JObject
-        {
-            [nameof(RSAParameters.Modulus)] = Convert.ToBase64String(PrivateKey.Modulus!),
-            [nameof(RSAParameters.Exponent)] = Convert.ToBase64String(PrivateKey.Exponent!),
-        }.ToString());
+        AtomicFile.Write(
+            privateKeyFile,
+            new XElement(
+                "RSAParameters",
+                privateParts.Select(part => new XElement(part.Name, Convert.ToBase64String(part.Get(PrivateKey)!)))
+            ).ToString()
+        );
+        AtomicFile.Write(
+            publicKeyFile,
+            new JObject
+            {
+                [nameof(RSAParameters.Modulus)] = Convert.ToBase64String(PrivateKey.Modulus!),
+                [nameof(RSAParameters.Exponent)] = Convert.ToBase64String(PrivateKey.Exponent!),
+            }.ToString()
+        );
     }
 
     internal static RSAParameters ReadPrivateKey(string xml)
@@ -55,7 +71,8 @@ public sealed class LoginKeys
             Exponent = Read("Exponent"),
         };
 
-        byte[] Read(string name) => Convert.FromBase64String(root.Element(name)?.Value ?? throw new InvalidDataException($"The key has no {name}"));
+        byte[] Read(string name) =>
+            Convert.FromBase64String(root.Element(name)?.Value ?? throw new InvalidDataException($"The key has no {name}"));
     }
 
     internal static RSAParameters ReadPublicKey(string json)
@@ -63,6 +80,7 @@ public sealed class LoginKeys
         var document = SimpleJsonLoader.ParseJObject(json);
         return new RSAParameters { Modulus = Read(nameof(RSAParameters.Modulus)), Exponent = Read(nameof(RSAParameters.Exponent)) };
 
-        byte[] Read(string name) => Convert.FromBase64String((string?)document[name] ?? throw new InvalidDataException($"The key has no {name}"));
+        byte[] Read(string name) =>
+            Convert.FromBase64String((string?)document[name] ?? throw new InvalidDataException($"The key has no {name}"));
     }
 }

@@ -25,7 +25,8 @@ public abstract class MessageBody
     /// <summary>Answers the message that this body came in.</summary>
     public void Reply(MessageBody reply)
     {
-        if (netMessage is null) throw new InvalidOperationException($"NetworkMessage: Cannot reply to message of type {GetType().FullName}");
+        if (netMessage is null)
+            throw new InvalidOperationException($"NetworkMessage: Cannot reply to message of type {GetType().FullName}");
         netMessage.Reply(reply);
     }
 }
@@ -44,7 +45,8 @@ public sealed class NetworkMessage(NetworkReader reader, Action<int, MessageBody
 
     public void Reply(MessageBody body) => replyAction?.Invoke(MsgSeqId, body);
 
-    public T ReadMessage<T>() where T : MessageBody, new()
+    public T ReadMessage<T>()
+        where T : MessageBody, new()
     {
         var body = new T();
         body.Deserialize(this);

@@ -28,7 +28,13 @@ public interface NetworkMessageSender
 /// full queue refuses, and its owner drops the connection rather than wait for a peer that cannot keep up.
 /// </summary>
 public sealed class NetworkConnection(
-    NetworkEventListener listener, NetworkMessageSender sender, int connectionId, string ipAddress, int port, int maxSendQueueSize)
+    NetworkEventListener listener,
+    NetworkMessageSender sender,
+    int connectionId,
+    string ipAddress,
+    int port,
+    int maxSendQueueSize
+)
 {
     private readonly Queue<PooledNetworkWriter> queuedSends = new();
     private RecordBatch? news;
@@ -100,7 +106,8 @@ public sealed class NetworkConnection(
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
         QueueNews();
-        if (queuedSends.Count >= maxSendQueueSize) return false;
+        if (queuedSends.Count >= maxSendQueueSize)
+            return false;
         Queue(writer);
         return true;
     }
@@ -111,14 +118,16 @@ public sealed class NetworkConnection(
     /// </summary>
     internal RecordBatch News(NetworkInternal.InternalMessageType type)
     {
-        if (news?.Type != type) QueueNews();
+        if (news?.Type != type)
+            QueueNews();
         return news ??= new RecordBatch(type);
     }
 
     /// <summary>Queues a finished message, or drops the connection when it does not keep up.</summary>
     internal bool SendOrDrop(PooledNetworkWriter writer)
     {
-        if (SendNetworkMessage(writer)) return true;
+        if (SendNetworkMessage(writer))
+            return true;
         Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
         return false;
     }
@@ -130,11 +139,11 @@ public sealed class NetworkConnection(
         {
             while (queuedSends.TryPeek(out var writer))
             {
-                if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position)) return queuedSends.Count == 0;
+                if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position))
+                    return queuedSends.Count == 0;
                 queuedSends.Dequeue().Release();
             }
-        }
-        while (QueueNews());
+        } while (QueueNews());
         return true;
     }
 
@@ -142,7 +151,8 @@ public sealed class NetworkConnection(
     {
         listener.Disconnect(this, reason);
         QueueNews();
-        while (queuedSends.TryDequeue(out var writer)) writer.Release();
+        while (queuedSends.TryDequeue(out var writer))
+            writer.Release();
     }
 
     /// <summary>Sends a typed message and returns its number, or -1 when the queue is full.</summary>
@@ -164,7 +174,8 @@ public sealed class NetworkConnection(
         writer.Write(sequenceId);
         writer.Write(StringHash.Of(rpcName));
         parameters.Write(writer);
-        if (!SendNetworkMessage(writer)) return -1;
+        if (!SendNetworkMessage(writer))
+            return -1;
         sendingEntity.ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType.RPC, rpcName, writer.Position);
         return sequenceId;
     }
@@ -174,7 +185,8 @@ public sealed class NetworkConnection(
         using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.RPCReply);
         writer.Write(msgSeqId);
         NetworkInternal.SerialiseObject(returnVal, writer, returnType, NetworkTypeNameHandling.Auto);
-        if (!SendNetworkMessage(writer)) return false;
+        if (!SendNetworkMessage(writer))
+            return false;
         sendingEntity.ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType.RPCReply, rpcName, writer.Position);
         return true;
     }
@@ -197,9 +209,11 @@ public sealed class NetworkConnection(
 
     private bool QueueNews()
     {
-        if (news is not { } told) return false;
+        if (news is not { } told)
+            return false;
         news = null;
-        foreach (var message in told.Finish()) Queue(message);
+        foreach (var message in told.Finish())
+            Queue(message);
         told.Dispose();
         return true;
     }

@@ -46,13 +46,15 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
 
     public void UnregisterNetworkEventListener(int socketId, NetworkEventListener listener)
     {
-        if (netEventListeners.TryGetValue(socketId, out var socket) && socket.Listener == listener) netEventListeners.Remove(socketId);
+        if (netEventListeners.TryGetValue(socketId, out var socket) && socket.Listener == listener)
+            netEventListeners.Remove(socketId);
     }
 
     /// <summary>Drops what a connection had begun to send. One that this side closed brings no event that would do it.</summary>
     public void Forget(int socketId, int connectionId)
     {
-        if (netEventListeners.TryGetValue(socketId, out var socket)) socket.SplitMessageBuilders.Remove(connectionId);
+        if (netEventListeners.TryGetValue(socketId, out var socket))
+            socket.SplitMessageBuilders.Remove(connectionId);
     }
 
     internal int CountConnections(int socketId) => netEventListeners[socketId].SplitMessageBuilders.Count;
@@ -63,7 +65,8 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         for (var taken = 0; taken < MaxReceivedPacketsPerFrame; taken++)
         {
             var happened = transport.Receive(socketId, inBuffer);
-            if (happened.Type == NetworkEventType.Nothing) return;
+            if (happened.Type == NetworkEventType.Nothing)
+                return;
             var data = inBuffer;
             if (happened.Error == NetworkError.MessageToLong)
             {
@@ -78,7 +81,8 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
 
     private void Handle(int socketId, NetworkEvent happened, byte[] data)
     {
-        if (!netEventListeners.TryGetValue(socketId, out var socket)) return;
+        if (!netEventListeners.TryGetValue(socketId, out var socket))
+            return;
         try
         {
             Handle(socket, socketId, happened, data);
@@ -92,7 +96,9 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
     private static void Handle(Socket socket, int socketId, NetworkEvent happened, byte[] data)
     {
         var (listener, id) = (socket.Listener, happened.ConnectionId);
-        logger.Log($"NetworkEventReceiver: {listener.DebugName} received network event {happened.Type}\n Socket: {socketId}\n Connection: {id}\n Channel: {happened.ChannelId}\n ErrorCode: {happened.Error}");
+        logger.Log(
+            $"NetworkEventReceiver: {listener.DebugName} received network event {happened.Type}\n Socket: {socketId}\n Connection: {id}\n Channel: {happened.ChannelId}\n ErrorCode: {happened.Error}"
+        );
         switch (happened.Type)
         {
             case NetworkEventType.ConnectEvent:
@@ -107,11 +113,14 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
                 listener.HandleDataError(id, happened.Error);
                 break;
             // The transport itself joins what comes through its other channel, and a connection that is closed has nothing to join.
-            case NetworkEventType.DataEvent when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented || !socket.SplitMessageBuilders.ContainsKey(id):
+            case NetworkEventType.DataEvent
+                when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented
+                    || !socket.SplitMessageBuilders.ContainsKey(id):
                 listener.HandleDataEvent(id, happened.ChannelId, data, happened.Size);
                 break;
             case NetworkEventType.DataEvent:
-                if (socket.SplitMessageBuilders[id].Add(data, happened.Size) is var (message, size)) listener.HandleDataEvent(id, happened.ChannelId, message, size);
+                if (socket.SplitMessageBuilders[id].Add(data, happened.Size) is var (message, size))
+                    listener.HandleDataEvent(id, happened.ChannelId, message, size);
                 break;
         }
     }

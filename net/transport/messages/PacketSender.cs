@@ -12,7 +12,8 @@ internal sealed class PacketSender(ITransport transport, int socketId, int chann
         foreach (var packet in new Packets.Splitter(message, splitData))
         {
             var error = transport.Send(socketId, connectionId, channelId, packet);
-            if (error != NetworkError.Ok) return error;
+            if (error != NetworkError.Ok)
+                return error;
             isCutOff = true;
         }
         isCutOff = false;

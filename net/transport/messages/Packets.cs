@@ -17,7 +17,8 @@ internal static class Packets
     private const byte END_SPLIT_PACKET = 1;
 
     /// <summary>At most so many packets are needed.</summary>
-    public static int Count(int length) => length <= NETWORK_MESSAGE_MTU ? 1 : (length + NETWORK_MESSAGE_MTU - 2) / (NETWORK_MESSAGE_MTU - 1);
+    public static int Count(int length) =>
+        length <= NETWORK_MESSAGE_MTU ? 1 : (length + NETWORK_MESSAGE_MTU - 2) / (NETWORK_MESSAGE_MTU - 1);
 
     /// <summary>Cuts a message into packets without touching it: other connections may still wait to send it.</summary>
     public ref struct Splitter(ReadOnlySpan<byte> message, Span<byte> scratch)
@@ -30,7 +31,8 @@ internal static class Packets
 
         public bool MoveNext()
         {
-            if (rest.IsEmpty) return false;
+            if (rest.IsEmpty)
+                return false;
             if (!hasBegun && rest.Length <= NETWORK_MESSAGE_MTU)
             {
                 Current = rest;
@@ -40,8 +42,10 @@ internal static class Packets
             var marker = hasBegun ? 1 : 0;
             var size = Math.Min(rest.Length, NETWORK_MESSAGE_MTU - marker);
             rest[..size].CopyTo(scratch[marker..]);
-            if (!hasBegun) scratch[0] |= START_SPLIT_PACKET_MASK;
-            else scratch[0] = size == rest.Length ? END_SPLIT_PACKET : MIDDLE_SPLIT_PACKET;
+            if (!hasBegun)
+                scratch[0] |= START_SPLIT_PACKET_MASK;
+            else
+                scratch[0] = size == rest.Length ? END_SPLIT_PACKET : MIDDLE_SPLIT_PACKET;
             rest = rest[size..];
             hasBegun = true;
             Current = scratch[..(size + marker)];
@@ -68,12 +72,14 @@ internal static class Packets
         {
             if (ptr == 0)
             {
-                if (size == 0 || packet[0] < START_SPLIT_PACKET_MASK) return (packet, size);
+                if (size == 0 || packet[0] < START_SPLIT_PACKET_MASK)
+                    return (packet, size);
                 packet[0] -= START_SPLIT_PACKET_MASK;
                 Append(packet.AsSpan(0, size));
                 return null;
             }
-            if (size == 0) return null;
+            if (size == 0)
+                return null;
             if (ptr + size - 1 <= NETWORK_RECEIVE_BUFFER_SIZE)
             {
                 Append(packet.AsSpan(1, size - 1));
@@ -83,7 +89,8 @@ internal static class Packets
                 isTooLarge = true;
                 logger.LogError($"Message too large: SplitPtr: {ptr} DataLen: {size - 1}");
             }
-            if (packet[0] != END_SPLIT_PACKET) return null;
+            if (packet[0] != END_SPLIT_PACKET)
+                return null;
             var message = (data, ptr);
             var isWhole = !isTooLarge;
             Reset();
@@ -99,7 +106,8 @@ internal static class Packets
         private void Append(ReadOnlySpan<byte> part)
         {
             // Most connections never get a long message, and a thousand full buffers are a lot of memory.
-            if (ptr + part.Length > data.Length) Array.Resize(ref data, Math.Min(NETWORK_RECEIVE_BUFFER_SIZE, Math.Max(ptr + part.Length, 2 * data.Length)));
+            if (ptr + part.Length > data.Length)
+                Array.Resize(ref data, Math.Min(NETWORK_RECEIVE_BUFFER_SIZE, Math.Max(ptr + part.Length, 2 * data.Length)));
             part.CopyTo(data.AsSpan(ptr));
             ptr += part.Length;
         }

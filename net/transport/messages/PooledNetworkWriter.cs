@@ -12,7 +12,8 @@ public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
 
     public static PooledNetworkWriter Get()
     {
-        if (!World.Current.Get<Pool>().Writers.TryPop(out var writer)) writer = new PooledNetworkWriter();
+        if (!World.Current.Get<Pool>().Writers.TryPop(out var writer))
+            writer = new PooledNetworkWriter();
         writer.refCount = 1;
         return writer;
     }
@@ -29,7 +30,8 @@ public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
 
     public void Release()
     {
-        if (refCount < 1) logger.LogError("Invalid release");
+        if (refCount < 1)
+            logger.LogError("Invalid release");
         else if (--refCount == 0)
         {
             SeekZero();

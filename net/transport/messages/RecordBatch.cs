@@ -43,30 +43,36 @@ internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : ID
     /// <summary>The messages, to which nothing can be added now. An empty batch is one, too.</summary>
     public List<PooledNetworkWriter> Finish()
     {
-        if (isFinished) return messages;
+        if (isFinished)
+            return messages;
         isFinished = true;
         CloseEntity();
-        if (IsEmpty) messages.Add(PooledNetworkWriter.Get(type));
+        if (IsEmpty)
+            messages.Add(PooledNetworkWriter.Get(type));
         messages[^1].Write(End);
         return messages;
     }
 
     public void Dispose()
     {
-        foreach (var message in messages) message.Release();
+        foreach (var message in messages)
+            message.Release();
         messages.Clear();
     }
 
     private void CloseEntity()
     {
-        if (openEntity != NoEntity) messages[^1].Write(End);
+        if (openEntity != NoEntity)
+            messages[^1].Write(End);
         openEntity = NoEntity;
     }
 
     private PooledNetworkWriter WriterWithRoomFor(int size)
     {
-        if (!IsEmpty && HasRoomFor(size)) return messages[^1];
-        if (!IsEmpty) messages[^1].Write(End);
+        if (!IsEmpty && HasRoomFor(size))
+            return messages[^1];
+        if (!IsEmpty)
+            messages[^1].Write(End);
         messages.Add(PooledNetworkWriter.Get(type));
         return messages[^1];
     }

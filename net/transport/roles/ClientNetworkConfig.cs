@@ -28,7 +28,10 @@ public sealed class ClientNetworkConfig : NetworkConfig
     /// <summary>In development builds: makes the network as bad as the values below say, in milliseconds and percent.</summary>
     public bool useSimulator;
 
-    public int minInDelay, maxInDelay, minOutDelay, maxOutDelay;
+    public int minInDelay,
+        maxInDelay,
+        minOutDelay,
+        maxOutDelay;
     public float packetLossPercentage;
 
     /// <summary>Where players nearby are heard.</summary>
@@ -42,7 +45,8 @@ public sealed class ClientNetworkConfig : NetworkConfig
 
     public string ClientScene => SceneIn(clientScenePath);
 
-    internal SimulatorConfig? Simulator => useSimulator ? new SimulatorConfig(minOutDelay, maxOutDelay, minInDelay, maxInDelay, packetLossPercentage) : null;
+    internal SimulatorConfig? Simulator =>
+        useSimulator ? new SimulatorConfig(minOutDelay, maxOutDelay, minInDelay, maxInDelay, packetLossPercentage) : null;
 
     private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
 

@@ -9,7 +9,8 @@ public sealed class NetworkBootstrap : Component
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkBootstrap));
 
     private Action<bool>? onClientEnabled;
-    private Action? onServerEnabled, onInitialised;
+    private Action? onServerEnabled,
+        onInitialised;
     private bool autoLoginClient;
 
     private sealed class Slot
@@ -32,7 +33,8 @@ public sealed class NetworkBootstrap : Component
         add
         {
             onClientEnabled += value;
-            if (IsClientEnabled) value(autoLoginClient);
+            if (IsClientEnabled)
+                value(autoLoginClient);
         }
         remove => onClientEnabled -= value;
     }
@@ -42,7 +44,8 @@ public sealed class NetworkBootstrap : Component
         add
         {
             onServerEnabled += value;
-            if (IsServerEnabled) value();
+            if (IsServerEnabled)
+                value();
         }
         remove => onServerEnabled -= value;
     }
@@ -53,7 +56,8 @@ public sealed class NetworkBootstrap : Component
         add
         {
             onInitialised += value;
-            if (IsInitialised) value();
+            if (IsInitialised)
+                value();
         }
         remove => onInitialised -= value;
     }
@@ -61,7 +65,8 @@ public sealed class NetworkBootstrap : Component
     /// <summary>The bootstrap, made if there is none. Its first caller decides about the login.</summary>
     public static NetworkBootstrap BootstrapNetwork(bool autoLoginClient)
     {
-        if (Instance is { IsDestroyed: false } existing) return existing;
+        if (Instance is { IsDestroyed: false } existing)
+            return existing;
         var bootstrap = new NetworkBootstrap { autoLoginClient = autoLoginClient };
         World.Current.Add(new SceneObject("Network") { SurvivesSceneChange = true, Components = [new NetworkEventReceiver(), bootstrap] });
         return bootstrap;
@@ -82,13 +87,15 @@ public sealed class NetworkBootstrap : Component
 
         if (server.isAvailable)
         {
-            foreach (var wait in Adopt("server", server.serverScenePath, server.ServerScene)) yield return wait;
+            foreach (var wait in Adopt("server", server.serverScenePath, server.ServerScene))
+                yield return wait;
             IsServerEnabled = true;
             logger.Raise(onServerEnabled);
         }
         if (client.isAvailable)
         {
-            foreach (var wait in Adopt("client", client.clientScenePath, client.ClientScene)) yield return wait;
+            foreach (var wait in Adopt("client", client.clientScenePath, client.ClientScene))
+                yield return wait;
             IsClientEnabled = true;
             logger.Raise(onClientEnabled, autoLoginClient);
         }
@@ -99,11 +106,14 @@ public sealed class NetworkBootstrap : Component
     /// <summary>Loads the scene of a role and takes its objects over, so that they outlive every scene.</summary>
     private IEnumerable<Wait?> Adopt(string role, string? path, string name)
     {
-        if (path is null || (name != "" && World.Scenes.IsLoaded(name))) yield break;
+        if (path is null || (name != "" && World.Scenes.IsLoaded(name)))
+            yield break;
         var loading = World.Scenes.LoadBeside(name);
-        if (loading.Scene is not { } scene) throw new InvalidOperationException($"Invalid {role} scene: {path}");
+        if (loading.Scene is not { } scene)
+            throw new InvalidOperationException($"Invalid {role} scene: {path}");
         yield return loading;
-        foreach (var root in scene.Roots.ToArray()) root.SetParent(Object, keepWorldPlacement: false);
+        foreach (var root in scene.Roots.ToArray())
+            root.SetParent(Object, keepWorldPlacement: false);
         logger.Log($"Loaded {role} scene");
         World.Scenes.Unload(name);
     }

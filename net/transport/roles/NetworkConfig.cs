@@ -23,10 +23,12 @@ public abstract class NetworkConfig
 
     private protected abstract void Read(JObject file);
 
-    private protected static T InstanceOf<T>() where T : NetworkConfig, new()
+    private protected static T InstanceOf<T>()
+        where T : NetworkConfig, new()
     {
         var config = World.Current.Get<T>();
-        if (!config.isLoading && !config.IsInitialised) config.Load();
+        if (!config.isLoading && !config.IsInitialised)
+            config.Load();
         return config;
     }
 
@@ -39,30 +41,39 @@ public abstract class NetworkConfig
     private void Load()
     {
         isLoading = true;
-        AsyncLoader.LoadAsset(Path, ErrorIfMissing, text =>
-        {
-            try
+        AsyncLoader.LoadAsset(
+            Path,
+            ErrorIfMissing,
+            text =>
             {
-                if (text is not null) Read(SimpleJsonLoader.ParseJObject(text));
-                IsInitialised = true;
+                try
+                {
+                    if (text is not null)
+                        Read(SimpleJsonLoader.ParseJObject(text));
+                    IsInitialised = true;
+                }
+                catch (Exception fault)
+                {
+                    // Half a configuration is worse than none, and the network would wait for it for ever.
+                    logger.LogError($"{Path} cannot be read: {fault.Message}");
+                    World.Current.Application.Quit();
+                }
             }
-            catch (Exception fault)
-            {
-                // Half a configuration is worse than none, and the network would wait for it for ever.
-                logger.LogError($"{Path} cannot be read: {fault.Message}");
-                World.Current.Application.Quit();
-            }
-        });
+        );
     }
 }
 
 internal static class ConfigFileExt
 {
     /// <summary>A value that the file must have.</summary>
-    public static T Required<T>(this JObject file, string key) where T : struct =>
-        file.TryGetValue(key, StringComparison.Ordinal, out var value) ? value.ToObject<T>() : throw new InvalidDataException($"{key} is missing");
+    public static T Required<T>(this JObject file, string key)
+        where T : struct =>
+        file.TryGetValue(key, StringComparison.Ordinal, out var value)
+            ? value.ToObject<T>()
+            : throw new InvalidDataException($"{key} is missing");
 
-    public static T Optional<T>(this JObject file, string key, T defaultValue) where T : struct => file.ContainsKey(key) ? file.Required<T>(key) : defaultValue;
+    public static T Optional<T>(this JObject file, string key, T defaultValue)
+        where T : struct => file.ContainsKey(key) ? file.Required<T>(key) : defaultValue;
 
     /// <summary>A text, or null when the file leaves it out.</summary>
     public static string? Text(this JObject file, string key) => (string?)file[key];

@@ -9,7 +9,8 @@ internal sealed class BatchPerConnection(NetworkInternal.InternalMessageType typ
     {
         get
         {
-            if (!batches.TryGetValue(connection, out var batch)) batches.Add(connection, batch = new RecordBatch(type));
+            if (!batches.TryGetValue(connection, out var batch))
+                batches.Add(connection, batch = new RecordBatch(type));
             return batch;
         }
     }
@@ -19,7 +20,8 @@ internal sealed class BatchPerConnection(NetworkInternal.InternalMessageType typ
     {
         foreach (var (connection, batch) in batches)
         {
-            if (!batch.IsEmpty && !batch.TrySendTo(connection)) lost.TryAdd(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
+            if (!batch.IsEmpty && !batch.TrySendTo(connection))
+                lost.TryAdd(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
             batch.Dispose();
         }
         batches.Clear();

@@ -10,7 +10,8 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
     {
         var behaviours = entity.AllNetBehavioursInSyncOrder;
         for (var i = 0; i < behaviours.Count; i++)
-            if (IsDirty(behaviours[i])) return true;
+            if (IsDirty(behaviours[i]))
+                return true;
         return false;
     }
 
@@ -21,14 +22,17 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
 
     public void AddTo(RecordBatch updates, NetworkSyncTarget audience)
     {
-        if (!written.TryGetValue(audience, out var states)) written.Add(audience, states = Write(audience));
-        foreach (var (behaviour, state) in states) updates.AddState(entity.networkId, behaviour.SyncId, state.AsSpan());
+        if (!written.TryGetValue(audience, out var states))
+            written.Add(audience, states = Write(audience));
+        foreach (var (behaviour, state) in states)
+            updates.AddState(entity.networkId, behaviour.SyncId, state.AsSpan());
     }
 
     public void Dispose()
     {
         foreach (var states in written.Values)
-            foreach (var (_, state) in states) state.Release();
+        foreach (var (_, state) in states)
+            state.Release();
     }
 
     private List<(NetworkBehaviour, PooledNetworkWriter)> Write(NetworkSyncTarget audience)
@@ -36,11 +40,13 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
         var states = new List<(NetworkBehaviour, PooledNetworkWriter)>();
         foreach (var behaviour in dirty)
         {
-            if ((behaviour.SyncTarget & audience) == 0) continue;
+            if ((behaviour.SyncTarget & audience) == 0)
+                continue;
             Sent.Add(behaviour);
             try
             {
-                foreach (var piece in behaviour.SerialisePieces(isInitial: false, audience)) states.Add((behaviour, piece));
+                foreach (var piece in behaviour.SerialisePieces(isInitial: false, audience))
+                    states.Add((behaviour, piece));
             }
             catch (Exception fault) when (fault is not StateTooLargeException)
             {

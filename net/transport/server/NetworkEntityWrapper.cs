@@ -21,7 +21,8 @@ public sealed class OrderedNetworkWrapperCollection : IReadOnlyList<NetworkEntit
 
     public NetworkEntityWrapper this[int place] => ordered[place];
 
-    public bool TryGetValue(int networkId, [MaybeNullWhen(false)] out NetworkEntityWrapper wrapper) => byId.TryGetValue(networkId, out wrapper);
+    public bool TryGetValue(int networkId, [MaybeNullWhen(false)] out NetworkEntityWrapper wrapper) =>
+        byId.TryGetValue(networkId, out wrapper);
 
     public void Add(NetworkEntityWrapper wrapper)
     {
@@ -31,7 +32,8 @@ public sealed class OrderedNetworkWrapperCollection : IReadOnlyList<NetworkEntit
 
     public void Remove(int networkId)
     {
-        if (byId.Remove(networkId, out var wrapper)) ordered.Remove(wrapper);
+        if (byId.Remove(networkId, out var wrapper))
+            ordered.Remove(wrapper);
     }
 
     public IEnumerator<NetworkEntityWrapper> GetEnumerator() => ordered.GetEnumerator();

@@ -19,20 +19,25 @@ public sealed partial class NetworkServer
 
     public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity)
     {
-        entity = networkEntities.TryGetValue(networkId, out var wrapper) && !wrapper.networkEntity.IsDestroyed ? wrapper.networkEntity : null;
+        entity =
+            networkEntities.TryGetValue(networkId, out var wrapper) && !wrapper.networkEntity.IsDestroyed ? wrapper.networkEntity : null;
         return entity is not null;
     }
 
-    public IEnumerable<T> GetNetworkEntitiesOfType<T>() where T : class
+    public IEnumerable<T> GetNetworkEntitiesOfType<T>()
+        where T : class
     {
         // A copy: a call to one of them may drop its connection, and that takes it off the table.
         foreach (var wrapper in networkEntities.ToArray())
-            if (!wrapper.networkEntity.IsDestroyed && wrapper.networkEntity.Object.Get<T>() is { } component) yield return component;
+            if (!wrapper.networkEntity.IsDestroyed && wrapper.networkEntity.Object.Get<T>() is { } component)
+                yield return component;
     }
 
-    public void RunOnNetworkBehaviour<T>(Action<T> action) where T : class
+    public void RunOnNetworkBehaviour<T>(Action<T> action)
+        where T : class
     {
-        foreach (var component in GetNetworkEntitiesOfType<T>()) action(component);
+        foreach (var component in GetNetworkEntitiesOfType<T>())
+            action(component);
     }
 
     /// <summary>
@@ -42,7 +47,9 @@ public sealed partial class NetworkServer
     /// <param name="initialiser">Sets the first state, before anyone receives it.</param>
     public NetworkEntity? CreateNetworkEntityForPlayer(NetworkConnection connection, Action<NetworkEntity>? initialiser)
     {
-        var player = (userPrefab ?? throw new InvalidOperationException("The server has no template for players")).Instantiate(userContainer ?? Object);
+        var player = (userPrefab ?? throw new InvalidOperationException("The server has no template for players")).Instantiate(
+            userContainer ?? Object
+        );
         player.Name = $"ServerUser{connection.ConnectionId}";
         var entity = player.Get<NetworkEntity>()!;
         GiveIdentity(entity, NetworkAuthority.Client);
@@ -63,9 +70,12 @@ public sealed partial class NetworkServer
 
         // Each step may drop the connection, and that destroys the player.
         SendPlayer(connection, entity);
-        if (connection.IsConnected) logger.Raise(OnPlayerCreated, entity);
-        if (connection.IsConnected) SendOtherEntities(connection);
-        if (!connection.IsConnected) return null;
+        if (connection.IsConnected)
+            logger.Raise(OnPlayerCreated, entity);
+        if (connection.IsConnected)
+            SendOtherEntities(connection);
+        if (!connection.IsConnected)
+            return null;
         var wrapper = Enter(entity);
         wrapper.networkVisibility.Add(connection);
         Announce(wrapper);
@@ -80,7 +90,8 @@ public sealed partial class NetworkServer
     /// <summary>Makes an existing object the server's entity. Null when the initialiser fails; the object then stays.</summary>
     public NetworkEntity? NetworkSpawn(SceneObject networkObject, Action<NetworkEntity>? initialiser = null)
     {
-        if (networkObject.Get<NetworkEntity>() is not { } entity) throw new InvalidOperationException("Tried to network spawn non-network object");
+        if (networkObject.Get<NetworkEntity>() is not { } entity)
+            throw new InvalidOperationException("Tried to network spawn non-network object");
         GiveIdentity(entity, NetworkAuthority.Server);
         EnsureVisible(entity);
         var wrapper = Enter(entity);
@@ -115,31 +126,43 @@ public sealed partial class NetworkServer
         using var changes = new EntityChanges(parent);
         foreach (var connection in AllConnectionsSafeDisconnect)
         {
-            if (parent.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
+            if (parent.GetVisibilityChecker()?.IsVisibleTo(connection) != true)
+                continue;
             using var updates = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
             changes.AddTo(updates, AudienceOf(parent, connection));
-            if (!updates.IsEmpty) SendOrDrop(updates, connection);
+            if (!updates.IsEmpty)
+                SendOrDrop(updates, connection);
         }
         Announce(wrapper);
-        foreach (var behaviour in changes.Sent) behaviour.IsDirty = false;
+        foreach (var behaviour in changes.Sent)
+            behaviour.IsDirty = false;
         return entity.IsDestroyed ? null : entity;
     }
 
     /// <summary>Destroys an object here and on all clients, the entities below it first.</summary>
     public void NetworkDestroy(SceneObject networkObject)
     {
-        if (networkObject.Get<NetworkEntity>() is not { } entity) throw new InvalidOperationException("Tried to network destroy non-network object");
-        foreach (var below in networkObject.Children.SelectMany(child => child.GetAllInChildren<NetworkEntity>(includeInactive: true)).Reverse().ToArray()) DestroyAlone(below);
+        if (networkObject.Get<NetworkEntity>() is not { } entity)
+            throw new InvalidOperationException("Tried to network destroy non-network object");
+        foreach (
+            var below in networkObject
+                .Children.SelectMany(child => child.GetAllInChildren<NetworkEntity>(includeInactive: true))
+                .Reverse()
+                .ToArray()
+        )
+            DestroyAlone(below);
         DestroyAlone(entity);
     }
 
     private void DestroyAlone(NetworkEntity entity)
     {
-        if (entity.IsDestroyed) return;
+        if (entity.IsDestroyed)
+            return;
         Leave(entity);
         if (entity.GetVisibilityChecker() is { } checker)
             foreach (var connection in currentConnectionsOrdered)
-                if (checker.IsVisibleTo(connection)) connection.News(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
+                if (checker.IsVisibleTo(connection))
+                    connection.News(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
         entity.Object.DestroyNow();
     }
 
@@ -165,14 +188,16 @@ public sealed partial class NetworkServer
 
     private static void EnsureVisible(NetworkEntity entity)
     {
-        if (entity.GetVisibilityChecker() is null) entity.Object.Add<NetworkVisibleToAll>();
+        if (entity.GetVisibilityChecker() is null)
+            entity.Object.Add<NetworkVisibleToAll>();
     }
 
     private static bool TryInitialise(NetworkEntity entity, Action<NetworkEntity>? initialiser)
     {
         try
         {
-            foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray()) behaviour.Initialise();
+            foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray())
+                behaviour.Initialise();
             initialiser?.Invoke(entity);
             return true;
         }
@@ -187,7 +212,8 @@ public sealed partial class NetworkServer
     private static void Commit(NetworkEntity entity)
     {
         foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray())
-            if (behaviour.HasSyncableState) behaviour.IsDirty = false;
+            if (behaviour.HasSyncableState)
+                behaviour.IsDirty = false;
     }
 
     private static void SendPlayer(NetworkConnection connection, NetworkEntity entity)
@@ -197,7 +223,8 @@ public sealed partial class NetworkServer
         using var message = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.CreatePlayer);
         message.Write(entity.networkId);
         WriteWholeState(entity, NetworkSyncTarget.Owner, message, rest);
-        if (connection.SendOrDrop(message) && !rest.IsEmpty) SendOrDrop(rest, connection);
+        if (connection.SendOrDrop(message) && !rest.IsEmpty)
+            SendOrDrop(rest, connection);
     }
 
     /// <summary>Gives a new player all that it may see, but for those who came while it was logging in: it has them.</summary>
@@ -207,10 +234,12 @@ public sealed partial class NetworkServer
         using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
         foreach (var wrapper in networkEntities)
         {
-            if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true || !wrapper.networkVisibility.Add(connection)) continue;
+            if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true || !wrapper.networkVisibility.Add(connection))
+                continue;
             AddCreation(wrapper.networkEntity, NetworkSyncTarget.Others, creations, rest);
         }
-        if (SendOrDrop(creations, connection) && !rest.IsEmpty) SendOrDrop(rest, connection);
+        if (SendOrDrop(creations, connection) && !rest.IsEmpty)
+            SendOrDrop(rest, connection);
     }
 
     /// <summary>Gives a new entity to all who may see it and do not have it.</summary>
@@ -223,17 +252,25 @@ public sealed partial class NetworkServer
             using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
             foreach (var connection in AllConnectionsSafeDisconnect)
             {
-                if (observers.Contains(connection) || AudienceOf(entity, connection) != audience || entity.GetVisibilityChecker()?.IsVisibleTo(connection) != true) continue;
-                if (creation.Position == 0) WriteCreation(entity, audience, creation, rest);
+                if (
+                    observers.Contains(connection)
+                    || AudienceOf(entity, connection) != audience
+                    || entity.GetVisibilityChecker()?.IsVisibleTo(connection) != true
+                )
+                    continue;
+                if (creation.Position == 0)
+                    WriteCreation(entity, audience, creation, rest);
                 connection.News(NetworkInternal.InternalMessageType.CreateNetworkEntity).Add(creation.AsSpan());
-                if (rest.IsEmpty || SendOrDrop(rest, connection)) observers.Add(connection);
+                if (rest.IsEmpty || SendOrDrop(rest, connection))
+                    observers.Add(connection);
             }
         }
     }
 
     private static bool SendOrDrop(RecordBatch batch, NetworkConnection connection)
     {
-        if (batch.TrySendTo(connection)) return true;
+        if (batch.TrySendTo(connection))
+            return true;
         connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
         return false;
     }

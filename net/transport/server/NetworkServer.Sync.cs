@@ -21,14 +21,17 @@ public sealed partial class NetworkServer
             if (wrapper.networkEntity.IsDestroyed)
             {
                 // Someone destroyed the object itself. The clients hear of it all the same.
-                foreach (var connection in wrapper.networkVisibility) destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
+                foreach (var connection in wrapper.networkVisibility)
+                    destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
                 Leave(wrapper.networkEntity);
                 i--;
                 continue;
             }
             var isRebuilt = wrapper.networkEntity.RequiresObserverRebuild();
-            if (isRebuilt) RebuildObservers(wrapper);
-            if (wrapper.networkEntity.RequiresDataSync(isRebuilt) && EntityChanges.AreThereAny(wrapper.networkEntity)) AddChanges(wrapper);
+            if (isRebuilt)
+                RebuildObservers(wrapper);
+            if (wrapper.networkEntity.RequiresDataSync(isRebuilt) && EntityChanges.AreThereAny(wrapper.networkEntity))
+                AddChanges(wrapper);
         }
 
         destroyMessagesPerConnection.SendAll(lostConnections);
@@ -36,26 +39,36 @@ public sealed partial class NetworkServer
         updateMessagesPerConnection.SendAll(lostConnections);
 
         // Not before: dropping a connection destroys its player on the others, and no update of it may follow that.
-        foreach (var (connection, reason) in lostConnections) connection.Disconnect(reason);
+        foreach (var (connection, reason) in lostConnections)
+            connection.Disconnect(reason);
         lostConnections.Clear();
 
         // Once for each behaviour: a callback may ask for the next state, which is not on its way yet.
-        foreach (var behaviour in sentBehaviours) behaviour.IsDirty = false;
+        foreach (var behaviour in sentBehaviours)
+            behaviour.IsDirty = false;
         sentBehaviours.Clear();
     }
 
     private void RebuildObservers(NetworkEntityWrapper wrapper)
     {
         rebuiltObserverSet.Clear();
-        if (wrapper.networkEntity.GetVisibilityChecker() is not { } checker || !checker.RebuildObserverVisibility(rebuiltObserverSet)) return;
+        if (wrapper.networkEntity.GetVisibilityChecker() is not { } checker || !checker.RebuildObserverVisibility(rebuiltObserverSet))
+            return;
         var before = wrapper.networkVisibility;
         (wrapper.networkVisibility, rebuiltObserverSet) = (rebuiltObserverSet, before);
 
         var (entity, owner) = (wrapper.networkEntity, wrapper.networkEntity.Connection);
         foreach (var connection in before)
-            if (connection != owner && !wrapper.networkVisibility.Contains(connection)) destroyMessagesPerConnection[connection].Add(entity.networkId);
+            if (connection != owner && !wrapper.networkVisibility.Contains(connection))
+                destroyMessagesPerConnection[connection].Add(entity.networkId);
         foreach (var connection in wrapper.networkVisibility)
-            if (connection != owner && !before.Contains(connection)) AddCreation(entity, NetworkSyncTarget.Others, createMessagesPerConnection[connection], updateMessagesPerConnection[connection]);
+            if (connection != owner && !before.Contains(connection))
+                AddCreation(
+                    entity,
+                    NetworkSyncTarget.Others,
+                    createMessagesPerConnection[connection],
+                    updateMessagesPerConnection[connection]
+                );
     }
 
     private void AddChanges(NetworkEntityWrapper wrapper)
@@ -75,7 +88,8 @@ public sealed partial class NetworkServer
             }
         }
         sentBehaviours.AddRange(changes.Sent);
-        foreach (var behaviour in changes.Unseen) behaviour.CommitUnseen();
+        foreach (var behaviour in changes.Unseen)
+            behaviour.CommitUnseen();
     }
 
     private static void AddCreation(NetworkEntity entity, NetworkSyncTarget audience, RecordBatch creations, RecordBatch updates)
@@ -99,7 +113,8 @@ public sealed partial class NetworkServer
         var isFull = false;
         foreach (var behaviour in entity.AllNetBehavioursInSyncOrder)
         {
-            if (!behaviour.HasSyncableState || (behaviour.SyncTarget & audience) == 0) continue;
+            if (!behaviour.HasSyncableState || (behaviour.SyncTarget & audience) == 0)
+                continue;
             foreach (var piece in TrySerialise(behaviour))
             {
                 isFull |= record.Position + piece.Position > LargestRecord;

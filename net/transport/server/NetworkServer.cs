@@ -26,7 +26,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     private readonly List<NetworkConnection> currentConnectionsOrdered = [];
     private readonly HashSet<NetworkConnection> connectionsToDrop = [];
     private PacketSender? packetSender;
-    private int unencryptedChannelId, encryptedChannelId;
+    private int unencryptedChannelId,
+        encryptedChannelId;
     private int lastSendConnectionIndex;
 
     public event Action? OnServerStarted;
@@ -65,7 +66,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         get
         {
             for (var i = currentConnectionsOrdered.Count - 1; i >= 0; i--)
-                if (i < currentConnectionsOrdered.Count) yield return currentConnectionsOrdered[i];
+                if (i < currentConnectionsOrdered.Count)
+                    yield return currentConnectionsOrdered[i];
         }
     }
 
@@ -73,12 +75,14 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     public void DisconnectAll()
     {
-        foreach (var connection in currentConnectionsOrdered.ToArray()) connection.Disconnect(DisconnectReason.DISCONNECT_ALL);
+        foreach (var connection in currentConnectionsOrdered.ToArray())
+            connection.Disconnect(DisconnectReason.DISCONNECT_ALL);
     }
 
     protected override void OnCreated()
     {
-        if (defaultRebuildObserverFrequency == 0) logger.LogWarning("defaultRebuildObserverFrequency in NetworkServer is 0 - no network updates will be sent!");
+        if (defaultRebuildObserverFrequency == 0)
+            logger.LogWarning("defaultRebuildObserverFrequency in NetworkServer is 0 - no network updates will be sent!");
         LoadPrivateKey();
     }
 
@@ -94,7 +98,12 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         unencryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableSequenced);
         encryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableFragmented);
 
-        SocketId = Transport.AddHost(NetworkConfig, server.maxConnections, NetworkPort, NetworkAddress == "0.0.0.0" ? null : NetworkAddress);
+        SocketId = Transport.AddHost(
+            NetworkConfig,
+            server.maxConnections,
+            NetworkPort,
+            NetworkAddress == "0.0.0.0" ? null : NetworkAddress
+        );
         if (SocketId == -1)
         {
             logger.LogError("Server failed to listen");
@@ -110,7 +119,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     protected override void OnUpdate()
     {
-        if (SocketId != -1) NetworkEventReceiver.Instance.Receive(SocketId);
+        if (SocketId != -1)
+            NetworkEventReceiver.Instance.Receive(SocketId);
         TakeDecryptedLogins();
         CloseDropped();
         Synchronise();
@@ -118,11 +128,14 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     protected override void OnLateUpdate()
     {
-        if (SocketId == -1) return;
-        if (lastSendConnectionIndex >= NumConnections) lastSendConnectionIndex = 0;
+        if (SocketId == -1)
+            return;
+        if (lastSendConnectionIndex >= NumConnections)
+            lastSendConnectionIndex = 0;
         // Each frame starts one connection further, so that none is always the last when the room runs out.
         for (var i = 0; i < NumConnections; i++)
-            if (!currentConnectionsOrdered[(lastSendConnectionIndex + i) % NumConnections].SendQueuedNetworkMessages()) break;
+            if (!currentConnectionsOrdered[(lastSendConnectionIndex + i) % NumConnections].SendQueuedNetworkMessages())
+                break;
         lastSendConnectionIndex++;
         Transport.Flush(SocketId);
     }
@@ -130,8 +143,10 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (SocketId == -1) return;
-        if (NetworkEventReceiver.IsInstantiated) NetworkEventReceiver.Instance.UnregisterNetworkEventListener(SocketId, this);
+        if (SocketId == -1)
+            return;
+        if (NetworkEventReceiver.IsInstantiated)
+            NetworkEventReceiver.Instance.UnregisterNetworkEventListener(SocketId, this);
         Transport.RemoveHost(SocketId);
     }
 
@@ -143,18 +158,28 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
             return;
         }
         var (address, port) = Transport.GetPeer(SocketId, connectionId);
-        var connection = new NetworkConnection(this, this, connectionId, address, port, ServerNetworkConfig.Instance.maxPerConnectionSentMessageQueueSize);
+        var connection = new NetworkConnection(
+            this,
+            this,
+            connectionId,
+            address,
+            port,
+            ServerNetworkConfig.Instance.maxPerConnectionSentMessageQueueSize
+        );
         currentConnections.Add(connectionId, connection);
         currentConnectionsOrdered.Add(connection);
         logger.Log($"({connectionId}) Connection received from client {address}:{port}");
         logger.Raise(OnClientConnected, connection);
-        if (netLoginHandler is null && connection.IsConnected) CreateNetworkEntityForPlayer(connection, null);
+        if (netLoginHandler is null && connection.IsConnected)
+            CreateNetworkEntityForPlayer(connection, null);
     }
 
     public void HandleDataError(int connectionId, NetworkError error)
     {
-        if (currentConnections.TryGetValue(connectionId, out var connection)) logger.LogError($"({connectionId}) Data error from client: {error} (IP: {connection.IpAddress})");
-        else logger.LogError($"({connectionId}) Received data event error for missing connection: {error}");
+        if (currentConnections.TryGetValue(connectionId, out var connection))
+            logger.LogError($"({connectionId}) Data error from client: {error} (IP: {connection.IpAddress})");
+        else
+            logger.LogError($"({connectionId}) Received data event error for missing connection: {error}");
     }
 
     public void HandleDataEvent(int connectionId, int channelId, byte[] data, int dataSize)
@@ -165,19 +190,28 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
             return;
         }
         connection.RecordMessageReceived(dataSize);
-        if (channelId == encryptedChannelId) QueueDecryption(connection, data.AsSpan(0, dataSize));
-        else Dispatch(connection, data, dataSize, isDecrypted: false);
+        if (channelId == encryptedChannelId)
+            QueueDecryption(connection, data.AsSpan(0, dataSize));
+        else
+            Dispatch(connection, data, dataSize, isDecrypted: false);
     }
 
     public bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length)
     {
-        if (packetSender is null || !currentConnections.ContainsKey(connection.ConnectionId) || !Transport.HasRoom(SocketId, Packets.Count(length))) return false;
+        if (
+            packetSender is null
+            || !currentConnections.ContainsKey(connection.ConnectionId)
+            || !Transport.HasRoom(SocketId, Packets.Count(length))
+        )
+            return false;
         var error = packetSender.Send(connection.ConnectionId, data.AsSpan(0, length), out var isCutOff);
         if (error != NetworkError.Ok)
         {
             logger.LogWarning($"Server Send to connection {connection.ConnectionId} on {connection.IpAddress} errored with code {error}");
-            if (error == NetworkError.NoResources) connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
-            else if (isCutOff) connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+            if (error == NetworkError.NoResources)
+                connection.Disconnect(DisconnectReason.OUTGOING_QUEUE_FULL);
+            else if (isCutOff)
+                connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
             return false;
         }
         connection.RecordMessageSent(length);
@@ -187,21 +221,27 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     /// <summary>The connection and its player are gone when this returns; the transport hears of it later in the frame.</summary>
     public void Disconnect(NetworkConnection connection, DisconnectReason reason)
     {
-        if (!currentConnections.ContainsKey(connection.ConnectionId)) return;
-        logger.Log(reason == DisconnectReason.OUTGOING_QUEUE_FULL ? LogType.Warning : LogType.Log, $"({connection.ConnectionId}) Disconnect with reason {reason} on {connection.IpAddress}");
+        if (!currentConnections.ContainsKey(connection.ConnectionId))
+            return;
+        logger.Log(
+            reason == DisconnectReason.OUTGOING_QUEUE_FULL ? LogType.Warning : LogType.Log,
+            $"({connection.ConnectionId}) Disconnect with reason {reason} on {connection.IpAddress}"
+        );
         connectionsToDrop.Add(connection);
         HandleDisconnectionEvent(connection.ConnectionId, NetworkError.Ok);
     }
 
     public void HandleDisconnectionEvent(int connectionId, NetworkError error)
     {
-        if (!currentConnections.Remove(connectionId, out var connection)) return;
+        if (!currentConnections.Remove(connectionId, out var connection))
+            return;
         currentConnectionsOrdered.Remove(connection);
         logger.Log($"({connectionId}) Handling disconnection event from {connection.IpAddress}");
         try
         {
             logger.Raise(OnClientDisconnected, connection);
-            if (connection.networkEntity is not { } player) return;
+            if (connection.networkEntity is not { } player)
+                return;
             logger.Raise(OnPlayerDestroyed, player);
             NetworkDestroy(player.Object);
         }
@@ -209,7 +249,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         {
             connection.IsConnected = false;
             loggingIn.Remove(connection);
-            foreach (var wrapper in networkEntities) wrapper.networkVisibility.Remove(connection);
+            foreach (var wrapper in networkEntities)
+                wrapper.networkVisibility.Remove(connection);
         }
     }
 
@@ -219,7 +260,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         {
             var error = Transport.Disconnect(SocketId, connection.ConnectionId);
             NetworkEventReceiver.Instance.Forget(SocketId, connection.ConnectionId);
-            if (error != NetworkError.Ok) logger.Log($"({connection.ConnectionId}) Disconnect errored with code {error} on {connection.IpAddress}");
+            if (error != NetworkError.Ok)
+                logger.Log($"({connection.ConnectionId}) Disconnect errored with code {error} on {connection.IpAddress}");
         }
         connectionsToDrop.Clear();
     }
@@ -232,7 +274,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
             var reader = new NetworkReader(data, dataSize) { NetworkEntityContext = this };
             var type = (NetworkInternal.InternalMessageType)reader.ReadByte();
             logger.Log($"({connection.ConnectionId}): Received data of type {type} from {connection.IpAddress}:{connection.Port}");
-            if (isDecrypted != (type == NetworkInternal.InternalMessageType.Login)) throw new InvalidDataException($"A message of type {type} came the wrong way");
+            if (isDecrypted != (type == NetworkInternal.InternalMessageType.Login))
+                throw new InvalidDataException($"A message of type {type} came the wrong way");
             switch (type)
             {
                 case NetworkInternal.InternalMessageType.Login:

@@ -8,35 +8,47 @@ public sealed partial class NetworkReader
     public NetworkEntityContainer? NetworkEntityContext { get; init; }
 
     /// <summary>Any number, also one that the enumeration does not name.</summary>
-    public T ReadEnum<T>() where T : struct, Enum => Codec<T>.Value.Read(this);
+    public T ReadEnum<T>()
+        where T : struct, Enum => Codec<T>.Value.Read(this);
 
-    public NetworkSerialisable? ReadNetworkSerialisable(Type expectedType) => (NetworkSerialisable?)ValueCodec.Of(expectedType).ReadObject(this);
+    public NetworkSerialisable? ReadNetworkSerialisable(Type expectedType) =>
+        (NetworkSerialisable?)ValueCodec.Of(expectedType).ReadObject(this);
 
-    public T? ReadNetworkSerialisable<T>() where T : NetworkSerialisable => Codec<T>.Value.Read(this);
+    public T? ReadNetworkSerialisable<T>()
+        where T : NetworkSerialisable => Codec<T>.Value.Read(this);
 
     public NetworkEntity? ReadNetworkEntity()
     {
-        if (!ReadBoolean()) return null;
+        if (!ReadBoolean())
+            return null;
         var networkId = ReadInt32();
         return NetworkEntityContext is { } context && context.TryGetNetworkEntityById(networkId, out var entity) ? entity : null;
     }
 
     public NetworkBehaviour? ReadNetworkBehaviour(Type expectedType)
     {
-        if (!ReadBoolean()) return null;
+        if (!ReadBoolean())
+            return null;
         var (networkId, syncId) = (ReadInt32(), ReadInt32());
-        return NetworkEntityContext is { } context && context.TryGetNetworkEntityById(networkId, out var entity)
-            && entity.TryGetNetworkBehaviour(syncId, out var behaviour) && expectedType.IsInstanceOfType(behaviour) ? behaviour : null;
+        return
+            NetworkEntityContext is { } context
+            && context.TryGetNetworkEntityById(networkId, out var entity)
+            && entity.TryGetNetworkBehaviour(syncId, out var behaviour)
+            && expectedType.IsInstanceOfType(behaviour)
+            ? behaviour
+            : null;
     }
 
-    public T? ReadNetworkBehaviour<T>() where T : NetworkBehaviour => (T?)ReadNetworkBehaviour(typeof(T));
+    public T? ReadNetworkBehaviour<T>()
+        where T : NetworkBehaviour => (T?)ReadNetworkBehaviour(typeof(T));
 
     public Array ReadArray(Type arrayType) => (Array)ValueCodec.Of(arrayType).ReadObject(this)!;
 
     public T[] ReadArray<T>()
     {
         var array = new T[ReadCount()];
-        for (var i = 0; i < array.Length; i++) array[i] = Codec<T>.Value.Read(this)!;
+        for (var i = 0; i < array.Length; i++)
+            array[i] = Codec<T>.Value.Read(this)!;
         return array;
     }
 
@@ -44,18 +56,22 @@ public sealed partial class NetworkReader
     {
         var count = ReadCount();
         var list = new List<T>(count);
-        for (var i = 0; i < count; i++) list.Add(Codec<T>.Value.Read(this)!);
+        for (var i = 0; i < count; i++)
+            list.Add(Codec<T>.Value.Read(this)!);
         return list;
     }
 
-    public Dictionary<TK, TV> ReadDictionary<TK, TV>() where TK : notnull
+    public Dictionary<TK, TV> ReadDictionary<TK, TV>()
+        where TK : notnull
     {
         var dictionary = new Dictionary<TK, TV>();
-        for (var left = ReadInt32(); left > 0; left--) dictionary.Add(Codec<TK>.Value.Read(this)!, Codec<TV>.Value.Read(this)!);
+        for (var left = ReadInt32(); left > 0; left--)
+            dictionary.Add(Codec<TK>.Value.Read(this)!, Codec<TV>.Value.Read(this)!);
         return dictionary;
     }
 
     public JObject ReadJObject() => SimpleJsonLoader.ParseJObject(ReadString());
 
-    public T? ReadScriptableObject<T>() where T : class, IDataAsset => NetworkScriptableObjectRegistry.Instance.GetScriptableObject(ReadInt32()) as T;
+    public T? ReadScriptableObject<T>()
+        where T : class, IDataAsset => NetworkScriptableObjectRegistry.Instance.GetScriptableObject(ReadInt32()) as T;
 }

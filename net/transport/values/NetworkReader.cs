@@ -58,13 +58,15 @@ public sealed partial class NetworkReader
     public string ReadString()
     {
         var count = ReadUInt16();
-        if (count >= EnginePort.NetworkWriter.MAX_STRING_SIZE) throw new IndexOutOfRangeException($"ReadString() too long: {count}");
+        if (count >= EnginePort.NetworkWriter.MAX_STRING_SIZE)
+            throw new IndexOutOfRangeException($"ReadString() too long: {count}");
         return Encoding.UTF8.GetString(TakeBlock(count));
     }
 
     public byte[] ReadBytes(int count)
     {
-        if (count < 0) throw new IndexOutOfRangeException($"NetworkReader ReadBytes {count}");
+        if (count < 0)
+            throw new IndexOutOfRangeException($"NetworkReader ReadBytes {count}");
         return TakeBlock(count).ToArray();
     }
 
@@ -100,7 +102,8 @@ public sealed partial class NetworkReader
     internal int ReadCount()
     {
         var count = ReadInt32();
-        if (count < 0 || count > BytesLeft) throw new InvalidDataException($"A message announces {count} elements in {BytesLeft} bytes");
+        if (count < 0 || count > BytesLeft)
+            throw new InvalidDataException($"A message announces {count} elements in {BytesLeft} bytes");
         return count;
     }
 
@@ -117,7 +120,8 @@ public sealed partial class NetworkReader
 
     private ReadOnlySpan<byte> TakeBlock(int count)
     {
-        if (count > BytesLeft) throw new IndexOutOfRangeException($"NetworkReader:ReadBytes out of range: ({count}) {this}");
+        if (count > BytesLeft)
+            throw new IndexOutOfRangeException($"NetworkReader:ReadBytes out of range: ({count}) {this}");
         return Take(count);
     }
 

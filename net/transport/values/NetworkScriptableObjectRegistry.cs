@@ -15,13 +15,15 @@ public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScrip
     private int networkTypeIdCtr = 1;
 
     /// <summary>Registers a group. Assets that are known already keep their number.</summary>
-    public void RegisterScriptableObjects<T>(IEnumerable<T> scriptableObjectsToRegister) where T : IDataAsset
+    public void RegisterScriptableObjects<T>(IEnumerable<T> scriptableObjectsToRegister)
+        where T : IDataAsset
     {
         var place = 0;
         foreach (var asset in scriptableObjectsToRegister)
         {
             var networkId = networkTypeIdCtr << BitsOfPlace | place;
-            if (!scriptableObjectToNetworkId.TryAdd(asset, networkId)) continue;
+            if (!scriptableObjectToNetworkId.TryAdd(asset, networkId))
+                continue;
             networkIdToScriptableObject.Add(networkId, asset);
             place++;
         }
@@ -31,7 +33,8 @@ public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScrip
     /// <summary>0, which stands for none, when the asset is not registered.</summary>
     public int GetScriptableObjectNetworkId(IDataAsset asset)
     {
-        if (scriptableObjectToNetworkId.TryGetValue(asset, out var networkId)) return networkId;
+        if (scriptableObjectToNetworkId.TryGetValue(asset, out var networkId))
+            return networkId;
         logger.LogError($"Error getting ScriptableObject NetworkId for {asset.GetType().Name}:{asset.Name}");
         return 0;
     }

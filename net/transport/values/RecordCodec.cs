@@ -10,7 +10,8 @@ internal interface IRecordCodec
     object ReadFields(NetworkReader reader);
 }
 
-internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec where T : NetworkSerialisable
+internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec
+    where T : NetworkSerialisable
 {
     private static readonly int typeId = StringHash.Of(typeof(T).FullName!);
     private static readonly Lazy<Func<T>> create = new(FindConstructor);
@@ -22,16 +23,19 @@ internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec where T : Net
         var hasTypeId = handling == NetworkTypeNameHandling.Auto ? typeof(T) != declaredType : handling != NetworkTypeNameHandling.None;
         writer.Write(true);
         writer.Write(hasTypeId);
-        if (hasTypeId) writer.Write(typeId);
+        if (hasTypeId)
+            writer.Write(typeId);
         value.Serialise(writer);
     }
 
     public override T? Read(NetworkReader reader)
     {
-        if (!reader.ReadBoolean()) return default;
+        if (!reader.ReadBoolean())
+            return default;
         // Records may hold records: a message must not nest them until the stack ends, which nothing can catch.
         RuntimeHelpers.EnsureSufficientExecutionStack();
-        if (reader.ReadBoolean() && reader.ReadInt32() is var id && id != typeId) return (T)RecordTypes.Find(id, typeof(T)).ReadFields(reader);
+        if (reader.ReadBoolean() && reader.ReadInt32() is var id && id != typeId)
+            return (T)RecordTypes.Find(id, typeof(T)).ReadFields(reader);
         return ReadFields(reader);
     }
 
@@ -46,9 +50,13 @@ internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec where T : Net
 
     private static Func<T> FindConstructor()
     {
-        if (typeof(T).IsValueType) return static () => default!;
-        var constructor = typeof(T).IsAbstract ? null : typeof(T).GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
-        if (constructor is null) throw new MissingMethodException($"{typeof(T).FullName} arrived, but has no constructor without arguments");
+        if (typeof(T).IsValueType)
+            return static () => default!;
+        var constructor = typeof(T).IsAbstract
+            ? null
+            : typeof(T).GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        if (constructor is null)
+            throw new MissingMethodException($"{typeof(T).FullName} arrived, but has no constructor without arguments");
         return Expression.Lambda<Func<T>>(Expression.New(constructor)).Compile();
     }
 }
@@ -59,7 +67,8 @@ internal static class RecordTypes
     private static readonly Lazy<Dictionary<int, Type>> byId = new(() =>
     {
         var types = new Dictionary<int, Type>();
-        foreach (var type in KnownTypes.ThatAre<NetworkSerialisable>()) types.TryAdd(StringHash.Of(type.FullName!), type);
+        foreach (var type in KnownTypes.ThatAre<NetworkSerialisable>())
+            types.TryAdd(StringHash.Of(type.FullName!), type);
         return types;
     });
 
@@ -72,7 +81,8 @@ internal static class RecordTypes
     /// <summary>Reads new content into a record, so that a changed element stays the same object on the mirror.</summary>
     public static T ReadInto<T>(T? record, NetworkReader reader)
     {
-        if (record is not NetworkSerialisable present) return (T)((IRecordCodec)Codec<T>.Value).ReadFields(reader);
+        if (record is not NetworkSerialisable present)
+            return (T)((IRecordCodec)Codec<T>.Value).ReadFields(reader);
         present.Deserialise(reader);
         return (T)present;
     }

@@ -9,7 +9,8 @@ public static class StringHash
     public static int Of(string text)
     {
         var hash = 0;
-        foreach (var unit in text) hash = unchecked(hash * 31 + unit);
+        foreach (var unit in text)
+            hash = unchecked(hash * 31 + unit);
         return hash;
     }
 }

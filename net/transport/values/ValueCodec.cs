@@ -9,35 +9,41 @@ namespace Tarvel;
 /// <summary>How the values of one type travel. Worked out once for each type, then used for arguments, replies and containers.</summary>
 internal abstract class ValueCodec
 {
-    private static readonly ConcurrentDictionary<Type, ValueCodec> codecs = new(new Dictionary<Type, ValueCodec>
-    {
-        [typeof(bool)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadBoolean()),
-        [typeof(char)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadChar()),
-        [typeof(byte)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadByte()),
-        [typeof(sbyte)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadSByte()),
-        [typeof(short)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt16()),
-        [typeof(ushort)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt16()),
-        [typeof(int)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt32()),
-        [typeof(uint)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt32()),
-        [typeof(long)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt64()),
-        [typeof(ulong)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt64()),
-        [typeof(float)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadSingle()),
-        [typeof(double)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadDouble()),
-        [typeof(string)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadString()),
-        [typeof(Vector2)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector2()),
-        [typeof(Vector3)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector3()),
-        [typeof(Vector4)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector4()),
-        [typeof(Quaternion)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadQuaternion()),
-        [typeof(Color)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadColor()),
-        [typeof(Color32)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadColor32()),
-        [typeof(Matrix4x4)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadMatrix4x4()),
-        [typeof(Rect)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadRect()),
-        [typeof(Ray)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadRay()),
-        [typeof(Plane)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadPlane()),
-        [typeof(JObject)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadJObject()),
-        // The rest of a received message goes on as it is, and who declares a reader reads the rest itself.
-        [typeof(NetworkReader)] = new PlainCodec<NetworkReader>(static (writer, value) => writer.Write(value.TakeRest()), static reader => reader, canTravel: false),
-    });
+    private static readonly ConcurrentDictionary<Type, ValueCodec> codecs = new(
+        new Dictionary<Type, ValueCodec>
+        {
+            [typeof(bool)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadBoolean()),
+            [typeof(char)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadChar()),
+            [typeof(byte)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadByte()),
+            [typeof(sbyte)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadSByte()),
+            [typeof(short)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt16()),
+            [typeof(ushort)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt16()),
+            [typeof(int)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt32()),
+            [typeof(uint)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt32()),
+            [typeof(long)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadInt64()),
+            [typeof(ulong)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadUInt64()),
+            [typeof(float)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadSingle()),
+            [typeof(double)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadDouble()),
+            [typeof(string)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadString()),
+            [typeof(Vector2)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector2()),
+            [typeof(Vector3)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector3()),
+            [typeof(Vector4)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadVector4()),
+            [typeof(Quaternion)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadQuaternion()),
+            [typeof(Color)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadColor()),
+            [typeof(Color32)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadColor32()),
+            [typeof(Matrix4x4)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadMatrix4x4()),
+            [typeof(Rect)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadRect()),
+            [typeof(Ray)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadRay()),
+            [typeof(Plane)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadPlane()),
+            [typeof(JObject)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadJObject()),
+            // The rest of a received message goes on as it is, and who declares a reader reads the rest itself.
+            [typeof(NetworkReader)] = new PlainCodec<NetworkReader>(
+                static (writer, value) => writer.Write(value.TakeRest()),
+                static reader => reader,
+                canTravel: false
+            ),
+        }
+    );
 
     public static ValueCodec Of(Type type) => codecs.TryGetValue(type, out var codec) ? codec : codecs.GetOrAdd(type, Make);
 
@@ -54,13 +60,20 @@ internal abstract class ValueCodec
 
     private static ValueCodec Make(Type type)
     {
-        if (type.IsEnum) return Make(typeof(EnumCodec<>), type);
-        if (type.IsAssignableTo(typeof(NetworkSerialisable))) return Make(typeof(RecordCodec<>), type);
-        if (type.IsAssignableTo(typeof(NetworkEntity))) return Make(typeof(EntityCodec<>), type);
-        if (type.IsAssignableTo(typeof(NetworkBehaviour))) return Make(typeof(BehaviourCodec<>), type);
-        if (type.IsAssignableTo(typeof(IDataAsset))) return Make(typeof(AssetCodec<>), type);
-        if (type.IsSZArray) return Make(typeof(ArrayCodec<>), type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Make(typeof(ListCodec<>), type.GetGenericArguments()[0]);
+        if (type.IsEnum)
+            return Make(typeof(EnumCodec<>), type);
+        if (type.IsAssignableTo(typeof(NetworkSerialisable)))
+            return Make(typeof(RecordCodec<>), type);
+        if (type.IsAssignableTo(typeof(NetworkEntity)))
+            return Make(typeof(EntityCodec<>), type);
+        if (type.IsAssignableTo(typeof(NetworkBehaviour)))
+            return Make(typeof(BehaviourCodec<>), type);
+        if (type.IsAssignableTo(typeof(IDataAsset)))
+            return Make(typeof(AssetCodec<>), type);
+        if (type.IsSZArray)
+            return Make(typeof(ArrayCodec<>), type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return Make(typeof(ListCodec<>), type.GetGenericArguments()[0]);
         return Make(typeof(NoCodec<>), type);
     }
 
@@ -95,7 +108,8 @@ internal sealed class PlainCodec<T>(Action<NetworkWriter, T> write, Func<Network
 }
 
 /// <summary>An enumeration travels as a 32-bit number, whatever it is made of.</summary>
-internal sealed class EnumCodec<T> : ValueCodec<T> where T : struct, Enum
+internal sealed class EnumCodec<T> : ValueCodec<T>
+    where T : struct, Enum
 {
     private static readonly bool isInt32 = Enum.GetUnderlyingType(typeof(T)) == typeof(int);
 
@@ -109,7 +123,8 @@ internal sealed class EnumCodec<T> : ValueCodec<T> where T : struct, Enum
     }
 }
 
-internal sealed class EntityCodec<T> : ValueCodec<T> where T : NetworkEntity
+internal sealed class EntityCodec<T> : ValueCodec<T>
+    where T : NetworkEntity
 {
     public override bool CanTravel => typeof(T) == typeof(NetworkEntity);
 
@@ -118,7 +133,8 @@ internal sealed class EntityCodec<T> : ValueCodec<T> where T : NetworkEntity
     public override T? Read(NetworkReader reader) => CanTravel ? (T?)reader.ReadNetworkEntity() : throw NoCodec<T>.CannotRead;
 }
 
-internal sealed class BehaviourCodec<T> : ValueCodec<T> where T : NetworkBehaviour
+internal sealed class BehaviourCodec<T> : ValueCodec<T>
+    where T : NetworkBehaviour
 {
     public override bool HasNone => true;
 
@@ -127,7 +143,8 @@ internal sealed class BehaviourCodec<T> : ValueCodec<T> where T : NetworkBehavio
     public override T? Read(NetworkReader reader) => reader.ReadNetworkBehaviour<T>();
 }
 
-internal sealed class AssetCodec<T> : ValueCodec<T> where T : class, IDataAsset
+internal sealed class AssetCodec<T> : ValueCodec<T>
+    where T : class, IDataAsset
 {
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => writer.Write(value);
 
@@ -138,7 +155,8 @@ internal sealed class ArrayCodec<T> : ValueCodec<T[]>
 {
     public override bool CanTravel => Codec<T>.Value.CanTravel;
 
-    public override void Write(T[] value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => writer.Write(value, handling);
+    public override void Write(T[] value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) =>
+        writer.Write(value, handling);
 
     public override T[] Read(NetworkReader reader) => reader.ReadArray<T>();
 }
@@ -147,14 +165,16 @@ internal sealed class ListCodec<T> : ValueCodec<List<T>>
 {
     public override bool CanTravel => Codec<T>.Value.CanTravel;
 
-    public override void Write(List<T> value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => writer.Write(value, handling);
+    public override void Write(List<T> value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) =>
+        writer.Write(value, handling);
 
     public override List<T> Read(NetworkReader reader) => reader.ReadList<T>();
 }
 
 internal sealed class NoCodec<T> : ValueCodec<T>
 {
-    public static InvalidOperationException CannotRead => new($"NetworkInternal: Could not deserialise parameter of type {typeof(T).FullName}");
+    public static InvalidOperationException CannotRead =>
+        new($"NetworkInternal: Could not deserialise parameter of type {typeof(T).FullName}");
 
     public override bool CanTravel => false;
 

@@ -40,7 +40,8 @@ public sealed class ConnectionConfig
     /// <summary>What every transport checks before it sends.</summary>
     internal NetworkError Check(int channelId, int packetSize)
     {
-        if (channelId < 0 || channelId >= channels.Count) return NetworkError.WrongChannel;
+        if (channelId < 0 || channelId >= channels.Count)
+            return NetworkError.WrongChannel;
         var limit = channels[channelId] == QosType.ReliableSequenced ? MaxPacketSize : MaxFragmentedSize;
         return packetSize > limit ? NetworkError.MessageToLong : NetworkError.Ok;
     }

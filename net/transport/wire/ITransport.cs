@@ -28,7 +28,12 @@ public enum NetworkEventType
 
 /// <summary>One thing that happened at a host.</summary>
 public readonly record struct NetworkEvent(
-    NetworkEventType Type, int ConnectionId = -1, int ChannelId = -1, int Size = 0, NetworkError Error = NetworkError.Ok);
+    NetworkEventType Type,
+    int ConnectionId = -1,
+    int ChannelId = -1,
+    int Size = 0,
+    NetworkError Error = NetworkError.Ok
+);
 
 /// <summary>
 /// Carries packets between hosts, in order and without loss, and tells when a peer comes and goes. It calls nobody:

@@ -30,11 +30,13 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
         now += seconds;
         foreach (var host in hosts)
         {
-            if (host is null) continue;
+            if (host is null)
+                continue;
             foreach (var link in host.Links.Values.ToArray())
             {
                 link.SilentFor = link.IsCut ? link.SilentFor + seconds : 0;
-                if (link.SilentFor * 1000 > host.Config.DisconnectTimeout) End(link, NetworkError.Timeout);
+                if (link.SilentFor * 1000 > host.Config.DisconnectTimeout)
+                    End(link, NetworkError.Timeout);
             }
         }
     }
@@ -44,15 +46,18 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
 
     public int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null)
     {
-        if (port != 0 && FindByPort(port) is not null) return -1;
+        if (port != 0 && FindByPort(port) is not null)
+            return -1;
         hosts.Add(new Host(config, maxConnections, port));
         return hosts.Count - 1;
     }
 
     public void RemoveHost(int hostId)
     {
-        if (Find(hostId) is not { } host) return;
-        foreach (var connectionId in host.Links.Keys.ToArray()) Disconnect(hostId, connectionId);
+        if (Find(hostId) is not { } host)
+            return;
+        foreach (var connectionId in host.Links.Keys.ToArray())
+            Disconnect(hostId, connectionId);
         hosts[hostId] = null;
     }
 
@@ -61,7 +66,8 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     public int Connect(int hostId, string address, int port, SimulatorConfig? simulator, out NetworkError error)
     {
         error = NetworkError.WrongHost;
-        if (Find(hostId) is not { } host) return -1;
+        if (Find(hostId) is not { } host)
+            return -1;
         error = NetworkError.Ok;
         var link = Open(host);
         if (FindByPort(port) is not { } target || target.Links.Count >= target.MaxConnections)
@@ -78,8 +84,10 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
 
     public NetworkError Disconnect(int hostId, int connectionId)
     {
-        if (Find(hostId) is not { } host) return NetworkError.WrongHost;
-        if (!host.Links.Remove(connectionId, out var link)) return NetworkError.WrongConnection;
+        if (Find(hostId) is not { } host)
+            return NetworkError.WrongHost;
+        if (!host.Links.Remove(connectionId, out var link))
+            return NetworkError.WrongConnection;
         Post(link, new NetworkEvent(NetworkEventType.DisconnectEvent));
         return NetworkError.Ok;
     }
@@ -89,9 +97,12 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
 
     public NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet)
     {
-        if (Find(hostId) is not { } host) return NetworkError.WrongHost;
-        if (!host.Links.TryGetValue(connectionId, out var link)) return NetworkError.WrongConnection;
-        if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error) return error;
+        if (Find(hostId) is not { } host)
+            return NetworkError.WrongHost;
+        if (!host.Links.TryGetValue(connectionId, out var link))
+            return NetworkError.WrongConnection;
+        if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error)
+            return error;
         var copy = packet.ToArray();
         PacketSent?.Invoke(copy);
         Post(link, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channelId, Size: copy.Length), copy);
@@ -104,16 +115,21 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
 
     public NetworkEvent Receive(int hostId, Span<byte> buffer)
     {
-        if (Find(hostId) is not { } host) return new NetworkEvent(NetworkEventType.Nothing);
-        if (host.Ended.TryDequeue(out var ended)) return ended;
+        if (Find(hostId) is not { } host)
+            return new NetworkEvent(NetworkEventType.Nothing);
+        if (host.Ended.TryDequeue(out var ended))
+            return ended;
         foreach (var link in host.Links.Values)
         {
-            if (link.IsCut || !link.Arriving.TryPeek(out var next) || next.Due > now) continue;
+            if (link.IsCut || !link.Arriving.TryPeek(out var next) || next.Due > now)
+                continue;
             var happened = next.Event with { ConnectionId = link.Id };
-            if (next.Event.Size > buffer.Length) return happened with { Error = NetworkError.MessageToLong };
+            if (next.Event.Size > buffer.Length)
+                return happened with { Error = NetworkError.MessageToLong };
             next.Packet.CopyTo(buffer);
             link.Arriving.Dequeue();
-            if (happened.Type == NetworkEventType.DisconnectEvent) host.Links.Remove(link.Id);
+            if (happened.Type == NetworkEventType.DisconnectEvent)
+                host.Links.Remove(link.Id);
             return happened;
         }
         return new NetworkEvent(NetworkEventType.Nothing);
@@ -136,14 +152,17 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     {
         link.Host.Links.Remove(link.Id);
         link.Host.Ended.Enqueue(new NetworkEvent(NetworkEventType.DisconnectEvent, link.Id, Error: error));
-        if (link.Other is { } other) other.IsAbandoned = true;
+        if (link.Other is { } other)
+            other.IsAbandoned = true;
     }
 
     private void Post(Link from, NetworkEvent happened, byte[]? packet = null)
     {
-        if (from.Other is not { } to) return;
+        if (from.Other is not { } to)
+            return;
         var due = now + Delay + Jitter * random.NextDouble();
-        while (random.NextDouble() < Loss) due += ResendDelay;
+        while (random.NextDouble() < Loss)
+            due += ResendDelay;
         to.LastDue = Math.Max(to.LastDue, due);
         to.Arriving.Enqueue((to.LastDue, happened, packet ?? []));
     }

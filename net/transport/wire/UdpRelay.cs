@@ -11,7 +11,8 @@ public sealed class UdpRelay : IDisposable
 {
     private const int LongestWait = 20; // milliseconds until it notices that it was disposed
 
-    private readonly Socket toClient = Open(), toServer = Open();
+    private readonly Socket toClient = Open(),
+        toServer = Open();
     private readonly IPEndPoint server;
     private readonly SimulatorConfig simulator;
     private readonly Random random;
@@ -51,7 +52,8 @@ public sealed class UdpRelay : IDisposable
         {
             readable.AddRange([toClient, toServer]);
             Socket.Select(readable, null, null, 1000 * MillisecondsToNext());
-            foreach (var socket in readable) Take(socket);
+            foreach (var socket in readable)
+                Take(socket);
             readable.Clear();
             while (waiting.TryPeek(out var next, out var due) && due <= Now())
             {
@@ -76,9 +78,13 @@ public sealed class UdpRelay : IDisposable
             return; // nobody listens at the other end yet, or any more
         }
         var goesOut = socket == toClient;
-        if (goesOut) client = sender;
-        if (IsSilent || random.NextDouble() * 100 < simulator.PacketLossPercentage) return;
-        var delay = goesOut ? random.Next(simulator.MinOutDelay, simulator.MaxOutDelay + 1) : random.Next(simulator.MinInDelay, simulator.MaxInDelay + 1);
+        if (goesOut)
+            client = sender;
+        if (IsSilent || random.NextDouble() * 100 < simulator.PacketLossPercentage)
+            return;
+        var delay = goesOut
+            ? random.Next(simulator.MinOutDelay, simulator.MaxOutDelay + 1)
+            : random.Next(simulator.MinInDelay, simulator.MaxInDelay + 1);
         waiting.Enqueue((buffer[..size], goesOut), Now() + delay);
     }
 
@@ -86,8 +92,10 @@ public sealed class UdpRelay : IDisposable
     {
         try
         {
-            if (goesOut) toServer.SendTo(datagram, server);
-            else if (client is not null) toClient.SendTo(datagram, client);
+            if (goesOut)
+                toServer.SendTo(datagram, server);
+            else if (client is not null)
+                toClient.SendTo(datagram, client);
         }
         catch (SocketException)
         {

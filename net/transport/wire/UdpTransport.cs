@@ -19,11 +19,13 @@ public sealed class UdpTransport : ITransport
 
     // The frames set the library's beat for half a second after each packet, while there may be something to answer or
     // to send again. Between them it beats by itself, slowly: each beat looks at every connection.
-    private const int FlushesAfterTraffic = 30, BeatWhenIdle = 200;
+    private const int FlushesAfterTraffic = 30,
+        BeatWhenIdle = 200;
 
     // Milliseconds added to twice the way there and back. Before the first ping that is unknown, and on a long way every
     // packet of a player's first state would be sent four times.
-    private const int ResendDelay = 25, ResendDelayAtFirst = 200;
+    private const int ResendDelay = 25,
+        ResendDelayAtFirst = 200;
 
     // A peer that is so many packets behind does not keep up: some 2 MB.
     private const int MaxBacklog = 2048;
@@ -34,14 +36,16 @@ public sealed class UdpTransport : ITransport
     public int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null)
     {
         var host = new Host(config, maxConnections);
-        if (!host.Start(port, address)) return -1;
+        if (!host.Start(port, address))
+            return -1;
         hosts.Add(++lastHostId, host);
         return lastHostId;
     }
 
     public void RemoveHost(int hostId)
     {
-        if (hosts.Remove(hostId, out var host)) host.Stop();
+        if (hosts.Remove(hostId, out var host))
+            host.Stop();
     }
 
     public bool IsHostRunning(int hostId) => hosts.TryGetValue(hostId, out var host) && host.Manager.IsRunning;
@@ -57,21 +61,29 @@ public sealed class UdpTransport : ITransport
 
     public NetworkError Disconnect(int hostId, int connectionId)
     {
-        if (!hosts.TryGetValue(hostId, out var host)) return NetworkError.WrongHost;
-        if (!host.Peers.Remove(connectionId, out var peer)) return NetworkError.WrongConnection;
+        if (!hosts.TryGetValue(hostId, out var host))
+            return NetworkError.WrongHost;
+        if (!host.Peers.Remove(connectionId, out var peer))
+            return NetworkError.WrongConnection;
         peer.Disconnect();
         return NetworkError.Ok;
     }
 
     public (string Address, int Port) GetPeer(int hostId, int connectionId) =>
-        hosts.TryGetValue(hostId, out var host) && host.Peers.TryGetValue(connectionId, out var peer) ? (peer.Address.ToString(), peer.Port) : ("", 0);
+        hosts.TryGetValue(hostId, out var host) && host.Peers.TryGetValue(connectionId, out var peer)
+            ? (peer.Address.ToString(), peer.Port)
+            : ("", 0);
 
     public NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet)
     {
-        if (!hosts.TryGetValue(hostId, out var host)) return NetworkError.WrongHost;
-        if (!host.Peers.TryGetValue(connectionId, out var peer)) return NetworkError.WrongConnection;
-        if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error) return error;
-        if (peer.GetPacketsCountInReliableQueue((byte)channelId, ordered: true) > MaxBacklog) return NetworkError.NoResources;
+        if (!hosts.TryGetValue(hostId, out var host))
+            return NetworkError.WrongHost;
+        if (!host.Peers.TryGetValue(connectionId, out var peer))
+            return NetworkError.WrongConnection;
+        if (host.Config.Check(channelId, packet.Length) is not NetworkError.Ok and var error)
+            return error;
+        if (peer.GetPacketsCountInReliableQueue((byte)channelId, ordered: true) > MaxBacklog)
+            return NetworkError.NoResources;
         peer.Send(packet, (byte)channelId, DeliveryMethod.ReliableOrdered);
         host.Unsent++;
         return NetworkError.Ok;
@@ -83,10 +95,13 @@ public sealed class UdpTransport : ITransport
 
     public void Flush(int hostId)
     {
-        if (!hosts.TryGetValue(hostId, out var host)) return;
-        if (host.Unsent > 0) host.FlushesToCome = FlushesAfterTraffic;
+        if (!hosts.TryGetValue(hostId, out var host))
+            return;
+        if (host.Unsent > 0)
+            host.FlushesToCome = FlushesAfterTraffic;
         host.Unsent = 0;
-        if (host.FlushesToCome == 0) return;
+        if (host.FlushesToCome == 0)
+            return;
         host.FlushesToCome--;
         host.Manager.TriggerUpdate();
     }
@@ -136,8 +151,10 @@ public sealed class UdpTransport : ITransport
         public bool Start(int port, string? address)
         {
             hasFixedPort = port != 0;
-            if (address is null) return Manager.Start(port);
-            if (!IPAddress.TryParse(address, out var bound)) return false;
+            if (address is null)
+                return Manager.Start(port);
+            if (!IPAddress.TryParse(address, out var bound))
+                return false;
             Manager.IPv6Enabled = bound.AddressFamily == AddressFamily.InterNetworkV6;
             return Manager.Start(Manager.IPv6Enabled ? IPAddress.Any : bound, Manager.IPv6Enabled ? bound : IPAddress.IPv6Any, port);
         }
@@ -147,20 +164,24 @@ public sealed class UdpTransport : ITransport
             Manager.DisconnectAll();
             // The library's threads take up to 50 ms to end, which a player would see. Only a port that the next host may
             // ask for is worth the wait.
-            if (hasFixedPort) EndThreads();
-            else Task.Run(EndThreads);
+            if (hasFixedPort)
+                EndThreads();
+            else
+                Task.Run(EndThreads);
         }
 
         private void EndThreads()
         {
             Manager.Stop();
-            foreach (var relay in relays) relay.Dispose();
+            foreach (var relay in relays)
+                relay.Dispose();
         }
 
         public int Connect(string address, int port, SimulatorConfig? simulator, out NetworkError error)
         {
             error = NetworkError.UsageError;
-            if (!IPAddress.TryParse(address, out var ip)) return -1;
+            if (!IPAddress.TryParse(address, out var ip))
+                return -1;
             var target = new IPEndPoint(ip, port);
             if (simulator is not null)
             {
@@ -170,18 +191,22 @@ public sealed class UdpTransport : ITransport
             }
             var greeting = new NetDataWriter();
             greeting.Put(ProtocolVersion);
-            if (Manager.Connect(target, greeting) is not { } peer) return -1;
+            if (Manager.Connect(target, greeting) is not { } peer)
+                return -1;
             error = NetworkError.Ok;
             return Register(peer);
         }
 
         public NetworkEvent Receive(Span<byte> buffer)
         {
-            if (events.Count == 0) Manager.PollEvents();
-            if (!events.TryPeek(out var next)) return new NetworkEvent(NetworkEventType.Nothing);
+            if (events.Count == 0)
+                Manager.PollEvents();
+            if (!events.TryPeek(out var next))
+                return new NetworkEvent(NetworkEventType.Nothing);
             if (next.Packet is { } packet)
             {
-                if (packet.AvailableBytes > buffer.Length) return next.Event with { Error = NetworkError.MessageToLong };
+                if (packet.AvailableBytes > buffer.Length)
+                    return next.Event with { Error = NetworkError.MessageToLong };
                 packet.GetRemainingBytesSpan().CopyTo(buffer);
                 packet.Recycle();
                 FlushesToCome = FlushesAfterTraffic; // it wants an answer, if only that it came
@@ -200,44 +225,52 @@ public sealed class UdpTransport : ITransport
 
         void INetEventListener.OnConnectionRequest(ConnectionRequest request)
         {
-            if (Manager.ConnectedPeersCount >= maxConnections) request.Reject([(byte)NetworkError.NoResources]);
-            else if (!request.Data.TryGetInt(out var version) || version != ProtocolVersion) request.Reject([(byte)NetworkError.VersionMismatch]);
-            else Register(request.Accept());
+            if (Manager.ConnectedPeersCount >= maxConnections)
+                request.Reject([(byte)NetworkError.NoResources]);
+            else if (!request.Data.TryGetInt(out var version) || version != ProtocolVersion)
+                request.Reject([(byte)NetworkError.VersionMismatch]);
+            else
+                Register(request.Accept());
         }
 
         void INetEventListener.OnPeerConnected(NetPeer peer) => Add(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
 
         void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
         {
-            if (!Add(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: ErrorOf(info)))) return;
+            if (!Add(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: ErrorOf(info))))
+                return;
             Peers.Remove((int)peer.Tag);
         }
 
         void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader packet, byte channel, DeliveryMethod method)
         {
-            if (!Add(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.AvailableBytes), packet)) packet.Recycle();
+            if (!Add(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.AvailableBytes), packet))
+                packet.Recycle();
         }
 
         void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error) { } // the time-out tells
 
-        void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader packet, UnconnectedMessageType type) => packet.Recycle();
+        void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader packet, UnconnectedMessageType type) =>
+            packet.Recycle();
 
         void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => peer.ResendFixedDelay = ResendDelay;
 
         // Events of a connection that was closed from this side have no reader any more.
         private bool Add(NetPeer peer, NetworkEvent happened, NetPacketReader? packet = null)
         {
-            if (peer.Tag is not int id || !Peers.ContainsKey(id)) return false;
+            if (peer.Tag is not int id || !Peers.ContainsKey(id))
+                return false;
             events.Enqueue((happened with { ConnectionId = id }, packet));
             return true;
         }
 
-        private static NetworkError ErrorOf(DisconnectInfo info) => info.Reason switch
-        {
-            Reason.RemoteConnectionClose or Reason.DisconnectPeerCalled => NetworkError.Ok,
-            Reason.InvalidProtocol => NetworkError.VersionMismatch,
-            Reason.ConnectionRejected when info.AdditionalData is { AvailableBytes: > 0 } reason => (NetworkError)reason.GetByte(),
-            _ => NetworkError.Timeout,
-        };
+        private static NetworkError ErrorOf(DisconnectInfo info) =>
+            info.Reason switch
+            {
+                Reason.RemoteConnectionClose or Reason.DisconnectPeerCalled => NetworkError.Ok,
+                Reason.InvalidProtocol => NetworkError.VersionMismatch,
+                Reason.ConnectionRejected when info.AdditionalData is { AvailableBytes: > 0 } reason => (NetworkError)reason.GetByte(),
+                _ => NetworkError.Timeout,
+            };
     }
 }

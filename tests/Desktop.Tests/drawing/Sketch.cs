@@ -11,14 +11,33 @@ internal sealed class Sketch(int width, int height)
 
     public RenderTexture Target { get; } = new(width, height);
 
-    public void Quad(Rect place, Color32 color, Texture? texture = null, Rect? uv = null, Material? material = null, MaskUse mask = MaskUse.Inside, byte level = 0, Rect? clip = null)
+    public void Quad(
+        Rect place,
+        Color32 color,
+        Texture? texture = null,
+        Rect? uv = null,
+        Material? material = null,
+        MaskUse mask = MaskUse.Inside,
+        byte level = 0,
+        Rect? clip = null
+    )
     {
         var part = uv ?? new Rect(0, 0, 1, 1);
-        Add(new DrawCommand { Material = material ?? Material.Default, Texture = texture, Mask = mask, MaskLevel = level, Clip = clip }, [0, 1, 2, 0, 2, 3],
+        Add(
+            new DrawCommand
+            {
+                Material = material ?? Material.Default,
+                Texture = texture,
+                Mask = mask,
+                MaskLevel = level,
+                Clip = clip,
+            },
+            [0, 1, 2, 0, 2, 3],
             new Vertex(new Vector3(place.XMin, place.YMin, 0), color, new Vector2(part.XMin, part.YMin)),
             new Vertex(new Vector3(place.XMin, place.YMax, 0), color, new Vector2(part.XMin, part.YMax)),
             new Vertex(new Vector3(place.XMax, place.YMax, 0), color, new Vector2(part.XMax, part.YMax)),
-            new Vertex(new Vector3(place.XMax, place.YMin, 0), color, new Vector2(part.XMax, part.YMin)));
+            new Vertex(new Vector3(place.XMax, place.YMin, 0), color, new Vector2(part.XMax, part.YMin))
+        );
     }
 
     public void Add(DrawCommand command, uint[] indices, params ReadOnlySpan<Vertex> corners)
@@ -26,7 +45,8 @@ internal sealed class Sketch(int width, int height)
         var first = (uint)list.Vertices.Length;
         corners.CopyTo(list.VertexArray.Add(corners.Length));
         list.CommandArray.Add(command with { FirstIndex = list.Indices.Length, IndexCount = indices.Length });
-        foreach (var index in indices) list.IndexArray.Add(first + index);
+        foreach (var index in indices)
+            list.IndexArray.Add(first + index);
     }
 
     /// <summary>Draws all commands so far onto the target and reads it back.</summary>
@@ -34,17 +54,20 @@ internal sealed class Sketch(int width, int height)
     public PixelTexture Draw(Window window, Color? background = null, RenderTexture? before = null)
     {
         list.PassArray.Clear();
-        list.PassArray.Add(new CameraPass
-        {
-            View = Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, Target.Width, 0, Target.Height, -1, 1),
-            Background = background ?? Color.Black,
-            ClearsDepth = true,
-            Target = Target,
-            CommandCount = list.Commands.Length,
-        });
+        list.PassArray.Add(
+            new CameraPass
+            {
+                View = Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, Target.Width, 0, Target.Height, -1, 1),
+                Background = background ?? Color.Black,
+                ClearsDepth = true,
+                Target = Target,
+                CommandCount = list.Commands.Length,
+            }
+        );
         list.Version++;
         window.Renderer.Begin(list);
-        if (before is not null) window.Renderer.Draw(list, list.Passes[0] with { Target = before });
+        if (before is not null)
+            window.Renderer.Draw(list, list.Passes[0] with { Target = before });
         window.Renderer.Draw(list, list.Passes[0]);
         window.Renderer.End(list);
         var picture = new PixelTexture(Target.Width, Target.Height);

@@ -78,10 +78,14 @@ public sealed class ApplicationTests : IDisposable
     public void TheMainLoopRunsUntilTheApplicationQuits()
     {
         using var world = new World(new Clock(runsByItself: true)) { Clock = { TargetRate = 1000 } };
-        world.During(FramePhase.Draw, () =>
-        {
-            if (world.Clock.Frame == 5) world.Application.Quit();
-        });
+        world.During(
+            FramePhase.Draw,
+            () =>
+            {
+                if (world.Clock.Frame == 5)
+                    world.Application.Quit();
+            }
+        );
         MainLoop.Run(world);
         world.Clock.Frame.ShouldBe(5);
     }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 public class PhysicsTests
 {
-    private const int Ground = 1 << 3, Things = 1 << 4, All = -1;
+    private const int Ground = 1 << 3,
+        Things = 1 << 4,
+        All = -1;
     private readonly World world = new();
     private readonly Physics physics;
 
@@ -11,15 +13,30 @@ public class PhysicsTests
         physics = world.Get<Physics>();
         var hills = new float[11, 11];
         for (var x = 0; x < 11; x++)
-            for (var z = 0; z < 11; z++) hills[x, z] = x;
+        for (var z = 0; z < 11; z++)
+            hills[x, z] = x;
         world.Add(new SceneObject("Hills") { Layer = 3, Components = [new HeightField { Heights = hills }] });
-        world.Add(new SceneObject("Box")
-        {
-            Layer = 4,
-            Placement = { Position = new(5, 20, 5), Rotation = Quaternion.About(Vector3.UnitY, 45), Scale = new(2, 1, 2) },
-            Components = [new BoxCollider()],
-        });
-        world.Add(new SceneObject("Ball") { Layer = 4, Placement = { Position = new(5, 30, 5) }, Components = [new SphereCollider { Radius = 2 }] });
+        world.Add(
+            new SceneObject("Box")
+            {
+                Layer = 4,
+                Placement =
+                {
+                    Position = new(5, 20, 5),
+                    Rotation = Quaternion.About(Vector3.UnitY, 45),
+                    Scale = new(2, 1, 2),
+                },
+                Components = [new BoxCollider()],
+            }
+        );
+        world.Add(
+            new SceneObject("Ball")
+            {
+                Layer = 4,
+                Placement = { Position = new(5, 30, 5) },
+                Components = [new SphereCollider { Radius = 2 }],
+            }
+        );
     }
 
     [Theory]
@@ -31,10 +48,21 @@ public class PhysicsTests
     [InlineData(5, 30, 5, 0, -1, 0, All, "Box", 20.5)] // from inside the ball
     [InlineData(9, 1, 5, 0, 1, 0, All, null, 0)] // from below the ground
     [InlineData(12, 25, 5, 0, -1, 0, All, null, 0)] // beside it
-    public void ARayMeetsTheFirstShapeOfItsLayers(float x, float y, float z, float dx, float dy, float dz, int layers, string? name, float height)
+    public void ARayMeetsTheFirstShapeOfItsLayers(
+        float x,
+        float y,
+        float z,
+        float dx,
+        float dy,
+        float dz,
+        int layers,
+        string? name,
+        float height
+    )
     {
         physics.CastRay(new Ray(new(x, y, z), new(dx, dy, dz)), 100, layers, out var hit).ShouldBe(name is not null);
-        if (name is null) return;
+        if (name is null)
+            return;
         hit.Object.Name.ShouldBe(name);
         hit.Point.Y.ShouldBe(height, 0.001);
         hit.Distance.ShouldBe(y - height, 0.001);

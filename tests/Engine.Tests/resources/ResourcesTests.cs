@@ -7,7 +7,11 @@ public sealed class ResourcesTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    private enum Rank { Low, High }
+    private enum Rank
+    {
+        Low,
+        High,
+    }
 
     private sealed class Coin : Asset
     {
@@ -38,13 +42,16 @@ public sealed class ResourcesTests : IDisposable
     public void AssetsReferToEachOtherByNameAndExistOnce()
     {
         Write("Coin", """[{ "name": "gold", "rank": "High", "worth": 10 }, { "name": "tin", "worth": 1 }]""");
-        Write("Shop", """
+        Write(
+            "Shop",
+            """
             {
                 "currency": "gold", "others": ["tin", { "name": "one-off", "worth": 4 }], "paint": "#FF0000",
                 "prices": { "keys": [{ "time": 0, "value": 2 }, { "time": 1, "value": 4 }] },
                 "sky": { "colors": [{ "time": 0, "color": "#000000" }, { "time": 1, "color": "#FFFFFF" }] }
             }
-            """);
+            """
+        );
         var shop = resources.Get<Shop>()!;
         var gold = resources.Get<Coin>("gold")!;
         shop.Currency.ShouldBeSameAs(gold);

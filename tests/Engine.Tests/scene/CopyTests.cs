@@ -21,7 +21,14 @@ public class CopyTests
         var elsewhere = new Badge();
         var badge = new Badge { Count = 1, m_Other = elsewhere };
         var icon = new SceneObject("Icon") { Placement = { LocalPosition = new(1, 2, 3) } };
-        var loot = world.Add(new SceneObject("Loot") { Components = [badge], Children = [icon], Placement = { LocalPosition = new(5, 0, 0) } });
+        var loot = world.Add(
+            new SceneObject("Loot")
+            {
+                Components = [badge],
+                Children = [icon],
+                Placement = { LocalPosition = new(5, 0, 0) },
+            }
+        );
         (badge.Icon, badge.Stars, badge.OnClick, badge.Count) = (icon, [icon, null, world.Add(new SceneObject("Sky"))], badge.Click, 7);
         badge.Changed += () => { };
         var layer = world.Add(new SceneObject("Highlights") { Placement = { LocalPosition = new(100, 0, 0) } });
@@ -46,7 +53,8 @@ public class CopyTests
         using var world = new World();
         using var current = world.Enter();
         var template = new Template("Card", () => new SceneObject { IsActive = false, Children = [new("Art")] });
-        SceneObject first = template.Instantiate(), second = template.Instantiate(first);
+        SceneObject first = template.Instantiate(),
+            second = template.Instantiate(first);
         (first.Name, first.IsActive, second.Parent).ShouldBe(("Card(Clone)", false, first));
         first.Children[0].ShouldNotBeSameAs(second.Children[0]);
 

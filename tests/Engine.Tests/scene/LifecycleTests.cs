@@ -21,17 +21,28 @@ public class LifecycleTests
         public Dictionary<string, Action<Actor>> On { get; } = [];
 
         protected override void OnCreated() => Hear("created");
+
         protected override void OnEnabled() => Hear("enabled");
+
         protected override void OnStarted() => Hear("started");
+
         protected override void OnUpdate() => Hear("update");
-        protected override void OnLateUpdate() { if (On.ContainsKey("late")) Hear("late"); }
+
+        protected override void OnLateUpdate()
+        {
+            if (On.ContainsKey("late"))
+                Hear("late");
+        }
+
         protected override void OnDisabled() => Hear("disabled");
+
         protected override void OnDestroyed() => Hear("destroyed");
 
         private void Hear(string what)
         {
             test.heard.Add($"{name} {what}");
-            if (On.TryGetValue(what, out var act)) act(this);
+            if (On.TryGetValue(what, out var act))
+                act(this);
         }
     }
 
@@ -40,7 +51,8 @@ public class LifecycleTests
     [Fact]
     public void ATreeIsWholeBeforeAnythingInItIsCreated()
     {
-        Actor parent = New("parent"), child = New("child");
+        Actor parent = New("parent"),
+            child = New("child");
         parent.On["created"] = it => it.Object.GetInChildren<Actor>().ShouldBe(it);
         child.On["created"] = it => it.Object.GetInParents<Actor>().ShouldBe(it);
         world.Add(new SceneObject("Parent") { Components = [parent], Children = [new("Child") { Components = [child] }] });
@@ -52,7 +64,14 @@ public class LifecycleTests
     [Fact]
     public void WhatIsAuthoredInactiveIsCreatedAtItsFirstActivation()
     {
-        var shown = world.Add(new SceneObject { IsActive = false, Components = [New("a")], Children = [new() { Components = [New("b")] }] });
+        var shown = world.Add(
+            new SceneObject
+            {
+                IsActive = false,
+                Components = [New("a")],
+                Children = [new() { Components = [New("b")] }],
+            }
+        );
         shown.Add(New("c"));
         world.Step(0.01);
         Heard.ShouldBe("");
@@ -85,7 +104,9 @@ public class LifecycleTests
     [Fact]
     public void CallbacksMayAddRemoveAndSwitchWhateverTheyLike()
     {
-        Actor first = New("first"), second = New("second"), third = New("third");
+        Actor first = New("first"),
+            second = New("second"),
+            third = New("third");
         var root = world.Add(new SceneObject { Components = [first, second, third] });
         world.Step(0.01);
         heard.Clear();
@@ -99,19 +120,39 @@ public class LifecycleTests
             it.DestroyNow();
         };
         world.Step(0.01);
-        Heard.ShouldBe("first update, second disabled, third disabled, third destroyed, fourth created, fourth enabled, first disabled, first destroyed");
+        Heard.ShouldBe(
+            "first update, second disabled, third disabled, third destroyed, fourth created, fourth enabled, first disabled, first destroyed"
+        );
         root.Components.Count.ShouldBe(2);
         world.Step(0.01);
         Heard.ShouldBe("fourth started, fourth update");
     }
 
     [Theory]
-    [InlineData("created", "a created, Exception System.Exception: a, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
-    [InlineData("enabled", "a created, b created, a enabled, Exception System.Exception: a, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
-    [InlineData("started", "a created, b created, a enabled, b enabled, a started, Exception System.Exception: a, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed")]
-    [InlineData("update", "a created, b created, a enabled, b enabled, a started, b started, a update, Exception System.Exception: a, b update, a disabled, b disabled, a destroyed, b destroyed")]
-    [InlineData("disabled", "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, Exception System.Exception: a, b disabled, a destroyed, b destroyed")]
-    [InlineData("destroyed", "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, Exception System.Exception: a, b destroyed")]
+    [InlineData(
+        "created",
+        "a created, Exception System.Exception: a, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed"
+    )]
+    [InlineData(
+        "enabled",
+        "a created, b created, a enabled, Exception System.Exception: a, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed"
+    )]
+    [InlineData(
+        "started",
+        "a created, b created, a enabled, b enabled, a started, Exception System.Exception: a, b started, a update, b update, a disabled, b disabled, a destroyed, b destroyed"
+    )]
+    [InlineData(
+        "update",
+        "a created, b created, a enabled, b enabled, a started, b started, a update, Exception System.Exception: a, b update, a disabled, b disabled, a destroyed, b destroyed"
+    )]
+    [InlineData(
+        "disabled",
+        "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, Exception System.Exception: a, b disabled, a destroyed, b destroyed"
+    )]
+    [InlineData(
+        "destroyed",
+        "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, Exception System.Exception: a, b destroyed"
+    )]
     public void AFaultStopsNoOther(string callback, string expected)
     {
         var faulty = New("a");
@@ -125,7 +166,8 @@ public class LifecycleTests
     [Fact]
     public void AnObjectThatEndsComesToLifeNoMore()
     {
-        Actor stubborn = New("a"), other = New("b");
+        Actor stubborn = New("a"),
+            other = New("b");
         stubborn.On["disabled"] = it =>
         {
             it.Object.IsActive = false;
@@ -149,7 +191,8 @@ public class LifecycleTests
     [Fact]
     public void SiblingsStillWorkWhileOneIsDisabledBeforeItsEnd()
     {
-        Actor seat = New("seat"), entity = New("entity");
+        Actor seat = New("seat"),
+            entity = New("entity");
         seat.On["disabled"] = it => it.Object.Get<Actor>().ShouldBe(seat);
         entity.On["disabled"] = _ => (seat != null).ShouldBeTrue();
         var root = world.Add(new SceneObject { Components = [seat, entity] });
@@ -157,13 +200,17 @@ public class LifecycleTests
         root.Destroy();
         Heard.ShouldBe("");
         world.Step(0.01);
-        Heard.ShouldBe("seat started, entity started, seat update, entity update, seat disabled, entity disabled, seat destroyed, entity destroyed");
+        Heard.ShouldBe(
+            "seat started, entity started, seat update, entity update, seat disabled, entity disabled, seat destroyed, entity destroyed"
+        );
     }
 
     [Fact]
     public void ReparentingWakesAndSilencesAndKeepsWhatItIsToldTo()
     {
-        var shelf = world.Add(new SceneObject("Shelf") { IsActive = false, Placement = { LocalPosition = new(10, 0, 0), LocalScale = new(2, 2, 2) } });
+        var shelf = world.Add(
+            new SceneObject("Shelf") { IsActive = false, Placement = { LocalPosition = new(10, 0, 0), LocalScale = new(2, 2, 2) } }
+        );
         var card = world.Add(new SceneObject("Card") { Components = [New("card")], Placement = { LocalPosition = new(1, 0, 0) } });
         heard.Clear();
         card.Parent = shelf;

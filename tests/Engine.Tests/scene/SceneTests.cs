@@ -7,7 +7,10 @@ public class SceneTests
     {
         world.Log.Written += (type, text, _) => log.Add($"{type} {text.Split('\n')[0]}");
         world.Scenes.Declare("Menu", () => [new SceneObject("Camera"), new SceneObject("Buttons")]);
-        world.Scenes.Declare("Board", () => [new SceneObject("Hand") { Tag = "Zone", Children = [new("Card") { Components = [new Card()] }] }]);
+        world.Scenes.Declare(
+            "Board",
+            () => [new SceneObject("Hand") { Tag = "Zone", Children = [new("Card") { Components = [new Card()] }] }]
+        );
         world.Scenes.Declare("Broken", BrokenScene);
     }
 
@@ -61,7 +64,8 @@ public class SceneTests
         var network = world.Add(new SceneObject("Network") { SurvivesSceneChange = true });
         var change = world.Scenes.LoadBeside("Menu");
         world.Step(0.01);
-        foreach (var root in change.Scene!.Roots.ToArray()) root.Parent = network;
+        foreach (var root in change.Scene!.Roots.ToArray())
+            root.Parent = network;
         world.Scenes.Unload("Menu");
         world.Step(0.01);
         network.Children.Select(child => child.Name).ShouldBe(["Camera", "Buttons"]);

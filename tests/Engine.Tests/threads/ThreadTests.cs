@@ -6,16 +6,20 @@ public class ThreadTests
     public void AThreadWaitsForItsSignalOrItsTimeWhicheverComesFirst()
     {
         var heard = new List<string>();
-        Signal answer = new(), forfeit = new();
-        world.StartThread("Turn", () =>
-        {
-            var clock = World.Current.Clock;
-            heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
-            forfeit.Reset();
-            heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
-            clock.Sleep(0.5);
-            heard.Add($"awake at {clock.RealTime}");
-        });
+        Signal answer = new(),
+            forfeit = new();
+        world.StartThread(
+            "Turn",
+            () =>
+            {
+                var clock = World.Current.Clock;
+                heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
+                forfeit.Reset();
+                heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
+                clock.Sleep(0.5);
+                heard.Add($"awake at {clock.RealTime}");
+            }
+        );
 
         world.Step(59);
         world.Post(forfeit.Set);
@@ -33,20 +37,24 @@ public class ThreadTests
     {
         // A turn thread asks a hundred questions; each costs exactly one frame, however the machine schedules.
         var frames = new List<long>();
-        world.StartThread("Turn", () =>
-        {
-            for (var i = 0; i < 100; i++)
+        world.StartThread(
+            "Turn",
+            () =>
             {
-                var answered = new Signal();
-                World.Current.Post(() =>
+                for (var i = 0; i < 100; i++)
                 {
-                    frames.Add(world.Clock.Frame);
-                    answered.Set();
-                });
-                World.Current.Clock.Wait(answered);
+                    var answered = new Signal();
+                    World.Current.Post(() =>
+                    {
+                        frames.Add(world.Clock.Frame);
+                        answered.Set();
+                    });
+                    World.Current.Clock.Wait(answered);
+                }
             }
-        });
-        for (var i = 0; i < 100; i++) world.Step(0.01);
+        );
+        for (var i = 0; i < 100; i++)
+            world.Step(0.01);
         frames.ShouldBe(Enumerable.Range(1, 100).Select(i => (long)i));
     }
 
@@ -56,7 +64,14 @@ public class ThreadTests
         var log = new List<string>();
         world.Log.Written += (type, text, _) => log.Add($"{type} {text.Split('\n')[0]}");
         var waiting = world.StartThread("Waiting", () => World.Current.Clock.Wait(new Signal()));
-        var working = world.StartThread("Working", () => { while (true) Worker.ThrowIfStopped(); });
+        var working = world.StartThread(
+            "Working",
+            () =>
+            {
+                while (true)
+                    Worker.ThrowIfStopped();
+            }
+        );
         working.Stop();
         world.Step(1);
         waiting.HasEnded.ShouldBeFalse();
@@ -81,7 +96,12 @@ public class ThreadTests
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60), world.Clock);
         var rings = new List<double>();
-        using var timer = world.Clock.CreateTimer(_ => rings.Add(world.Clock.RealTime), null, TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(2));
+        using var timer = world.Clock.CreateTimer(
+            _ => rings.Add(world.Clock.RealTime),
+            null,
+            TimeSpan.FromSeconds(1),
+            TimeSpan.FromSeconds(2)
+        );
         world.Step(6);
         rings.ShouldBe([1, 3, 5]);
         limit.IsCancellationRequested.ShouldBeFalse();

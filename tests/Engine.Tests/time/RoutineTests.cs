@@ -27,8 +27,10 @@ public class RoutineTests
     {
         foreach (var next in textsAndWaits)
         {
-            if (next is string text) heard.Add(text);
-            else yield return next as Wait ?? (next as Func<Wait>)?.Invoke();
+            if (next is string text)
+                heard.Add(text);
+            else
+                yield return next as Wait ?? (next as Func<Wait>)?.Invoke();
         }
     }
 
@@ -74,7 +76,8 @@ public class RoutineTests
         world.Step(5);
         Heard.ShouldBe("real");
         world.Clock.Scale = 1;
-        for (var i = 0; i < 10; i++) world.Step(0.1); // ten tenths make one, whatever their sum says
+        for (var i = 0; i < 10; i++)
+            world.Step(0.1); // ten tenths make one, whatever their sum says
         Heard.ShouldBe("game");
     }
 

@@ -11,7 +11,8 @@ public sealed class WebTests : IDisposable
 
     private sealed class Answers : HttpMessageHandler
     {
-        public Func<HttpRequestMessage, CancellationToken, Task<HttpResponseMessage>> Answer { get; set; } = (_, _) => Task.FromResult(new HttpResponseMessage());
+        public Func<HttpRequestMessage, CancellationToken, Task<HttpResponseMessage>> Answer { get; set; } =
+            (_, _) => Task.FromResult(new HttpResponseMessage());
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Answer(request, stop);
     }
@@ -19,7 +20,11 @@ public sealed class WebTests : IDisposable
     [Fact]
     public void ARequestCompletesOnTheMainThreadEarlyInAFrame()
     {
-        answers.Answer = async (request, _) => new HttpResponseMessage { Content = new StringContent($"{request.Method} {await request.Content!.ReadAsStringAsync(CancellationToken.None)}") };
+        answers.Answer = async (request, _) =>
+            new HttpResponseMessage
+            {
+                Content = new StringContent($"{request.Method} {await request.Content!.ReadAsStringAsync(CancellationToken.None)}"),
+            };
         var request = world.Web.Post("http://shop.test/buy", new FormUrlEncodedContent([new("id", "7"), new("name", "ä b")]));
         var heard = new List<string>();
         request.Completed += done => heard.Add(done.Text);
@@ -35,13 +40,18 @@ public sealed class WebTests : IDisposable
     [Fact]
     public void AnAnswerThatSaysNoIsNoNetworkError()
     {
-        answers.Answer = (_, _) => Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("gone") });
+        answers.Answer = (_, _) =>
+            Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("gone") });
         var refused = world.Web.Get("http://shop.test/");
         answers.Answer = (_, _) => throw new HttpRequestException(HttpRequestError.ConnectionError);
         var unreachable = world.Web.Get("http://shop.test/");
         world.Step(0.01);
-        (refused.HasNetworkError, refused.HasHttpError, refused.Error, refused.Text).ShouldBe((false, true, "HTTP/1.1 404 Not Found", "gone"));
-        (unreachable.HasNetworkError, unreachable.HasHttpError, unreachable.Error).ShouldBe((true, false, "Cannot connect to destination host"));
+        (refused.HasNetworkError, refused.HasHttpError, refused.Error, refused.Text).ShouldBe(
+            (false, true, "HTTP/1.1 404 Not Found", "gone")
+        );
+        (unreachable.HasNetworkError, unreachable.HasHttpError, unreachable.Error).ShouldBe(
+            (true, false, "Cannot connect to destination host")
+        );
     }
 
     [Fact]
@@ -53,7 +63,8 @@ public sealed class WebTests : IDisposable
             stop.Register(() => never.TrySetCanceled(stop));
             return never.Task;
         };
-        WebCall slow = world.Web.Get("http://shop.test/", limit: 10), unwanted = world.Web.Get("http://shop.test/");
+        WebCall slow = world.Web.Get("http://shop.test/", limit: 10),
+            unwanted = world.Web.Get("http://shop.test/");
         world.Step(9.9);
         slow.IsDone.ShouldBeFalse();
         unwanted.Abort();
@@ -68,7 +79,8 @@ public sealed class WebTests : IDisposable
     {
         var path = Path.GetTempFileName();
         File.WriteAllText(path, "\uFEFFtext");
-        WebCall found = world.Web.Get("file:///" + path), missing = world.Web.Get("file:///" + path + "x");
+        WebCall found = world.Web.Get("file:///" + path),
+            missing = world.Web.Get("file:///" + path + "x");
         world.StepUntil(() => found.IsDone && missing.IsDone);
         File.Delete(path);
         found.Text.ShouldBe("\uFEFFtext");

@@ -13,20 +13,38 @@ public class AnimatorTests
     public void EveryCallOfAClipComesOnceAlsoWhenALongFrameStepsPast()
     {
         Animator flight = null!;
-        using var page = new Page(new SceneObject("Flight")
-        {
-            Components =
-            [
-                flight = new Animator
-                {
-                    Clips =
-                    [
-                        new("Out") { Length = 1, Events = [(0, () => heard.Add("start")), (1, () => { heard.Add("next"); flight.Play("Home"); }), (0.5f, () => heard.Add("half"))] },
-                        new("Home") { Events = [(0.25f, () => heard.Add("home"))] },
-                    ],
-                },
-            ],
-        });
+        using var page = new Page(
+            new SceneObject("Flight")
+            {
+                Components =
+                [
+                    flight = new Animator
+                    {
+                        Clips =
+                        [
+                            new("Out")
+                            {
+                                Length = 1,
+                                Events =
+                                [
+                                    (0, () => heard.Add("start")),
+                                    (
+                                        1,
+                                        () =>
+                                        {
+                                            heard.Add("next");
+                                            flight.Play("Home");
+                                        }
+                                    ),
+                                    (0.5f, () => heard.Add("half")),
+                                ],
+                            },
+                            new("Home") { Events = [(0.25f, () => heard.Add("home"))] },
+                        ],
+                    },
+                ],
+            }
+        );
         flight.Play("Out");
         flight.Current!.Length.ShouldBe(1);
         page.Step(0.3);
@@ -59,30 +77,41 @@ public class AnimatorTests
         var width = 0f;
         Animator animator;
         var group = new CanvasGroup();
-        using var page = new Page(new SceneObject("Panel")
-        {
-            Rect = panel = Center(10, 10),
-            Components =
-            [
-                group,
-                animator = new Animator
-                {
-                    Clips =
-                    [
-                        new("In")
-                        {
-                            Tracks =
-                            [
-                                Move(panel, (0, new Vector2(-100, 0)), (1, Vector2.Zero, Ease.Linear)),
-                                Fade(group, (0, 0), (0.5f, 1)),
-                                Drive(() => width, value => { width = value; heard.Add("width"); }, (0, 1), (1, 3)),
-                            ],
-                        },
-                        new("Out") { Tracks = [Fade(group, (0, 0))] },
-                    ],
-                },
-            ],
-        });
+        using var page = new Page(
+            new SceneObject("Panel")
+            {
+                Rect = panel = Center(10, 10),
+                Components =
+                [
+                    group,
+                    animator = new Animator
+                    {
+                        Clips =
+                        [
+                            new("In")
+                            {
+                                Tracks =
+                                [
+                                    Move(panel, (0, new Vector2(-100, 0)), (1, Vector2.Zero, Ease.Linear)),
+                                    Fade(group, (0, 0), (0.5f, 1)),
+                                    Drive(
+                                        () => width,
+                                        value =>
+                                        {
+                                            width = value;
+                                            heard.Add("width");
+                                        },
+                                        (0, 1),
+                                        (1, 3)
+                                    ),
+                                ],
+                            },
+                            new("Out") { Tracks = [Fade(group, (0, 0))] },
+                        ],
+                    },
+                ],
+            }
+        );
         animator.Play("In");
         group.Alpha.ShouldBe(0);
         page.Step(0.25);
@@ -101,7 +130,8 @@ public class AnimatorTests
         page.Step(0.1);
         page.Step(0.1);
         group.Alpha.ShouldBe(0.4f, 0.001f);
-        for (var i = 0; i < 4; i++) page.Step(0.1);
+        for (var i = 0; i < 4; i++)
+            page.Step(0.1);
         group.Alpha.ShouldBe(0, 0.001f);
     }
 
@@ -109,23 +139,31 @@ public class AnimatorTests
     public void FlagsAndTriggersLeadFromStateToState()
     {
         Animator animator;
-        using var page = new Page(new SceneObject("Search")
-        {
-            Components =
-            [
-                animator = new Animator
-                {
-                    StartsWith = "Idle",
-                    Clips = [new("Idle") { Length = 1, Loops = true }, new("Search") { Length = 0.5f }, new("Found") { Length = 0.5f }],
-                    Transitions =
-                    [
-                        new("Search") { From = "Idle", Flag = "Searching" },
-                        new("Found") { From = "Search", Trigger = "Match" },
-                        new("Idle") { From = "Found", AtEnd = true, Flag = "Searching", Is = false },
-                    ],
-                },
-            ],
-        });
+        using var page = new Page(
+            new SceneObject("Search")
+            {
+                Components =
+                [
+                    animator = new Animator
+                    {
+                        StartsWith = "Idle",
+                        Clips = [new("Idle") { Length = 1, Loops = true }, new("Search") { Length = 0.5f }, new("Found") { Length = 0.5f }],
+                        Transitions =
+                        [
+                            new("Search") { From = "Idle", Flag = "Searching" },
+                            new("Found") { From = "Search", Trigger = "Match" },
+                            new("Idle")
+                            {
+                                From = "Found",
+                                AtEnd = true,
+                                Flag = "Searching",
+                                Is = false,
+                            },
+                        ],
+                    },
+                ],
+            }
+        );
         string State()
         {
             page.Step(0.3);
@@ -146,14 +184,31 @@ public class AnimatorTests
     public void AFrameKeepsItsOrder()
     {
         Button button;
-        using var page = new Page(new SceneObject("Everything")
-        {
-            Components =
-            [
-                new Image(), button = new Button { OnClick = () => heard.Add("input") }, new Teller(heard),
-                new Animator { StartsWith = "Clip", Clips = [new("Clip") { Loops = true, Length = 0.02f, Tracks = [Drive(() => 0, _ => heard.Add("animated value"), (0, 0))], Events = [(0, () => heard.Add("clip event"))] }] },
-            ],
-        });
+        using var page = new Page(
+            new SceneObject("Everything")
+            {
+                Components =
+                [
+                    new Image(),
+                    button = new Button { OnClick = () => heard.Add("input") },
+                    new Teller(heard),
+                    new Animator
+                    {
+                        StartsWith = "Clip",
+                        Clips =
+                        [
+                            new("Clip")
+                            {
+                                Loops = true,
+                                Length = 0.02f,
+                                Tracks = [Drive(() => 0, _ => heard.Add("animated value"), (0, 0))],
+                                Events = [(0, () => heard.Add("clip event"))],
+                            },
+                        ],
+                    },
+                ],
+            }
+        );
         page.World.Add(new SceneObject("Eye") { Components = [WithHook(new Camera { Target = new RenderTexture(8, 8) })] });
         page.Step();
         page.Press(Page.At(button.Object));
@@ -161,7 +216,19 @@ public class AnimatorTests
         page.World.Post(() => heard.Add("from another thread"));
         heard.Clear();
         page.Step();
-        heard.ShouldBe(["input", "from another thread", "update", "routine", "animated value", "clip event", "late update", "layout", "built", "camera has drawn", "end of frame"]);
+        heard.ShouldBe([
+            "input",
+            "from another thread",
+            "update",
+            "routine",
+            "animated value",
+            "clip event",
+            "late update",
+            "layout",
+            "built",
+            "camera has drawn",
+            "end of frame",
+        ]);
 
         Camera WithHook(Camera camera)
         {

@@ -18,8 +18,17 @@ public class DrawingOrderTests
             Box(0),
             Box(1, new Engine.UI.Canvas { HasOwnOrder = true, Order = 5 }),
             Box(2, new Engine.UI.Canvas { HasOwnOrder = true, Order = -1 }),
-            Box(3, new Engine.UI.Canvas { HasOwnOrder = true, SortingLayer = "Back", Order = 9 }),
-            Box(4));
+            Box(
+                3,
+                new Engine.UI.Canvas
+                {
+                    HasOwnOrder = true,
+                    SortingLayer = "Back",
+                    Order = 9,
+                }
+            ),
+            Box(4)
+        );
         page.World.Get<SortingLayers>().Set("Back", "Default");
         page.Step();
         page.Renderer.Quads().Select(quad => quad.X).ShouldBe([3, 2, 0, 4, 1]);
@@ -44,10 +53,21 @@ public class DrawingOrderTests
     [Fact]
     public void HiddenFadedAndMaskedElementsCostNothing()
     {
-        SceneObject faded, list;
+        SceneObject faded,
+            list;
         using var page = new Page(
-            faded = new("Faded") { Components = [new CanvasGroup { Alpha = 0.5f }], Children = [new("Inner") { Components = [new CanvasGroup { Alpha = 0.5f }], Children = [Box(0)] }] },
-            list = new("List") { Rect = At(0, 0, 100, 100), Components = [new RectMask()], Children = [Box(50), Box(95), Box(150)] });
+            faded = new("Faded")
+            {
+                Components = [new CanvasGroup { Alpha = 0.5f }],
+                Children = [new("Inner") { Components = [new CanvasGroup { Alpha = 0.5f }], Children = [Box(0)] }],
+            },
+            list = new("List")
+            {
+                Rect = At(0, 0, 100, 100),
+                Components = [new RectMask()],
+                Children = [Box(50), Box(95), Box(150)],
+            }
+        );
         page.Step();
         page.Renderer.Quads().Select(quad => quad.X).ShouldBe([0, 50, 95]);
         page.Renderer.List!.Vertices[0].Color.A.ShouldBe((byte)64);
@@ -62,7 +82,8 @@ public class DrawingOrderTests
     [Fact]
     public void WhatAppearedWhileItsParentWasAwayIsSeenWithIt()
     {
-        SceneObject dialog, button;
+        SceneObject dialog,
+            button;
         using var page = new Page(dialog = new("Dialog") { Rect = Fill(), Children = [Box(1), button = Box(2)] });
         button.IsActive = false;
         page.Step();
@@ -77,7 +98,13 @@ public class DrawingOrderTests
     [Fact]
     public void WhatIsAlikeIsDrawnTogetherUnlessSomethingLiesBetween()
     {
-        SceneObject Button(float x) => new("Button") { Rect = At(0, 0, 10, 10, x), Components = [new Image(new Sprite(Stones))], Children = [Box(0)] };
+        SceneObject Button(float x) =>
+            new("Button")
+            {
+                Rect = At(0, 0, 10, 10, x),
+                Components = [new Image(new Sprite(Stones))],
+                Children = [Box(0)],
+            };
         using var page = new Page(Button(0), Button(20), Button(40));
         page.Step();
         page.Renderer.List!.Commands.ToArray().Select(command => command.Texture).ShouldBe([Stones, null]);
@@ -92,15 +119,28 @@ public class DrawingOrderTests
     public void AFrameWithChangesAllocatesNothing()
     {
         var texts = new[] { "18 of 20", "19 of 20" };
-        using var page = new Page(new SceneObject("List")
-        {
-            Components = [new VerticalGroup()],
-            Children = [.. Enumerable.Range(0, 20).Select(_ => new SceneObject("Row") { Components = [new Label("0"), new LayoutElement { PreferredHeight = 10 }], Children = [Box(0)] })],
-        });
+        using var page = new Page(
+            new SceneObject("List")
+            {
+                Components = [new VerticalGroup()],
+                Children =
+                [
+                    .. Enumerable
+                        .Range(0, 20)
+                        .Select(_ => new SceneObject("Row")
+                        {
+                            Components = [new Label("0"), new LayoutElement { PreferredHeight = 10 }],
+                            Children = [Box(0)],
+                        }),
+                ],
+            }
+        );
         var rows = page.Root.Children[0].Children;
-        for (var i = 0; i < 50; i++) Change(i);
+        for (var i = 0; i < 50; i++)
+            Change(i);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++) Change(i);
+        for (var i = 0; i < 50; i++)
+            Change(i);
         (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
 
         void Change(int step)

@@ -11,7 +11,13 @@ public class ControlTests
     {
         var heard = new List<string>();
         var button = new Button { OnClick = () => heard.Add("declared") };
-        using var page = new Page(new SceneObject("Group") { Components = [new CanvasGroup()], Children = [new("Play") { Rect = Center(80, 30), Components = [new Image(), button] }] });
+        using var page = new Page(
+            new SceneObject("Group")
+            {
+                Components = [new CanvasGroup()],
+                Children = [new("Play") { Rect = Center(80, 30), Components = [new Image(), button] }],
+            }
+        );
         button.Clicked += () => heard.Add("added");
         page.Step();
         page.Click(button.Object);
@@ -32,11 +38,13 @@ public class ControlTests
         var heard = new List<string>();
         var group = new ToggleGroup();
         Toggle Tab(string name) => new() { Group = group, OnChange = isOn => heard.Add($"{name} {isOn}") };
-        Toggle first = Tab("first"), second = Tab("second");
+        Toggle first = Tab("first"),
+            second = Tab("second");
         using var page = new Page(
             new("Tabs") { Components = [group] },
             new("First") { Rect = At(0, 0, 20, 20), Components = [new Image(), first] },
-            new("Second") { Rect = At(0, 0, 20, 20, 30), Components = [new Image(), second] });
+            new("Second") { Rect = At(0, 0, 20, 20, 30), Components = [new Image(), second] }
+        );
         page.Step();
         page.Click(first.Object);
         page.Click(second.Object);
@@ -53,13 +61,20 @@ public class ControlTests
     {
         var heard = new List<float>();
         SceneObject fill;
-        var slider = new Slider { Maximum = 10, HasWholeSteps = true, OnChange = heard.Add };
-        using var page = new Page(new SceneObject("Volume")
+        var slider = new Slider
         {
-            Rect = At(0, 0, 100, 20),
-            Components = [new Image(), slider],
-            Children = [fill = new("Fill") { Components = [new Image()] }],
-        });
+            Maximum = 10,
+            HasWholeSteps = true,
+            OnChange = heard.Add,
+        };
+        using var page = new Page(
+            new SceneObject("Volume")
+            {
+                Rect = At(0, 0, 100, 20),
+                Components = [new Image(), slider],
+                Children = [fill = new("Fill") { Components = [new Image()] }],
+            }
+        );
         slider.Fill = fill;
         page.Step();
         page.Drag(new Vector2(31, 10), new Vector2(34, 10));
@@ -75,12 +90,19 @@ public class ControlTests
     {
         SceneObject content;
         ScrollView view;
-        using var page = new Page(new SceneObject("List")
-        {
-            Rect = At(0, 0, 100, 100),
-            Components = [new Image(), new RectMask(), view = new ScrollView { Content = content = new("Content") { Rect = Top(300) } }],
-            Children = [content],
-        });
+        using var page = new Page(
+            new SceneObject("List")
+            {
+                Rect = At(0, 0, 100, 100),
+                Components =
+                [
+                    new Image(),
+                    new RectMask(),
+                    view = new ScrollView { Content = content = new("Content") { Rect = Top(300) } },
+                ],
+                Children = [content],
+            }
+        );
         page.Step();
         view.VerticalPosition.ShouldBe(1, 0.001f);
         page.Drag(new Vector2(50, 10), new Vector2(50, 60), steps: 5, letGo: false);
@@ -93,7 +115,8 @@ public class ControlTests
 
         page.Drag(new Vector2(50, 90), new Vector2(50, -900));
         view.VerticalPosition.ShouldBeGreaterThan(1);
-        for (var i = 0; i < 60; i++) page.Step();
+        for (var i = 0; i < 60; i++)
+            page.Step();
         view.VerticalPosition.ShouldBe(1, 0.001f);
         view.VerticalPosition = 0.25f;
         content.Rect.AnchoredPosition.Y.ShouldBe(150, 0.01f);
@@ -105,12 +128,23 @@ public class ControlTests
         var ends = new List<string>();
         TextField field;
         Label label;
-        using var page = new Page(new SceneObject("Name")
-        {
-            Rect = Center(100, 30),
-            Components = [new Image(), field = new TextField { Label = label = new Label(), Limit = 6, Kind = TextKind.LettersAndDigits }],
-            Children = [new("Text") { Components = [label] }],
-        });
+        using var page = new Page(
+            new SceneObject("Name")
+            {
+                Rect = Center(100, 30),
+                Components =
+                [
+                    new Image(),
+                    field = new TextField
+                    {
+                        Label = label = new Label(),
+                        Limit = 6,
+                        Kind = TextKind.LettersAndDigits,
+                    },
+                ],
+                Children = [new("Text") { Components = [label] }],
+            }
+        );
         field.Committed += text => ends.Add($"{text} {field.WasCancelled}");
         page.Step();
         page.Click(field.Object);

@@ -10,14 +10,25 @@ public class ParticlesTests
     public void AnEffectEmitsFliesAndEnds()
     {
         var ended = 0;
-        var sparks = new Particles { Duration = 0.5f, Rate = 100, Bursts = [new Burst(0, 7)], Lifetime = 0.3f, Speed = 50, Direction = 90, Size = (4, 8) };
+        var sparks = new Particles
+        {
+            Duration = 0.5f,
+            Rate = 100,
+            Bursts = [new Burst(0, 7)],
+            Lifetime = 0.3f,
+            Speed = 50,
+            Direction = 90,
+            Size = (4, 8),
+        };
         sparks.Stopped += () => ended++;
         using var page = new Page(new SceneObject("Sparks") { Rect = Center(0, 0), Components = [sparks] });
-        for (var i = 0; i < 10; i++) page.Step();
+        for (var i = 0; i < 10; i++)
+            page.Step();
         sparks.Count.ShouldBeInRange(26, 28);
         sparks.Living.ToArray().Max(it => it.Position.Y).ShouldBe(50 * 0.18f, 1.1f);
         page.Renderer.Quads().Count.ShouldBe(sparks.Count);
-        for (var i = 0; i < 30; i++) page.Step();
+        for (var i = 0; i < 30; i++)
+            page.Step();
         (sparks.IsPlaying, sparks.Count > 0).ShouldBe((false, false));
         ended.ShouldBe(1);
 
@@ -31,9 +42,20 @@ public class ParticlesTests
     [Fact]
     public void ATrailStaysWhereItWasLeftAndInItsOwnOrder()
     {
-        var trail = new Particles { IsInWorld = true, Loops = true, Rate = 200, Lifetime = 1, Size = 2, Order = -1 };
+        var trail = new Particles
+        {
+            IsInWorld = true,
+            Loops = true,
+            Rate = 200,
+            Lifetime = 1,
+            Size = 2,
+            Order = -1,
+        };
         SceneObject comet;
-        using var page = new Page(new("Sky") { Rect = Fill(), Components = [new Image()] }, comet = new("Comet") { Rect = At(0, 0, 0, 0), Components = [trail] });
+        using var page = new Page(
+            new("Sky") { Rect = Fill(), Components = [new Image()] },
+            comet = new("Comet") { Rect = At(0, 0, 0, 0), Components = [trail] }
+        );
         page.Step();
         comet.Rect.AnchoredPosition = new Vector2(100, 0);
         page.Step();

@@ -15,7 +15,12 @@ public class CopyTests
             Children =
             [
                 new("Name") { Rect = Fill(8), Components = [label] },
-                new("Stone") { Rect = Right(40), Components = [new Image { Color = Color.Red }, new Button()], Placement = { LocalRotation = Quaternion.About(Vector3.UnitZ, 30) } },
+                new("Stone")
+                {
+                    Rect = Right(40),
+                    Components = [new Image { Color = Color.Red }, new Button()],
+                    Placement = { LocalRotation = Quaternion.About(Vector3.UnitZ, 30) },
+                },
             ],
         };
         using var page = new Page(row, new SceneObject("Layer") { Rect = Stretch(0.5f, 0.5f, left: 0.5f) });

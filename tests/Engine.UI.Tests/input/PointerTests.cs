@@ -7,17 +7,34 @@ namespace Pointing;
 public class PointerTests
 {
     /// <summary>Writes down every event that reaches it.</summary>
-    private sealed class Listener(List<string> heard, string name) : Component,
-        IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IDrop
+    private sealed class Listener(List<string> heard, string name)
+        : Component,
+            IPointerDown,
+            IPointerUp,
+            IPointerEnter,
+            IPointerExit,
+            IDragMayBegin,
+            IBeginDrag,
+            IDrag,
+            IEndDrag,
+            IDrop
     {
         public void OnPointerDown(PointerEvent pointer) => heard.Add(name + " down");
+
         public void OnPointerUp(PointerEvent pointer) => heard.Add(name + " up");
+
         public void OnPointerEnter(PointerEvent pointer) => heard.Add(name + " enter");
+
         public void OnPointerExit(PointerEvent pointer) => heard.Add(name + " exit");
+
         public void OnDragMayBegin(PointerEvent pointer) => heard.Add(name + " may drag");
+
         public void OnBeginDrag(PointerEvent pointer) => heard.Add(name + " begin " + (pointer.Position - pointer.PressPosition).Length());
+
         public void OnDrag(PointerEvent pointer) => heard.Add(name + " drag");
+
         public void OnEndDrag(PointerEvent pointer) => heard.Add(name + " end");
+
         public void OnDrop(PointerEvent pointer) => heard.Add($"{name} takes {pointer.Dragged?.Name} from {pointer.Hit.Object?.Name}");
     }
 
@@ -31,16 +48,29 @@ public class PointerTests
     {
         var heard = new List<string>();
         using var page = new Page(
-            new("Lane") { Rect = At(0, 1, 200, 100), Components = [new Listener(heard, "lane")], Children = [new("Slot") { Rect = Fill(10), Components = [new Image()] }] },
-            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(heard, "card"), new Clickable(heard)] });
+            new("Lane")
+            {
+                Rect = At(0, 1, 200, 100),
+                Components = [new Listener(heard, "lane")],
+                Children = [new("Slot") { Rect = Fill(10), Components = [new Image()] }],
+            },
+            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(heard, "card"), new Clickable(heard)] }
+        );
         page.World.Get<Pointers>().DragThreshold = 5;
         page.Step();
         page.Drag(new Vector2(20, 20), new Vector2(20, 250), steps: 2);
         heard.ShouldBe([
-            "card enter", "card down", "card may drag",
-            "card exit", "card begin 115", "card drag",
-            "lane enter", "card drag",
-            "card up", "lane takes Card from Slot", "card end",
+            "card enter",
+            "card down",
+            "card may drag",
+            "card exit",
+            "card begin 115",
+            "card drag",
+            "lane enter",
+            "card drag",
+            "card up",
+            "lane takes Card from Slot",
+            "card end",
         ]);
 
         heard.Clear();
@@ -51,13 +81,20 @@ public class PointerTests
     [Fact]
     public void ACastFindsTurnedScaledAndMaskedRectanglesFromFrontToBack()
     {
-        SceneObject turned, masked;
+        SceneObject turned,
+            masked;
         using var page = new Page(
             new("Back") { Components = [new Image()] },
             turned = new("Turned") { Rect = Center(100, 10), Components = [new Image()] },
-            new("Window") { Rect = Center(40, 40), Components = [new RectMask()], Children = [masked = new("Masked") { Rect = Center(300, 300), Components = [new Image()] }] },
+            new("Window")
+            {
+                Rect = Center(40, 40),
+                Components = [new RectMask()],
+                Children = [masked = new("Masked") { Rect = Center(300, 300), Components = [new Image()] }],
+            },
             new("Ghost") { Components = [new CanvasGroup { BlocksPointer = false }, new Image()] },
-            new("Decoration") { Components = [new Image { ReceivesPointer = false }] });
+            new("Decoration") { Components = [new Image { ReceivesPointer = false }] }
+        );
         turned.Rect.LocalRotation = System.Numerics.Quaternion.FromEuler(0, 0, 90);
         turned.Rect.LocalScale = new Vector3(2, 1, 1);
         page.Step();
@@ -84,11 +121,21 @@ public class PointerTests
         eye.Placement.Position = new Vector3(5, 6, 7);
         eye.Placement.Rotation = System.Numerics.Quaternion.FromEuler(10, 20, 30);
         SceneObject box;
-        page.World.Add(new SceneObject("Far canvas")
-        {
-            Components = [new Engine.UI.Canvas { Mode = CanvasMode.Camera, Camera = camera, PlaneDistance = 40 }],
-            Children = [box = new("Box") { Rect = At(0, 0, 100, 50), Components = [new Image()] }],
-        });
+        page.World.Add(
+            new SceneObject("Far canvas")
+            {
+                Components =
+                [
+                    new Engine.UI.Canvas
+                    {
+                        Mode = CanvasMode.Camera,
+                        Camera = camera,
+                        PlaneDistance = 40,
+                    },
+                ],
+                Children = [box = new("Box") { Rect = At(0, 0, 100, 50), Components = [new Image()] }],
+            }
+        );
         page.Step();
         box.Rect.TryGetPoint(new Vector2(10, 20), camera, out var point).ShouldBeTrue();
         Vector2.Distance(point - box.Rect.Local.Position, new Vector2(10, 20)).ShouldBeLessThan(0.01f);
@@ -104,14 +151,25 @@ public class PointerTests
     [InlineData(false)]
     public void CanvasesOfACameraThatMatchesPixelsShareThePlacesOfOverlays(bool isOrthographic)
     {
-        SceneObject over = null!, behind = null!;
+        SceneObject over = null!,
+            behind = null!;
         using var page = new Page(over = new("Mark") { Rect = At(1, 0, 30, 20, -50, 70) });
         var camera = new Camera { MatchesPixels = true, IsOrthographic = isOrthographic };
-        page.World.Add(new SceneObject("Board")
-        {
-            Components = [new Engine.UI.Canvas { Mode = CanvasMode.Camera, Camera = camera, ReferenceSize = new Vector2(800, 600) }],
-            Children = [behind = new("Card") { Rect = At(1, 0, 60, 40, -100, 140) }],
-        });
+        page.World.Add(
+            new SceneObject("Board")
+            {
+                Components =
+                [
+                    new Engine.UI.Canvas
+                    {
+                        Mode = CanvasMode.Camera,
+                        Camera = camera,
+                        ReferenceSize = new Vector2(800, 600),
+                    },
+                ],
+                Children = [behind = new("Card") { Rect = At(1, 0, 60, 40, -100, 140) }],
+            }
+        );
         page.World.Add(new SceneObject("Camera") { Components = [camera] });
         page.World.Get<Screen>().Size = new Vector2(1000, 750);
         page.Step();

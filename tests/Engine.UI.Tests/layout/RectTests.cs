@@ -9,10 +9,12 @@ public class RectTests
     [Fact]
     public void AScreenIsOneDeclaredTree()
     {
-        SceneObject lane, hand;
+        SceneObject lane,
+            hand;
         using var page = new Page(
             lane = new("Lane") { Rect = Stretch(height: 0.6f), Children = [new("Card") { Rect = At(1, 1, 50, 60, -10, -10) }] },
-            hand = new("Hand") { Rect = Bottom(80, margin: 5) });
+            hand = new("Hand") { Rect = Bottom(80, margin: 5) }
+        );
 
         WorldRect(lane).ShouldBe(new Rect(0, 120, 400, 180));
         WorldRect(hand).ShouldBe(new Rect(5, 5, 390, 80));
@@ -48,11 +50,13 @@ public class RectTests
     public void SizesAreToldWhateverChangedThem()
     {
         var heard = new List<Vector2>();
-        using var page = new Page(new SceneObject("Outer")
-        {
-            Rect = Stretch(0.5f),
-            Children = [new("Inner") { Rect = Fill(), Components = [new SizeListener(heard)] }],
-        });
+        using var page = new Page(
+            new SceneObject("Outer")
+            {
+                Rect = Stretch(0.5f),
+                Children = [new("Inner") { Rect = Fill(), Components = [new SizeListener(heard)] }],
+            }
+        );
         page.Step();
         page.Step();
         page.Root.Children[0].Rect.AnchorMax = Vector2.One;

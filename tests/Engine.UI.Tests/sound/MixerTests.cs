@@ -18,7 +18,8 @@ public class MixerTests
     private static AudioClip Tone(double hertz, double seconds, short height = 8000)
     {
         var samples = new short[(int)(seconds * Mixer.SampleRate)];
-        for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(height * Math.Cos(2 * Math.PI * hertz * i / Mixer.SampleRate));
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)Math.Round(height * Math.Cos(2 * Math.PI * hertz * i / Mixer.SampleRate));
         return new AudioClip("Tone", 1, samples);
     }
 
@@ -27,7 +28,8 @@ public class MixerTests
     private SoundRecording Record(double seconds)
     {
         using var recording = new SoundRecording(mixer);
-        for (var left = seconds; left > 1e-9; left -= Frame) world.Step(Math.Min(left, Frame));
+        for (var left = seconds; left > 1e-9; left -= Frame)
+            world.Step(Math.Min(left, Frame));
         return recording;
     }
 
@@ -35,14 +37,16 @@ public class MixerTests
     {
         var changes = 0;
         for (var i = 2; i < stereo.Length; i += 2)
-            if (stereo[i] < 0 != stereo[i - 2] < 0) changes++;
+            if (stereo[i] < 0 != stereo[i - 2] < 0)
+                changes++;
         return changes;
     }
 
     private static float LargestJump(ReadOnlySpan<float> stereo)
     {
         var largest = 0f;
-        for (var i = 2; i < stereo.Length; i++) largest = Math.Max(largest, Math.Abs(stereo[i] - stereo[i - 2]));
+        for (var i = 2; i < stereo.Length; i++)
+            largest = Math.Max(largest, Math.Abs(stereo[i] - stereo[i - 2]));
         return largest;
     }
 
@@ -106,7 +110,10 @@ public class MixerTests
     [InlineData(0, 25, 0.5f, 0.5f)]
     public void APositionedSourceFadesWithDistance(float blend, float x, float left, float right)
     {
-        var source = Source(Level(short.MaxValue, 5), it => (it.SpatialBlend, it.MinDistance, it.MaxDistance, it.Volume) = (blend, 10, 20, 0.5f));
+        var source = Source(
+            Level(short.MaxValue, 5),
+            it => (it.SpatialBlend, it.MinDistance, it.MaxDistance, it.Volume) = (blend, 10, 20, 0.5f)
+        );
         source.Placement.Position = new(x, 0, 0);
         var sum = Record(0.1).Samples;
         sum[^2].ShouldBe(left, 1e-3f);
@@ -140,7 +147,8 @@ public class MixerTests
         source.Time.ShouldBe(1024f / Mixer.SampleRate, 1e-4f);
         buffer.ShouldAllBe(sample => sample > 0);
 
-        for (var i = 0; i < 60; i++) world.Step(Frame);
+        for (var i = 0; i < 60; i++)
+            world.Step(Frame);
         source.Time.ShouldBeGreaterThan(0.5f);
     }
 
@@ -165,19 +173,24 @@ public class MixerTests
     [Fact]
     public void ManyLoudSoundsStayInRange()
     {
-        for (var i = 0; i < 68; i++) Source(Tone(100 + 10 * i, 1, short.MaxValue));
-        foreach (var sample in Record(0.5).Samples) Math.Abs(sample).ShouldBeLessThanOrEqualTo(1);
+        for (var i = 0; i < 68; i++)
+            Source(Tone(100 + 10 * i, 1, short.MaxValue));
+        foreach (var sample in Record(0.5).Samples)
+            Math.Abs(sample).ShouldBeLessThanOrEqualTo(1);
     }
 
     [Fact]
     public void AFrameWithAllVoicesAllocatesNothing()
     {
-        for (var i = 0; i < 68; i++) Source(Tone(100 + 10 * i, 0.5), it => (it.IsLooping, it.Pitch) = (true, 1 + 0.001f * i));
+        for (var i = 0; i < 68; i++)
+            Source(Tone(100 + 10 * i, 0.5), it => (it.IsLooping, it.Pitch) = (true, 1 + 0.001f * i));
         mixer.Summed += _ => { };
         using var current = world.Enter();
-        for (var i = 0; i < 3; i++) world.Step(Frame);
+        for (var i = 0; i < 3; i++)
+            world.Step(Frame);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++) world.Step(Frame);
+        for (var i = 0; i < 10; i++)
+            world.Step(Frame);
         (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
     }
 }

@@ -10,7 +10,9 @@ public class LabelTests
     public void EveryCharacterOwnsFourCornersTagsAndBlanksIncluded()
     {
         const string text = "a <b>fi</b>";
-        using var page = new Page(new SceneObject("Text") { Components = [new Label(text) { Color = Color.Green }, new RedLetter(text.IndexOf('i'))] });
+        using var page = new Page(
+            new SceneObject("Text") { Components = [new Label(text) { Color = Color.Green }, new RedLetter(text.IndexOf('i'))] }
+        );
         page.Step();
         var corners = page.Renderer.List!.Vertices;
         corners.Length.ShouldBe(4 * text.Length);
@@ -32,7 +34,8 @@ public class LabelTests
         var (rich, bare) = (Add(page, text), Add(page, plain));
         bare.IsRich = false;
         rich.PreferredHeight.ShouldBe(bare.PreferredHeight * height / 20, 0.01f);
-        if (height == 20) rich.PreferredWidth.ShouldBe(bare.PreferredWidth, 0.05f);
+        if (height == 20)
+            rich.PreferredWidth.ShouldBe(bare.PreferredWidth, 0.05f);
     }
 
     [Fact]
@@ -93,7 +96,8 @@ public class LabelTests
     {
         protected override void Modify(Mesh mesh)
         {
-            foreach (ref var corner in mesh.Vertices.Slice(4 * place, 4)) corner.Color = new Color32(255, 0, 0);
+            foreach (ref var corner in mesh.Vertices.Slice(4 * place, 4))
+                corner.Color = new Color32(255, 0, 0);
         }
     }
 }

@@ -13,9 +13,11 @@ public sealed class ContentServer(string root) : HttpMessageHandler
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
     {
         Asked.Add(request.RequestUri!.PathAndQuery);
-        if (IsGone) return Task.FromException<HttpResponseMessage>(new HttpRequestException("gone"));
+        if (IsGone)
+            return Task.FromException<HttpResponseMessage>(new HttpRequestException("gone"));
         var file = Path.Combine(root, request.RequestUri.AbsolutePath.TrimStart('/'));
-        if (!File.Exists(file)) return Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound));
+        if (!File.Exists(file))
+            return Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound));
         var content = File.ReadAllBytes(file);
         var body = new StreamContent(new StallingStream(content, Stall?.Task ?? Task.CompletedTask));
         body.Headers.ContentLength = content.Length;
@@ -26,7 +28,8 @@ public sealed class ContentServer(string root) : HttpMessageHandler
     {
         public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken stop = default)
         {
-            if (Position == 0) return Read(buffer.Span[..Math.Min(buffer.Length, (int)Length / 2)]);
+            if (Position == 0)
+                return Read(buffer.Span[..Math.Min(buffer.Length, (int)Length / 2)]);
             await rest.WaitAsync(stop);
             return Read(buffer.Span);
         }

@@ -24,7 +24,8 @@ public class VexilFSDownloadQueueTests : WorldTest
 
     private void Step(int frames)
     {
-        for (var i = 0; i < frames; i++) World.Step(0.02);
+        for (var i = 0; i < frames; i++)
+            World.Step(0.02);
     }
 
     [Fact]

@@ -2,7 +2,8 @@
 public class VexilFSTests : WorldTest
 {
     private const string Build = "linux/desktop/en/1.0";
-    private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt"), Remote = new("extra", "kiln.txt");
+    private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt"),
+        Remote = new("extra", "kiln.txt");
     private readonly string folder = Directory.CreateTempSubdirectory().FullName;
     private readonly ContentServer server;
 
@@ -49,7 +50,9 @@ public class VexilFSTests : WorldTest
     {
         var streaming = mode == VexilFSMode.SIMULATED ? "source" : "program";
         Files.Initialise(new(mode, "http://content/", "secret", "linux", "desktop", "en", "1.0", streaming, "cache"), remoteOnlineOnly);
-        StepUntil(() => Files.Status is not (VexilFSStatus.INITIALISED or VexilFSStatus.DOWNLOADED_INDEX_POINTER or VexilFSStatus.DOWNLOADED_INDEX));
+        StepUntil(() =>
+            Files.Status is not (VexilFSStatus.INITIALISED or VexilFSStatus.DOWNLOADED_INDEX_POINTER or VexilFSStatus.DOWNLOADED_INDEX)
+        );
     }
 
     private static void StepUntil(Func<bool> done)
@@ -65,7 +68,8 @@ public class VexilFSTests : WorldTest
     {
         var asset = Files.GetAsset(reference);
         StepUntil(asset.IsAcquisitionComplete);
-        if (asset.Status == VexilFSAssetStatusCode.MISSING) return null;
+        if (asset.Status == VexilFSAssetStatusCode.MISSING)
+            return null;
         var text = asset.GetAsset<string>();
         asset.ReleaseAsset();
         return text;
@@ -132,7 +136,8 @@ public class VexilFSTests : WorldTest
         {
             Start(VexilFSMode.REMOTE, remoteOnlineOnly);
             Files.Status.ShouldBe(expected);
-            if (Files.IsReady()) Read(Remote).ShouldBe("Kiln");
+            if (Files.IsReady())
+                Read(Remote).ShouldBe("Kiln");
 
             server.IsGone = false;
             Files.Reset();
@@ -154,11 +159,21 @@ public class VexilFSTests : WorldTest
         var content = File.ReadAllBytes(CachedBundle);
         switch (damage)
         {
-            case "no hash": File.Delete(CachedBundle + ".hash"); break;
-            case "no file": File.Delete(CachedBundle); break;
-            case "half a file": File.WriteAllBytes(CachedBundle, content[..(content.Length / 2)]); break;
-            case "changed byte": File.WriteAllBytes(CachedBundle, [.. content[..40], (byte)~content[40], .. content[41..]]); break;
-            case "old version": File.WriteAllText(CachedBundle + ".hash", "old"); break;
+            case "no hash":
+                File.Delete(CachedBundle + ".hash");
+                break;
+            case "no file":
+                File.Delete(CachedBundle);
+                break;
+            case "half a file":
+                File.WriteAllBytes(CachedBundle, content[..(content.Length / 2)]);
+                break;
+            case "changed byte":
+                File.WriteAllBytes(CachedBundle, [.. content[..40], (byte)~content[40], .. content[41..]]);
+                break;
+            case "old version":
+                File.WriteAllText(CachedBundle + ".hash", "old");
+                break;
         }
 
         using (Restart(out _))
@@ -199,7 +214,8 @@ public class VexilFSTests : WorldTest
     public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheIsRefused(string json)
     {
         Directory.Delete(Path.Combine(folder, "program"), recursive: true);
-        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index"))) File.WriteAllText(index, json);
+        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index")))
+            File.WriteAllText(index, json);
         Start();
         Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
         Lines.ShouldContain(line => line.Contains("VexilFSIndex is refused"));
@@ -222,10 +238,14 @@ public class VexilFSTests : WorldTest
     [Fact]
     public void AMistakeStopsItUntilTheReset()
     {
-        Should.Throw<InvalidOperationException>(() => Files.GetAsset(BuiltIn)).Message.ShouldBe("Cannot call GetAsset() until FS is ready.");
+        Should
+            .Throw<InvalidOperationException>(() => Files.GetAsset(BuiltIn))
+            .Message.ShouldBe("Cannot call GetAsset() until FS is ready.");
         Files.Status.ShouldBe(VexilFSStatus.EXCEPTION);
         Start();
-        Should.Throw<ArgumentException>(() => Files.GetAsset(new("none", "file"))).Message.ShouldBe("Invalid assetBundleName, no bundle found in index: none");
+        Should
+            .Throw<ArgumentException>(() => Files.GetAsset(new("none", "file")))
+            .Message.ShouldBe("Invalid assetBundleName, no bundle found in index: none");
         World.Step(0.02);
         Files.Status.ShouldBe(VexilFSStatus.EXCEPTION);
         Files.Reset();

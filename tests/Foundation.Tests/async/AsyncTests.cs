@@ -8,8 +8,24 @@ public class AsyncTests : WorldTest
         var order = new List<int>();
         Async.Instance.Parallel([], () => done++);
         Async.Instance.Parallel(callback => throw new InvalidOperationException(), 0, () => done++);
-        Async.Instance.Parallel(callback => { callback(); callback(); }, 2, () => done++);
-        Async.Instance.Each([1, 2, 3], (item, callback) => { order.Add(item); callback(); }, () => done++);
+        Async.Instance.Parallel(
+            callback =>
+            {
+                callback();
+                callback();
+            },
+            2,
+            () => done++
+        );
+        Async.Instance.Each(
+            [1, 2, 3],
+            (item, callback) =>
+            {
+                order.Add(item);
+                callback();
+            },
+            () => done++
+        );
         Async.Instance.Wait(() => true, () => done++);
         Async.Instance.DelayReal(0, () => done++);
         Async.Instance.DelayPausable(0, () => done++);

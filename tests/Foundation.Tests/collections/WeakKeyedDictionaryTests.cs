@@ -7,10 +7,13 @@ public class WeakKeyedDictionaryTests
     [Fact]
     public void KeysAreToldApartByIdentity()
     {
-        Name first = new("same"), second = new("same");
+        Name first = new("same"),
+            second = new("same");
         var table = new WeakKeyedDictionary<Name, int> { [first] = 1, [second] = 2 };
         (table[first], table[second]).ShouldBe((1, 2));
-        Should.Throw<ArgumentException>(() => table.Add(first, 3)).Message.ShouldBe("An element with the same key already exists in the dictionary.");
+        Should
+            .Throw<ArgumentException>(() => table.Add(first, 3))
+            .Message.ShouldBe("An element with the same key already exists in the dictionary.");
         table.Remove(first).ShouldBeTrue();
         table.ContainsKey(first).ShouldBeFalse();
         table.Remove(first).ShouldBeFalse();

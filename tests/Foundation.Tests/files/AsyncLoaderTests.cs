@@ -25,7 +25,9 @@ public class AsyncLoaderTests : WorldTest
         AsyncLoader.LoadAsset("/nowhere", answers.Add);
         World.Step(0.1);
         answers.ShouldBe([null, null]);
-        Lines.ShouldHaveSingleItem().ShouldStartWith("Error: Tarvel.AsyncLoader: AsyncLoader: Error loading textual asset at file:////nowhere: ");
+        Lines
+            .ShouldHaveSingleItem()
+            .ShouldStartWith("Error: Tarvel.AsyncLoader: AsyncLoader: Error loading textual asset at file:////nowhere: ");
     }
 
     public override void Dispose()

@@ -15,7 +15,8 @@ public class SimpleJsonTests : WorldTest
     {
         private sealed class Converter : JsonConverter<Tag>
         {
-            public override void WriteJson(JsonWriter writer, Tag value, JsonSerializer serializer) => new JObject { ["tag"] = value.Number }.WriteTo(writer);
+            public override void WriteJson(JsonWriter writer, Tag value, JsonSerializer serializer) =>
+                new JObject { ["tag"] = value.Number }.WriteTo(writer);
 
             public override Tag ReadJson(JsonReader reader, Type type, Tag existing, bool hasExisting, JsonSerializer serializer) =>
                 new((long)JObject.Load(reader)["tag"]!);
@@ -65,7 +66,13 @@ public class SimpleJsonTests : WorldTest
     [Fact]
     public void ASavedStateReadsBackToTheSameText()
     {
-        var friend = new PlayerState { Name = "Zoë \"the\" 龍\n\u0001", Rating = 16777217.3f, Luck = 0.1 + 0.2, Joined = new(2017, 5, 1, 10, 0, 0, 500, DateTimeKind.Utc) };
+        var friend = new PlayerState
+        {
+            Name = "Zoë \"the\" 龍\n\u0001",
+            Rating = 16777217.3f,
+            Luck = 0.1 + 0.2,
+            Joined = new(2017, 5, 1, 10, 0, 0, 500, DateTimeKind.Utc),
+        };
         var player = new PlayerState
         {
             Rating = 1e7f,
@@ -79,7 +86,9 @@ public class SimpleJsonTests : WorldTest
         };
 
         var saved = Save(player);
-        saved.ShouldStartWith("""{"name":null,"rating":1E+07,"luck":1E-05,"joined":"2017-05-01T00:00:00","league":2,"tag":{"tag":281474976710655},"history":[2.0,0.1,-0.0,"NaN"],"friends":[{"k":2,"v":{"name":"Zoë \"the\" 龍\n\u0001","rating":16777218.0,"luck":0.30000000000000004,"joined":"2017-05-01T10:00:00.5Z",""");
+        saved.ShouldStartWith(
+            """{"name":null,"rating":1E+07,"luck":1E-05,"joined":"2017-05-01T00:00:00","league":2,"tag":{"tag":281474976710655},"history":[2.0,0.1,-0.0,"NaN"],"friends":[{"k":2,"v":{"name":"Zoë \"the\" 龍\n\u0001","rating":16777218.0,"luck":0.30000000000000004,"joined":"2017-05-01T10:00:00.5Z","""
+        );
         var loaded = new PlayerState();
         loaded.ReadJson(new SimpleJsonReader(saved));
         Save(loaded).ShouldBe(saved);
@@ -99,9 +108,13 @@ public class SimpleJsonTests : WorldTest
         writer.ToJson().ShouldBe("");
         writer.AddProperty("version", 3);
         writer.AddProperty("data", ulong.MaxValue);
-        writer.ToJson().ShouldBe("""
-            "version":3,"data":18446744073709551615
-            """);
+        writer
+            .ToJson()
+            .ShouldBe(
+                """
+                "version":3,"data":18446744073709551615
+                """
+            );
     }
 
     [Fact]
@@ -136,9 +149,13 @@ public class SimpleJsonTests : WorldTest
     public void ValuesAreConvertedOrRefused(string json, object? expected, Type? refused = null)
     {
         var reader = new SimpleJsonReader($$"""{"it":{{json}}}""");
-        var get = typeof(SimpleJsonReader).GetMethod(nameof(SimpleJsonReader.GetProperty))!.MakeGenericMethod(refused ?? expected!.GetType());
-        if (refused is null) get.Invoke(reader, ["it"]).ShouldBe(expected);
-        else Should.Throw<Exception>(() => get.Invoke(reader, ["it"]));
+        var get = typeof(SimpleJsonReader)
+            .GetMethod(nameof(SimpleJsonReader.GetProperty))!
+            .MakeGenericMethod(refused ?? expected!.GetType());
+        if (refused is null)
+            get.Invoke(reader, ["it"]).ShouldBe(expected);
+        else
+            Should.Throw<Exception>(() => get.Invoke(reader, ["it"]));
     }
 
     [Theory]
@@ -190,8 +207,10 @@ public class SimpleJsonTests : WorldTest
     [InlineData("7", false)]
     public void ADocumentIsOneObjectAndNothingMore(string json, bool isFine)
     {
-        if (isFine) SimpleJsonLoader.ParseJObject(json)["at"]!.Type.ShouldBe(JTokenType.String);
-        else Should.Throw<JsonException>(() => SimpleJsonLoader.ParseJObject(json));
+        if (isFine)
+            SimpleJsonLoader.ParseJObject(json)["at"]!.Type.ShouldBe(JTokenType.String);
+        else
+            Should.Throw<JsonException>(() => SimpleJsonLoader.ParseJObject(json));
     }
 
     [Fact]

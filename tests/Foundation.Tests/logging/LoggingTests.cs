@@ -53,7 +53,8 @@ public class LoggingTests : WorldTest
         (logger.FilterLogType, own.FilterLogType).ShouldBe((LogType.Error, LogType.Error));
 
         using var other = new World();
-        using (other.Enter()) own.FilterLogType.ShouldBe(LogType.Warning);
+        using (other.Enter())
+            own.FilterLogType.ShouldBe(LogType.Warning);
     }
 
     [Fact]
@@ -61,7 +62,10 @@ public class LoggingTests : WorldTest
     {
         var heard = new List<string>();
         foreach (var type in Enum.GetValues<LogType>())
-            Logging.AddLogHandler(type, (text, stackTrace, of) => heard.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksHearErrorsAndExceptionsOnly))}"));
+            Logging.AddLogHandler(
+                type,
+                (text, stackTrace, of) => heard.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksHearErrorsAndExceptionsOnly))}")
+            );
 
         var logger = Logging.GetLogger(typeof(Quiet));
         logger.LogWarning("almost");

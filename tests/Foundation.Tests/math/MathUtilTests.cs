@@ -7,7 +7,8 @@ public class MathUtilTests
     [Fact]
     public void ALineEndsAndARayDoesNot()
     {
-        Vector3 end = new(4, 0, 0), behind = new(-2, 3, 0);
+        Vector3 end = new(4, 0, 0),
+            behind = new(-2, 3, 0);
         MathUtil.NearestPointOnLine(Origin, end, behind).ShouldBe(Origin);
         MathUtil.NearestPointOnLine(Origin, end, new(3, 9, 9)).ShouldBe(new Vector3(3, 0, 0));
         MathUtil.NearestPointOnRay(new Ray(Origin, end), behind).ShouldBe(new Vector3(-2, 0, 0));
@@ -48,7 +49,9 @@ public class MathUtilTests
 
     [Fact]
     public void InfluenceFallsFromTheInnerToTheOuterRadius() =>
-        new[] { 1f, 2, 3, 3.1f }.Select(x => MathUtil.CalculateInnerOuterRadiusInfluence(new(x, 0, 0), Origin, 1, 3)).ShouldBe([1, 0.5f, 0, -1]);
+        new[] { 1f, 2, 3, 3.1f }
+            .Select(x => MathUtil.CalculateInnerOuterRadiusInfluence(new(x, 0, 0), Origin, 1, 3))
+            .ShouldBe([1, 0.5f, 0, -1]);
 
     [Fact]
     public void DirectionsBecomeAngles()
@@ -58,7 +61,9 @@ public class MathUtilTests
         var direction = new Vector3(1, 2, -3).Normalised();
         Vector3.Distance(Vector3.Transform(Vector3.UnitZ, direction.AlignToDir()), direction).ShouldBeLessThan(0.0001f);
         var angles = direction.GetXYAngles();
-        Vector3.Distance(Vector3.Transform(Vector3.UnitZ, Quaternion.FromEuler(angles.X, angles.Y, 0)), direction).ShouldBeLessThan(0.0001f);
+        Vector3
+            .Distance(Vector3.Transform(Vector3.UnitZ, Quaternion.FromEuler(angles.X, angles.Y, 0)), direction)
+            .ShouldBeLessThan(0.0001f);
     }
 
     [Fact]

@@ -40,8 +40,10 @@ public class RandomNumberTests
     {
         using var first = new World();
         using var second = new World();
-        using (first.Enter()) RandomNumber.SetSeed(1);
-        using (second.Enter()) RandomNumber.SetSeed(0);
+        using (first.Enter())
+            RandomNumber.SetSeed(1);
+        using (second.Enter())
+            RandomNumber.SetSeed(0);
         using (first.Enter())
         {
             RandomNumber.IntValue(RandomNumber.Section.ItemPassive);

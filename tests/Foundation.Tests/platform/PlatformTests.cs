@@ -18,7 +18,8 @@ public class PlatformTests : WorldTest
     [Fact]
     public void ADesktopAnswersAtOnce()
     {
-        bool? granted = null, settled = null;
+        bool? granted = null,
+            settled = null;
         PermissionsManager.Instance.HandlePermission("camera", _ => throw new InvalidOperationException(), answer => granted = answer);
         GooglePlayAvailability.MakeGooglePlayServicesAvailable(answer => settled = answer);
         (granted, settled).ShouldBe((true, false));
@@ -66,7 +67,9 @@ public class PlatformTests : WorldTest
         var receiver = World.Add(new SceneObject("Links")).Add<DeepLinkReceiver>();
         receiver.IsEventPending().ShouldBeFalse();
         DevicePlatform.Current.ReceiveLink(url).ShouldBeTrue();
-        (receiver.IsEventPending(), receiver.GetEventUrlPath(), receiver.GetEventUrlQuery("puid")).ShouldBe((true, "share-friend-invite", "a b"));
+        (receiver.IsEventPending(), receiver.GetEventUrlPath(), receiver.GetEventUrlQuery("puid")).ShouldBe(
+            (true, "share-friend-invite", "a b")
+        );
         receiver.ClearEvent();
         receiver.IsEventPending().ShouldBeFalse();
         DevicePlatform.Current.ReceiveLink("share-friend-invite").ShouldBeFalse();
@@ -76,7 +79,8 @@ public class PlatformTests : WorldTest
     public void ADeviceKeepsItsIdentity()
     {
         Logging.OverrideLoggingLevel = LogType.Log;
-        string id = DeviceId.GetDeviceId(3), key = DeviceId.GetDeviceKey(3);
+        string id = DeviceId.GetDeviceId(3),
+            key = DeviceId.GetDeviceKey(3);
         Lines[0].ShouldBe($"Log: Tarvel.DeviceId: Created new device ID: {id}");
         Lines.ShouldNotContain(line => line.Contains(key));
         (DeviceId.GetDeviceId(3), DeviceId.GetDeviceKey(3)).ShouldBe((id, key));

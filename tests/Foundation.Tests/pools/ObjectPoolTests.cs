@@ -2,7 +2,8 @@ public class ObjectPoolTests : WorldTest
 {
     private sealed class Parcel : IObjectPoolItem
     {
-        public int Size, Resets;
+        public int Size,
+            Resets;
 
         public void PoolReset() => Resets++;
     }
@@ -54,7 +55,8 @@ public class ObjectPoolTests : WorldTest
     {
         var growing = new ObjectPool<Parcel>(1);
         var constant = new FixedObjectPool<Parcel>(1);
-        Parcel first = growing.Allocate(), second = constant.Allocate()!;
+        Parcel first = growing.Allocate(),
+            second = constant.Allocate()!;
         constant.Allocate().ShouldBeNull();
         for (var i = 0; i < 2; i++)
         {
@@ -72,7 +74,8 @@ public class ObjectPoolTests : WorldTest
     public void AResizeNeverDropsWhatIsLentOut(int lentOut, int asked, int capacity, int dropped)
     {
         var pool = new BaseObjectPool<Parcel>(() => new Parcel(), 10);
-        for (var i = 0; i < lentOut; i++) pool.Allocate();
+        for (var i = 0; i < lentOut; i++)
+            pool.Allocate();
         var deleted = new List<Parcel>();
         pool.Resize(asked, deleted);
         (pool.Capacity, pool.Used, deleted.Count).ShouldBe((capacity, lentOut, dropped));

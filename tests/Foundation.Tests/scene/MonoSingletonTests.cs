@@ -22,16 +22,20 @@ public class MonoSingletonTests : WorldTest
         Helper.Instance.Object.Name.ShouldBe("MonoSingleton.Helper");
 
         using var other = new World();
-        using (other.Enter()) Shop.Instance.ShouldNotBeSameAs(shop);
+        using (other.Enter())
+            Shop.Instance.ShouldNotBeSameAs(shop);
     }
 
     [Fact]
     public void SomeComeFromAScene()
     {
         FrontDoor.Instance.ShouldBeNull();
-        Lines.ShouldHaveSingleItem().ShouldStartWith("Error: MonoSingleton: Attempted to instantiate MonoSingletonTests+FrontDoor dynamically!  You");
+        Lines
+            .ShouldHaveSingleItem()
+            .ShouldStartWith("Error: MonoSingleton: Attempted to instantiate MonoSingletonTests+FrontDoor dynamically!  You");
 
-        FrontDoor first = new(), second = new();
+        FrontDoor first = new(),
+            second = new();
         World.Add(new SceneObject("House") { Components = [first, second] });
         FrontDoor.Instance.ShouldBeSameAs(first);
         Lines[^1].ShouldBe("Error: MonoSingleton: Multiple singletons in the scene - fix this!");

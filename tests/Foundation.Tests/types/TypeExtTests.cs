@@ -3,12 +3,14 @@ public class TypeExtTests
 #pragma warning disable CS0169, CS0649, CS0108
     private class Root
     {
-        private int hidden, shared;
+        private int hidden,
+            shared;
     }
 
     private class Leaf : Root
     {
-        public int shown, shared;
+        public int shown,
+            shared;
     }
 #pragma warning restore
 

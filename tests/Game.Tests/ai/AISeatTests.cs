@@ -8,7 +8,8 @@ public class AISeatTests
         var complaints = new List<string>();
         world.Log.Written += (type, text, _) =>
         {
-            if (type != LogType.Log) complaints.Add(text);
+            if (type != LogType.Log)
+                complaints.Add(text);
         };
         var cards = CardsAsset.Instance;
         for (var seed = 0; seed < 40; seed++)
@@ -35,7 +36,8 @@ public class AISeatTests
             var complaints = new List<string>();
             world.Log.Written += (type, text, _) =>
             {
-                if (type != LogType.Log && !expected.Any(text.Contains)) complaints.Add(text);
+                if (type != LogType.Log && !expected.Any(text.Contains))
+                    complaints.Add(text);
             };
             for (var match = 0; match < 5; match++)
             {
@@ -58,7 +60,8 @@ public class AISeatTests
     {
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
-            if (player.state.TurnsPlayed % 3 != 2) return base.Act(player);
+            if (player.state.TurnsPlayed % 3 != 2)
+                return base.Act(player);
             var (before, events) = (BackupTests.Dump(player.board), player.board.EventLog.HasEvents);
             var action = base.Act(player);
             BackupTests.Dump(player.board).ShouldBe(before);

@@ -1,12 +1,17 @@
 public class AnswerTests
 {
-    private const string Oath = """ "type": "Buff", "corners": [{ "value": 1, "aiValue": 8 }, { "value": 1, "aiValue": 5 }, { "value": 1, "aiValue": 3 }, { "value": 1, "aiValue": 1 }] """;
+    private const string Oath =
+        """ "type": "Buff", "corners": [{ "value": 1, "aiValue": 8 }, { "value": 1, "aiValue": 5 }, { "value": 1, "aiValue": 3 }, { "value": 1, "aiValue": 1 }] """;
 
     /// <summary>What the AI answers when a card asks it something.</summary>
     [Theory]
     [InlineData("""{ "RemoveBuffs": 1 }""", "me hand[It]; foe buffs[Moss Leech]", "foe buffs[Moss]")]
     [InlineData("""{ "RemoveBuffs": 1, "target": "Self" }""", "me hand[It] buffs[Leech Moss]", "me buffs[Leech]")]
-    [InlineData("""{ "RemoveBuffs": 1, "target": "AllOrAnyone" }""", "me hand[It] buffs[Moss]; foe buffs[Leech]", "me buffs[Moss]; foe buffs[]")]
+    [InlineData(
+        """{ "RemoveBuffs": 1, "target": "AllOrAnyone" }""",
+        "me hand[It] buffs[Moss]; foe buffs[Leech]",
+        "me buffs[Moss]; foe buffs[]"
+    )]
     [InlineData("""{ "ReturnBuffs": 1, "buffRemovalOptional": true }""", "me hand[It]; foe buffs[Moss Leech]", "foe buffs[Moss]")]
     [InlineData("""{ "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" }""", "me hand[It Moss Leech]", "me hand[Moss] buffs[Leech]")]
     [InlineData("""{ "RemoveItems": 1 }""", "me hand[It]; foe items[Anvil Sling]", "foe items[Anvil]")]
@@ -24,7 +29,10 @@ public class AnswerTests
     public void AnAnswerLeavesTheMatchAsItWas()
     {
         const string before = "me hand[It Moss Leech Fern]";
-        using var row = Row.Start(before, """ "type": "Buff", "corners": [{}, {}], "effects": { "when": "WhenThisCardEntersPlay", "do": { "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" } } """);
+        using var row = Row.Start(
+            before,
+            """ "type": "Buff", "corners": [{}, {}], "effects": { "when": "WhenThisCardEntersPlay", "do": { "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" } } """
+        );
         using var current = row.Enter();
         row.Board.SeatRules = new AIRules();
         AIController._DoSelectCardsForMoveBuffIntoPlay(row.Me.state, [.. row.Me.state.m_Hand], null, 1);
@@ -65,7 +73,16 @@ public class AnswerTests
     [InlineData("Either", false, CardSelectionType.RotateBackwards, 2, 2, true, 5, 2)]
     [InlineData("BackwardToFirst", true, CardSelectionType.RotateBackwards, 3, 3, false, 0, 0)]
     [InlineData("BackwardToFirst", true, CardSelectionType.RotateBackwards, 3, 3, true, 4, 2)]
-    public void TurningABuffIsWorth(string direction, bool isRivals, CardSelectionType kind, int corner, int steps, bool isOptional, float score, int bestSteps)
+    public void TurningABuffIsWorth(
+        string direction,
+        bool isRivals,
+        CardSelectionType kind,
+        int corner,
+        int steps,
+        bool isOptional,
+        float score,
+        int bestSteps
+    )
     {
         using var row = Row.Start($"me buffs[It@{corner}]", Oath + $$""", "ai": { "rotation": "{{direction}}", "playValue": 0 } """);
         var buff = row.Me.state.m_BuffsInPlay[0];

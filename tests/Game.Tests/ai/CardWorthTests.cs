@@ -5,8 +5,20 @@ public class CardWorthTests
     [InlineData("""[{ "Heal": 3 }, { "Damage": 1 }]""", 4, 0, 0.25, 0.75)]
     [InlineData("""{ "DrawCards": 2 }""", 5, 0, 0, 0)]
     [InlineData("""{ "RemoveBuffs": 1 }""", 0, 5, 0, 1)] // the thorn that it takes away would hurt in each of five rounds
-    [InlineData(""" "type": "Buff", "corners": [{ "value": 2, "smooth": true, "effects": { "Damage": "corner", "target": "Target" } }, { "value": 3, "smooth": true, "effects": { "Damage": "corner", "target": "Target" } }] """, 2, 3, 1, 0)]
-    [InlineData(""" "type": "Item", "stats": ["Any"], "weight": 1, "abilities": { "type": "Attack", "effects": { "Damage": 4 } } """, 0, 7.5, 1, 0)] // 4 instead of a card to draw
+    [InlineData(
+        """ "type": "Buff", "corners": [{ "value": 2, "smooth": true, "effects": { "Damage": "corner", "target": "Target" } }, { "value": 3, "smooth": true, "effects": { "Damage": "corner", "target": "Target" } }] """,
+        2,
+        3,
+        1,
+        0
+    )]
+    [InlineData(
+        """ "type": "Item", "stats": ["Any"], "weight": 1, "abilities": { "type": "Attack", "effects": { "Damage": 4 } } """,
+        0,
+        7.5,
+        1,
+        0
+    )] // 4 instead of a card to draw
     public void ACardIsWorthWhatItDoes(string it, float atOnce, float later, float offence, float defence)
     {
         using var row = Row.Start("me", it);

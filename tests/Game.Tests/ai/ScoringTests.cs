@@ -30,7 +30,10 @@ public class ScoringTests
     [InlineData("; foe buffs[Wall]", 5)] // which stands for one of the three turns
     public void DamageThatRunsIntoShieldsIsWorthLess(string rival, float score)
     {
-        using var row = Row.Start("me buffs[It]" + rival, """ "type": "Buff", "turns": [1, 1, 1], "each": { "Damage": "corner", "target": "Target" }, "ai": { "flags": "TempDOT" } """);
+        using var row = Row.Start(
+            "me buffs[It]" + rival,
+            """ "type": "Buff", "turns": [1, 1, 1], "each": { "Damage": "corner", "target": "Target" }, "ai": { "flags": "TempDOT" } """
+        );
         var judged = 9f;
         row.Board.ValidateBuffScore(row.Me, row.Foe, row.Me.state.m_BuffsInPlay[0], ref judged);
         judged.ShouldBe(score, 0.001f);
@@ -75,9 +78,31 @@ public class ScoringTests
         var (picks, tries) = (new int[scores.Length], 2000);
         for (var i = 0; i < tries; i++)
         {
-            var candidates = scores.Select(static (score, place) => new AIController.AICardScore(place, new CardInPlay(new CardAsset { id = 1, frontFacingName = "", type = 0 }, place), score)).ToList();
-            picks[new ScoredPick(candidates, dice) { IsLoose = isLoose }.Take(1)[0].m_PlayerID]++;
+            var candidates = scores
+                .Select(
+                    static (score, place) =>
+                        new AIController.AICardScore(
+                            place,
+                            new CardInPlay(
+                                new CardAsset
+                                {
+                                    id = 1,
+                                    frontFacingName = "",
+                                    type = 0,
+                                },
+                                place
+                            ),
+                            score
+                        )
+                )
+                .ToList();
+            picks[
+                new ScoredPick(candidates, dice) { IsLoose = isLoose }
+                    .Take(1)[0]
+                    .m_PlayerID
+            ]++;
         }
-        for (var i = 0; i < scores.Length; i++) ((double)picks[i] / tries).ShouldBe(shares[i], 0.04);
+        for (var i = 0; i < scores.Length; i++)
+            ((double)picks[i] / tries).ShouldBe(shares[i], 0.04);
     }
 }

@@ -4,7 +4,9 @@ public class AllocationTests
     [Fact]
     public void WalksAndChecksAllocateNothing()
     {
-        using var row = Row.Start("me 20 hand[Slash Flame Bolt Ring Blast Spark] buffs[Ember Wall Moss] items[Anvil]; foe 20 buffs[Wall Moss] items[Ring]");
+        using var row = Row.Start(
+            "me 20 hand[Slash Flame Bolt Ring Blast Spark] buffs[Ember Wall Moss] items[Anvil]; foe 20 buffs[Wall Moss] items[Ring]"
+        );
         row.Board.EventLog.KeepsEvents = false;
         row.Board.EventLog.Writer = null;
         row.Board.BackupPlayerStatesAndCards(0);

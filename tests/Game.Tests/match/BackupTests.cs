@@ -7,9 +7,30 @@ public class BackupTests
     /// <summary>What a trial leaves behind on purpose: an AI's notes, and state that is worked out anew before every use.</summary>
     private static readonly HashSet<string> Kept =
     [
-        "DamageIncreases", "HealIncreases", "DamageReductions", "HealReductions", "DamageCapped", "DamageImmunised", "IsPlayable", "ReturnScore", "PlayWeightCap",
-        "PreviousAIValue", "OverrideClunkyCornerRotation", "AIRotationChoice", "AIRotationSteps", "m_AIAxiusUsedAbility", "ComboCostWildcards", "m_ComboCostReductions",
-        "m_ComboCostIncrease", "m_OrderAccess", "m_TempTurnInfo", "standing", "standingVersion", "costToTry", "Version", "<Version>k__BackingField",
+        "DamageIncreases",
+        "HealIncreases",
+        "DamageReductions",
+        "HealReductions",
+        "DamageCapped",
+        "DamageImmunised",
+        "IsPlayable",
+        "ReturnScore",
+        "PlayWeightCap",
+        "PreviousAIValue",
+        "OverrideClunkyCornerRotation",
+        "AIRotationChoice",
+        "AIRotationSteps",
+        "m_AIAxiusUsedAbility",
+        "ComboCostWildcards",
+        "m_ComboCostReductions",
+        "m_ComboCostIncrease",
+        "m_OrderAccess",
+        "m_TempTurnInfo",
+        "standing",
+        "standingVersion",
+        "costToTry",
+        "Version",
+        "<Version>k__BackingField",
     ];
 
     [Fact]
@@ -23,16 +44,24 @@ public class BackupTests
             var dice = new RandomEntry(seed);
             var board = new Board { Dice = dice };
             var turn = 0;
-            board.Controllers.AddRange([new RandomSeat(cards[seed % cards.Count], dice), new Watcher(cards[(seed + 3) % cards.Count], () =>
-            {
-                if (turn++ % 5 != 2) return;
-                board.BackupPlayerStatesAndCards(0);
-                var before = Dump(board);
-                foreach (var player in board.players) player.PlayTurn();
-                Dump(board).ShouldNotBe(before);
-                board.RestorePlayerStatesAndCards(0);
-                Dump(board).ShouldBe(before);
-            })]);
+            board.Controllers.AddRange([
+                new RandomSeat(cards[seed % cards.Count], dice),
+                new Watcher(
+                    cards[(seed + 3) % cards.Count],
+                    () =>
+                    {
+                        if (turn++ % 5 != 2)
+                            return;
+                        board.BackupPlayerStatesAndCards(0);
+                        var before = Dump(board);
+                        foreach (var player in board.players)
+                            player.PlayTurn();
+                        Dump(board).ShouldNotBe(before);
+                        board.RestorePlayerStatesAndCards(0);
+                        Dump(board).ShouldBe(before);
+                    }
+                ),
+            ]);
             board.PlayToEnd();
         }
     }
@@ -44,7 +73,8 @@ public class BackupTests
         foreach (var player in board.players)
         {
             Write(text, player.state);
-            foreach (var card in player.state.cardLookup) Write(text.Append($"\n{card.ID} {card}: "), card);
+            foreach (var card in player.state.cardLookup)
+                Write(text.Append($"\n{card.ID} {card}: "), card);
         }
         return text.ToString();
     }
@@ -54,7 +84,8 @@ public class BackupTests
         foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
         {
             var name = field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
-            if (!Kept.Contains(name)) text.Append($"{name}={Show(field.GetValue(owner))} ");
+            if (!Kept.Contains(name))
+                text.Append($"{name}={Show(field.GetValue(owner))} ");
         }
     }
 
@@ -62,16 +93,22 @@ public class BackupTests
     {
         switch (value)
         {
-            case null or CardList { Count: 0 }: return "-";
-            case CardInPlay card: return $"{card.ID}{card}";
-            case Player player: return $"P{player.ID}";
-            case string or CardAsset: return value.ToString()!;
+            case null or CardList { Count: 0 }:
+                return "-";
+            case CardInPlay card:
+                return $"{card.ID}{card}";
+            case Player player:
+                return $"P{player.ID}";
+            case string or CardAsset:
+                return value.ToString()!;
             case PlayerTurnInfo:
                 var text = new StringBuilder();
                 Write(text, value);
                 return text.ToString();
-            case IEnumerable many: return $"[{string.Join(' ', many.Cast<object?>().Select(Show))}]";
-            default: return value.ToString()!;
+            case IEnumerable many:
+                return $"[{string.Join(' ', many.Cast<object?>().Select(Show))}]";
+            default:
+                return value.ToString()!;
         }
     }
 

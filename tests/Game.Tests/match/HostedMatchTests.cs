@@ -22,11 +22,15 @@ public class HostedMatchTests
     [Fact]
     public void ASilentSeatLosesItsActionsAfterTheTimeLimit()
     {
-        using var match = new Match(MatchmakingType.Ranked, static call =>
-        {
-            if (call is { Seat: 0, Name: nameof(IController.GetAction) }) return;
-            call.Pass();
-        });
+        using var match = new Match(
+            MatchmakingType.Ranked,
+            static call =>
+            {
+                if (call is { Seat: 0, Name: nameof(IController.GetAction) })
+                    return;
+                call.Pass();
+            }
+        );
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
         var asked = match.World.Clock.RealTime;
         match.RunUntil(() => match.Board.players[0].state.TurnsPlayed == 1);
@@ -37,11 +41,15 @@ public class HostedMatchTests
     [Fact]
     public void WhoGivesUpLosesAtOnce()
     {
-        using var match = new Match(MatchmakingType.Ranked, static call =>
-        {
-            if (call is { Seat: 0, Name: nameof(IController.GetAction) }) return; // still thinking
-            call.Pass();
-        });
+        using var match = new Match(
+            MatchmakingType.Ranked,
+            static call =>
+            {
+                if (call is { Seat: 0, Name: nameof(IController.GetAction) })
+                    return; // still thinking
+                call.Pass();
+            }
+        );
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
         match.Seats[1].HasForfeited = true;
         match.Board.OnForfeit();
@@ -62,7 +70,8 @@ public class HostedMatchTests
         match.Board.PlayerLeft(1);
         match.RunToEnd();
         match.Replaced.ShouldBe([1]);
-        if (givesUpFirst) match.Board.players[1].state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
+        if (givesUpFirst)
+            match.Board.players[1].state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
         (match.Board.players[1].state.TurnsPlayed == 0).ShouldBe(givesUpFirst);
     }
 
@@ -70,21 +79,27 @@ public class HostedMatchTests
     public void WhatWasNotOfferedChangesNothing()
     {
         // Cards that do not exist, or lie elsewhere: the hero, the top of the deck. The last one is claimed for ever.
-        var claims = new Queue<Func<Player, (Player.ActionType, int)>>(
-        [
-            static _ => (Player.ActionType.Play, 200), static _ => (Player.ActionType.Play, -1), static _ => (Player.ActionType.Play, 0), static _ => ((Player.ActionType)77, 1),
-            static player => (Player.ActionType.UseAbility1, player.state.m_Hand[0].ID), static player => (Player.ActionType.Play, player.state.m_Deck[0].ID),
+        var claims = new Queue<Func<Player, (Player.ActionType, int)>>([
+            static _ => (Player.ActionType.Play, 200),
+            static _ => (Player.ActionType.Play, -1),
+            static _ => (Player.ActionType.Play, 0),
+            static _ => ((Player.ActionType)77, 1),
+            static player => (Player.ActionType.UseAbility1, player.state.m_Hand[0].ID),
+            static player => (Player.ActionType.Play, player.state.m_Deck[0].ID),
         ]);
-        using var match = new Match(MatchmakingType.Ranked, call =>
-        {
-            if (call is not { Seat: 0, Name: nameof(IController.GetAction) })
+        using var match = new Match(
+            MatchmakingType.Ranked,
+            call =>
             {
-                call.Pass();
-                return;
+                if (call is not { Seat: 0, Name: nameof(IController.GetAction) })
+                {
+                    call.Pass();
+                    return;
+                }
+                var (action, card) = (claims.Count > 1 ? claims.Dequeue() : claims.Peek())(call.Board.players[0]);
+                ((Action<Player.ActionType, int>)call.Arguments[1]!)(action, card);
             }
-            var (action, card) = (claims.Count > 1 ? claims.Dequeue() : claims.Peek())(call.Board.players[0]);
-            ((Action<Player.ActionType, int>)call.Arguments[1]!)(action, card);
-        });
+        );
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
         match.RunUntil(() => claims.Count == 1);
         match.Board.players[0].state.m_CardsPlayedThisTurn.ShouldBeEmpty();
@@ -191,7 +206,8 @@ public class HostedMatchTests
 
         protected override object? Invoke(MethodInfo? method, object?[]? arguments)
         {
-            if (arguments is not [.., Delegate] || method!.Name == nameof(IController.NewGame)) return method!.Invoke(seat, arguments);
+            if (arguments is not [.., Delegate] || method!.Name == nameof(IController.NewGame))
+                return method!.Invoke(seat, arguments);
             world.Post(() => onCall(new Call(board, seat.ID, method.Name, arguments, () => method.Invoke(seat, arguments))));
             return null;
         }

@@ -11,41 +11,66 @@ public class TutorialDecksTests
     [Fact]
     public void FirstSteps()
     {
-        Play(1, player: [1, Draw, 2, 3, Draw], opponent: [2, Draw, 3, Draw, 5, 1, 4, Draw, 7, Draw, 6, 9, 8, Draw], (turn, action, me, foe) => (turn, action) switch
-        {
-            (1, 2) => $"{me.m_Hand.Count} card left",
-            (2, 1) => $"health lost: {me.health < me.hero.Asset.health}",
-            (3, 1) => $"{me.m_Hand.Count} cards, {foe.m_TurnInfo.TotalDamageReceivedThisTurn} damage dealt",
-            (4, 1) => $"{me.m_BuffsInPlay.Count} buffs, {me.LastDiscardedCard} discarded",
-            _ => null,
-        });
+        Play(
+            1,
+            player: [1, Draw, 2, 3, Draw],
+            opponent: [2, Draw, 3, Draw, 5, 1, 4, Draw, 7, Draw, 6, 9, 8, Draw],
+            (turn, action, me, foe) =>
+                (turn, action) switch
+                {
+                    (1, 2) => $"{me.m_Hand.Count} card left",
+                    (2, 1) => $"health lost: {me.health < me.hero.Asset.health}",
+                    (3, 1) => $"{me.m_Hand.Count} cards, {foe.m_TurnInfo.TotalDamageReceivedThisTurn} damage dealt",
+                    (4, 1) => $"{me.m_BuffsInPlay.Count} buffs, {me.LastDiscardedCard} discarded",
+                    _ => null,
+                }
+        );
         seen.ShouldBe(["1 card left", "health lost: True", "0 cards, 6 damage dealt", "0 buffs, Draga Scorcher discarded"]);
     }
 
     [Fact]
     public void LongFuse()
     {
-        Play(2, player: [1, 2, 3, 4], opponent: [1, 4, 5, Draw, 6, Draw, 8, Draw, 10, Draw, 11, Draw, 7, Draw, 9, Draw, 3, Draw], (turn, action, me, foe) => (turn, action) switch
-        {
-            (2, 1) => $"{me.m_BuffsInPlay[0]} has {me.m_BuffsInPlay[0].Asset.NumCorners} corners; played against you: {string.Join(", ", foe.m_DiscardPile)}",
-            _ => null,
-        });
+        Play(
+            2,
+            player: [1, 2, 3, 4],
+            opponent: [1, 4, 5, Draw, 6, Draw, 8, Draw, 10, Draw, 11, Draw, 7, Draw, 9, Draw, 3, Draw],
+            (turn, action, me, foe) =>
+                (turn, action) switch
+                {
+                    (2, 1) =>
+                        $"{me.m_BuffsInPlay[0]} has {me.m_BuffsInPlay[0].Asset.NumCorners} corners; played against you: {string.Join(", ", foe.m_DiscardPile)}",
+                    _ => null,
+                }
+        );
         seen.ShouldBe(["Prism Cannon has 4 corners; played against you: Spirit Mob, Ashwood Deva"]);
     }
 
     [Fact]
     public void AllIn()
     {
-        Play(3, player: [1, 4, Draw, 5], opponent: [4, 3, 1, Draw, 5, Draw, 6, 7, Draw, 8, Draw, 9, Draw, 10, Draw], (turn, action, me, foe) => (turn, action) switch
-        {
-            (1, 1) => $"to pay with: {string.Join(", ", me.m_Hand.Skip(1).Select(static card => card.Asset.element))}",
-            (2, 1) => $"{foe.m_BuffsInPlay[^1]} has {foe.m_BuffsInPlay[^1].Asset.NumCorners} corners",
-            (2, 2) => $"{me.m_Hand.Count} cards",
-            (3, 1) => $"{foe.m_BuffsInPlay[^1]} in play, {me.m_Hand[0]} drawn",
-            (3, 2) => $"{foe.m_BuffsInPlay.Count} enemy buffs",
-            _ => null,
-        });
-        seen.ShouldBe(["to pay with: Mountain_Fire, Mountain_Fire", "Dugout Sentinel has 0 corners", "0 cards", "Smart Bomb in play, Crystal Leech drawn", "0 enemy buffs"]);
+        Play(
+            3,
+            player: [1, 4, Draw, 5],
+            opponent: [4, 3, 1, Draw, 5, Draw, 6, 7, Draw, 8, Draw, 9, Draw, 10, Draw],
+            (turn, action, me, foe) =>
+                (turn, action) switch
+                {
+                    (1, 1) => $"to pay with: {string.Join(", ", me.m_Hand.Skip(1).Select(static card => card.Asset.element))}",
+                    (2, 1) => $"{foe.m_BuffsInPlay[^1]} has {foe.m_BuffsInPlay[^1].Asset.NumCorners} corners",
+                    (2, 2) => $"{me.m_Hand.Count} cards",
+                    (3, 1) => $"{foe.m_BuffsInPlay[^1]} in play, {me.m_Hand[0]} drawn",
+                    (3, 2) => $"{foe.m_BuffsInPlay.Count} enemy buffs",
+                    _ => null,
+                }
+        );
+        seen.ShouldBe([
+            "to pay with: Mountain_Fire, Mountain_Fire",
+            "Dugout Sentinel has 0 corners",
+            "0 cards",
+            "Smart Bomb in play, Crystal Leech drawn",
+            "0 enemy buffs",
+        ]);
     }
 
     /// <param name="tell">What to note before an action of the player: the turn, its action, both sides.</param>
@@ -58,9 +83,11 @@ public class TutorialDecksTests
         var me = new Table(cards, $"TutorialV2_Game{number}_Player", player);
         me.Acting = (turn, action) =>
         {
-            if (tell(turn, action, me.Side, me.Other) is { } note) seen.Add(note);
+            if (tell(turn, action, me.Side, me.Other) is { } note)
+                seen.Add(note);
             // A player who only draws from now on must live to see all that the opponent does.
-            if (me.Left == 0) me.Side.health = PlayerState.MaxHealth;
+            if (me.Left == 0)
+                me.Side.health = PlayerState.MaxHealth;
         };
         var foe = new Table(cards, $"TutorialV2_Game{number}_AI", opponent);
         var board = new Board { Dice = new RandomEntry(1) };
@@ -72,7 +99,9 @@ public class TutorialDecksTests
     /// <summary>Plays the cards of a table, which must all be possible, then only draws.</summary>
     private sealed class Table(CardsAsset cards, string deck, int[] places) : ScriptedSeat(cards.First(one => one.Id == deck), deck)
     {
-        private int stage, turn = -1, action;
+        private int stage,
+            turn = -1,
+            action;
 
         public Action<int, int>? Acting { get; set; }
 
@@ -86,7 +115,8 @@ public class TutorialDecksTests
         {
             (turn, action) = (State.TurnsPlayed, State.TurnsPlayed == turn ? action + 1 : 1);
             Acting?.Invoke(turn + 1, action);
-            if (Left == 0 || places[stage++] is var place && place == Draw) return (Player.ActionType.Draw, 0);
+            if (Left == 0 || places[stage++] is var place && place == Draw)
+                return (Player.ActionType.Draw, 0);
             var card = State.Find(place)!;
             State.m_Hand.ShouldContain(card, $"{Name}, step {stage}");
             State.CanPlayCard(card, null, false).ShouldBeTrue($"{Name}, step {stage}: {card}");

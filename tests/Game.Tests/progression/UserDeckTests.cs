@@ -1,17 +1,30 @@
 public class UserDeckTests
 {
-    private static readonly CardAsset Hero = Card(12, CardAsset.Type.Hero), Slash = Card(7, CardAsset.Type.Attack), Salve = Card(9, CardAsset.Type.Defend), Storm = Card(5, CardAsset.Type.ComboAtt);
+    private static readonly CardAsset Hero = Card(12, CardAsset.Type.Hero),
+        Slash = Card(7, CardAsset.Type.Attack),
+        Salve = Card(9, CardAsset.Type.Defend),
+        Storm = Card(5, CardAsset.Type.ComboAtt);
 
     [Fact]
     public void TakesNoCardTooMany()
     {
         var deck = UserDeck.Empty();
         deck.TryAddCard(Hero).ShouldBeTrue();
-        for (var copies = 0; copies < 3; copies++) deck.TryAddCard(Slash).ShouldBeTrue();
+        for (var copies = 0; copies < 3; copies++)
+            deck.TryAddCard(Slash).ShouldBeTrue();
         deck.TryAddCard(Slash).ShouldBeFalse();
         deck.TryAddCard(Storm).ShouldBeTrue();
         deck.TryAddCard(Storm).ShouldBeFalse();
-        deck.TryAddCard(new CardAsset { id = 1, frontFacingName = "Secret", type = CardAsset.Type.Attack, AIOnly = true }).ShouldBeFalse();
+        deck.TryAddCard(
+                new CardAsset
+                {
+                    id = 1,
+                    frontFacingName = "Secret",
+                    type = CardAsset.Type.Attack,
+                    AIOnly = true,
+                }
+            )
+            .ShouldBeFalse();
         deck.NumCards.ShouldBe(5);
         deck.NumAllowedComboCards.ShouldBe(5);
         deck.TryAddCard(Card(13, CardAsset.Type.Hero, CardTags.AllowsAdditionalCombo));
@@ -25,7 +38,8 @@ public class UserDeckTests
         using var current = world.Enter();
         CardsAsset.Use(world, new CardsAsset([], [Hero, Slash, Salve]));
         var deck = UserDeck.Empty();
-        foreach (var card in (CardAsset[])[Hero, Salve, Slash, Slash, Slash]) deck.TryAddCard(card);
+        foreach (var card in (CardAsset[])[Hero, Salve, Slash, Slash, Slash])
+            deck.TryAddCard(card);
         deck.DeckContentsToBase64().ShouldBe("DAAAAAcAAMAJAABA");
 
         var copy = UserDeck.Empty();
@@ -35,5 +49,12 @@ public class UserDeckTests
         copy.NumCards.ShouldBe(5);
     }
 
-    private static CardAsset Card(int id, CardAsset.Type type, CardTags tags = 0) => new() { id = id, frontFacingName = $"Card {id}", type = type, m_CardBehaviour = new() { m_Tags = tags } };
+    private static CardAsset Card(int id, CardAsset.Type type, CardTags tags = 0) =>
+        new()
+        {
+            id = id,
+            frontFacingName = $"Card {id}",
+            type = type,
+            m_CardBehaviour = new() { m_Tags = tags },
+        };
 }

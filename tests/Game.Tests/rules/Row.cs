@@ -24,7 +24,8 @@ public sealed partial class Row : IDisposable
     {
         world.Log.Written += (type, text, _) =>
         {
-            if (type != LogType.Log) faults.Add(text);
+            if (type != LogType.Log)
+                faults.Add(text);
         };
         using var current = world.Enter();
         cards = Library(it);
@@ -38,7 +39,8 @@ public sealed partial class Row : IDisposable
         {
             var side = sides.SingleOrDefault(side => side.Player == i) ?? new Side(i, null, []);
             Board.players[i].NewGame(side.ToState(cards));
-            foreach (var seat in Board.Controllers) seat.Initialise(Board.GetAllPlayerState(), static () => { });
+            foreach (var seat in Board.Controllers)
+                seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
         told = new ToldBoard(Board.players);
         ((Script)Board.Controllers[0]).Watch = told.Show;
@@ -85,15 +87,21 @@ public sealed partial class Row : IDisposable
             answers.Set(steps[1..]);
             var words = steps[0].Split(' ');
             var player = words[0] == "foe" ? Foe : Me;
-            if (words[0] == "foe") words = words[1..];
+            if (words[0] == "foe")
+                words = words[1..];
             ((Script)Board.GetController(player)).Next = words[0] switch
             {
                 "play" => (Player.ActionType.Play, Find(player.state.m_Hand, words[1])),
-                "use" => (words is [_, _, "2"] ? Player.ActionType.UseAbility2 : Player.ActionType.UseAbility1, Find([player.state.hero, .. player.state.m_Items, .. player.state.m_BuffsInPlay], words[1])),
+                "use" => (
+                    words is [_, _, "2"] ? Player.ActionType.UseAbility2 : Player.ActionType.UseAbility1,
+                    Find([player.state.hero, .. player.state.m_Items, .. player.state.m_BuffsInPlay], words[1])
+                ),
                 _ => (Player.ActionType.Draw, 0),
             };
-            if (words[0] == "turn") player.PlayTurn();
-            else player.TakeAction();
+            if (words[0] == "turn")
+                player.PlayTurn();
+            else
+                player.TakeAction();
             answers.ShouldBeUsedUp(play);
         }
 
@@ -117,7 +125,9 @@ public sealed partial class Row : IDisposable
         if (it.Length > 0)
         {
             var isWhole = it.TrimStart().StartsWith("\"type\"", StringComparison.Ordinal);
-            var entry = char.IsLetter(it[0]) ? OwnCard(it) : JObject.Parse(isWhole ? $"{{{it}}}" : $"{{\"type\": \"Attack\", \"effects\": {it}}}");
+            var entry = char.IsLetter(it[0])
+                ? OwnCard(it)
+                : JObject.Parse(isWhole ? $"{{{it}}}" : $"{{\"type\": \"Attack\", \"effects\": {it}}}");
             (entry["id"], entry["name"]) = (99, "It");
             entries.Add(entry);
         }
@@ -129,9 +139,14 @@ public sealed partial class Row : IDisposable
     /// <summary>A card of the game, without the elements that would keep it from the hero of the rows.</summary>
     private static JObject OwnCard(string name)
     {
-        var card = Directory.GetFiles(CardFiles.Folder, "*.json").SelectMany(static file => JArray.Parse(File.ReadAllText(file))).OfType<JObject>().First(card => (string?)card["name"] == name);
+        var card = Directory
+            .GetFiles(CardFiles.Folder, "*.json")
+            .SelectMany(static file => JArray.Parse(File.ReadAllText(file)))
+            .OfType<JObject>()
+            .First(card => (string?)card["name"] == name);
         card.Remove("element");
-        if (card["cost"] is JArray cost) card["cost"] = new JArray(cost.Select(static _ => "Any"));
+        if (card["cost"] is JArray cost)
+            card["cost"] = new JArray(cost.Select(static _ => "Any"));
         return card;
     }
 
@@ -142,8 +157,17 @@ public sealed partial class Row : IDisposable
         {
             var match = Grammar().Match(text);
             match.Success.ShouldBeTrue($"'{text}' is no side of the board");
-            var zones = match.Groups["zone"].Captures.Zip(match.Groups["cards"].Captures, (zone, cards) => (zone.Value, cards.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
-            return new Side(match.Groups["who"].Value == "me" ? 0 : 1, match.Groups["health"].Success ? int.Parse(match.Groups["health"].Value) : null, [.. zones]);
+            var zones = match
+                .Groups["zone"]
+                .Captures.Zip(
+                    match.Groups["cards"].Captures,
+                    (zone, cards) => (zone.Value, cards.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                );
+            return new Side(
+                match.Groups["who"].Value == "me" ? 0 : 1,
+                match.Groups["health"].Success ? int.Parse(match.Groups["health"].Value) : null,
+                [.. zones]
+            );
         }
 
         public PlayerStateAsset ToState(Dictionary<string, CardAsset> cards)
@@ -152,8 +176,20 @@ public sealed partial class Row : IDisposable
             return new PlayerStateAsset
             {
                 // Without any card a player would be dead; rows that do not name the deck need not think of it.
-                hero = hero, health = Health ?? hero.health, deck = Zones.Exists(static named => named.Zone == "deck") ? Definitions("deck") : [cards["Moss"], cards["Moss"], cards["Moss"]], hand = Definitions("hand"), discardPile = Definitions("discard"), items = Definitions("items"),
-                buffs = [.. Names("buffs").Select(name => name.Split('@')).Select(name => new PlayerStateAsset.BuffDef(cards[name[0]], name.Length > 1 ? int.Parse(name[1]) : 0))],
+                hero = hero,
+                health = Health ?? hero.health,
+                deck = Zones.Exists(static named => named.Zone == "deck")
+                    ? Definitions("deck")
+                    : [cards["Moss"], cards["Moss"], cards["Moss"]],
+                hand = Definitions("hand"),
+                discardPile = Definitions("discard"),
+                items = Definitions("items"),
+                buffs =
+                [
+                    .. Names("buffs")
+                        .Select(name => name.Split('@'))
+                        .Select(name => new PlayerStateAsset.BuffDef(cards[name[0]], name.Length > 1 ? int.Parse(name[1]) : 0)),
+                ],
             };
 
             string[] Names(string zone) => Zones.Find(named => named.Zone == zone).Cards ?? [];
@@ -162,19 +198,28 @@ public sealed partial class Row : IDisposable
         }
 
         /// <summary>A state, told in the same words and as far as they go.</summary>
-        public string Of(PlayerState state) => (this with { Health = Health is null ? null : state.health, Zones = [.. Zones.Select(named => (named.Zone, Show(state, named.Zone)))] }).ToString();
+        public string Of(PlayerState state) =>
+            (
+                this with
+                {
+                    Health = Health is null ? null : state.health,
+                    Zones = [.. Zones.Select(named => (named.Zone, Show(state, named.Zone)))],
+                }
+            ).ToString();
 
-        public override string ToString() => $"{(Player == 0 ? "me" : "foe")}{(Health is null ? "" : $" {Health}")}{string.Concat(Zones.Select(static named => $" {named.Zone}[{string.Join(' ', named.Cards)}]"))}";
+        public override string ToString() =>
+            $"{(Player == 0 ? "me" : "foe")}{(Health is null ? "" : $" {Health}")}{string.Concat(Zones.Select(static named => $" {named.Zone}[{string.Join(' ', named.Cards)}]"))}";
 
-        private static string[] Show(PlayerState state, string zone) => zone switch
-        {
-            "hand" => Names(state.m_Hand),
-            "deck" => Names(state.m_Deck),
-            "discard" => Names(state.m_DiscardPile),
-            "items" => Names(state.m_Items),
-            "buffs" => [.. state.m_BuffsInPlay.Select(static buff => buff.Rotation == 0 ? buff.Name : $"{buff.Name}@{buff.Rotation}")],
-            _ => throw new ArgumentException($"There is no zone '{zone}'"),
-        };
+        private static string[] Show(PlayerState state, string zone) =>
+            zone switch
+            {
+                "hand" => Names(state.m_Hand),
+                "deck" => Names(state.m_Deck),
+                "discard" => Names(state.m_DiscardPile),
+                "items" => Names(state.m_Items),
+                "buffs" => [.. state.m_BuffsInPlay.Select(static buff => buff.Rotation == 0 ? buff.Name : $"{buff.Name}@{buff.Rotation}")],
+                _ => throw new ArgumentException($"There is no zone '{zone}'"),
+            };
 
         private static string[] Names(CardList cards) => [.. cards.Select(static card => card.Name)];
 

@@ -3,7 +3,8 @@ using Events;
 /// <summary>A seat that does one thing, then ends its turn.</summary>
 public sealed class Script : ScriptedSeat
 {
-    public Script(ISeatRules answers) : base(null, "Script") => Rules = answers;
+    public Script(ISeatRules answers)
+        : base(null, "Script") => Rules = answers;
 
     public (Player.ActionType, int) Next { get; set; } = (Player.ActionType.Draw, 0);
 
@@ -12,7 +13,8 @@ public sealed class Script : ScriptedSeat
 
     public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
-        foreach (var it in events) Watch?.Invoke(it);
+        foreach (var it in events)
+            Watch?.Invoke(it);
         return base.ProcessEvents(events, reply);
     }
 
@@ -32,37 +34,60 @@ public sealed class Answers : FirstLegalChoice
     public void Set(string[] answers)
     {
         texts.Clear();
-        foreach (var answer in answers) texts.Enqueue(answer);
+        foreach (var answer in answers)
+            texts.Enqueue(answer);
     }
 
     public void ShouldBeUsedUp(string play) => texts.ShouldBeEmpty($"'{play}' answers more than was asked");
 
-    public override int DoSelectHero(PlayerState state, ICard card) => texts.TryDequeue(out var text) ? text == "me" ? 0 : 1 : base.DoSelectHero(state, card);
+    public override int DoSelectHero(PlayerState state, ICard card) =>
+        texts.TryDequeue(out var text)
+            ? text == "me"
+                ? 0
+                : 1
+            : base.DoSelectHero(state, card);
 
     public override SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID) =>
-        texts.TryDequeue(out var text) ? new SyncableSelection(ownerID, Pick(request.Cards, text)) : base.DoSelectCards(state, request, ownerID);
+        texts.TryDequeue(out var text)
+            ? new SyncableSelection(ownerID, Pick(request.Cards, text))
+            : base.DoSelectCards(state, request, ownerID);
 
     public override SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request) =>
-        texts.TryDequeue(out var text) ? new SyncableSelection(0, Pick([.. request.Cards.SelectMany(static list => list)], text)) : base.DoMoveCards(state, request);
+        texts.TryDequeue(out var text)
+            ? new SyncableSelection(0, Pick([.. request.Cards.SelectMany(static list => list)], text))
+            : base.DoMoveCards(state, request);
 
     public override List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID)
     {
-        if (!texts.TryDequeue(out var text)) return base.DoSelectBuffs(state, request, playerID);
+        if (!texts.TryDequeue(out var text))
+            return base.DoSelectBuffs(state, request, playerID);
         var picked = request.Targets.Select((target, i) => new SyncableSelection(target, Pick(request.Cards[i], text)));
         return [.. picked.Where(static selection => selection.Cards.Count > 0)];
     }
 
     public override int DoSelectOption(PlayerState state, CardSelectionRequest request) =>
-        texts.TryDequeue(out var text) ? Array.IndexOf(request.Options, Enum.Parse<CustomDialogButton>(text)) : base.DoSelectOption(state, request);
+        texts.TryDequeue(out var text)
+            ? Array.IndexOf(request.Options, Enum.Parse<CustomDialogButton>(text))
+            : base.DoSelectOption(state, request);
 
-    public override Element DoSelectElement(PlayerState state, ICard card) => texts.TryDequeue(out var text) ? Enum.Parse<Element>(text) : base.DoSelectElement(state, card);
+    public override Element DoSelectElement(PlayerState state, ICard card) =>
+        texts.TryDequeue(out var text) ? Enum.Parse<Element>(text) : base.DoSelectElement(state, card);
 
-    public override CardCategory DoSelectCategory(PlayerState state, ICard card) => texts.TryDequeue(out var text) ? Enum.Parse<CardCategory>(text) : base.DoSelectCategory(state, card);
+    public override CardCategory DoSelectCategory(PlayerState state, ICard card) =>
+        texts.TryDequeue(out var text) ? Enum.Parse<CardCategory>(text) : base.DoSelectCategory(state, card);
 
     /// <summary>The AI pays, unless the row says "pay" and with what.</summary>
-    public override ComboPaymentResult DoSelectComboPayment(PlayerState state, ICard card, List<ElementBits> cost, CardList cards, int numWildCards, Player.ComboFlags comboFlags)
+    public override ComboPaymentResult DoSelectComboPayment(
+        PlayerState state,
+        ICard card,
+        List<ElementBits> cost,
+        CardList cards,
+        int numWildCards,
+        Player.ComboFlags comboFlags
+    )
     {
-        if (!texts.TryPeek(out var text) || !text.StartsWith("pay ", StringComparison.Ordinal)) return base.DoSelectComboPayment(state, card, cost, cards, numWildCards, comboFlags);
+        if (!texts.TryPeek(out var text) || !text.StartsWith("pay ", StringComparison.Ordinal))
+            return base.DoSelectComboPayment(state, card, cost, cards, numWildCards, comboFlags);
         texts.Dequeue();
         return new ComboPaymentResult(Pick(cards, text["pay ".Length..]), text == "pay nothing");
     }
@@ -74,7 +99,8 @@ public sealed class Answers : FirstLegalChoice
         var picked = new List<int>();
         foreach (var name in text.Split(' '))
         {
-            if (left.Find(card => ((CardInPlay)card).Name == name) is not { } card) continue;
+            if (left.Find(card => ((CardInPlay)card).Name == name) is not { } card)
+                continue;
             left.Remove(card);
             picked.Add(card.ID);
         }

@@ -10,16 +10,28 @@ public class MirrorTests
         using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)]);
         for (var frame = 0; frame < 400; frame++)
         {
-            if (network.Clients.Count < 4 && random.Next(40) == 0) network.Join();
+            if (network.Clients.Count < 4 && random.Next(40) == 0)
+                network.Join();
             foreach (var client in network.Clients)
-                client.DoOnServer<Bag>(bag => { for (var left = random.Next(8); left > 0; left--) bag.Change(random); });
+                client.DoOnServer<Bag>(bag =>
+                {
+                    for (var left = random.Next(8); left > 0; left--)
+                        bag.Change(random);
+                });
             network.Step();
             network.Errors.ShouldBeEmpty();
             foreach (var client in network.Clients)
             {
-                client.Get<Bag>().Describe(withSecrets: true).ShouldBe(client.GetOnServer<Bag>().Describe(withSecrets: true), $"frame {frame}");
+                client
+                    .Get<Bag>()
+                    .Describe(withSecrets: true)
+                    .ShouldBe(client.GetOnServer<Bag>().Describe(withSecrets: true), $"frame {frame}");
                 foreach (var other in network.Clients)
-                    if (other != client) client.See<Bag>(other).Describe(withSecrets: false).ShouldBe(other.GetOnServer<Bag>().Describe(withSecrets: false), $"frame {frame}");
+                    if (other != client)
+                        client
+                            .See<Bag>(other)
+                            .Describe(withSecrets: false)
+                            .ShouldBe(other.GetOnServer<Bag>().Describe(withSecrets: false), $"frame {frame}");
             }
         }
     }
@@ -49,7 +61,8 @@ public class MirrorTests
         using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)], new Porter());
         network.Server.defaultRebuildObserverFrequency = 20;
         network.Wire.Delay = 0.02;
-        for (var i = 0; i < 5; i++) network.Connect();
+        for (var i = 0; i < 5; i++)
+            network.Connect();
         for (var round = 0; round < 20; round++)
         {
             for (var frame = random.Next(15); frame >= 0; frame--)
@@ -57,19 +70,27 @@ public class MirrorTests
                 foreach (var client in network.Clients)
                 {
                     using var _ = client.World.Enter();
-                    if (client.Client.PlayerNetworkEntity is null && client.Client.IsConnected && random.Next(4) == 0) client.Client.Login(writer => writer.Write(true), _ => { });
-                    else if (client.Client.IsConnected && random.Next(20) == 0) client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
-                    else if (!client.Client.IsConnected && random.Next(3) == 0) client.Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
+                    if (client.Client.PlayerNetworkEntity is null && client.Client.IsConnected && random.Next(4) == 0)
+                        client.Client.Login(writer => writer.Write(true), _ => { });
+                    else if (client.Client.IsConnected && random.Next(20) == 0)
+                        client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+                    else if (!client.Client.IsConnected && random.Next(3) == 0)
+                        client.Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
                 }
-                using (network.World.Enter()) network.Server.RunOnNetworkBehaviour<Bag>(bag => bag.Change(random));
+                using (network.World.Enter())
+                    network.Server.RunOnNetworkBehaviour<Bag>(bag => bag.Change(random));
                 network.Step();
             }
             network.Step(15);
             network.Errors.ShouldBeEmpty($"round {round}");
             var players = network.Clients.Where(client => client.Client.PlayerNetworkEntity is not null).ToArray();
             foreach (var client in players)
-                foreach (var other in players)
-                    if (client != other) client.See<Bag>(other).Describe(withSecrets: false).ShouldBe(other.GetOnServer<Bag>().Describe(withSecrets: false), $"round {round}");
+            foreach (var other in players)
+                if (client != other)
+                    client
+                        .See<Bag>(other)
+                        .Describe(withSecrets: false)
+                        .ShouldBe(other.GetOnServer<Bag>().Describe(withSecrets: false), $"round {round}");
         }
     }
 }

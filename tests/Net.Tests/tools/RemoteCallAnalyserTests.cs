@@ -55,11 +55,21 @@ public class RemoteCallAnalyserTests
     {
         var stop = TestContext.Current.CancellationToken;
         var source = Halves.Replace("CALLS", string.Join("; ", calls.Select(call => call.Call)) + ";");
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(':').Select(path => MetadataReference.CreateFromFile(path));
-        var compilation = CSharpCompilation.Create("Halves", [CSharpSyntaxTree.ParseText(source, cancellationToken: stop)], references, new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
+        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(':')
+            .Select(path => MetadataReference.CreateFromFile(path));
+        var compilation = CSharpCompilation.Create(
+            "Halves",
+            [CSharpSyntaxTree.ParseText(source, cancellationToken: stop)],
+            references,
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary)
+        );
         compilation.GetDiagnostics(stop).Where(diagnostic => diagnostic.Severity == DiagnosticSeverity.Error).ShouldBeEmpty();
         var diagnostics = await compilation.WithAnalyzers([new RemoteCallAnalyser()]).GetAnalyzerDiagnosticsAsync(stop);
-        var complaints = diagnostics.ToDictionary(diagnostic => source.Substring(diagnostic.Location.SourceSpan.Start, diagnostic.Location.SourceSpan.Length), diagnostic => diagnostic.GetMessage().Split(": ", 2)[1]);
+        var complaints = diagnostics.ToDictionary(
+            diagnostic => source.Substring(diagnostic.Location.SourceSpan.Start, diagnostic.Location.SourceSpan.Length),
+            diagnostic => diagnostic.GetMessage().Split(": ", 2)[1]
+        );
         calls.Select(call => (call.Call, complaints.GetValueOrDefault(call.Call))).ShouldBe(calls);
     }
 }

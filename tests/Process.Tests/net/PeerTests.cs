@@ -10,15 +10,18 @@ public class PeerTests
         try
         {
             // Each has had messages of up to 130,000 bytes back, and compared the server's state with its own 8 times.
-            foreach (var player in players) await player.Hears("played");
-            foreach (var player in players) await player.Hears("others 2");
+            foreach (var player in players)
+                await player.Hears("played");
+            foreach (var player in players)
+                await player.Hears("others 2");
             players[0].Kill();
             await players[1].Hears("others 1");
             await players[2].Hears("others 1");
         }
         finally
         {
-            foreach (var player in players) player.Dispose();
+            foreach (var player in players)
+                player.Dispose();
         }
     }
 }

@@ -11,23 +11,32 @@ public class TravellingNamesTests
     {
         var file = Path.Combine(Folder(), "travelling-names.txt");
         var names = Collect().Distinct().Order(StringComparer.Ordinal).ToList();
-        if (Environment.GetEnvironmentVariable("WRITE_NAMES") is not null) File.WriteAllLines(file, names);
+        if (Environment.GetEnvironmentVariable("WRITE_NAMES") is not null)
+            File.WriteAllLines(file, names);
 
-        File.ReadAllLines(file).Except(names).ShouldBeEmpty("These names have gone. Peers and saved data still use them; if that is meant, run tools/network names");
-        names.GroupBy(line => line[..line.LastIndexOf(' ')].Split(' ')[0] + line[line.LastIndexOf(' ')..]).Where(same => same.Count() > 1)
+        File.ReadAllLines(file)
+            .Except(names)
+            .ShouldBeEmpty("These names have gone. Peers and saved data still use them; if that is meant, run tools/network names");
+        names
+            .GroupBy(line => line[..line.LastIndexOf(' ')].Split(' ')[0] + line[line.LastIndexOf(' ')..])
+            .Where(same => same.Count() > 1)
             .ShouldBeEmpty("Two names have the same hash: rename the younger one");
     }
 
     private static IEnumerable<string> Collect()
     {
-        foreach (var type in KnownTypes.ThatAre<NetworkSerialisable>()) yield return Line("record", type.FullName!);
-        foreach (var type in KnownTypes.ThatAre<MessageBody>()) yield return Line("message", type.FullName!);
+        foreach (var type in KnownTypes.ThatAre<NetworkSerialisable>())
+            yield return Line("record", type.FullName!);
+        foreach (var type in KnownTypes.ThatAre<MessageBody>())
+            yield return Line("message", type.FullName!);
         foreach (var type in KnownTypes.ThatAre<NetworkBehaviour>())
         {
             var feature = type.GetCustomAttribute<NetworkSyncIdAttribute>()?.id ?? type.Name;
             yield return Line("feature", feature);
-            foreach (var method in NetworkBehaviour.GetRPCMethods(type)) yield return Line("call", method.Name);
-            foreach (var (_, info) in ContainerFields.Of(type)) yield return Line($"container-of-{feature}", info.syncIdString);
+            foreach (var method in NetworkBehaviour.GetRPCMethods(type))
+                yield return Line("call", method.Name);
+            foreach (var (_, info) in ContainerFields.Of(type))
+                yield return Line($"container-of-{feature}", info.syncIdString);
         }
     }
 

@@ -54,7 +54,8 @@ public sealed record CardArt
 
     public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
     {
-        var place = In is null ? new Surroundings()
+        var place = In is null
+            ? new Surroundings()
             : environments.GetValueOrDefault(In) ?? throw new InvalidDataException($"There is no environment '{In}'");
         var side = From == Side.Left ? -1 : 1;
         // A sun or moon is seen whole beside the subject; a mere glow stands nearer to the edge.
@@ -62,14 +63,32 @@ public sealed record CardArt
         lamp["x"] ??= Scene.CardWidth / 2 + side * (lamp.ContainsKey("disc") ? 52 : 70);
         var finish = new JObject
         {
-            ["sparks"] = new JArray(new JObject { ["colour"] = place.Sparks[0], ["otherColour"] = place.Sparks[1], ["blurred"] = true }),
+            ["sparks"] = new JArray(
+                new JObject
+                {
+                    ["colour"] = place.Sparks[0],
+                    ["otherColour"] = place.Sparks[1],
+                    ["blurred"] = true,
+                }
+            ),
         };
         return new()
         {
             Seed = Seed ?? card % 9973,
             Light = lamp.As<Light>(),
             Sky = Merge(place.Sky, Sky).As<Sky>(),
-            Layers = Layers ?? [.. place.Back, new Shafts { Power = 0.25f }, .. Behind, .. Figure(place, side, icons), .. Open ? [] : place.Front, .. Front, new Shafts { Power = 0.35f }],
+            Layers =
+                Layers
+                ??
+                [
+                    .. place.Back,
+                    new Shafts { Power = 0.25f },
+                    .. Behind,
+                    .. Figure(place, side, icons),
+                    .. Open ? [] : place.Front,
+                    .. Front,
+                    new Shafts { Power = 0.35f },
+                ],
             Finish = Merge(finish, Finish).As<Finish>(),
         };
     }
@@ -84,20 +103,46 @@ public sealed record CardArt
 
     private IEnumerable<Layer> Figure(Surroundings place, int side, Icons icons)
     {
-        if (Subject is null) yield break;
-        var usual = Subject.ContainsKey("icon") ? new JObject { ["x"] = 128, ["y"] = 146, ["size"] = 220 } : null;
-        var figure = Materials.Expand(Merge(usual, Subject));
-        if (figure["draw"] is not null) figure["figure"] = true;
-        else
-            figure = Merge(new()
+        if (Subject is null)
+            yield break;
+        var usual = Subject.ContainsKey("icon")
+            ? new JObject
             {
-                ["holes"] = 500, ["rim"] = 1.6, ["rimColour"] = place.Rim, ["shadow"] = 0.6, ["aura"] = 0.2, ["key"] = new JArray(side * 0.5, -0.62, 0.6), ["gap"] = "#241a24", ["figure"] = true,
-            }, figure);
+                ["x"] = 128,
+                ["y"] = 146,
+                ["size"] = 220,
+            }
+            : null;
+        var figure = Materials.Expand(Merge(usual, Subject));
+        if (figure["draw"] is not null)
+            figure["figure"] = true;
+        else
+            figure = Merge(
+                new()
+                {
+                    ["holes"] = 500,
+                    ["rim"] = 1.6,
+                    ["rimColour"] = place.Rim,
+                    ["shadow"] = 0.6,
+                    ["aura"] = 0.2,
+                    ["key"] = new JArray(side * 0.5, -0.62, 0.6),
+                    ["gap"] = "#241a24",
+                    ["figure"] = true,
+                },
+                figure
+            );
         var layer = figure.As<Layer>();
         if (Foot is { } foot && layer is Body { Shapes: [var first, ..] } body)
         {
             var extent = first.Extent(icons);
-            yield return new Shade { X = extent.MidX, Y = foot, Width = extent.Width * 0.55f, Height = 9, Amount = 0.75f };
+            yield return new Shade
+            {
+                X = extent.MidX,
+                Y = foot,
+                Width = extent.Width * 0.55f,
+                Height = 9,
+                Amount = 0.75f,
+            };
             layer = body with { Shapes = [.. body.Shapes.Select(shape => shape with { Y = shape.Y + foot - extent.Bottom })] };
         }
         yield return layer;
@@ -106,7 +151,8 @@ public sealed record CardArt
     private static JObject Merge(JObject? one, JObject? other)
     {
         var both = (JObject?)one?.DeepClone() ?? [];
-        foreach (var (word, value) in other ?? []) both[word] = value;
+        foreach (var (word, value) in other ?? [])
+            both[word] = value;
         return both;
     }
 }

@@ -8,7 +8,21 @@ namespace Art;
 /// </summary>
 public static class Materials
 {
-    private static readonly string[] ShapeWords = ["icon", "path", "fir", "x", "y", "size", "scale", "turn", "flip", "lean", "wide", "tall"];
+    private static readonly string[] ShapeWords =
+    [
+        "icon",
+        "path",
+        "fir",
+        "x",
+        "y",
+        "size",
+        "scale",
+        "turn",
+        "flip",
+        "lean",
+        "wide",
+        "tall",
+    ];
     private static readonly Lazy<JObject> All = new(() => Data.Load("content/art/materials.json"));
 
     public static JObject Expand(JObject thing)
@@ -18,9 +32,11 @@ public static class Materials
         var shape = new JObject(ShapeWords.Where(thing.ContainsKey).Select(word => new JProperty(word, thing[word])));
         var full = new JObject();
         if ((string?)thing["as"] is { } material)
-            full = (JObject)(All.Value[material] ?? throw new InvalidDataException($"There is no material '{material}' in materials.json")).DeepClone();
+            full = (JObject)
+                (All.Value[material] ?? throw new InvalidDataException($"There is no material '{material}' in materials.json")).DeepClone();
         foreach (var (word, value) in thing)
-            if (word != "as" && !(isShape && ShapeWords.Contains(word))) full[word] = value;
+            if (word != "as" && !(isShape && ShapeWords.Contains(word)))
+                full[word] = value;
         if (isShape)
         {
             var shapes = full["shapes"] as JArray ?? [];

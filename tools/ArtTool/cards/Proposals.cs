@@ -41,13 +41,23 @@ public sealed class Proposals(string collection)
     {
         var art = Data.Load(CardArt.File);
         var subjects = ((JObject)Data.Load(collection)["icons"]!).Properties().Select(icon => icon.Name).ToList();
-        var taken = art.Descendants().OfType<JProperty>().Where(word => word.Name == "icon").Select(word => (string?)word.Value).ToHashSet();
+        var taken = art.Descendants()
+            .OfType<JProperty>()
+            .Where(word => word.Name == "icon")
+            .Select(word => (string?)word.Value)
+            .ToHashSet();
         var places = Data.Load("content/art/environments.json").Properties().Select(place => place.Name).ToList();
         var before = art.Count;
-        foreach (var card in Directory.EnumerateFiles("content/cards", "*.json").Order(StringComparer.Ordinal).SelectMany(file => JArray.Parse(File.ReadAllText(file)).Cast<JObject>()))
+        foreach (
+            var card in Directory
+                .EnumerateFiles("content/cards", "*.json")
+                .Order(StringComparer.Ordinal)
+                .SelectMany(file => JArray.Parse(File.ReadAllText(file)).Cast<JObject>())
+        )
         {
             var id = (string)card["id"]!;
-            if (art.ContainsKey(id)) continue;
+            if (art.ContainsKey(id))
+                continue;
             var element = ElementOf(card);
             var order = Orders.Elements.TryGetValue(element, out var known) ? known.Order : "none";
             var free = places.Where(place => place.Split('-')[0] == element).DefaultIfEmpty("road").ToList();
@@ -55,7 +65,9 @@ public sealed class Proposals(string collection)
             taken.Add(icon);
             art[id] = new JObject
             {
-                ["card"] = card["name"], ["in"] = free[art.Count % free.Count], ["from"] = art.Count % 2 == 0 ? "left" : "right",
+                ["card"] = card["name"],
+                ["in"] = free[art.Count % free.Count],
+                ["from"] = art.Count % 2 == 0 ? "left" : "right",
                 ["subject"] = new JObject
                 {
                     ["icon"] = icon,
@@ -65,8 +77,10 @@ public sealed class Proposals(string collection)
             };
             Console.WriteLine($"{id} {card["name"]}: {icon}");
         }
-        if (art.Count == before) Console.WriteLine("Every card has its art");
-        else Data.Save(art, CardArt.File);
+        if (art.Count == before)
+            Console.WriteLine("Every card has its art");
+        else
+            Data.Save(art, CardArt.File);
     }
 
     private static string ElementOf(JObject card)
@@ -77,5 +91,11 @@ public sealed class Proposals(string collection)
 
     /// <summary>How many beginnings of words the two share; short names win among equals, as they show one thing.</summary>
     private static float Likeness(string icon, string card) =>
-        icon.Split('-').Sum(part => card.ToLowerInvariant().Split(' ').Max(word => part.Zip(word).TakeWhile(pair => pair.First == pair.Second).Count() is var same and >= 4 ? same : 0f)) - icon.Length * 0.01f;
+        icon.Split('-')
+            .Sum(part =>
+                card.ToLowerInvariant()
+                    .Split(' ')
+                    .Max(word => part.Zip(word).TakeWhile(pair => pair.First == pair.Second).Count() is var same and >= 4 ? same : 0f)
+            )
+        - icon.Length * 0.01f;
 }

@@ -149,7 +149,8 @@ public sealed record Body : Layer
 
     public override void Draw(Picture picture)
     {
-        if (BodyForm.Build(this, picture) is { } form) new BodyPaint(this, picture, form).Lay();
+        if (BodyForm.Build(this, picture) is { } form)
+            new BodyPaint(this, picture, form).Lay();
     }
 
     public sealed record Spot

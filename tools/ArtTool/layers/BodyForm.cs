@@ -8,16 +8,29 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
     public static BodyForm? Build(Body body, Picture picture)
     {
         var full = body.Coverage ?? picture.Stencil(body.Shapes);
-        if (Extent.Of(full) is not { } covered) return null;
+        if (Extent.Of(full) is not { } covered)
+            return null;
         var unit = picture.Unit;
         // Room for what is spread around the body, and for closing it: a cut-off margin would grow to the edge.
-        var room = (int)MathF.Ceiling(Math.Max(body.Aura > 0 ? 26 : body.Shadow > 0 ? 15 : 8, body.Close * 1.1f + 2) * unit);
+        var room = (int)
+            MathF.Ceiling(
+                Math.Max(
+                    body.Aura > 0 ? 26
+                        : body.Shadow > 0 ? 15
+                        : 8,
+                    body.Close * 1.1f + 2
+                ) * unit
+            );
         var drawn = Cut(full, covered, room);
         var hull = drawn.Hull(body.Close, body.Holes);
-        if (body.Solid) drawn.CopyFrom(hull);
+        if (body.Solid)
+            drawn.CopyFrom(hull);
 
         var thickness = drawn.Inflated();
-        var round = body.Solid ? thickness : body.Swell == 0 ? null : hull.Inflated();
+        var round =
+            body.Solid ? thickness
+            : body.Swell == 0 ? null
+            : hull.Inflated();
         var smooth = drawn.Like();
         var depth = body.Depth * unit * 0.5f;
         smooth.ForEach(at =>
@@ -30,18 +43,27 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
         broad.ExtendEdges();
         var down = broad.Stride;
         var hair = body.Strokes is not null || body.Surface == "fur" ? Comb(body, picture, hull, broad) : null;
-        if (!Surfaces.All.TryGetValue(body.Surface, out var relief)) throw new InvalidDataException($"There is no surface '{body.Surface}'");
+        if (!Surfaces.All.TryGetValue(body.Surface, out var relief))
+            throw new InvalidDataException($"There is no surface '{body.Surface}'");
         var skin = smooth.Like();
-        skin.ForEach((at, u, v) =>
-        {
-            if (!Any(hull.Read(at) > 0.01f)) return;
-            // The skin follows the form: where it slopes, its pattern is drawn together.
-            u += (broad.Read(at - 1) - broad.Read(at + 1)) * 4.5f;
-            v += (broad.Read(at - down) - broad.Read(at + down)) * 4.5f;
-            var height = smooth.Read(at) + relief(u * (1 / body.SurfaceScale), v * (1 / body.SurfaceScale), picture.Seed + 31) * (body.Bump * unit) * (drawn.Read(at) * 0.65f + 0.35f);
-            if (hair is not null) height += hair.Read(at) * (body.Bump * unit * (body.Strokes ?? 0.75f));
-            skin.Write(at, height);
-        });
+        skin.ForEach(
+            (at, u, v) =>
+            {
+                if (!Any(hull.Read(at) > 0.01f))
+                    return;
+                // The skin follows the form: where it slopes, its pattern is drawn together.
+                u += (broad.Read(at - 1) - broad.Read(at + 1)) * 4.5f;
+                v += (broad.Read(at - down) - broad.Read(at + down)) * 4.5f;
+                var height =
+                    smooth.Read(at)
+                    + relief(u * (1 / body.SurfaceScale), v * (1 / body.SurfaceScale), picture.Seed + 31)
+                        * (body.Bump * unit)
+                        * (drawn.Read(at) * 0.65f + 0.35f);
+                if (hair is not null)
+                    height += hair.Read(at) * (body.Bump * unit * (body.Strokes ?? 0.75f));
+                skin.Write(at, height);
+            }
+        );
         var fine = skin.Blurred(body.Softness * unit);
         fine.ExtendEdges();
         return new(drawn, hull, fine, skin.Blurred(3.2f * unit), thickness, hair, covered);
@@ -49,13 +71,16 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
 
     private static Plane Comb(Body body, Picture picture, Plane hull, Plane broad)
     {
-        Plane alongX = hull.Like(), alongY = hull.Like();
+        Plane alongX = hull.Like(),
+            alongY = hull.Like();
         var down = hull.Stride;
         var angle = (body.StrokeAngle ?? 0) * MathF.PI / 180;
-        float windX = MathF.Cos(angle), windY = MathF.Sin(angle);
+        float windX = MathF.Cos(angle),
+            windY = MathF.Sin(angle);
         hull.ForEach(at =>
         {
-            Wide x = broad.Read(at + 1) - broad.Read(at - 1), y = broad.Read(at + down) - broad.Read(at - down);
+            Wide x = broad.Read(at + 1) - broad.Read(at - 1),
+                y = broad.Read(at + down) - broad.Read(at - down);
             var length = Hypot(x, y) + 1e-5f;
             x /= length;
             y /= length;
@@ -71,20 +96,31 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
             alongX.Write(at, x);
             alongY.Write(at, y);
         });
-        return Grain.Along(alongX, alongY, (int)MathF.Round(body.StrokeLength * picture.Unit), 0.42f * picture.Unit, hull, picture.Seed + 21);
+        return Grain.Along(
+            alongX,
+            alongY,
+            (int)MathF.Round(body.StrokeLength * picture.Unit),
+            0.42f * picture.Unit,
+            hull,
+            picture.Seed + 21
+        );
     }
 
     /// <summary>Only the covered part is worked on. What the picture's edge cuts off goes on outside.</summary>
     private static Plane Cut(Plane full, Extent covered, int room)
     {
         // Groups of eight must fall on the picture's own groups.
-        int left = (covered.Left - room) & ~7, right = (covered.Right + room + 8) & ~7, top = covered.Top - room, bottom = covered.Bottom + room + 1;
+        int left = (covered.Left - room) & ~7,
+            right = (covered.Right + room + 8) & ~7,
+            top = covered.Top - room,
+            bottom = covered.Bottom + room + 1;
         var piece = new Plane(right - left, bottom - top, full.Unit, left, top);
         for (var y = 0; y < piece.Height; y++)
         {
             ReadOnlySpan<float> from = full.Row(Math.Clamp(y + top, 0, full.Height - 1));
             var to = piece.Row(y);
-            for (var x = 0; x < to.Length; x++) to[x] = from[Math.Clamp(x + left, 0, full.Width - 1)];
+            for (var x = 0; x < to.Length; x++)
+                to[x] = from[Math.Clamp(x + left, 0, full.Width - 1)];
         }
         return piece;
     }
@@ -94,12 +130,16 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
     {
         public static Extent? Of(Plane plane)
         {
-            int left = plane.Width, right = -1, top = plane.Height, bottom = -1;
+            int left = plane.Width,
+                right = -1,
+                top = plane.Height,
+                bottom = -1;
             for (var y = 0; y < plane.Height; y++)
             {
                 var row = plane.Row(y);
                 var first = row.IndexOfAnyInRange(0.02f, float.MaxValue);
-                if (first < 0) continue;
+                if (first < 0)
+                    continue;
                 left = Math.Min(left, first);
                 right = Math.Max(right, row.LastIndexOfAnyInRange(0.02f, float.MaxValue));
                 top = Math.Min(top, y);

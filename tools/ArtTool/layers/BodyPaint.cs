@@ -6,7 +6,9 @@ public sealed class BodyPaint
     private readonly Body body;
     private readonly Picture picture;
     private readonly BodyForm form;
-    private readonly float keyX, keyY, keyZ;
+    private readonly float keyX,
+        keyY,
+        keyZ;
 
     public BodyPaint(Body body, Picture picture, BodyForm form)
     {
@@ -20,14 +22,23 @@ public sealed class BodyPaint
 
     public void Lay()
     {
-        if (body.Aura > 0) Spread(form.Hull.Blurred(7 * Unit), (at, glow, hull) => picture.Shine(at, (Colours)(body.AuraColour ?? picture.Light.Colour) * (glow * (1f - hull) * body.Aura)));
+        if (body.Aura > 0)
+            Spread(
+                form.Hull.Blurred(7 * Unit),
+                (at, glow, hull) => picture.Shine(at, (Colours)(body.AuraColour ?? picture.Light.Colour) * (glow * (1f - hull) * body.Aura))
+            );
         if (body.Shadow > 0)
-            Spread(form.Hull.Blurred(body.ShadowSize * Unit), (at, shade, hull) =>
-            {
-                var amount = Clamp(shade * body.Shadow) * (1f - hull);
-                if (picture.Transparent) picture.Block(at, new Colour(0.004f, 0.004f, 0.01f), amount);
-                else picture.Cover(at, new Colour(0.004f, 0.004f, 0.01f), amount);
-            });
+            Spread(
+                form.Hull.Blurred(body.ShadowSize * Unit),
+                (at, shade, hull) =>
+                {
+                    var amount = Clamp(shade * body.Shadow) * (1f - hull);
+                    if (picture.Transparent)
+                        picture.Block(at, new Colour(0.004f, 0.004f, 0.01f), amount);
+                    else
+                        picture.Cover(at, new Colour(0.004f, 0.004f, 0.01f), amount);
+                }
+            );
         PaintSkin();
         if (body.GapGlow is { } glow)
         {
@@ -38,7 +49,14 @@ public sealed class BodyPaint
         foreach (var eye in body.Eyes)
         {
             var place = body.Shapes[eye.Of].Find(eye.X, eye.Y);
-            new Glow { X = place.X, Y = place.Y, Radius = eye.R, Colour = eye.Colour, Power = eye.Power }.Draw(picture);
+            new Glow
+            {
+                X = place.X,
+                Y = place.Y,
+                Radius = eye.R,
+                Colour = eye.Colour,
+                Power = eye.Power,
+            }.Draw(picture);
         }
     }
 
@@ -54,72 +72,109 @@ public sealed class BodyPaint
         var small = body.SecondRamp is not null && body.SmallPieces > 0 ? drawn.SmallPieces(body.SmallPieces) : null;
         var figure = body.Figure ? picture.MarkFigure() : null;
         var covered = form.Covered;
-        float top = covered.Top / Unit, tall = (covered.Bottom - covered.Top) / Unit + 1, wide = (covered.Right - covered.Left) / Unit + 1, middle = (covered.Left + covered.Right) / 2f / Unit;
-        Colours rimColour = body.RimColour ?? light.Colour, fillColour = new Colour(0.0296f, 0.0343f, 0.0762f);
-        var spots = body.Spots.Select(spot => (Place: body.Shapes[spot.Of].Find(spot.X, spot.Y), R: spot.R * body.Shapes[spot.Of].Size / 512, spot.Ramp, spot.Soft)).ToArray();
+        float top = covered.Top / Unit,
+            tall = (covered.Bottom - covered.Top) / Unit + 1,
+            wide = (covered.Right - covered.Left) / Unit + 1,
+            middle = (covered.Left + covered.Right) / 2f / Unit;
+        Colours rimColour = body.RimColour ?? light.Colour,
+            fillColour = new Colour(0.0296f, 0.0343f, 0.0762f);
+        var spots = body
+            .Spots.Select(spot =>
+                (Place: body.Shapes[spot.Of].Find(spot.X, spot.Y), R: spot.R * body.Shapes[spot.Of].Size / 512, spot.Ramp, spot.Soft)
+            )
+            .ToArray();
         var halfway = MathF.Sqrt(keyX * keyX + keyY * keyY + (keyZ + 1) * (keyZ + 1));
 
-        picture.ForEach(hull, (at, there, u, v) =>
-        {
-            var cover = hull.Read(at);
-            if (!Any(cover > 0.004f)) return;
-            Wide nx = (height.Read(at - 1) - height.Read(at + 1)) * 0.5f, ny = (height.Read(at - down) - height.Read(at + down)) * 0.5f;
-            var nz = 1f / Sqrt(nx * nx + ny * ny + body.Flatness * body.Flatness);
-            nx *= nz;
-            ny *= nz;
-            nz *= body.Flatness;
-
-            // How bright: turned to the light, deep in a fold, on the light's side, high up.
-            var facing = nx * keyX + ny * keyY + nz * keyZ;
-            var fold = Clamp((height.Read(at) - form.Broad.Read(at)) * (0.5f / Unit), -1, 1);
-            var low = (v - top) * (1 / tall);
-            var value = Power(facing * 0.5f + 0.5f, 3.1f) * body.Gain
-                + ((u - middle) * (keyX / wide) + (v - (top + tall / 2)) * (keyY / tall)) * body.Side
-                + fold * body.Cavity + (Noise.Clouds(u * (1 / 26f), v * (1 / 26f), 4, seed + 92) - 0.5f) * body.Mottle - (low - 0.35f) * body.Fall;
-            if (form.Hair is not null) value += form.Hair.Read(at) * 0.07f;
-            if (body.Metal)
+        picture.ForEach(
+            hull,
+            (at, there, u, v) =>
             {
-                var slope = ny * 0.9f + nx * 0.25f;
-                value = Mix(value, Clamp(0.5f - slope * 0.75f + Sin(slope * 7.5f + nx * 3f) * 0.38f) * (facing * 0.5f + 0.55f), Same(0.62f));
+                var cover = hull.Read(at);
+                if (!Any(cover > 0.004f))
+                    return;
+                Wide nx = (height.Read(at - 1) - height.Read(at + 1)) * 0.5f,
+                    ny = (height.Read(at - down) - height.Read(at + down)) * 0.5f;
+                var nz = 1f / Sqrt(nx * nx + ny * ny + body.Flatness * body.Flatness);
+                nx *= nz;
+                ny *= nz;
+                nz *= body.Flatness;
+
+                // How bright: turned to the light, deep in a fold, on the light's side, high up.
+                var facing = nx * keyX + ny * keyY + nz * keyZ;
+                var fold = Clamp((height.Read(at) - form.Broad.Read(at)) * (0.5f / Unit), -1, 1);
+                var low = (v - top) * (1 / tall);
+                var value =
+                    Power(facing * 0.5f + 0.5f, 3.1f) * body.Gain
+                    + ((u - middle) * (keyX / wide) + (v - (top + tall / 2)) * (keyY / tall)) * body.Side
+                    + fold * body.Cavity
+                    + (Noise.Clouds(u * (1 / 26f), v * (1 / 26f), 4, seed + 92) - 0.5f) * body.Mottle
+                    - (low - 0.35f) * body.Fall;
+                if (form.Hair is not null)
+                    value += form.Hair.Read(at) * 0.07f;
+                if (body.Metal)
+                {
+                    var slope = ny * 0.9f + nx * 0.25f;
+                    value = Mix(
+                        value,
+                        Clamp(0.5f - slope * 0.75f + Sin(slope * 7.5f + nx * 3f) * 0.38f) * (facing * 0.5f + 0.55f),
+                        Same(0.62f)
+                    );
+                }
+                value = Pick(value > 0.62f, (value - 0.62f) * 0.62f + 0.62f, value);
+                // A painter settles on a few tones.
+                var tone = value * 6f;
+                value = Mix(value, (Floor(tone) + Smooth(0.2f, 0.8f, tone - Floor(tone))) * (1 / 6f), Same(body.Tones));
+
+                var colour = body.Pearl is null ? body.Ramp.At(value) : Pearl(value, u * 0.9f + v * 0.55f + nx * 26f);
+                if (body.SecondRamp is { } second)
+                    colour = Colours.Mix(colour, second.At(value), SecondPart(small, at, u, v, ny, low));
+                foreach (var spot in spots)
+                {
+                    var distance =
+                        Hypot(u - spot.Place.X, v - spot.Place.Y) * (1 / spot.R)
+                        + (Noise.Clouds(u * (1 / 6f), v * (1 / 6f), 3, seed + 96) - 0.5f) * 0.3f;
+                    colour = Colours.Mix(colour, spot.Ramp.At(value), Smooth(1, 1 - spot.Soft, distance));
+                }
+                var solid = drawn.Read(at);
+                if (body.Inlay is { } inlay)
+                    colour = Colours.Mix(inlay.At(value), colour, solid);
+                else if (body.GapGlow is null)
+                    colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
+
+                // The lamp catches the edges that are turned to it, the night the others.
+                Wide dx = light.X - u,
+                    dy = light.Y - v,
+                    far = Hypot(dx, dy) + 1f,
+                    edge = Power(1f - nz, body.RimPower),
+                    towards = (nx * dx + ny * dy) / far;
+                var fade = far * (1 / body.RimReach);
+                colour +=
+                    rimColour * (edge * Clamp(towards + 0.06f) * body.Rim / (fade * fade + 1f))
+                    + fillColour * (edge * Clamp(-towards) * 0.5f);
+                if (body.Gloss > 0)
+                    colour += Power(Clamp((nx * keyX + ny * keyY + nz * (keyZ + 1)) * (1 / halfway)), body.Shine) * solid * body.Gloss;
+                if (body.Glow is { } inner)
+                    colour += (Colours)inner * (Clamp(form.Thickness.Read(at) * (1 / (body.Depth * Unit))) * body.GlowPower);
+                if (body.GapGlow is { } glow)
+                {
+                    var heat = (Noise.Clouds(u * (1 / 12f), v * (1 / 12f), 3, seed + 55) * 1.1f + 0.35f) * body.GapPower;
+                    colour = Colours.Mix((Colours)glow * heat, colour, solid);
+                }
+
+                var haze = Same(body.Haze);
+                if (body.Mist is { } mist)
+                    haze += Smooth(mist[0], mist[1], v + (Noise.Clouds(u * (1 / 24f), v * (1 / 12f), 3, seed) - 0.5f) * 10f) * mist[2];
+                colour = Colours.Mix(colour, (Colours)(body.HazeColour ?? picture.Haze) * picture.Reach(u, v), Clamp(haze));
+
+                var amount = cover * body.Opacity;
+                if (body.Fade is { } gone)
+                    amount *= 1f - Smooth(gone[0], gone[1], v + (Noise.Clouds(u * (1 / 18f), v * (1 / 18f), 3, seed + 4) - 0.5f) * 14f);
+                if (body.Ghost is { } ghost)
+                    amount *= Mix(ghost, 1, Clamp(edge * 1.5f + (1f - solid) * 0.2f));
+                picture.Block(there, colour, amount);
+                figure?.Write(there, Max(figure.Read(there), amount));
             }
-            value = Pick(value > 0.62f, (value - 0.62f) * 0.62f + 0.62f, value);
-            // A painter settles on a few tones.
-            var tone = value * 6f;
-            value = Mix(value, (Floor(tone) + Smooth(0.2f, 0.8f, tone - Floor(tone))) * (1 / 6f), Same(body.Tones));
-
-            var colour = body.Pearl is null ? body.Ramp.At(value) : Pearl(value, u * 0.9f + v * 0.55f + nx * 26f);
-            if (body.SecondRamp is { } second) colour = Colours.Mix(colour, second.At(value), SecondPart(small, at, u, v, ny, low));
-            foreach (var spot in spots)
-            {
-                var distance = Hypot(u - spot.Place.X, v - spot.Place.Y) * (1 / spot.R) + (Noise.Clouds(u * (1 / 6f), v * (1 / 6f), 3, seed + 96) - 0.5f) * 0.3f;
-                colour = Colours.Mix(colour, spot.Ramp.At(value), Smooth(1, 1 - spot.Soft, distance));
-            }
-            var solid = drawn.Read(at);
-            if (body.Inlay is { } inlay) colour = Colours.Mix(inlay.At(value), colour, solid);
-            else if (body.GapGlow is null) colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
-
-            // The lamp catches the edges that are turned to it, the night the others.
-            Wide dx = light.X - u, dy = light.Y - v, far = Hypot(dx, dy) + 1f, edge = Power(1f - nz, body.RimPower), towards = (nx * dx + ny * dy) / far;
-            var fade = far * (1 / body.RimReach);
-            colour += rimColour * (edge * Clamp(towards + 0.06f) * body.Rim / (fade * fade + 1f)) + fillColour * (edge * Clamp(-towards) * 0.5f);
-            if (body.Gloss > 0) colour += Power(Clamp((nx * keyX + ny * keyY + nz * (keyZ + 1)) * (1 / halfway)), body.Shine) * solid * body.Gloss;
-            if (body.Glow is { } inner) colour += (Colours)inner * (Clamp(form.Thickness.Read(at) * (1 / (body.Depth * Unit))) * body.GlowPower);
-            if (body.GapGlow is { } glow)
-            {
-                var heat = (Noise.Clouds(u * (1 / 12f), v * (1 / 12f), 3, seed + 55) * 1.1f + 0.35f) * body.GapPower;
-                colour = Colours.Mix((Colours)glow * heat, colour, solid);
-            }
-
-            var haze = Same(body.Haze);
-            if (body.Mist is { } mist) haze += Smooth(mist[0], mist[1], v + (Noise.Clouds(u * (1 / 24f), v * (1 / 12f), 3, seed) - 0.5f) * 10f) * mist[2];
-            colour = Colours.Mix(colour, (Colours)(body.HazeColour ?? picture.Haze) * picture.Reach(u, v), Clamp(haze));
-
-            var amount = cover * body.Opacity;
-            if (body.Fade is { } gone) amount *= 1f - Smooth(gone[0], gone[1], v + (Noise.Clouds(u * (1 / 18f), v * (1 / 18f), 3, seed + 4) - 0.5f) * 14f);
-            if (body.Ghost is { } ghost) amount *= Mix(ghost, 1, Clamp(edge * 1.5f + (1f - solid) * 0.2f));
-            picture.Block(there, colour, amount);
-            figure?.Write(there, Max(figure.Read(there), amount));
-        });
+        );
     }
 
     private Wide SecondPart(Plane? small, int at, Wide u, Wide v, Wide ny, Wide low) =>

@@ -27,24 +27,33 @@ public record Fire : Layer
     public override void Draw(Picture picture)
     {
         var coverage = Cover(picture);
-        Plane height = coverage.Inflated(), wide = coverage.Blurred(Halo * picture.Unit), near = coverage.Blurred(Halo * 0.3f * picture.Unit);
+        Plane height = coverage.Inflated(),
+            wide = coverage.Blurred(Halo * picture.Unit),
+            near = coverage.Blurred(Halo * 0.3f * picture.Unit);
         var figure = Figure ? picture.MarkFigure() : null;
-        coverage.ForEach((at, u, v) =>
-        {
-            var cover = coverage.Read(at);
-            figure?.Write(at, Max(figure.Read(at), cover));
-            if (Any(cover > 0.004f))
+        coverage.ForEach(
+            (at, u, v) =>
             {
-                var heat = height.Read(at) * (0.62f / (Thick * picture.Unit)) + 0.3f + (Noise.Clouds(u * (1 / 9f), v * (1 / 9f), 4, picture.Seed + 66) - 0.5f) * Unrest;
-                picture.Cover(at, Ramp.At(heat) * Same(1.4f), cover * 0.95f);
-                picture.Open.Write(at, Max(picture.Open.Read(at), cover * 0.6f));
+                var cover = coverage.Read(at);
+                figure?.Write(at, Max(figure.Read(at), cover));
+                if (Any(cover > 0.004f))
+                {
+                    var heat =
+                        height.Read(at) * (0.62f / (Thick * picture.Unit))
+                        + 0.3f
+                        + (Noise.Clouds(u * (1 / 9f), v * (1 / 9f), 4, picture.Seed + 66) - 0.5f) * Unrest;
+                    picture.Cover(at, Ramp.At(heat) * Same(1.4f), cover * 0.95f);
+                    picture.Open.Write(at, Max(picture.Open.Read(at), cover * 0.6f));
+                }
+                picture.Shine(at, (Colours)Colour * ((wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower));
             }
-            picture.Shine(at, (Colours)Colour * ((wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower));
-        });
+        );
     }
 
     protected virtual Plane Cover(Picture picture) =>
-        picture.Stencil(AtLight ? Shapes.Select(shape => shape with { X = shape.X + picture.Light.X, Y = shape.Y + picture.Light.Y }) : Shapes);
+        picture.Stencil(
+            AtLight ? Shapes.Select(shape => shape with { X = shape.X + picture.Light.X, Y = shape.Y + picture.Light.Y }) : Shapes
+        );
 }
 
 /// <summary>A tongue of fire along points, its edge torn.</summary>
@@ -59,23 +68,34 @@ public sealed record Breath : Fire
     {
         var along = new List<(float X, float Y, float Width)>();
         for (var i = 1; i < Points.Length; i++)
-            for (var step = 0; step < 16; step++)
-            {
-                float[] a = Points[i - 1], b = Points[i];
-                along.Add((Mix(a[0], b[0], step / 16f), Mix(a[1], b[1], step / 16f), Mix(a[2], b[2], step / 16f)));
-            }
-        float dx = Points[^1][0] - Points[0][0], dy = Points[^1][1] - Points[0][1], length = MathF.Sqrt(dx * dx + dy * dy);
+        for (var step = 0; step < 16; step++)
+        {
+            float[] a = Points[i - 1],
+                b = Points[i];
+            along.Add((Mix(a[0], b[0], step / 16f), Mix(a[1], b[1], step / 16f), Mix(a[2], b[2], step / 16f)));
+        }
+        float dx = Points[^1][0] - Points[0][0],
+            dy = Points[^1][1] - Points[0][1],
+            length = MathF.Sqrt(dx * dx + dy * dy);
         (dx, dy) = (dx / length, dy / length);
         var cover = picture.Red.Like();
-        cover.ForEach((at, u, v) =>
-        {
-            var inside = Same(-9);
-            foreach (var (x, y, width) in along) inside = Max(inside, 1f - Hypot(u - x, v - y) * (1 / width));
-            if (!Any(inside > -0.9f)) return;
-            Wide forward = u * dx + v * dy, aside = v * dx - u * dy;
-            var torn = Noise.Ridges(forward * (1 / 34f), aside * (1 / 11f), 4, picture.Seed + 81) + Noise.Clouds(forward * (1 / 22f), aside * 0.125f, 3, picture.Seed + 82) - 0.9f;
-            cover.Write(at, Pick(inside > -0.9f, Smooth(0, 0.14f, inside + torn * Tear), Wide.Zero));
-        });
+        cover.ForEach(
+            (at, u, v) =>
+            {
+                var inside = Same(-9);
+                foreach (var (x, y, width) in along)
+                    inside = Max(inside, 1f - Hypot(u - x, v - y) * (1 / width));
+                if (!Any(inside > -0.9f))
+                    return;
+                Wide forward = u * dx + v * dy,
+                    aside = v * dx - u * dy;
+                var torn =
+                    Noise.Ridges(forward * (1 / 34f), aside * (1 / 11f), 4, picture.Seed + 81)
+                    + Noise.Clouds(forward * (1 / 22f), aside * 0.125f, 3, picture.Seed + 82)
+                    - 0.9f;
+                cover.Write(at, Pick(inside > -0.9f, Smooth(0, 0.14f, inside + torn * Tear), Wide.Zero));
+            }
+        );
         return cover;
     }
 }

@@ -30,28 +30,34 @@ public sealed record Ground : Layer
     {
         var light = picture.Light;
         var seed = picture.Seed;
-        picture.Red.ForEach((at, u, v) =>
-        {
-            var down = Max(v - (Y - Near), Same(0.05f));
-            var edge = Clamp((down - Near) * (1 / 3f) - Noise.Clouds(u * (1 / 16f), Same(2), 3, seed + 71) * 1.2f + 0.6f);
-            if (!Any(edge > 0f)) return;
-            var far = 60f / down;
-            Wide x = (u - picture.Width / 2) * far * (Scale / 22), z = far * (2.2f * Scale) + 9f;
-            var aside = Pick(u < light.X, Same(0.05f), Same(-0.05f)) * far * 0.5f;
-            var lit = Clamp((Relief(x, z, seed) - Relief(x + aside, z + far * 0.06f, seed)) * 3.4f / (far * 0.2f + 1f) + 0.35f);
-            var distance = Hypot((u - light.X) * 0.7f, v - Y) * (1 / (light.Radius * 2.6f));
-            var colour = Colours.Mix(Colour, Lit, lit * (0.65f / (distance * distance + 1f) + 0.35f));
-            var haze = Clamp(Exp((down - Near) * (-1 / HazeHeight)) * Haze);
-            picture.Block(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), edge);
-        }, (int)((Y - Near) * picture.Unit));
+        picture.Red.ForEach(
+            (at, u, v) =>
+            {
+                var down = Max(v - (Y - Near), Same(0.05f));
+                var edge = Clamp((down - Near) * (1 / 3f) - Noise.Clouds(u * (1 / 16f), Same(2), 3, seed + 71) * 1.2f + 0.6f);
+                if (!Any(edge > 0f))
+                    return;
+                var far = 60f / down;
+                Wide x = (u - picture.Width / 2) * far * (Scale / 22),
+                    z = far * (2.2f * Scale) + 9f;
+                var aside = Pick(u < light.X, Same(0.05f), Same(-0.05f)) * far * 0.5f;
+                var lit = Clamp((Relief(x, z, seed) - Relief(x + aside, z + far * 0.06f, seed)) * 3.4f / (far * 0.2f + 1f) + 0.35f);
+                var distance = Hypot((u - light.X) * 0.7f, v - Y) * (1 / (light.Radius * 2.6f));
+                var colour = Colours.Mix(Colour, Lit, lit * (0.65f / (distance * distance + 1f) + 0.35f));
+                var haze = Clamp(Exp((down - Near) * (-1 / HazeHeight)) * Haze);
+                picture.Block(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), edge);
+            },
+            (int)((Y - Near) * picture.Unit)
+        );
     }
 
-    private Wide Relief(Wide x, Wide z, int seed) => Kind switch
-    {
-        Form.Tile => Noise.Clouds(x * 1.5f, z * 1.5f, 4, seed + 70) * 0.35f - Smooth(0.09f, 0, Min(ToJoint(x), ToJoint(z)) * 2f) * 0.5f,
-        Form.Grass => Noise.Clouds(x * 7f, z * 1.2f, 4, seed + 70),
-        _ => Noise.Ridges(x * 0.9f, z * 0.9f, 5, seed + 70),
-    };
+    private Wide Relief(Wide x, Wide z, int seed) =>
+        Kind switch
+        {
+            Form.Tile => Noise.Clouds(x * 1.5f, z * 1.5f, 4, seed + 70) * 0.35f - Smooth(0.09f, 0, Min(ToJoint(x), ToJoint(z)) * 2f) * 0.5f,
+            Form.Grass => Noise.Clouds(x * 7f, z * 1.2f, 4, seed + 70),
+            _ => Noise.Ridges(x * 0.9f, z * 0.9f, 5, seed + 70),
+        };
 
     private static Wide ToJoint(Wide value) => Abs(value * 0.5f - Round(value * 0.5f));
 }
@@ -69,9 +75,14 @@ public sealed record Shade : Layer
 
     public float Amount { get; init; } = 0.6f;
 
-    public override void Draw(Picture picture) => picture.Red.ForEach((at, u, v) =>
-    {
-        Wide x = (u - X) * (1 / Width), y = (v - Y) * (1 / Height);
-        picture.Cover(at, Colour.Black, Exp((x * x + y * y) * -1.6f) * Amount);
-    }, (int)((Y - 3 * Height) * picture.Unit));
+    public override void Draw(Picture picture) =>
+        picture.Red.ForEach(
+            (at, u, v) =>
+            {
+                Wide x = (u - X) * (1 / Width),
+                    y = (v - Y) * (1 / Height);
+                picture.Cover(at, Colour.Black, Exp((x * x + y * y) * -1.6f) * Amount);
+            },
+            (int)((Y - 3 * Height) * picture.Unit)
+        );
 }

@@ -12,12 +12,20 @@ public abstract record Layer
 
 public sealed class LayerConverter : JsonConverter<Layer>
 {
-    private static readonly Dictionary<string, Type> Kinds = typeof(Layer).Assembly.GetTypes()
-        .Where(type => type.IsSubclassOf(typeof(Layer))).ToDictionary(type => type.Name.ToLowerInvariant());
+    private static readonly Dictionary<string, Type> Kinds = typeof(Layer)
+        .Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(Layer)))
+        .ToDictionary(type => type.Name.ToLowerInvariant());
 
     public override bool CanWrite => false;
 
-    public override Layer? ReadJson(JsonReader reader, Type objectType, Layer? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    public override Layer? ReadJson(
+        JsonReader reader,
+        Type objectType,
+        Layer? existingValue,
+        bool hasExistingValue,
+        JsonSerializer serializer
+    )
     {
         var path = reader.Path;
         var data = Materials.Expand(JObject.Load(reader));
@@ -25,7 +33,8 @@ public sealed class LayerConverter : JsonConverter<Layer>
         if (objectType == typeof(Layer))
         {
             var kind = (string?)data["draw"] ?? "body";
-            if (!Kinds.TryGetValue(kind, out type)) throw new JsonSerializationException($"{path}: nothing can draw '{kind}'");
+            if (!Kinds.TryGetValue(kind, out type))
+                throw new JsonSerializationException($"{path}: nothing can draw '{kind}'");
         }
         data.Remove("draw");
         var layer = (Layer)Activator.CreateInstance(type)!;

@@ -13,12 +13,15 @@ public abstract record Lines : Layer
 
     public override void Draw(Picture picture)
     {
-        var lines = picture.Stencil((canvas, paint) =>
-        {
-            paint.IsStroke = true;
-            Trace(picture, canvas, paint);
-        });
-        Plane wide = lines.Blurred(Halo * picture.Unit), near = lines.Blurred(Halo * 0.25f * picture.Unit);
+        var lines = picture.Stencil(
+            (canvas, paint) =>
+            {
+                paint.IsStroke = true;
+                Trace(picture, canvas, paint);
+            }
+        );
+        Plane wide = lines.Blurred(Halo * picture.Unit),
+            near = lines.Blurred(Halo * 0.25f * picture.Unit);
         lines.ForEach(at =>
         {
             var core = lines.Read(at) * (0.8f * Power);
@@ -105,7 +108,9 @@ public sealed record Bolt : Lines
                 {
                     var step = points[i] - points[i - 1];
                     var aside = (picture.Dice.Next() - 0.5f) * 2 * sway / Math.Max(step.Length, 0.01f);
-                    finer.Add(new((points[i - 1].X + points[i].X) / 2 - step.Y * aside, (points[i - 1].Y + points[i].Y) / 2 + step.X * aside));
+                    finer.Add(
+                        new((points[i - 1].X + points[i].X) / 2 - step.Y * aside, (points[i - 1].Y + points[i].Y) / 2 + step.X * aside)
+                    );
                     finer.Add(points[i]);
                 }
                 points = finer;
@@ -116,10 +121,16 @@ public sealed record Bolt : Lines
                 var along = (float)i / points.Count;
                 paint.StrokeWidth = Math.Max(0.22f, width * (1 - along * 0.7f));
                 canvas.DrawLine(points[i - 1], points[i], paint);
-                if (depth >= 2 || picture.Dice.Next() >= 0.05f) continue;
+                if (depth >= 2 || picture.Dice.Next() >= 0.05f)
+                    continue;
                 var angle = MathF.Atan2(way.Y, way.X) + (picture.Dice.Next() - 0.5f) * 1.8f;
                 var length = way.Length * (0.2f + 0.35f * picture.Dice.Next()) * (1 - along * 0.5f);
-                Strike(points[i], new(points[i].X + MathF.Cos(angle) * length, points[i].Y + MathF.Sin(angle) * length), width * 0.45f, depth + 1);
+                Strike(
+                    points[i],
+                    new(points[i].X + MathF.Cos(angle) * length, points[i].Y + MathF.Sin(angle) * length),
+                    width * 0.45f,
+                    depth + 1
+                );
             }
         }
     }
@@ -136,14 +147,16 @@ public sealed record Web : Lines
     {
         const int spokes = 13;
         paint.StrokeWidth = 0.5f;
-        for (var i = 0; i < spokes; i++) canvas.DrawLine(new(X, Y), At(i, 230), paint);
+        for (var i = 0; i < spokes; i++)
+            canvas.DrawLine(new(X, Y), At(i, 230), paint);
         paint.StrokeWidth = 0.38f;
         for (var round = 1; round < 13; round++)
         {
             var radius = round * round * 0.9f + round * 7;
             using var ring = new SKPathBuilder();
             ring.MoveTo(At(0, radius));
-            for (var i = 0; i < spokes; i++) ring.QuadTo(At(i + 0.5f, radius * 0.86f), At(i + 1, radius));
+            for (var i = 0; i < spokes; i++)
+                ring.QuadTo(At(i + 0.5f, radius * 0.86f), At(i + 1, radius));
             using var path = ring.Detach();
             canvas.DrawPath(path, paint);
         }

@@ -17,13 +17,23 @@ public sealed record Near : Layer
         var cover = picture.Stencil(Shapes).Blurred(Blur * picture.Unit);
         var soft = cover.Blurred(1.5f * picture.Unit);
         soft.ExtendEdges();
-        cover.ForEach((at, u, v) =>
-        {
-            var amount = cover.Read(at);
-            if (!Any(amount > 0.004f)) return;
-            Wide dx = light.X - u, dy = light.Y - v, far = Hypot(dx, dy) + 1f;
-            var edge = Clamp(((soft.Read(at - 1) - soft.Read(at + 1)) * dx + (soft.Read(at - soft.Stride) - soft.Read(at + soft.Stride)) * dy) / far * (picture.Unit * 4)) * Rim;
-            picture.Cover(at, (Colours)Colour + (Colours)light.Colour * edge, amount * 0.96f);
-        });
+        cover.ForEach(
+            (at, u, v) =>
+            {
+                var amount = cover.Read(at);
+                if (!Any(amount > 0.004f))
+                    return;
+                Wide dx = light.X - u,
+                    dy = light.Y - v,
+                    far = Hypot(dx, dy) + 1f;
+                var edge =
+                    Clamp(
+                        ((soft.Read(at - 1) - soft.Read(at + 1)) * dx + (soft.Read(at - soft.Stride) - soft.Read(at + soft.Stride)) * dy)
+                            / far
+                            * (picture.Unit * 4)
+                    ) * Rim;
+                picture.Cover(at, (Colours)Colour + (Colours)light.Colour * edge, amount * 0.96f);
+            }
+        );
     }
 }

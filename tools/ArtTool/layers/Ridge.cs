@@ -46,39 +46,51 @@ public sealed record Ridge : Layer
 
     public override void Draw(Picture picture)
     {
-        int seed = picture.Seed * 13 + Seed * 101, width = picture.Red.Width;
+        int seed = picture.Seed * 13 + Seed * 101,
+            width = picture.Red.Width;
         var unit = picture.Unit;
         var light = picture.Light;
         // The outline, some way past both sides, because a face looks along it for its slope.
         var beyond = (int)(64 * unit) / 8 * 8;
         var outline = new float[width + 2 * beyond + 16];
-        for (var i = 0; i < outline.Length - 8; i += 8) Outline((Steps + (i - beyond)) * (1 / unit), seed, picture.Width).CopyTo(outline, i);
+        for (var i = 0; i < outline.Length - 8; i += 8)
+            Outline((Steps + (i - beyond)) * (1 / unit), seed, picture.Width).CopyTo(outline, i);
         var top = outline.AsSpan(beyond, width).ToArray().Min();
 
-        picture.Red.ForEach((at, u, v) =>
-        {
-            var from = Read(u);
-            var amount = Clamp((v - from) * unit);
-            if (!Any(amount > 0f)) return;
-            var deep = Max(v - from, Wide.Zero);
-            var waver = Noise.Clouds(u * (1 / 13f), v * (1 / 15f), 4, seed + 5) - 0.5f;
-            var along = u + waver * Min(deep * 1.5f + 2f, Same(60));
-            var step = deep * 0.08f + 1.6f;
-            var slope = (Read(along + step) - Read(along - step)) / (step * 2f) * Pick(u < light.X, Wide.One, -Wide.One);
-            var lit = Smooth(-0.25f, 0.75f, slope + waver * 1.1f) * (Noise.Clouds(u * 0.2f, v * (1 / 9f), 4, seed + 8) * 0.9f + 0.55f);
-            lit *= Clamp(1.1f - deep * (1 / (Height * 2 + 30)));
-            var colour = Colours.Mix(Colour, Lit ?? Colour, Clamp(lit) * Relief);
-            if (Snow is { } snow) colour = Colours.Mix(colour, (Colours)snow * (lit * 0.9f + 0.3f), Smooth(Height * 0.32f, Height * 0.12f, deep + waver * (Height * 0.7f)));
-            var haze = Clamp(Smooth(0, MistHeight ?? Height * 1.1f, deep) * Mist + Haze);
-            picture.Cover(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), amount);
-            picture.Open.Write(at, picture.Open.Read(at) * (1f - amount * (1f - haze * 0.35f)));
-        }, (int)(top * unit));
+        picture.Red.ForEach(
+            (at, u, v) =>
+            {
+                var from = Read(u);
+                var amount = Clamp((v - from) * unit);
+                if (!Any(amount > 0f))
+                    return;
+                var deep = Max(v - from, Wide.Zero);
+                var waver = Noise.Clouds(u * (1 / 13f), v * (1 / 15f), 4, seed + 5) - 0.5f;
+                var along = u + waver * Min(deep * 1.5f + 2f, Same(60));
+                var step = deep * 0.08f + 1.6f;
+                var slope = (Read(along + step) - Read(along - step)) / (step * 2f) * Pick(u < light.X, Wide.One, -Wide.One);
+                var lit = Smooth(-0.25f, 0.75f, slope + waver * 1.1f) * (Noise.Clouds(u * 0.2f, v * (1 / 9f), 4, seed + 8) * 0.9f + 0.55f);
+                lit *= Clamp(1.1f - deep * (1 / (Height * 2 + 30)));
+                var colour = Colours.Mix(Colour, Lit ?? Colour, Clamp(lit) * Relief);
+                if (Snow is { } snow)
+                    colour = Colours.Mix(
+                        colour,
+                        (Colours)snow * (lit * 0.9f + 0.3f),
+                        Smooth(Height * 0.32f, Height * 0.12f, deep + waver * (Height * 0.7f))
+                    );
+                var haze = Clamp(Smooth(0, MistHeight ?? Height * 1.1f, deep) * Mist + Haze);
+                picture.Cover(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), amount);
+                picture.Open.Write(at, picture.Open.Read(at) * (1f - amount * (1f - haze * 0.35f)));
+            },
+            (int)(top * unit)
+        );
 
         Wide Read(Wide u)
         {
             var place = Whole(Clamp(u * unit + (beyond + 0.5f), 0, outline.Length - 9));
             Span<float> found = stackalloc float[8];
-            for (var i = 0; i < 8; i++) found[i] = outline[place[i]];
+            for (var i = 0; i < 8; i++)
+                found[i] = outline[place[i]];
             return Vector256.Create<float>(found);
         }
     }
@@ -89,7 +101,9 @@ public sealed record Ridge : Layer
         var height = Kind switch
         {
             Form.Soft => Noise.Clouds(x, Same(3), 4, seed),
-            Form.Mesa => Smooth(0.42f, 0.5f, Noise.Value(x, Same(3), seed)) * 0.62f + Smooth(0.5f, 0.56f, Noise.Value(x * 1.7f + 5f, Same(3), seed + 3)) * 0.3f + Noise.Jagged(u * (1 / 9f), seed, 4) * 0.1f,
+            Form.Mesa => Smooth(0.42f, 0.5f, Noise.Value(x, Same(3), seed)) * 0.62f
+                + Smooth(0.5f, 0.56f, Noise.Value(x * 1.7f + 5f, Same(3), seed + 3)) * 0.3f
+                + Noise.Jagged(u * (1 / 9f), seed, 4) * 0.1f,
             _ => Power(Noise.Jagged(x, seed), 1.25f),
         };
         var sides = Valley == 0 ? Wide.Zero : Power(Abs(u - (ValleyX ?? width / 2)) * (2 / width), 1.3f) * Valley;

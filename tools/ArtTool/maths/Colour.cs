@@ -7,11 +7,13 @@ namespace Art;
 [JsonConverter(typeof(TextConverter<Colour>))]
 public readonly record struct Colour(float Red, float Green, float Blue) : IParsable<Colour>
 {
-    public static readonly Colour Black = default, White = new(1, 1, 1);
+    public static readonly Colour Black = default,
+        White = new(1, 1, 1);
 
     public static implicit operator Colour(string text) => Parse(text, null);
 
-    public static Colour operator *(Colour colour, float strength) => new(colour.Red * strength, colour.Green * strength, colour.Blue * strength);
+    public static Colour operator *(Colour colour, float strength) =>
+        new(colour.Red * strength, colour.Green * strength, colour.Blue * strength);
 
     public static Colour Mix(Colour a, Colour b, float amount) =>
         new(WideMaths.Mix(a.Red, b.Red, amount), WideMaths.Mix(a.Green, b.Green, amount), WideMaths.Mix(a.Blue, b.Blue, amount));
@@ -22,7 +24,8 @@ public readonly record struct Colour(float Red, float Green, float Blue) : IPars
     public static bool TryParse(string? text, IFormatProvider? provider, out Colour colour)
     {
         colour = default;
-        if (text is not { Length: 7 } || text[0] != '#' || !int.TryParse(text.AsSpan(1), NumberStyles.HexNumber, null, out var bits)) return false;
+        if (text is not { Length: 7 } || text[0] != '#' || !int.TryParse(text.AsSpan(1), NumberStyles.HexNumber, null, out var bits))
+            return false;
         colour = new(ToLinear((bits >> 16) / 255f), ToLinear((bits >> 8 & 255) / 255f), ToLinear((bits & 255) / 255f));
         return true;
     }

@@ -6,7 +6,9 @@ namespace Art;
 /// <summary>Everything that looks grown rather than drawn. The same seed gives the same values on every machine.</summary>
 public static class Noise
 {
-    private const uint AlongX = 374761393, AlongY = 668265263, AlongSeed = 974634777;
+    private const uint AlongX = 374761393,
+        AlongY = 668265263,
+        AlongSeed = 974634777;
 
     /// <summary>A value from 0 to 1 that belongs to a cell of the grid.</summary>
     public static Wide Hash(WholeWide x, WholeWide y, int seed) =>
@@ -25,7 +27,10 @@ public static class Noise
         var y0 = Whole(top).AsUInt32() * AlongY + Vector256.Create((uint)seed * AlongSeed);
         var x1 = x0 + Vector256.Create(AlongX);
         var y1 = y0 + Vector256.Create(AlongY);
-        Wide a = Scatter(x0 + y0), b = Scatter(x1 + y0), c = Scatter(x0 + y1), d = Scatter(x1 + y1);
+        Wide a = Scatter(x0 + y0),
+            b = Scatter(x1 + y0),
+            c = Scatter(x0 + y1),
+            d = Scatter(x1 + y1);
         return a + (b - a) * u + (c - a) * v + (a - b - c + d) * u * v;
     }
 
@@ -33,7 +38,8 @@ public static class Noise
     public static Wide Clouds(Wide x, Wide y, int octaves, int seed)
     {
         var sum = Wide.Zero;
-        float weight = 0.5f, total = 0;
+        float weight = 0.5f,
+            total = 0;
         for (var i = 0; i < octaves; i++)
         {
             sum += Value(x, y, seed + i * 17) * weight;
@@ -50,7 +56,8 @@ public static class Noise
     {
         var sum = Wide.Zero;
         var crest = Wide.One;
-        float weight = 0.5f, total = 0;
+        float weight = 0.5f,
+            total = 0;
         for (var i = 0; i < octaves; i++)
         {
             var value = 1f - Abs(Value(x, y, seed + i * 17) * 2f - 1f);
@@ -68,7 +75,8 @@ public static class Noise
     public static Wide Jagged(Wide x, int seed, int octaves = 6)
     {
         var sum = Wide.Zero;
-        float weight = 0.5f, total = 0;
+        float weight = 0.5f,
+            total = 0;
         var row = Vector256.Create(7);
         for (var i = 0; i < octaves; i++)
         {
@@ -87,22 +95,26 @@ public static class Noise
     {
         var column = Whole(Floor(x));
         var row = Whole(Floor(y));
-        Wide nearest = Same(9), second = Same(9), own = default, toX = default, toY = default;
+        Wide nearest = Same(9),
+            second = Same(9),
+            own = default,
+            toX = default,
+            toY = default;
         for (var j = -1; j < 2; j++)
-            for (var i = -1; i < 2; i++)
-            {
-                var cx = column + Vector256.Create(i);
-                var cy = row + Vector256.Create(j);
-                var dx = Real(cx) + 0.1f + Hash(cx, cy, seed) * 0.8f - x;
-                var dy = Real(cy) + 0.1f + Hash(cx, cy, seed + 1) * 0.8f - y;
-                var distance = Hypot(dx, dy);
-                var nearer = distance < nearest;
-                second = Pick(nearer, nearest, Min(second, distance));
-                nearest = Pick(nearer, distance, nearest);
-                own = Pick(nearer, Hash(cx, cy, seed + 2), own);
-                toX = Pick(nearer, dx, toX);
-                toY = Pick(nearer, dy, toY);
-            }
+        for (var i = -1; i < 2; i++)
+        {
+            var cx = column + Vector256.Create(i);
+            var cy = row + Vector256.Create(j);
+            var dx = Real(cx) + 0.1f + Hash(cx, cy, seed) * 0.8f - x;
+            var dy = Real(cy) + 0.1f + Hash(cx, cy, seed + 1) * 0.8f - y;
+            var distance = Hypot(dx, dy);
+            var nearer = distance < nearest;
+            second = Pick(nearer, nearest, Min(second, distance));
+            nearest = Pick(nearer, distance, nearest);
+            own = Pick(nearer, Hash(cx, cy, seed + 2), own);
+            toX = Pick(nearer, dx, toX);
+            toY = Pick(nearer, dy, toY);
+        }
         return new(nearest, second - nearest, own, toX, toY);
     }
 

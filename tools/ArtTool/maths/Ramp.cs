@@ -10,12 +10,15 @@ namespace Art;
 [JsonConverter(typeof(TextConverter<Ramp>))]
 public sealed class Ramp : IParsable<Ramp>
 {
-    private readonly Wide red, green, blue;
+    private readonly Wide red,
+        green,
+        blue;
     private readonly int steps;
 
     public Ramp(params ReadOnlySpan<Colour> colours)
     {
-        if (colours.Length is < 2 or > 8) throw new ArgumentException("A ramp has two to eight colours");
+        if (colours.Length is < 2 or > 8)
+            throw new ArgumentException("A ramp has two to eight colours");
         steps = colours.Length - 1;
         for (var i = 0; i < 8; i++)
         {
@@ -38,22 +41,29 @@ public sealed class Ramp : IParsable<Ramp>
         return new(
             Mix(Vector256.Shuffle(red, step), Vector256.Shuffle(red, next), rest),
             Mix(Vector256.Shuffle(green, step), Vector256.Shuffle(green, next), rest),
-            Mix(Vector256.Shuffle(blue, step), Vector256.Shuffle(blue, next), rest));
+            Mix(Vector256.Shuffle(blue, step), Vector256.Shuffle(blue, next), rest)
+        );
     }
 
     public static Ramp Parse(string text, IFormatProvider? provider) =>
-        TryParse(text, provider, out var ramp) ? ramp : throw new FormatException($"'{text}' is no ramp: write a known name, or colours with spaces between them");
+        TryParse(text, provider, out var ramp)
+            ? ramp
+            : throw new FormatException($"'{text}' is no ramp: write a known name, or colours with spaces between them");
 
     public static bool TryParse(string? text, IFormatProvider? provider, out Ramp ramp)
     {
         ramp = null!;
-        if (text is null) return false;
-        if (Ramps.All.TryGetValue(text, out var known)) text = known;
+        if (text is null)
+            return false;
+        if (Ramps.All.TryGetValue(text, out var known))
+            text = known;
         var words = text.Split(' ');
         var colours = new Colour[words.Length];
         for (var i = 0; i < words.Length; i++)
-            if (!Colour.TryParse(words[i], provider, out colours[i])) return false;
-        if (colours.Length is < 2 or > 8) return false;
+            if (!Colour.TryParse(words[i], provider, out colours[i]))
+                return false;
+        if (colours.Length is < 2 or > 8)
+            return false;
         ramp = new(colours);
         return true;
     }

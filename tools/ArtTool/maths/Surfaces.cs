@@ -15,23 +15,40 @@ public static class Surfaces
         ["stone"] = (u, v, seed) =>
         {
             var cell = Noise.Cells(u * (1 / 15f), v * (1 / 13f), seed);
-            return Tilted(cell, 7, 7, seed) + Noise.Clouds(u * 0.2f, v * 0.2f, 4, seed) * 0.9f
-                + Noise.Ridges(u * (1 / 22f), v * (1 / 22f), 3, seed + 4) * 1.3f - Smooth(0.07f, 0, cell.Border) * 1.6f;
+            return Tilted(cell, 7, 7, seed)
+                + Noise.Clouds(u * 0.2f, v * 0.2f, 4, seed) * 0.9f
+                + Noise.Ridges(u * (1 / 22f), v * (1 / 22f), 3, seed + 4) * 1.3f
+                - Smooth(0.07f, 0, cell.Border) * 1.6f;
         },
         ["scale"] = Scales,
         ["crystal"] = (u, v, seed) =>
-            Tilted(Noise.Cells(u * (1 / 17f) + Noise.Clouds(u * 0.025f, v * 0.025f, 2, seed) * 0.6f, v * (1 / 26f), seed), 17 * 0.62f, 26 * 0.62f, seed),
-        ["hammered"] = (u, v, seed) => Noise.Cells(u * (1 / 4.2f), v * (1 / 4.2f), seed).Nearest * 0.38f + Noise.Clouds(u * (1 / 13f), v * (1 / 13f), 3, seed) * 0.35f,
-        ["bone"] = (u, v, seed) => Noise.Clouds(u * 0.125f, v * 0.125f, 4, seed) * 0.9f - Smooth(0.62f, 0.74f, Noise.Clouds(u * 0.2f, v * 0.2f, 3, seed + 8)) * 0.9f,
-        ["bark"] = (u, v, seed) => Noise.Ridges(u * (1 / 7f) + Noise.Clouds(u * 0.05f, v * 0.05f, 2, seed) * 2f, v * (1 / 34f), 4, seed) * 2.4f + Noise.Clouds(u * (1 / 3f), v * (1 / 6f), 2, seed) * 0.6f,
-        ["cloth"] = (u, v, seed) => Noise.Clouds(u * (1 / 9f) + Noise.Clouds(u * (1 / 30f), v * 0.025f, 2, seed) * 2f, v * (1 / 46f), 3, seed) * 1.7f,
+            Tilted(
+                Noise.Cells(u * (1 / 17f) + Noise.Clouds(u * 0.025f, v * 0.025f, 2, seed) * 0.6f, v * (1 / 26f), seed),
+                17 * 0.62f,
+                26 * 0.62f,
+                seed
+            ),
+        ["hammered"] = (u, v, seed) =>
+            Noise.Cells(u * (1 / 4.2f), v * (1 / 4.2f), seed).Nearest * 0.38f + Noise.Clouds(u * (1 / 13f), v * (1 / 13f), 3, seed) * 0.35f,
+        ["bone"] = (u, v, seed) =>
+            Noise.Clouds(u * 0.125f, v * 0.125f, 4, seed) * 0.9f
+            - Smooth(0.62f, 0.74f, Noise.Clouds(u * 0.2f, v * 0.2f, 3, seed + 8)) * 0.9f,
+        ["bark"] = (u, v, seed) =>
+            Noise.Ridges(u * (1 / 7f) + Noise.Clouds(u * 0.05f, v * 0.05f, 2, seed) * 2f, v * (1 / 34f), 4, seed) * 2.4f
+            + Noise.Clouds(u * (1 / 3f), v * (1 / 6f), 2, seed) * 0.6f,
+        ["cloth"] = (u, v, seed) =>
+            Noise.Clouds(u * (1 / 9f) + Noise.Clouds(u * (1 / 30f), v * 0.025f, 2, seed) * 2f, v * (1 / 46f), 3, seed) * 1.7f,
         ["water"] = (u, v, seed) =>
         {
             var drift = Noise.Clouds(u * (1 / 30f), v * (1 / 30f), 2, seed) * 2.2f;
-            return Noise.Ridges(u * (1 / 9f) + drift, v * (1 / 26f) + drift * 0.6f, 4, seed) * 2.3f + Noise.Clouds(u * 0.25f, v * (1 / 6f), 3, seed) * 0.7f;
+            return Noise.Ridges(u * (1 / 9f) + drift, v * (1 / 26f) + drift * 0.6f, 4, seed) * 2.3f
+                + Noise.Clouds(u * 0.25f, v * (1 / 6f), 3, seed) * 0.7f;
         },
-        ["wood"] = (u, v, seed) => Noise.Ridges(u * (1 / 70f) + Noise.Clouds(u * (1 / 90f), v * (1 / 30f), 3, seed) * 0.8f, v * (1 / 5.5f), 4, seed) * 0.9f + Noise.Clouds(u * (1 / 12f), v * (1 / 1.6f), 3, seed) * 0.3f,
-        ["needles"] = (u, v, seed) => Noise.Ridges(u * 0.2f, v * (1 / 3.4f), 3, seed) * 1.1f + Noise.Clouds(u * (1 / 9f), v * 0.2f, 3, seed) * 0.8f,
+        ["wood"] = (u, v, seed) =>
+            Noise.Ridges(u * (1 / 70f) + Noise.Clouds(u * (1 / 90f), v * (1 / 30f), 3, seed) * 0.8f, v * (1 / 5.5f), 4, seed) * 0.9f
+            + Noise.Clouds(u * (1 / 12f), v * (1 / 1.6f), 3, seed) * 0.3f,
+        ["needles"] = (u, v, seed) =>
+            Noise.Ridges(u * 0.2f, v * (1 / 3.4f), 3, seed) * 1.1f + Noise.Clouds(u * (1 / 9f), v * 0.2f, 3, seed) * 0.8f,
     };
 
     /// <summary>Each cell is a facet that leans its own way.</summary>

@@ -3,13 +3,15 @@ using Newtonsoft.Json;
 namespace Art;
 
 /// <summary>Values that data files write as one text.</summary>
-public sealed class TextConverter<T> : JsonConverter<T> where T : IParsable<T>
+public sealed class TextConverter<T> : JsonConverter<T>
+    where T : IParsable<T>
 {
     public override bool CanWrite => false;
 
     public override T? ReadJson(JsonReader reader, Type objectType, T? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
-        if (reader.Value is null) return default;
+        if (reader.Value is null)
+            return default;
         return T.TryParse(reader.Value as string, null, out var value)
             ? value
             : throw new JsonSerializationException($"{reader.Path}: '{reader.Value}' is no {typeof(T).Name.ToLowerInvariant()}");

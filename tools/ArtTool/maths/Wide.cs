@@ -1,6 +1,6 @@
-global using Wide = System.Runtime.Intrinsics.Vector256<float>;
-global using WholeWide = System.Runtime.Intrinsics.Vector256<int>;
 global using static Art.WideMaths;
+global using WholeWide = System.Runtime.Intrinsics.Vector256<int>;
+global using Wide = System.Runtime.Intrinsics.Vector256<float>;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 

@@ -5,8 +5,7 @@ namespace Art;
 /// <summary>What a card's face is put together from. Full-size layers share the card's own 256 by 358 units.</summary>
 public static class CardPieces
 {
-    private const string
-        TurningStone = "M13 1H33Q37 1 37 5V15A22 22 0 0 1 15 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z",
+    private const string TurningStone = "M13 1H33Q37 1 37 5V15A22 22 0 0 1 15 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z",
         TurningInlay = "M13 3.2H32.5Q34.8 3.2 34.8 5.5V15A19.8 19.8 0 0 1 15 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z",
         StayingStone = "M13 1H33Q37 1 37 5V22L22 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z",
         StayingInlay = "M13 3.2H32.5Q34.8 3.2 34.8 5.5V21L21 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z";
@@ -32,7 +31,8 @@ public static class CardPieces
 
     public static IEnumerable<Piece> All()
     {
-        foreach (var (element, (order, icon)) in Orders.Elements) yield return Gem(element, Orders.All[order].Ramp, null, Sign(icon, icon == "moon" ? 22 : 24));
+        foreach (var (element, (order, icon)) in Orders.Elements)
+            yield return Gem(element, Orders.All[order].Ramp, null, Sign(icon, icon == "moon" ? 22 : 24));
         // A combo may ask for any element of an order, or of either of two.
         var orders = Orders.All.Where(order => order.Key != "none").ToList();
         for (var i = 0; i < orders.Count; i++)
@@ -40,7 +40,19 @@ public static class CardPieces
             var (one, (ramp, icon)) = orders[i];
             yield return Gem(one, ramp, null, Sign(icon, 25));
             foreach (var (other, (otherRamp, otherIcon)) in orders[(i + 1)..])
-                yield return Gem($"{one}-{other}", ramp, otherRamp, Sign(icon, 15) with { Y = 12.5f }, Sign(otherIcon, 15) with { Y = 27.5f });
+                yield return Gem(
+                    $"{one}-{other}",
+                    ramp,
+                    otherRamp,
+                    Sign(icon, 15) with
+                    {
+                        Y = 12.5f,
+                    },
+                    Sign(otherIcon, 15) with
+                    {
+                        Y = 27.5f,
+                    }
+                );
         }
         foreach (var (order, (ramp, _)) in Orders.All)
         {
@@ -53,84 +65,240 @@ public static class CardPieces
             yield return Tile(order, ramp);
         }
         foreach (var (type, (plate, line)) in Types)
-            foreach (var (rarity, metal, inlay) in Rarities)
-                yield return new($"trim-{type}-{rarity}", 256, 358, picture => Trim(picture, type, plate, line, rarity, metal, inlay), 2);
+        foreach (var (rarity, metal, inlay) in Rarities)
+            yield return new($"trim-{type}-{rarity}", 256, 358, picture => Trim(picture, type, plate, line, rarity, metal, inlay), 2);
         foreach (var (rarity, metal, _) in Rarities)
-            yield return new($"rarity-{rarity}", 40, 40, picture => picture
-                .Lay(Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Depth = 6, Softness = 0.4f, ShadowSize = 1.6f }, "M20 2L33 20L20 38L7 20Z")
-                .Lay(Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Depth = 16, Softness = 0.3f, Gain = 1.2f, ShadowSize = 1 }, "M20 9L28 20L20 31L12 20Z"), 4);
-        yield return new("premium-glow", 48, 48, picture =>
-            picture.Red.ForEach((at, u, v) => picture.Block(at, (Colour)"#ffd24a", Smooth(23, 16, Hypot(u - 24f, v - 24f)) * 0.8f)));
+            yield return new(
+                $"rarity-{rarity}",
+                40,
+                40,
+                picture =>
+                    picture
+                        .Lay(
+                            Carving.Metal with
+                            {
+                                Ramp = metal,
+                                Pearl = PearlOf(rarity),
+                                Depth = 6,
+                                Softness = 0.4f,
+                                ShadowSize = 1.6f,
+                            },
+                            "M20 2L33 20L20 38L7 20Z"
+                        )
+                        .Lay(
+                            Carving.Metal with
+                            {
+                                Ramp = metal,
+                                Pearl = PearlOf(rarity),
+                                Depth = 16,
+                                Softness = 0.3f,
+                                Gain = 1.2f,
+                                ShadowSize = 1,
+                            },
+                            "M20 9L28 20L20 31L12 20Z"
+                        ),
+                4
+            );
+        yield return new(
+            "premium-glow",
+            48,
+            48,
+            picture =>
+                picture.Red.ForEach((at, u, v) => picture.Block(at, (Colour)"#ffd24a", Smooth(23, 16, Hypot(u - 24f, v - 24f)) * 0.8f))
+        );
     }
 
     private static Ramp[]? PearlOf(string rarity) => rarity == "mythic" ? Metals.Pearl : null;
 
     /// <summary>An element: a dome of enamel, an ivory sign, a gold ring.</summary>
-    private static Piece Gem(string name, Ramp ramp, Ramp? lower, params Shape[] signs) => new($"gem-{name}", 40, 40, picture => picture
-        .Lay(Carving.Enamel with
-        {
-            Ramp = ramp,
-            SecondRamp = lower,
-            SecondFrom = [0.48f, 0.52f],
-            Swell = 1,
-            Flatness = 1.1f,
-            Softness = 0.6f,
-            Rim = 0.5f,
-            Gloss = 0.5f,
-            Shine = 60,
-            Shadow = 0.9f,
-            ShadowSize = 1.4f,
-            Gain = 0.78f,
-        }, Drawn.Circle(20, 20, 17))
-        .Lay(Carving.Ivory, signs)
-        .Lay(Carving.Metal with { Depth = 4, Flatness = 0.7f, Gloss = 0.8f, Shadow = 0.7f, ShadowSize = 0.6f }, Drawn.Ring(20, 20, 18.6f, 16.4f)), 4);
+    private static Piece Gem(string name, Ramp ramp, Ramp? lower, params Shape[] signs) =>
+        new(
+            $"gem-{name}",
+            40,
+            40,
+            picture =>
+                picture
+                    .Lay(
+                        Carving.Enamel with
+                        {
+                            Ramp = ramp,
+                            SecondRamp = lower,
+                            SecondFrom = [0.48f, 0.52f],
+                            Swell = 1,
+                            Flatness = 1.1f,
+                            Softness = 0.6f,
+                            Rim = 0.5f,
+                            Gloss = 0.5f,
+                            Shine = 60,
+                            Shadow = 0.9f,
+                            ShadowSize = 1.4f,
+                            Gain = 0.78f,
+                        },
+                        Drawn.Circle(20, 20, 17)
+                    )
+                    .Lay(Carving.Ivory, signs)
+                    .Lay(
+                        Carving.Metal with
+                        {
+                            Depth = 4,
+                            Flatness = 0.7f,
+                            Gloss = 0.8f,
+                            Shadow = 0.7f,
+                            ShadowSize = 0.6f,
+                        },
+                        Drawn.Ring(20, 20, 18.6f, 16.4f)
+                    ),
+            4
+        );
 
-    private static Shape Sign(string icon, float size) => new() { Icon = icon, X = 20, Y = 20, Size = size };
+    private static Shape Sign(string icon, float size) =>
+        new()
+        {
+            Icon = icon,
+            X = 20,
+            Y = 20,
+            Size = size,
+        };
 
     /// <summary>Corners count clockwise from the top left. Gold and round turns by itself, steel and cut stays.</summary>
-    private static Piece Stone(string name, Ramp ramp, int corner, string outline, string inlay, string metal) => new(name, 40, 40, picture => picture
-        .Lay(Carving.Metal with { Ramp = metal, Depth = 5, Softness = 0.25f, Flatness = 0.8f, Gloss = 0.6f, ShadowSize = 1.4f }, Placed(outline, corner))
-        .Lay(Carving.Enamel with { Ramp = ramp }, Placed(inlay, corner)), 4);
+    private static Piece Stone(string name, Ramp ramp, int corner, string outline, string inlay, string metal) =>
+        new(
+            name,
+            40,
+            40,
+            picture =>
+                picture
+                    .Lay(
+                        Carving.Metal with
+                        {
+                            Ramp = metal,
+                            Depth = 5,
+                            Softness = 0.25f,
+                            Flatness = 0.8f,
+                            Gloss = 0.6f,
+                            ShadowSize = 1.4f,
+                        },
+                        Placed(outline, corner)
+                    )
+                    .Lay(Carving.Enamel with { Ramp = ramp }, Placed(inlay, corner)),
+            4
+        );
 
     /// <summary>Stones are drawn for the top left corner and mirrored into the others; the light is not.</summary>
-    private static Shape Placed(string path, int corner) => new()
-    {
-        Path = path, X = corner is 1 or 2 ? 40 : 0, Y = corner is 2 or 3 ? 40 : 0, Wide = corner is 1 or 2 ? -1 : 1, Tall = corner is 2 or 3 ? -1 : 1,
-    };
+    private static Shape Placed(string path, int corner) =>
+        new()
+        {
+            Path = path,
+            X = corner is 1 or 2 ? 40 : 0,
+            Y = corner is 2 or 3 ? 40 : 0,
+            Wide = corner is 1 or 2 ? -1 : 1,
+            Tall = corner is 2 or 3 ? -1 : 1,
+        };
 
-    private static Piece Edge(string order, Ramp ramp) => new($"edge-{order}", 256, 358, picture => picture.Lay(
-        Carving.Enamel with { Ramp = ramp, Relief = 1, Swell = 0, Depth = 7, Rim = 0.3f, Gloss = 0.4f, Shine = 24, Gain = 0.44f, Side = 0.2f, Mottle = 0.1f, Tones = 0.1f, Shadow = 0.8f, ShadowSize = 2 },
-        Drawn.Box(0, 0, 256, 358, 13) + Drawn.Hole(8.5f, 8.5f, 239, 341, 4.5f)), 2);
+    private static Piece Edge(string order, Ramp ramp) =>
+        new(
+            $"edge-{order}",
+            256,
+            358,
+            picture =>
+                picture.Lay(
+                    Carving.Enamel with
+                    {
+                        Ramp = ramp,
+                        Relief = 1,
+                        Swell = 0,
+                        Depth = 7,
+                        Rim = 0.3f,
+                        Gloss = 0.4f,
+                        Shine = 24,
+                        Gain = 0.44f,
+                        Side = 0.2f,
+                        Mottle = 0.1f,
+                        Tones = 0.1f,
+                        Shadow = 0.8f,
+                        ShadowSize = 2,
+                    },
+                    Drawn.Box(0, 0, 256, 358, 13) + Drawn.Hole(8.5f, 8.5f, 239, 341, 4.5f)
+                ),
+            2
+        );
 
     /// <summary>The frame of a card in play: square, so that a card that turns keeps its place.</summary>
-    private static Piece Tile(string order, Ramp ramp) => new($"tile-{order}", 100, 100, picture => picture
-        .Lay(Carving.Enamel with { Ramp = ramp, Relief = 1, Swell = 0, Depth = 6, Softness = 0.4f, Rim = 0.3f, Gloss = 0.4f, Shine = 24, Gain = 0.5f, Side = 0.2f, Mottle = 0.2f, Tones = 0.1f, Shadow = 0.9f, ShadowSize = 2 },
-            Drawn.Box(2, 2, 96, 96, 12) + Drawn.Hole(8, 8, 84, 84, 6))
-        .Wire(Carving.Metal, Drawn.Box(7.4f, 7.4f, 85.2f, 85.2f, 7), 1.6f), 4);
+    private static Piece Tile(string order, Ramp ramp) =>
+        new(
+            $"tile-{order}",
+            100,
+            100,
+            picture =>
+                picture
+                    .Lay(
+                        Carving.Enamel with
+                        {
+                            Ramp = ramp,
+                            Relief = 1,
+                            Swell = 0,
+                            Depth = 6,
+                            Softness = 0.4f,
+                            Rim = 0.3f,
+                            Gloss = 0.4f,
+                            Shine = 24,
+                            Gain = 0.5f,
+                            Side = 0.2f,
+                            Mottle = 0.2f,
+                            Tones = 0.1f,
+                            Shadow = 0.9f,
+                            ShadowSize = 2,
+                        },
+                        Drawn.Box(2, 2, 96, 96, 12) + Drawn.Hole(8, 8, 84, 84, 6)
+                    )
+                    .Wire(Carving.Metal, Drawn.Box(7.4f, 7.4f, 85.2f, 85.2f, 7), 1.6f),
+            4
+        );
 
-    private static void Trim(Picture picture, string type, string plate, string line, string rarity, string metal, (float Inset, float Width)[] inlay)
+    private static void Trim(
+        Picture picture,
+        string type,
+        string plate,
+        string line,
+        string rarity,
+        string metal,
+        (float Inset, float Width)[] inlay
+    )
     {
         var wire = Carving.Metal with { Ramp = metal, Pearl = PearlOf(rarity), Softness = 0.18f, ShadowSize = 0.9f };
         picture.Lay(Carving.Lacquer, plate).Wire(wire, plate, 1.5f);
-        if (type == "hero") picture.Wire(wire, "M37.5 219.6H218.5L229 230L218.5 240.4H37.5L27 230Z", 0.6f);
-        if (type == "combo") picture.Wire(wire, "M26 12.2H231L244 22L231 31.8H26", 0.6f);
+        if (type == "hero")
+            picture.Wire(wire, "M37.5 219.6H218.5L229 230L218.5 240.4H37.5L27 230Z", 0.6f);
+        if (type == "combo")
+            picture.Wire(wire, "M26 12.2H231L244 22L231 31.8H26", 0.6f);
         picture.Wire(wire, line, 1.9f);
-        foreach (var (inset, width) in inlay) picture.Wire(wire, Drawn.Box(inset, inset, 256 - 2 * inset, 358 - 2 * inset, 13 - inset * 0.72f), width);
+        foreach (var (inset, width) in inlay)
+            picture.Wire(wire, Drawn.Box(inset, inset, 256 - 2 * inset, 358 - 2 * inset, 13 - inset * 0.72f), width);
 
         List<Shape> studs = [];
-        if (rarity != "common") Stud(179, 7);
+        if (rarity != "common")
+            Stud(179, 7);
         if (rarity is "rare" or "mythic")
         {
             Stud(120, 4.4f);
             Stud(238, 4.4f);
         }
-        if (rarity == "mythic") studs.AddRange([new() { Path = "M104 350.4L128 346.4L152 350.4L128 357Z" }, new() { Path = "M104 8L128 1L152 8L128 12Z" }]);
-        if (studs.Count > 0) picture.Lay(wire with { Depth = 6 }, [.. studs]);
+        if (rarity == "mythic")
+            studs.AddRange([new() { Path = "M104 350.4L128 346.4L152 350.4L128 357Z" }, new() { Path = "M104 8L128 1L152 8L128 12Z" }]);
+        if (studs.Count > 0)
+            picture.Lay(wire with { Depth = 6 }, [.. studs]);
 
         void Stud(float y, float size)
         {
             foreach (var x in (ReadOnlySpan<float>)[7.4f, 248.6f])
-                studs.Add(new() { Path = FormattableString.Invariant($"M0 {-size}L{size * 0.62f} 0L0 {size}L{-size * 0.62f} 0Z"), X = x, Y = y });
+                studs.Add(
+                    new()
+                    {
+                        Path = FormattableString.Invariant($"M0 {-size}L{size * 0.62f} 0L0 {size}L{-size * 0.62f} 0Z"),
+                        X = x,
+                        Y = y,
+                    }
+                );
         }
     }
 }

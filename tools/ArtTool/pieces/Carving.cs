@@ -9,7 +9,15 @@ public static class Carving
 
     private static readonly Body Plain = new()
     {
-        Surface = "smooth", Close = 0, Holes = 0, Key = Lamp, Side = 0.1f, Fall = 0.1f, Mottle = 0.08f, Tones = 0.15f, RimPower = 2.2f,
+        Surface = "smooth",
+        Close = 0,
+        Holes = 0,
+        Key = Lamp,
+        Side = 0.1f,
+        Fall = 0.1f,
+        Mottle = 0.08f,
+        Tones = 0.15f,
+        RimPower = 2.2f,
     };
 
     /// <summary>Polished metal with a bevelled edge.</summary>
@@ -86,7 +94,8 @@ public static class Carving
     }
 
     /// <summary>A wire along an outline.</summary>
-    public static Picture Wire(this Picture picture, Body body, string path, float width) => picture.Lay(body, (canvas, paint) => Stroke(canvas, paint, path, width));
+    public static Picture Wire(this Picture picture, Body body, string path, float width) =>
+        picture.Lay(body, (canvas, paint) => Stroke(canvas, paint, path, width));
 
     public static void Stroke(SKCanvas canvas, SKPaint paint, string path, float width)
     {

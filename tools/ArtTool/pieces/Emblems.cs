@@ -91,72 +91,186 @@ public static class Emblems
 
     private static readonly (string Name, string Metal, string Icon)[] Leagues =
     [
-        ("bronze", Metals.Bronze, "sword-hilt"), ("silver", Metals.Steel, "crossed-swords"), ("gold", Metals.Gold, "winged-sword"),
-        ("platinum", Metals.Pewter, "griffin-shield"), ("diamond", Metals.Diamond, "cut-diamond"), ("master", Metals.Opal, "crown"),
+        ("bronze", Metals.Bronze, "sword-hilt"),
+        ("silver", Metals.Steel, "crossed-swords"),
+        ("gold", Metals.Gold, "winged-sword"),
+        ("platinum", Metals.Pewter, "griffin-shield"),
+        ("diamond", Metals.Diamond, "cut-diamond"),
+        ("master", Metals.Opal, "crown"),
     ];
 
     public static IEnumerable<Piece> All()
     {
-        foreach (var (name, (icon, metal)) in Signs) yield return new(name, 40, 40, picture => picture.Lay(Carved(metal), new Shape { Icon = icon, X = 20, Y = 20, Size = 34 }), 4);
+        foreach (var (name, (icon, metal)) in Signs)
+            yield return new(
+                name,
+                40,
+                40,
+                picture =>
+                    picture.Lay(
+                        Carved(metal),
+                        new Shape
+                        {
+                            Icon = icon,
+                            X = 20,
+                            Y = 20,
+                            Size = 34,
+                        }
+                    ),
+                4
+            );
         foreach (var (order, (ramp, icon)) in Orders.All)
         {
             yield return new($"order-{order}", 60, 60, picture => Crest(picture, ramp, icon), 4);
-            yield return new($"order-{order}-plain", 40, 40, picture => picture.Lay(Carved(Metals.Ivory), new Shape { Icon = icon, X = 20, Y = 20, Size = 34 }), 4);
+            yield return new(
+                $"order-{order}-plain",
+                40,
+                40,
+                picture =>
+                    picture.Lay(
+                        Carved(Metals.Ivory),
+                        new Shape
+                        {
+                            Icon = icon,
+                            X = 20,
+                            Y = 20,
+                            Size = 34,
+                        }
+                    ),
+                4
+            );
             yield return Pack($"pack-{order}", ramp, icon);
         }
-        foreach (var (league, metal, icon) in Leagues) yield return new($"league-{league}", 100, 112, picture => Shield(picture, metal, icon, league), 3);
+        foreach (var (league, metal, icon) in Leagues)
+            yield return new($"league-{league}", 100, 112, picture => Shield(picture, metal, icon, league), 3);
         yield return new("league-unranked", 100, 112, picture => Shield(picture, Metals.Lacquer, null, "unranked"), 3);
-        yield return Currency("coin", picture => picture
-            .Lay(Carving.Metal with { Relief = 0, Swell = 0.35f, Softness = 0.5f, Shadow = 0.8f, ShadowSize = 1.2f }, Drawn.Circle(20, 20, 17))
-            .Lay(Carving.Metal with { Gloss = 0.8f, ShadowSize = 0.7f }, new Shape { Path = Drawn.Ring(20, 20, 17, 14) }, new Shape { Icon = "crown", X = 20, Y = 20, Size = 21 }));
-        yield return Currency("shard", picture => picture.Lay(Carving.Ivory with
-        {
-            Ramp = Metals.Diamond,
-            Surface = "crystal",
-            SurfaceScale = 0.42f,
-            Bump = 0.5f,
-            Swell = 0.5f,
-            Relief = 0.8f,
-            Depth = 20,
-            Gloss = 0.9f,
-            Shadow = 0.8f,
-            ShadowSize = 1.2f,
-        }, "M20 2L32 13L27 32L20 38L12 31L8 12Z"));
-        yield return Currency("dust", picture => picture.Lay(Carving.Ivory with { Ramp = Metals.Opal, Depth = 4, Gloss = 0.5f }, new Shape { Icon = "sparkles", X = 20, Y = 20, Size = 36 }));
-        foreach (var (name, wood, metal) in ((string, string, string)[])
-            [("chest", "#0C0604 #341A0C #7A4820 #B8803C #F0CC90", Metals.Steel), ("chest-mega", "#0A0418 #2C1454 #5C34A0 #9C78E0 #E4D4FF", Metals.Gold), ("chest-grand", "#180406 #540C18 #A82434 #EC6C5C #FFD4C0", Metals.Opal)])
-            foreach (var (state, icon) in ((string, string)[])[("", "locked-chest"), ("-open", "open-treasure-chest")])
-                yield return new(name + state, 120, 120, picture => picture.Lay(Carved(wood) with
-                {
-                    Surface = "wood",
-                    SurfaceScale = 0.5f,
-                    Bump = 0.5f,
-                    Depth = 12,
-                    Swell = 0.5f,
-                    SecondRamp = metal,
-                    SmallPieces = 0.5f,
-                    Close = 4,
-                    Holes = 400,
-                    Shadow = 1,
-                    ShadowSize = 4,
-                    Softness = 0.5f,
-                }, new Shape { Icon = icon, X = 60, Y = 60, Size = 104 }), 3);
+        yield return Currency(
+            "coin",
+            picture =>
+                picture
+                    .Lay(
+                        Carving.Metal with
+                        {
+                            Relief = 0,
+                            Swell = 0.35f,
+                            Softness = 0.5f,
+                            Shadow = 0.8f,
+                            ShadowSize = 1.2f,
+                        },
+                        Drawn.Circle(20, 20, 17)
+                    )
+                    .Lay(
+                        Carving.Metal with
+                        {
+                            Gloss = 0.8f,
+                            ShadowSize = 0.7f,
+                        },
+                        new Shape { Path = Drawn.Ring(20, 20, 17, 14) },
+                        new Shape
+                        {
+                            Icon = "crown",
+                            X = 20,
+                            Y = 20,
+                            Size = 21,
+                        }
+                    )
+        );
+        yield return Currency(
+            "shard",
+            picture =>
+                picture.Lay(
+                    Carving.Ivory with
+                    {
+                        Ramp = Metals.Diamond,
+                        Surface = "crystal",
+                        SurfaceScale = 0.42f,
+                        Bump = 0.5f,
+                        Swell = 0.5f,
+                        Relief = 0.8f,
+                        Depth = 20,
+                        Gloss = 0.9f,
+                        Shadow = 0.8f,
+                        ShadowSize = 1.2f,
+                    },
+                    "M20 2L32 13L27 32L20 38L12 31L8 12Z"
+                )
+        );
+        yield return Currency(
+            "dust",
+            picture =>
+                picture.Lay(
+                    Carving.Ivory with
+                    {
+                        Ramp = Metals.Opal,
+                        Depth = 4,
+                        Gloss = 0.5f,
+                    },
+                    new Shape
+                    {
+                        Icon = "sparkles",
+                        X = 20,
+                        Y = 20,
+                        Size = 36,
+                    }
+                )
+        );
+        foreach (
+            var (name, wood, metal) in ((string, string, string)[])
+                [
+                    ("chest", "#0C0604 #341A0C #7A4820 #B8803C #F0CC90", Metals.Steel),
+                    ("chest-mega", "#0A0418 #2C1454 #5C34A0 #9C78E0 #E4D4FF", Metals.Gold),
+                    ("chest-grand", "#180406 #540C18 #A82434 #EC6C5C #FFD4C0", Metals.Opal),
+                ]
+        )
+        foreach (var (state, icon) in ((string, string)[])[("", "locked-chest"), ("-open", "open-treasure-chest")])
+            yield return new(
+                name + state,
+                120,
+                120,
+                picture =>
+                    picture.Lay(
+                        Carved(wood) with
+                        {
+                            Surface = "wood",
+                            SurfaceScale = 0.5f,
+                            Bump = 0.5f,
+                            Depth = 12,
+                            Swell = 0.5f,
+                            SecondRamp = metal,
+                            SmallPieces = 0.5f,
+                            Close = 4,
+                            Holes = 400,
+                            Shadow = 1,
+                            ShadowSize = 4,
+                            Softness = 0.5f,
+                        },
+                        new Shape
+                        {
+                            Icon = icon,
+                            X = 60,
+                            Y = 60,
+                            Size = 104,
+                        }
+                    ),
+                3
+            );
     }
 
-    private static Body Carved(string metal) => Carving.Metal with
-    {
-        Ramp = metal,
-        Metal = metal is not (Metals.Ivory or Metals.Blood),
-        Close = 1.6f,
-        Holes = 3,
-        Swell = 0.3f,
-        Depth = 4,
-        Softness = 0.22f,
-        Flatness = 0.8f,
-        Gloss = 0.6f,
-        ShadowSize = 1.1f,
-        Gap = "#5c4c48",
-    };
+    private static Body Carved(string metal) =>
+        Carving.Metal with
+        {
+            Ramp = metal,
+            Metal = metal is not (Metals.Ivory or Metals.Blood),
+            Close = 1.6f,
+            Holes = 3,
+            Swell = 0.3f,
+            Depth = 4,
+            Softness = 0.22f,
+            Flatness = 0.8f,
+            Gloss = 0.6f,
+            ShadowSize = 1.1f,
+            Gap = "#5c4c48",
+        };
 
     private static Piece Currency(string name, Action<Picture> draw) => new(name, 40, 40, draw, 4);
 
@@ -164,29 +278,134 @@ public static class Emblems
     private static void Crest(Picture picture, string ramp, string icon)
     {
         const string outline = "M30 3L52 11V32C52 44 42 52 30 57C18 52 8 44 8 32V11Z";
-        picture.Lay(Carving.Metal with { Depth = 6, Softness = 0.3f, ShadowSize = 2 }, outline)
-            .Lay(Carving.Enamel with { Ramp = ramp, Swell = 0.6f, Gain = 0.72f, Gloss = 0.4f }, new Shape { Path = outline, X = 4.2f, Y = 4, Wide = 0.86f, Tall = 0.86f })
-            .Lay(Carving.Ivory, new Shape { Icon = icon, X = 30, Y = 28, Size = 31 });
+        picture
+            .Lay(Carving.Metal with { Depth = 6, Softness = 0.3f, ShadowSize = 2 }, outline)
+            .Lay(
+                Carving.Enamel with
+                {
+                    Ramp = ramp,
+                    Swell = 0.6f,
+                    Gain = 0.72f,
+                    Gloss = 0.4f,
+                },
+                new Shape
+                {
+                    Path = outline,
+                    X = 4.2f,
+                    Y = 4,
+                    Wide = 0.86f,
+                    Tall = 0.86f,
+                }
+            )
+            .Lay(
+                Carving.Ivory,
+                new Shape
+                {
+                    Icon = icon,
+                    X = 30,
+                    Y = 28,
+                    Size = 31,
+                }
+            );
     }
 
     private static void Shield(Picture picture, string metal, string? icon, string league)
     {
         const string outline = "M50 5L66 14L90 15C93 48 84 82 50 107C16 82 7 48 10 15L34 14Z";
-        var wire = Carving.Metal with { Ramp = metal, Pearl = league == "master" ? Metals.Pearl : null, Depth = 9, Softness = 0.4f, ShadowSize = 3, Shadow = 1 };
-        picture.Lay(wire, outline)
-            .Lay(Carving.Enamel with { Ramp = "#040308 #100C1C #261E3C #463A62 #8C80B0", Swell = 0.35f, Gain = 0.8f }, new Shape { Path = outline, X = 7, Y = 7.8f, Wide = 0.86f, Tall = 0.86f })
+        var wire = Carving.Metal with
+        {
+            Ramp = metal,
+            Pearl = league == "master" ? Metals.Pearl : null,
+            Depth = 9,
+            Softness = 0.4f,
+            ShadowSize = 3,
+            Shadow = 1,
+        };
+        picture
+            .Lay(wire, outline)
+            .Lay(
+                Carving.Enamel with
+                {
+                    Ramp = "#040308 #100C1C #261E3C #463A62 #8C80B0",
+                    Swell = 0.35f,
+                    Gain = 0.8f,
+                },
+                new Shape
+                {
+                    Path = outline,
+                    X = 7,
+                    Y = 7.8f,
+                    Wide = 0.86f,
+                    Tall = 0.86f,
+                }
+            )
             .Wire(wire with { Depth = 3, ShadowSize = 1 }, "M50 17L63 24L80 25C82 50 75 76 50 95C25 76 18 50 20 25L37 24Z", 1);
-        if (icon is not null) picture.Lay(wire with { Depth = 6, Close = 1, Holes = 4, Swell = 0.25f, ShadowSize = 2 }, new Shape { Icon = icon, X = 50, Y = 54, Size = 54 });
+        if (icon is not null)
+            picture.Lay(
+                wire with
+                {
+                    Depth = 6,
+                    Close = 1,
+                    Holes = 4,
+                    Swell = 0.25f,
+                    ShadowSize = 2,
+                },
+                new Shape
+                {
+                    Icon = icon,
+                    X = 50,
+                    Y = 54,
+                    Size = 54,
+                }
+            );
     }
 
     /// <summary>A sealed pack of cards in the colours of an order.</summary>
-    private static Piece Pack(string name, string ramp, string icon) => new(name, 120, 168, picture =>
-    {
-        var foil = Carving.Enamel with { Ramp = ramp, Surface = "cloth", SurfaceScale = 1.6f, Bump = 0.5f, Relief = 0.6f, Depth = 14, Swell = 0.2f, Softness = 0.6f, Gloss = 0.5f, Gain = 0.7f, Shadow = 1, ShadowSize = 4 };
-        picture.Lay(foil, "M10 12L14 8L18 12L22 8L26 12L30 8L34 12L38 8L42 12L46 8L50 12L54 8L58 12L62 8L66 12L70 8L74 12L78 8L82 12L86 8L90 12L94 8L98 12L102 8L106 12L110 8V160L106 156L102 160L98 156L94 160L90 156L86 160L82 156L78 160L74 156L70 160L66 156L62 160L58 156L54 160L50 156L46 160L42 156L38 160L34 156L30 160L26 156L22 160L18 156L14 160L10 156Z")
-            .Wire(Carving.Metal, "M10 22H110M10 146H110", 1.4f)
-            .Lay(Carving.Metal with { Depth = 5, ShadowSize = 2.4f }, Drawn.Ring(60, 84, 36, 32.4f))
-            .Lay(Carving.Enamel with { Ramp = "#020308 #07091C #10153C #262E70 #7078C0", Gain = 0.6f }, Drawn.Circle(60, 84, 32.6f))
-            .Lay(Carving.Ivory with { Depth = 5, ShadowSize = 1.6f }, new Shape { Icon = icon, X = 60, Y = 84, Size = 44 });
-    }, 3);
+    private static Piece Pack(string name, string ramp, string icon) =>
+        new(
+            name,
+            120,
+            168,
+            picture =>
+            {
+                var foil = Carving.Enamel with
+                {
+                    Ramp = ramp,
+                    Surface = "cloth",
+                    SurfaceScale = 1.6f,
+                    Bump = 0.5f,
+                    Relief = 0.6f,
+                    Depth = 14,
+                    Swell = 0.2f,
+                    Softness = 0.6f,
+                    Gloss = 0.5f,
+                    Gain = 0.7f,
+                    Shadow = 1,
+                    ShadowSize = 4,
+                };
+                picture
+                    .Lay(
+                        foil,
+                        "M10 12L14 8L18 12L22 8L26 12L30 8L34 12L38 8L42 12L46 8L50 12L54 8L58 12L62 8L66 12L70 8L74 12L78 8L82 12L86 8L90 12L94 8L98 12L102 8L106 12L110 8V160L106 156L102 160L98 156L94 160L90 156L86 160L82 156L78 160L74 156L70 160L66 156L62 160L58 156L54 160L50 156L46 160L42 156L38 160L34 156L30 160L26 156L22 160L18 156L14 160L10 156Z"
+                    )
+                    .Wire(Carving.Metal, "M10 22H110M10 146H110", 1.4f)
+                    .Lay(Carving.Metal with { Depth = 5, ShadowSize = 2.4f }, Drawn.Ring(60, 84, 36, 32.4f))
+                    .Lay(Carving.Enamel with { Ramp = "#020308 #07091C #10153C #262E70 #7078C0", Gain = 0.6f }, Drawn.Circle(60, 84, 32.6f))
+                    .Lay(
+                        Carving.Ivory with
+                        {
+                            Depth = 5,
+                            ShadowSize = 1.6f,
+                        },
+                        new Shape
+                        {
+                            Icon = icon,
+                            X = 60,
+                            Y = 84,
+                            Size = 44,
+                        }
+                    );
+            },
+            3
+        );
 }

@@ -2,8 +2,7 @@ namespace Art;
 
 public static class Metals
 {
-    public const string
-        Gold = "#1C0C04 #5C3412 #B87C30 #F0C868 #FFFBE0",
+    public const string Gold = "#1C0C04 #5C3412 #B87C30 #F0C868 #FFFBE0",
         Steel = "#0A0C12 #2C3440 #687484 #B0BCC8 #FFFFFF",
         Ivory = "#3A2C20 #8C7458 #D0BC94 #F4E8C8 #FFFFFF",
         Lacquer = "#050308 #0E0A14 #1C1626 #3A3048 #7C7090",
@@ -16,5 +15,10 @@ public static class Metals
         Diamond = "#04182C #0C5C88 #28B4D8 #90F0F8 #FFFFFF";
 
     /// <summary>Mother-of-pearl runs through pink, gold and aqua.</summary>
-    public static readonly Ramp[] Pearl = ["#1C0C2C #6C2C7C #D070C8 #FFC0EC #FFFFFF", "#1C1404 #6C5018 #D0A848 #FFEAA8 #FFFFFF", "#04182C #145C7C #48B8D8 #B8F4FF #FFFFFF"];
+    public static readonly Ramp[] Pearl =
+    [
+        "#1C0C2C #6C2C7C #D070C8 #FFC0EC #FFFFFF",
+        "#1C1404 #6C5018 #D0A848 #FFEAA8 #FFFFFF",
+        "#04182C #145C7C #48B8D8 #B8F4FF #FFFFFF",
+    ];
 }

@@ -21,15 +21,31 @@ public sealed record Piece(string Name, float Width, float Height, Action<Pictur
     public SKBitmap Paint(Icons icons)
     {
         // Small bent wires show every step of a pixel; large pictures hide them.
-        var over = Width * Height < 20_000 ? 3 : Width * Height * Density * Density < 1_000_000 ? 2 : 1.5f;
+        var over =
+            Width * Height < 20_000 ? 3
+            : Width * Height * Density * Density < 1_000_000 ? 2
+            : 1.5f;
         var picture = new Picture(Width, Height, Density * over, Seed, icons, !Opaque)
         {
             Light = Opaque
-                ? new() { X = 70, Y = -60, Radius = 300, Colour = "#fff0d8" }
-                : new() { X = Width * 0.2f, Y = Height * -0.6f, Radius = Height * 2, Colour = "#fff4dc" },
+                ? new()
+                {
+                    X = 70,
+                    Y = -60,
+                    Radius = 300,
+                    Colour = "#fff0d8",
+                }
+                : new()
+                {
+                    X = Width * 0.2f,
+                    Y = Height * -0.6f,
+                    Radius = Height * 2,
+                    Colour = "#fff4dc",
+                },
         };
         Draw(picture);
-        if (!Opaque) new Finish().CutOut(picture);
+        if (!Opaque)
+            new Finish().CutOut(picture);
         return picture.Image(Density);
     }
 }

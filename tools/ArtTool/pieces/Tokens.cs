@@ -19,24 +19,65 @@ public static class Tokens
 
     private static readonly (string Icon, string Wax)[] Seals =
     [
-        ("dragon-head", "ember"), ("owl", "ink"), ("fox-head", "copper"), ("wolf-head", "steel"), ("raven", "black"), ("tiger-head", "amber"),
-        ("crown", "wine"), ("anvil", "umber"), ("hourglass", "brass"), ("lotus", "rose"), ("oak-leaf", "leaf"), ("crescent-blade", "violet"),
-        ("trident", "azure"), ("thor-hammer", "gold"), ("death-skull", "plum"), ("sunflower", "lime"), ("snail", "moss"), ("feather", "ice"),
-        ("unlit-bomb", "red"), ("sea-turtle", "jade"),
+        ("dragon-head", "ember"),
+        ("owl", "ink"),
+        ("fox-head", "copper"),
+        ("wolf-head", "steel"),
+        ("raven", "black"),
+        ("tiger-head", "amber"),
+        ("crown", "wine"),
+        ("anvil", "umber"),
+        ("hourglass", "brass"),
+        ("lotus", "rose"),
+        ("oak-leaf", "leaf"),
+        ("crescent-blade", "violet"),
+        ("trident", "azure"),
+        ("thor-hammer", "gold"),
+        ("death-skull", "plum"),
+        ("sunflower", "lime"),
+        ("snail", "moss"),
+        ("feather", "ice"),
+        ("unlit-bomb", "red"),
+        ("sea-turtle", "jade"),
     ];
 
     public static IEnumerable<Piece> All()
     {
         foreach (var (name, (filled, lines)) in Faces)
-            yield return new($"emote-{name}", 40, 40, picture =>
-            {
-                picture.Lay(Carving.Metal with { Relief = 0, Swell = 0.5f, Softness = 0.5f, Shadow = 0.9f, ShadowSize = 1.4f }, Drawn.Circle(20, 20, 17.5f));
-                picture.Lay(Carving.Ivory with { Ramp = "#040204 #140808 #2C1410 #5C3424 #A87850", Shadow = 0.3f, ShadowSize = 0.5f }, (canvas, paint) =>
+            yield return new(
+                $"emote-{name}",
+                40,
+                40,
+                picture =>
                 {
-                    Carving.Stroke(canvas, paint, lines, 2.6f);
-                    if (filled.Length > 0) Carving.Fill(canvas, paint, filled);
-                });
-            }, 5);
+                    picture.Lay(
+                        Carving.Metal with
+                        {
+                            Relief = 0,
+                            Swell = 0.5f,
+                            Softness = 0.5f,
+                            Shadow = 0.9f,
+                            ShadowSize = 1.4f,
+                        },
+                        Drawn.Circle(20, 20, 17.5f)
+                    );
+                    picture.Lay(
+                        Carving.Ivory with
+                        {
+                            Ramp = "#040204 #140808 #2C1410 #5C3424 #A87850",
+                            Shadow = 0.3f,
+                            ShadowSize = 0.5f,
+                        },
+                        (canvas, paint) =>
+                        {
+                            Carving.Stroke(canvas, paint, lines, 2.6f);
+                            if (filled.Length > 0)
+                                Carving.Fill(canvas, paint, filled);
+                        }
+                    );
+                },
+                5
+            );
         for (var i = 0; i < Seals.Length; i++)
         {
             var (icon, wax) = Seals[i];
@@ -52,12 +93,33 @@ public static class Tokens
         const int bulges = 9;
         for (var i = 0; i < bulges; i++)
         {
-            float angle = (i + dice.Next() * 0.5f) * 2 * MathF.PI / bulges, reach = 22 + dice.Next() * 4;
+            float angle = (i + dice.Next() * 0.5f) * 2 * MathF.PI / bulges,
+                reach = 22 + dice.Next() * 4;
             rim.Append(Drawn.Circle(40 + MathF.Cos(angle) * reach, 40 + MathF.Sin(angle) * reach, 11));
         }
         var soft = Carving.Enamel with { Ramp = wax, Gloss = 0.4f, Gain = 0.8f, Shadow = 1, ShadowSize = 2.4f };
-        picture.Lay(soft with { Swell = 0.5f, Softness = 1 }, rim + Drawn.Circle(40, 40, 26))
+        picture
+            .Lay(soft with { Swell = 0.5f, Softness = 1 }, rim + Drawn.Circle(40, 40, 26))
             .Lay(soft with { Swell = 0.12f, Gain = 0.62f, Shadow = 0.5f, ShadowSize = 1.4f }, Drawn.Circle(40, 40, 25))
-            .Lay(soft with { Relief = 1, Swell = 0.2f, Depth = 5, Softness = 0.3f, Gain = 1.15f, Shadow = 0.7f, ShadowSize = 1, Close = 1 }, new Shape { Icon = icon, X = 40, Y = 40, Size = 38 });
+            .Lay(
+                soft with
+                {
+                    Relief = 1,
+                    Swell = 0.2f,
+                    Depth = 5,
+                    Softness = 0.3f,
+                    Gain = 1.15f,
+                    Shadow = 0.7f,
+                    ShadowSize = 1,
+                    Close = 1,
+                },
+                new Shape
+                {
+                    Icon = icon,
+                    X = 40,
+                    Y = 40,
+                    Size = 38,
+                }
+            );
     }
 }

@@ -12,7 +12,8 @@ public static class Balloon
     public static Plane Inflated(this Plane shape)
     {
         var levels = new List<Plane> { shape };
-        while (Math.Min(levels[^1].Width, levels[^1].Height) > 36) levels.Add(Halved(levels[^1]));
+        while (Math.Min(levels[^1].Width, levels[^1].Height) > 36)
+            levels.Add(Halved(levels[^1]));
 
         // Solved on the coarsest grid, then refined: the broad form is there before the fine grid starts.
         Plane? height = null;
@@ -20,8 +21,13 @@ public static class Balloon
         {
             var inside = levels[level];
             var finer = inside.Like();
-            if (height is not null) Enlarge(height, finer, inside);
-            var rounds = level == levels.Count - 1 ? 260 : level > 2 ? 60 : level > 0 ? 26 : 12;
+            if (height is not null)
+                Enlarge(height, finer, inside);
+            var rounds =
+                level == levels.Count - 1 ? 260
+                : level > 2 ? 60
+                : level > 0 ? 26
+                : 12;
             Relax(finer, inside, rounds, MathF.Pow(4, level));
             height = finer;
         }
@@ -34,9 +40,11 @@ public static class Balloon
         var half = new Plane(shape.Width / 2, shape.Height / 2, shape.Unit / 2);
         for (var y = 0; y < half.Height; y++)
         {
-            ReadOnlySpan<float> above = shape.Row(2 * y), below = shape.Row(2 * y + 1);
+            ReadOnlySpan<float> above = shape.Row(2 * y),
+                below = shape.Row(2 * y + 1);
             var row = half.Row(y);
-            for (var x = 0; x < row.Length; x++) row[x] = (above[2 * x] + above[2 * x + 1] + below[2 * x] + below[2 * x + 1]) / 4;
+            for (var x = 0; x < row.Length; x++)
+                row[x] = (above[2 * x] + above[2 * x + 1] + below[2 * x] + below[2 * x + 1]) / 4;
         }
         return half;
     }
@@ -48,11 +56,14 @@ public static class Balloon
             var fy = Math.Clamp(y / 2f - 0.25f, 0, coarse.Height - 1.001f);
             var top = (int)fy;
             var v = fy - top;
-            ReadOnlySpan<float> above = coarse.Row(top), below = coarse.Row(top + 1), shape = inside.Row(y);
+            ReadOnlySpan<float> above = coarse.Row(top),
+                below = coarse.Row(top + 1),
+                shape = inside.Row(y);
             var row = fine.Row(y);
             for (var x = 0; x < row.Length; x++)
             {
-                if (shape[x] <= 0.5f) continue;
+                if (shape[x] <= 0.5f)
+                    continue;
                 var fx = Math.Clamp(x / 2f - 0.25f, 0, coarse.Width - 1.001f);
                 var left = (int)fx;
                 var u = fx - left;
@@ -74,8 +85,10 @@ public static class Balloon
                 for (int at = height.At(0, y), end = at + height.Width; at < end; at += 8)
                 {
                     var active = turn & (inside.Read(at) > 0.5f);
-                    if (!Any(active)) continue;
-                    var mean = (height.Read(at - 1) + height.Read(at + 1) + height.Read(at - down) + height.Read(at + down)) * 0.25f + pressure;
+                    if (!Any(active))
+                        continue;
+                    var mean =
+                        (height.Read(at - 1) + height.Read(at + 1) + height.Read(at - down) + height.Read(at + down)) * 0.25f + pressure;
                     height.Write(at, Pick(active, mean, height.Read(at)));
                 }
             }

@@ -5,13 +5,16 @@ public static class Blur
     /// <summary>Three box filters one after another, which together are as good as a bell curve and cost the same at any width.</summary>
     public static Plane Blurred(this Plane source, float sigma)
     {
-        if (sigma < 0.3f) return source.Copy();
+        if (sigma < 0.3f)
+            return source.Copy();
         var ideal = MathF.Sqrt(4 * sigma * sigma + 1);
         var width = (int)ideal;
-        if (width % 2 == 0) width--;
+        if (width % 2 == 0)
+            width--;
         var narrow = (int)MathF.Floor((12 * sigma * sigma - 3 * width * width - 12 * width - 9) / (-4 * width - 4) + 0.5f);
         Span<int> radii = stackalloc int[3];
-        for (var pass = 0; pass < 3; pass++) radii[pass] = ((pass < narrow ? width : width + 2) - 1) / 2;
+        for (var pass = 0; pass < 3; pass++)
+            radii[pass] = ((pass < narrow ? width : width + 2) - 1) / 2;
 
         // Downwards eight columns go at once; so sideways is downwards on the turned plane.
         var turned = Turned(Down(source, radii));
@@ -38,11 +41,14 @@ public static class Blur
                 {
                     var x = from + g * 8;
                     sums[g] = read.Read(read.At(x, 0)) * radius;
-                    for (var i = 0; i < radius; i++) sums[g] += read.Read(read.At(x, Math.Min(i, height - 1)));
+                    for (var i = 0; i < radius; i++)
+                        sums[g] += read.Read(read.At(x, Math.Min(i, height - 1)));
                 }
                 for (var y = 0; y < height; y++)
                 {
-                    int enters = read.At(from, Math.Min(y + radius, height - 1)), leaves = read.At(from, Math.Max(y - radius, 0)), at = read.At(from, y);
+                    int enters = read.At(from, Math.Min(y + radius, height - 1)),
+                        leaves = read.At(from, Math.Max(y - radius, 0)),
+                        at = read.At(from, y);
                     for (var g = 0; g < groups; g++)
                     {
                         var sum = sums[g] + read.Read(enters + g * 8);
@@ -62,12 +68,14 @@ public static class Blur
         // In small blocks, so that both sides stay in the cache.
         const int block = 16;
         for (var top = 0; top < source.Height; top += block)
-            for (var left = 0; left < source.Width; left += block)
-                for (int x = left, right = Math.Min(source.Width, left + block); x < right; x++)
-                {
-                    int to = result.At(top, x), from = source.At(x, top);
-                    for (int y = top, bottom = Math.Min(source.Height, top + block); y < bottom; y++, from += source.Stride) result[to++] = source[from];
-                }
+        for (var left = 0; left < source.Width; left += block)
+        for (int x = left, right = Math.Min(source.Width, left + block); x < right; x++)
+        {
+            int to = result.At(top, x),
+                from = source.At(x, top);
+            for (int y = top, bottom = Math.Min(source.Height, top + block); y < bottom; y++, from += source.Stride)
+                result[to++] = source[from];
+        }
         return result;
     }
 }

@@ -22,15 +22,18 @@ public static class Grain
             for (var x = 0; x < shape.Width; x++)
             {
                 var start = shape.At(x, y);
-                if (shape[start] < 0.01f) continue;
+                if (shape[start] < 0.01f)
+                    continue;
                 float sum = 0;
                 var count = 0;
                 for (var way = -1; way <= 1; way += 2)
                 {
-                    float px = x + 0.5f, py = y + 0.5f;
+                    float px = x + 0.5f,
+                        py = y + 0.5f;
                     for (var i = 0; i < length; i++)
                     {
-                        if (px < 0 || py < 0 || px >= shape.Width || py >= shape.Height) break;
+                        if (px < 0 || py < 0 || px >= shape.Width || py >= shape.Height)
+                            break;
                         var at = shape.At((int)px, (int)py);
                         sum += noise[at];
                         count++;
@@ -47,7 +50,12 @@ public static class Grain
         var total = Math.Max(1, sums.Sum(row => row.Count));
         var mean = sums.Sum(row => row.Sum) / total;
         var spread = Math.Sqrt(Math.Max(1e-12, sums.Sum(row => row.Squares) / total - mean * mean));
-        grain.ForEach(at => grain.Write(at, Pick(shape.Read(at) < 0.01f, Wide.Zero, Clamp((grain.Read(at) - (float)mean) * (float)(1 / spread / 2.2), -1, 1))));
+        grain.ForEach(at =>
+            grain.Write(
+                at,
+                Pick(shape.Read(at) < 0.01f, Wide.Zero, Clamp((grain.Read(at) - (float)mean) * (float)(1 / spread / 2.2), -1, 1))
+            )
+        );
         return grain;
     }
 }

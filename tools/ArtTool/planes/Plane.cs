@@ -61,7 +61,16 @@ public sealed class Plane
     public Wide Gather(WholeWide places, int further = 0)
     {
         var first = values.AsSpan(At(0, 0) + further);
-        return Vector256.Create(first[places[0]], first[places[1]], first[places[2]], first[places[3]], first[places[4]], first[places[5]], first[places[6]], first[places[7]]);
+        return Vector256.Create(
+            first[places[0]],
+            first[places[1]],
+            first[places[2]],
+            first[places[3]],
+            first[places[4]],
+            first[places[5]],
+            first[places[6]],
+            first[places[7]]
+        );
     }
 
     /// <summary>Another plane over the same pixels.</summary>
@@ -86,7 +95,8 @@ public sealed class Plane
     public void ForEach(Action<int> paint)
     {
         for (var y = 0; y < Height; y++)
-            for (int at = At(0, y), end = at + Width; at < end; at += 8) paint(at);
+        for (int at = At(0, y), end = at + Width; at < end; at += 8)
+            paint(at);
     }
 
     /// <summary>Calls for each group of eight pixels with its place in the plane and in the picture, the latter in units.</summary>
@@ -95,7 +105,8 @@ public sealed class Plane
         for (var y = Math.Max(0, fromRow); y < Height; y++)
         {
             var v = Same((Top + y) / Unit);
-            for (var x = 0; x < Width; x += 8) paint(At(x, y), (Steps + (Left + x)) * (1 / Unit), v);
+            for (var x = 0; x < Width; x += 8)
+                paint(At(x, y), (Steps + (Left + x)) * (1 / Unit), v);
         }
     }
 

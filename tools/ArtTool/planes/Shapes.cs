@@ -9,7 +9,9 @@ public static class Shapes
     public static Plane DistanceTo(this Plane shape, float reach)
     {
         var far = reach + 2;
-        int width = shape.Width, height = shape.Height, steps = (int)MathF.Ceiling(reach) + 1;
+        int width = shape.Width,
+            height = shape.Height,
+            steps = (int)MathF.Ceiling(reach) + 1;
         // First the distance within each column, squared; then the best over the neighbouring columns.
         var column = shape.Like();
         foreach (var down in (ReadOnlySpan<bool>)[true, false])
@@ -36,7 +38,8 @@ public static class Shapes
                 if (x >= steps && x + 8 + steps <= width)
                     for (var i = 1; i <= steps; i++)
                     {
-                        Wide a = column.Read(at - i), b = column.Read(at + i);
+                        Wide a = column.Read(at - i),
+                            b = column.Read(at + i);
                         var nearer = Min(a, b);
                         best = Min(best, nearer * nearer + (float)(i * i));
                     }
@@ -72,9 +75,11 @@ public static class Shapes
             var back = outside.DistanceTo(reach);
             solid.ForEach(at => solid.Write(at, Pick((shape.Read(at) > 0.5f) | (back.Read(at) > reach - 0.5f), Wide.One, Wide.Zero)));
         }
-        else solid.ForEach(at => solid.Write(at, Pick(shape.Read(at) > 0.5f, Wide.One, Wide.Zero)));
+        else
+            solid.ForEach(at => solid.Write(at, Pick(shape.Read(at) > 0.5f, Wide.One, Wide.Zero)));
 
-        if (holes > 0) FillHoles(solid, holes * shape.Unit * shape.Unit);
+        if (holes > 0)
+            FillHoles(solid, holes * shape.Unit * shape.Unit);
         var hull = solid.Blurred(0.9f);
         hull.ForEach(at => hull.Write(at, Max(shape.Read(at), Smooth(0.25f, 0.75f, hull.Read(at)))));
         return hull;
@@ -103,8 +108,8 @@ public static class Shapes
     {
         var marks = shape.Like();
         foreach (var piece in pieces)
-            foreach (var (from, to, y) in piece.Runs)
-                marks.Row(y)[from..to].Fill(1);
+        foreach (var (from, to, y) in piece.Runs)
+            marks.Row(y)[from..to].Fill(1);
         return marks;
     }
 
@@ -113,25 +118,32 @@ public static class Shapes
     {
         var runs = new List<(int From, int To, int Y, int Piece)>();
         var joined = new List<int>();
-        int aboveFrom = 0, aboveTo = 0;
+        int aboveFrom = 0,
+            aboveTo = 0;
         for (var y = 0; y < shape.Height; y++)
         {
             var row = shape.Row(y);
             var rowFrom = runs.Count;
             for (var x = 0; x < row.Length; x++)
             {
-                if (row[x] > 0.5f != covered) continue;
+                if (row[x] > 0.5f != covered)
+                    continue;
                 var from = x;
-                while (x < row.Length && row[x] > 0.5f == covered) x++;
+                while (x < row.Length && row[x] > 0.5f == covered)
+                    x++;
                 var piece = -1;
-                while (aboveFrom < aboveTo && runs[aboveFrom].To <= from) aboveFrom++;
+                while (aboveFrom < aboveTo && runs[aboveFrom].To <= from)
+                    aboveFrom++;
                 for (var i = aboveFrom; i < aboveTo && runs[i].From < x; i++)
                 {
                     var other = Root(runs[i].Piece);
-                    if (piece < 0) piece = other;
-                    else if (piece != other) joined[Math.Max(piece, other)] = piece = Math.Min(piece, other);
+                    if (piece < 0)
+                        piece = other;
+                    else if (piece != other)
+                        joined[Math.Max(piece, other)] = piece = Math.Min(piece, other);
                 }
-                if (piece < 0) joined.Add(piece = joined.Count);
+                if (piece < 0)
+                    joined.Add(piece = joined.Count);
                 runs.Add((from, x, y, piece));
             }
             (aboveFrom, aboveTo) = (rowFrom, runs.Count);
@@ -140,7 +152,8 @@ public static class Shapes
         foreach (var (from, to, y, part) in runs)
         {
             var root = Root(part);
-            if (!pieces.TryGetValue(root, out var piece)) pieces[root] = piece = new();
+            if (!pieces.TryGetValue(root, out var piece))
+                pieces[root] = piece = new();
             piece.Runs.Add((from, to, y));
             piece.Count += to - from;
             piece.TouchesEdge |= from == 0 || y == 0 || to == shape.Width || y == shape.Height - 1;
@@ -149,7 +162,8 @@ public static class Shapes
 
         int Root(int piece)
         {
-            while (joined[piece] != piece) piece = joined[piece] = joined[joined[piece]];
+            while (joined[piece] != piece)
+                piece = joined[piece] = joined[joined[piece]];
             return piece;
         }
     }

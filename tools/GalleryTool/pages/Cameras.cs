@@ -6,9 +6,14 @@ namespace Gallery;
 /// </summary>
 internal sealed class Cameras : Page
 {
-    private const int FaceWidth = 512, FaceHeight = 716, OffScreen = 1 << 1, Screen = 1 << 0;
+    private const int FaceWidth = 512,
+        FaceHeight = 716,
+        OffScreen = 1 << 1,
+        Screen = 1 << 0;
 
-    private readonly Shader lens = new("Gallery/Lens", """
+    private readonly Shader lens = new(
+        "Gallery/Lens",
+        """
         vec4 shade()
         {
             vec2 from = uv0 * 2.0 - 1.0;
@@ -19,19 +24,26 @@ internal sealed class Cameras : Page
             float rim = smoothstep(0.93, 0.97, distance);
             return vec4(mix(seen * 1.15, vec3(0.94, 0.78, 0.41), rim), 1.0) * (1.0 - smoothstep(0.985, 1.0, distance));
         }
-        """) { ReadsBehind = true };
-
-    public override SceneObject Build() => new("Lens")
+        """
+    )
     {
-        Rect = At(0, 1, 130, 130, 80, -90),
-        Components = [new RawImage { Material = new Material(lens) }],
+        ReadsBehind = true,
     };
+
+    public override SceneObject Build() =>
+        new("Lens") { Rect = At(0, 1, 130, 130, 80, -90), Components = [new RawImage { Material = new Material(lens) }] };
 
     public override SceneObject Open()
     {
         var face = new PixelTexture(FaceWidth, FaceHeight) { HasMipmaps = true };
         var rig = FaceRig(face);
-        var depth = new Camera { Layers = Screen, Background = Palette.Panel, FieldOfView = 40, MatchesPixels = true };
+        var depth = new Camera
+        {
+            Layers = Screen,
+            Background = Palette.Panel,
+            FieldOfView = 40,
+            MatchesPixels = true,
+        };
         return new("Cameras")
         {
             Children =
@@ -40,10 +52,21 @@ internal sealed class Cameras : Page
                 new("Camera") { Components = [depth] },
                 new("Cards")
                 {
-                    Components = [new Canvas { Mode = CanvasMode.Camera, Camera = depth, ReferenceSize = Size }],
+                    Components =
+                    [
+                        new Canvas
+                        {
+                            Mode = CanvasMode.Camera,
+                            Camera = depth,
+                            ReferenceSize = Size,
+                        },
+                    ],
                     Children =
                     [
-                        Card(face, 358, 40, 40), Card(face, 200, 310, 40), Card(face, 120, 310, 260), Card(face, 70, 410, 260),
+                        Card(face, 358, 40, 40),
+                        Card(face, 200, 310, 40),
+                        Card(face, 120, 310, 260),
+                        Card(face, 70, 410, 260),
                         .. Enumerable.Range(0, 6).Select(i => Card(face, 240, 30 + i * 205, 440, turn: i * 36)),
                     ],
                 },
@@ -59,7 +82,13 @@ internal sealed class Cameras : Page
         var pieces = World.Current.Get<Pieces>();
         var art = Art(3004);
         var target = new RenderTexture(FaceWidth, FaceHeight);
-        var camera = new Camera { Target = target, Layers = OffScreen, MatchesPixels = true, IsOrthographic = true };
+        var camera = new Camera
+        {
+            Target = target,
+            Layers = OffScreen,
+            MatchesPixels = true,
+            IsOrthographic = true,
+        };
         var rig = new SceneObject("Rig")
         {
             Children =
@@ -68,7 +97,15 @@ internal sealed class Cameras : Page
                 new("Face")
                 {
                     Layer = 1,
-                    Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera, ReferenceSize = new Vector2(FaceWidth, FaceHeight) / 2 }],
+                    Components =
+                    [
+                        new Canvas
+                        {
+                            Mode = CanvasMode.Camera,
+                            Camera = camera,
+                            ReferenceSize = new Vector2(FaceWidth, FaceHeight) / 2,
+                        },
+                    ],
                     Children =
                     [
                         new("Shape")
@@ -83,7 +120,16 @@ internal sealed class Cameras : Page
                         {
                             Layer = 1,
                             Rect = At(0, 1, 190, 26, 45, -9),
-                            Components = [new Label("Kilnmaw") { Size = 18.5f, Font = World.Current.Get<Lettering>().Names, Color = Palette.Cream, Alignment = TextAlignment.MiddleLeft }],
+                            Components =
+                            [
+                                new Label("Kilnmaw")
+                                {
+                                    Size = 18.5f,
+                                    Font = World.Current.Get<Lettering>().Names,
+                                    Color = Palette.Cream,
+                                    Alignment = TextAlignment.MiddleLeft,
+                                },
+                            ],
                         },
                     ],
                 },
@@ -103,7 +149,11 @@ internal sealed class Cameras : Page
         rect.Pivot = new Vector2(0.5f);
         rect.AnchoredPosition += new Vector2(rect.Width, -rect.Height) / 2;
         rect.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180);
-        return new($"Card {turn}") { Rect = rect, Components = [new RawImage(turn is > 90 and < 270 ? World.Current.Get<Pieces>()["back-mountain"].Texture : face)] };
+        return new($"Card {turn}")
+        {
+            Rect = rect,
+            Components = [new RawImage(turn is > 90 and < 270 ? World.Current.Get<Pieces>()["back-mountain"].Texture : face)],
+        };
     }
 
     /// <summary>Patches in space, joined by lines, seen by a camera of their own over a part of the picture.</summary>
@@ -119,12 +169,30 @@ internal sealed class Cameras : Page
             var place = new Vector3(MathF.Cos(i * 0.52f) * 130, i * 16 - 90, MathF.Sin(i * 0.52f) * 130);
             var color = (Color32)Color.FromHsv(i / 12f, 0.6f, 0.9f);
             patches.Shape.AddQuad(Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1));
-            lines.Shape.AddLine(lines.Shape.Add(new Vertex(Vector3.Zero, Palette.Hairline, default)), lines.Shape.Add(new Vertex(place, color, default)));
+            lines.Shape.AddLine(
+                lines.Shape.Add(new Vertex(Vector3.Zero, Palette.Hairline, default)),
+                lines.Shape.Add(new Vertex(place, color, default))
+            );
             for (var j = 0; j < 20; j++)
-                points.Shape.AddPoint(new Vertex(place + new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 90, color, default));
+                points.Shape.AddPoint(
+                    new Vertex(
+                        place + new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 90,
+                        color,
+                        default
+                    )
+                );
 
             Vertex Corner(float x, float y) => new(place + new Vector3(x * 24, y * 16, 0), color, default);
         }
-        return new("Map") { Placement = { LocalPosition = new Vector3(960, 500, 0) }, Children = [new("Patches") { Components = [patches] }, new("Lines") { Components = [lines] }, new("Points") { Components = [points] }] };
+        return new("Map")
+        {
+            Placement = { LocalPosition = new Vector3(960, 500, 0) },
+            Children =
+            [
+                new("Patches") { Components = [patches] },
+                new("Lines") { Components = [lines] },
+                new("Points") { Components = [points] },
+            ],
+        };
     }
 }

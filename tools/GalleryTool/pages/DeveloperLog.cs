@@ -33,7 +33,10 @@ internal sealed class DeveloperLog : Page
             {
                 yield return Wait.Seconds(0.5f);
                 log.Write(LogType.Error, "Tarvel.NetworkClient: Connection lost, trying again");
-                log.Write(LogType.Exception, "System.TimeoutException: The server has not answered for 5 seconds\n   at Tarvel.NetworkClient.OnUpdate()\n   at Engine.World.Step(Double seconds)");
+                log.Write(
+                    LogType.Exception,
+                    "System.TimeoutException: The server has not answered for 5 seconds\n   at Tarvel.NetworkClient.OnUpdate()\n   at Engine.World.Step(Double seconds)"
+                );
             }
         }
     }

@@ -5,7 +5,16 @@ internal sealed class NetworkStatistics : Page
 {
     private const int Port = 9000;
 
-    public override SceneObject Build() => new("Table") { Components = [new Image(Pieces["table"]), new Beside(new("Statistics") { Components = [new NetworkStatsOverlay()] }), new Connection()] };
+    public override SceneObject Build() =>
+        new("Table")
+        {
+            Components =
+            [
+                new Image(Pieces["table"]),
+                new Beside(new("Statistics") { Components = [new NetworkStatsOverlay()] }),
+                new Connection(),
+            ],
+        };
 
     public override void Visit(Visitor visitor)
     {

@@ -23,8 +23,15 @@ internal sealed class PathEditing : Page
             [
                 new("Board") { Rect = Fill(0, 90, 0, 0), Components = [new UIEmptyImage(), editor] },
                 .. Buttons(
-                    ("Round", () => editor.Change(MType.Smooth)), ("Corner", () => editor.Change(MType.Broken)), ("Straight", () => editor.Change(MType.Linear)),
-                    ("Add", editor.Add), ("Delete", editor.Delete), ("Close", editor.Close), ("Reverse", editor.Reverse), ("Centre", editor.Centre)),
+                    ("Round", () => editor.Change(MType.Smooth)),
+                    ("Corner", () => editor.Change(MType.Broken)),
+                    ("Straight", () => editor.Change(MType.Linear)),
+                    ("Add", editor.Add),
+                    ("Delete", editor.Delete),
+                    ("Close", editor.Close),
+                    ("Reverse", editor.Reverse),
+                    ("Centre", editor.Centre)
+                ),
             ],
         };
     }
@@ -46,14 +53,25 @@ internal sealed class PathEditing : Page
     }
 
     private static IEnumerable<SceneObject> Buttons(params (string Name, Action Do)[] buttons) =>
-        buttons.Select(static (button, place) => Kit.Button(button.Name, At(0, 1, 140, 50, 24 + 154 * place, -20), new Button { OnClick = button.Do }, size: 20));
+        buttons.Select(
+            static (button, place) =>
+                Kit.Button(button.Name, At(0, 1, 140, 50, 24 + 154 * place, -20), new Button { OnClick = button.Do }, size: 20)
+        );
 
     private sealed class Editor(UISpline path) : Component, IPointerClick
     {
         private const float HandleLength = 1 / 3f;
 
-        private readonly SceneObject marks = new("Marks"), arrow = Kit.Icon("next", Center(36, 36));
-        private readonly UISplineSprite strip = new() { splinePath = path, height = 8, divisions = 256, Color = Palette.Hairline, ReceivesPointer = false };
+        private readonly SceneObject marks = new("Marks"),
+            arrow = Kit.Icon("next", Center(36, 36));
+        private readonly UISplineSprite strip = new()
+        {
+            splinePath = path,
+            height = 8,
+            divisions = 256,
+            Color = Palette.Hairline,
+            ReceivesPointer = false,
+        };
         private int chosen;
 
         private SplinePoint[] Points => path.SplinePoints();
@@ -61,8 +79,15 @@ internal sealed class PathEditing : Page
         public void OnPointerClick(PointerEvent pointer)
         {
             this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var place);
-            var segment = path.GetClosestWaypointIndexFromRay(new(new(place, -100), Vector3.UnitZ), 12, out var at, out var tangent, out var part);
-            if (segment >= 0) Insert(segment + 1, at, tangent, part);
+            var segment = path.GetClosestWaypointIndexFromRay(
+                new(new(place, -100), Vector3.UnitZ),
+                12,
+                out var at,
+                out var tangent,
+                out var part
+            );
+            if (segment >= 0)
+                Insert(segment + 1, at, tangent, part);
         }
 
         public void Change(MType type)
@@ -80,7 +105,8 @@ internal sealed class PathEditing : Page
 
         public void Delete()
         {
-            if (Points.Length == 2) return;
+            if (Points.Length == 2)
+                return;
             path.DeleteSplinePoint(chosen);
             path.HandleDeletedPoint((chosen + Points.Length - 1) % Points.Length);
             chosen = Math.Min(chosen, Points.Length - 1);
@@ -117,7 +143,8 @@ internal sealed class PathEditing : Page
 
         protected override void OnLateUpdate()
         {
-            if (!path.m_RepaintPlease) return;
+            if (!path.m_RepaintPlease)
+                return;
             path.m_RepaintPlease = false;
             (strip.disableRender, arrow.IsActive) = (!path.m_ShowSplinePath, path.m_ShowSplineDirection);
             arrow.Rect.AnchoredPosition = path.GetPositionAndTangent(0.25f, out var tangent).ToVector2();
@@ -136,13 +163,22 @@ internal sealed class PathEditing : Page
         private void Show()
         {
             path.Refresh(true);
-            foreach (var mark in marks.Children.ToArray()) mark.DestroyNow();
-            if (path.m_ShowControlPoints) ShowTangents(Points[chosen]);
-            if (!path.m_ShowSplinePoints) return;
+            foreach (var mark in marks.Children.ToArray())
+                mark.DestroyNow();
+            if (path.m_ShowControlPoints)
+                ShowTangents(Points[chosen]);
+            if (!path.m_ShowSplinePoints)
+                return;
             for (var i = 0; i < Points.Length; i++)
             {
                 var (index, point) = (i, Points[i]);
-                Grip($"Point {i + 1}", i == chosen ? "nugget-action" : "nugget-free", point.m_Position, to => point.m_Position = to, () => chosen = index);
+                Grip(
+                    $"Point {i + 1}",
+                    i == chosen ? "nugget-action" : "nugget-free",
+                    point.m_Position,
+                    to => point.m_Position = to,
+                    () => chosen = index
+                );
             }
         }
 
@@ -150,51 +186,75 @@ internal sealed class PathEditing : Page
         {
             if (path.GetNextIndex(chosen) >= 0 && point.M0Type != MType.Linear)
             {
-                Tangent("Leaving", point.m_Position, point.m_M0, tangent =>
-                {
-                    point.m_M0 = tangent;
-                    path.HandleControlPointTypeChange(chosen, 0, point.M0Type, point.M0Type);
-                });
+                Tangent(
+                    "Leaving",
+                    point.m_Position,
+                    point.m_M0,
+                    tangent =>
+                    {
+                        point.m_M0 = tangent;
+                        path.HandleControlPointTypeChange(chosen, 0, point.M0Type, point.M0Type);
+                    }
+                );
             }
-            if (path.GetPreviousIndex(chosen) is var previous && previous < 0 || Points[previous] is not { M0Type: not MType.Linear } before) return;
-            Tangent("Arriving", point.m_Position, -before.m_M1, tangent =>
-            {
-                before.m_M1 = -tangent;
-                path.HandleControlPointTypeChange(previous, 1, before.M1Type, before.M1Type);
-            });
+            if (
+                path.GetPreviousIndex(chosen) is var previous && previous < 0
+                || Points[previous] is not { M0Type: not MType.Linear } before
+            )
+                return;
+            Tangent(
+                "Arriving",
+                point.m_Position,
+                -before.m_M1,
+                tangent =>
+                {
+                    before.m_M1 = -tangent;
+                    path.HandleControlPointTypeChange(previous, 1, before.M1Type, before.M1Type);
+                }
+            );
         }
 
         private void Tangent(string name, Vector3 from, Vector3 tangent, Action<Vector3> change)
         {
             var end = from + tangent * HandleLength;
-            var line = marks.Add(new SceneObject("Line") { Rect = Center(tangent.Length() * HandleLength, 2, (from.X + end.X) / 2, (from.Y + end.Y) / 2), Components = [new Image { Color = Palette.Quiet, ReceivesPointer = false }] });
+            var line = marks.Add(
+                new SceneObject("Line")
+                {
+                    Rect = Center(tangent.Length() * HandleLength, 2, (from.X + end.X) / 2, (from.Y + end.Y) / 2),
+                    Components = [new Image { Color = Palette.Quiet, ReceivesPointer = false }],
+                }
+            );
             line.Rect.LocalRotation = Along(tangent);
             Grip(name, "nugget-spent", end, to => change((to - from) / HandleLength));
         }
 
-        private static Quaternion Along(Vector3 direction) => Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
+        private static Quaternion Along(Vector3 direction) =>
+            Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
 
-        private void Grip(string name, string piece, Vector3 place, Action<Vector3> move, Action? choose = null) => marks.Add(new SceneObject(name)
-        {
-            Rect = Center(26, 26, place.X, place.Y),
-            Components =
-            [
-                new Image(Pieces[piece]),
-                new Grip
+        private void Grip(string name, string piece, Vector3 place, Action<Vector3> move, Action? choose = null) =>
+            marks.Add(
+                new SceneObject(name)
                 {
-                    Pulled = to =>
-                    {
-                        move(to);
-                        path.Refresh(true);
-                    },
-                    LetGo = () =>
-                    {
-                        choose?.Invoke();
-                        Show();
-                    },
-                },
-            ],
-        });
+                    Rect = Center(26, 26, place.X, place.Y),
+                    Components =
+                    [
+                        new Image(Pieces[piece]),
+                        new Grip
+                        {
+                            Pulled = to =>
+                            {
+                                move(to);
+                                path.Refresh(true);
+                            },
+                            LetGo = () =>
+                            {
+                                choose?.Invoke();
+                                Show();
+                            },
+                        },
+                    ],
+                }
+            );
     }
 
     /// <summary>Follows the pointer over its parent.</summary>

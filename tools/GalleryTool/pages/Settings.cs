@@ -9,17 +9,35 @@ internal sealed class Settings : Page
         var close = new Button();
         return new("Settings")
         {
-            Components = [new Image(Pieces["table"]), new Beside(AudioManager.WithAllSounds()), new Loudness(effects, music) { Close = close }],
+            Components =
+            [
+                new Image(Pieces["table"]),
+                new Beside(AudioManager.WithAllSounds()),
+                new Loudness(effects, music) { Close = close },
+            ],
             Children =
             [
-                Kit.Panel("Settings", Center(620, 420),
+                Kit.Panel(
+                    "Settings",
+                    Center(620, 420),
                     Volume("Effects", "sound-on", -96, effects),
                     Volume("Music", "music", -156, music),
                     Kit.Text("Who may see you", At(0, 1, 220, 44, 40, -220), alignment: TextAlignment.MiddleLeft),
                     Kit.Switch("Friends", "Everybody", At(0, 1, 300, 44, 280, -220), new UIToggleSwitch { State = false }),
-                    Kit.Button("Menu", At(0, 0, 170, 56, 40, 40), new Button { OnClick = () => AudioManager.Instance.PlayMusic("MenuMusic", 1, 1) }, size: 22),
-                    Kit.Button("Match", At(0, 0, 170, 56, 225, 40), new Button { OnClick = () => AudioManager.Instance.PlayMusic("InGameMusic", 1, 1) }, size: 22),
-                    Kit.Button("Done", At(1, 0, 170, 56, -40, 40), close, "button-gold", 22)),
+                    Kit.Button(
+                        "Menu",
+                        At(0, 0, 170, 56, 40, 40),
+                        new Button { OnClick = () => AudioManager.Instance.PlayMusic("MenuMusic", 1, 1) },
+                        size: 22
+                    ),
+                    Kit.Button(
+                        "Match",
+                        At(0, 0, 170, 56, 225, 40),
+                        new Button { OnClick = () => AudioManager.Instance.PlayMusic("InGameMusic", 1, 1) },
+                        size: 22
+                    ),
+                    Kit.Button("Done", At(1, 0, 170, 56, -40, 40), close, "button-gold", 22)
+                ),
             ],
         };
     }
@@ -64,7 +82,8 @@ internal sealed class Settings : Page
             foreach (var (control, tag) in new[] { (effects, AudioManager.SFXVolume), (music, AudioManager.MusicVolume) })
             {
                 control.Initialize();
-                if (volumes.TryGetVolume(tag, out var decibels)) control.Value = MathF.Pow(10, decibels / 20);
+                if (volumes.TryGetVolume(tag, out var decibels))
+                    control.Value = MathF.Pow(10, decibels / 20);
                 control.OnLevelChanged += level => volumes.SetVolume(tag, level > 0 ? 20 * MathF.Log10(level) : -144);
             }
             Close.Clicked += volumes.Save;

@@ -9,17 +9,28 @@ internal sealed class SmallControls : Page
 
     public override Vector2 Size => new(1280, 580);
 
-    public override SceneObject Build() => new("Small controls")
-    {
-        Components = [new Image { Color = Palette.Panel }],
-        Children =
-        [
-            TapOrHold(), Counter(), Dropping(), Switches(),
-            Level("astral", 40, new XPLevel(7, 120)), Level("storm", 300, new XPLevel(23, 40)), CardLevel(), .. Badges(),
-            Typing(), ClosingRow(), Pulsing(), Tinted(), Sleeping(),
-            .. Recoloured(),
-        ],
-    };
+    public override SceneObject Build() =>
+        new("Small controls")
+        {
+            Components = [new Image { Color = Palette.Panel }],
+            Children =
+            [
+                TapOrHold(),
+                Counter(),
+                Dropping(),
+                Switches(),
+                Level("astral", 40, new XPLevel(7, 120)),
+                Level("storm", 300, new XPLevel(23, 40)),
+                CardLevel(),
+                .. Badges(),
+                Typing(),
+                ClosingRow(),
+                Pulsing(),
+                Tinted(),
+                Sleeping(),
+                .. Recoloured(),
+            ],
+        };
 
     public override void Visit(Visitor visitor)
     {
@@ -88,26 +99,53 @@ internal sealed class SmallControls : Page
             Children =
             [
                 new("Pack") { Rect = Left(93), Components = [new Image(Pieces["pack-nature"]), new UIHoldAndClick()] },
-                new("Here") { Rect = Right(130), Components = [new Image(Pieces["stand"]) { Style = ImageStyle.Sliced }, new UIDropPassthrough { m_passthroughobject = said }] },
+                new("Here")
+                {
+                    Rect = Right(130),
+                    Components =
+                    [
+                        new Image(Pieces["stand"]) { Style = ImageStyle.Sliced },
+                        new UIDropPassthrough { m_passthroughobject = said },
+                    ],
+                },
                 Below(said),
             ],
         };
     }
 
-    private static SceneObject Switches() => new("Switches")
-    {
-        Rect = At(0, 1, 540, 130, 700, -30),
-        Children =
-        [
-            Kit.Text("Nobody has decided", Top(44), alignment: TextAlignment.MiddleLeft), Kit.Switch("Yes", "No", At(1, 1, 300, 44), new UIToggleSwitch()),
-            Kit.Text("Decided", At(0, 1, 200, 44, 0, -64), alignment: TextAlignment.MiddleLeft), Kit.Switch("Friends", "Everybody", At(1, 1, 300, 44, 0, -64), new UIToggleSwitch { State = false }),
-        ],
-    };
+    private static SceneObject Switches() =>
+        new("Switches")
+        {
+            Rect = At(0, 1, 540, 130, 700, -30),
+            Children =
+            [
+                Kit.Text("Nobody has decided", Top(44), alignment: TextAlignment.MiddleLeft),
+                Kit.Switch("Yes", "No", At(1, 1, 300, 44), new UIToggleSwitch()),
+                Kit.Text("Decided", At(0, 1, 200, 44, 0, -64), alignment: TextAlignment.MiddleLeft),
+                Kit.Switch("Friends", "Everybody", At(1, 1, 300, 44, 0, -64), new UIToggleSwitch { State = false }),
+            ],
+        };
 
     private static SceneObject Level(string order, float x, XPLevel level)
     {
         var slider = new Slider { IsInteractable = false, Colors = null };
-        var bar = new UILevelSlider { xpSlider = slider, xpText = new Label { Size = 14, Color = Palette.Quiet, Alignment = TextAlignment.MiddleRight }, levelText = new Label { Font = Lettering.Titles, Size = 22, Color = Palette.Number, Alignment = TextAlignment.MiddleCenter } };
+        var bar = new UILevelSlider
+        {
+            xpSlider = slider,
+            xpText = new Label
+            {
+                Size = 14,
+                Color = Palette.Quiet,
+                Alignment = TextAlignment.MiddleRight,
+            },
+            levelText = new Label
+            {
+                Font = Lettering.Titles,
+                Size = 22,
+                Color = Palette.Number,
+                Alignment = TextAlignment.MiddleCenter,
+            },
+        };
         var fill = Kit.Plate(order == "astral" ? "bar-violet" : "bar-gold", Fill());
         slider.Fill = fill;
         bar.Set(level, new XPCurve { levelXP = [0, 100, 200] });
@@ -130,23 +168,58 @@ internal sealed class SmallControls : Page
         var slider = new Slider { IsInteractable = false, Colors = null };
         var fill = Kit.Plate("bar-green", Fill());
         slider.Fill = fill;
-        var bar = new UICardLevelSlider { xpSlider = slider, cardImage = new Image { KeepsAspect = true }, levelText = new Label { Size = 18, Color = Palette.Cream } };
+        var bar = new UICardLevelSlider
+        {
+            xpSlider = slider,
+            cardImage = new Image { KeepsAspect = true },
+            levelText = new Label { Size = 18, Color = Palette.Cream },
+        };
         bar.Set(Pieces["back-storm"], new XPLevel(3, 150), new XPCurve { levelXP = [0, 100, 200] });
         return new("Card level")
         {
             Rect = At(0, 1, 200, 60, 570, -230),
             Components = [slider, bar],
-            Children = [new("Card") { Rect = Left(50), Components = [bar.cardImage] }, new("Level") { Rect = Fill(62, 4, 0, 30), Components = [bar.levelText] }, Kit.Plate("bar-track", Fill(62, 36, 0, 8), new SceneObject("Groove") { Rect = Fill(2), Children = [fill] })],
+            Children =
+            [
+                new("Card") { Rect = Left(50), Components = [bar.cardImage] },
+                new("Level") { Rect = Fill(62, 4, 0, 30), Components = [bar.levelText] },
+                Kit.Plate("bar-track", Fill(62, 36, 0, 8), new SceneObject("Groove") { Rect = Fill(2), Children = [fill] }),
+            ],
         };
     }
 
     private static IEnumerable<SceneObject> Badges()
     {
-        foreach (var (icon, count, isCounter, x) in new[] { ("friends", 3, true, 830), ("loot", 12, true, 930), ("mail", 1, false, 1030), ("settings", 0, true, 1130) })
+        foreach (
+            var (icon, count, isCounter, x) in new[]
+            {
+                ("friends", 3, true, 830),
+                ("loot", 12, true, 930),
+                ("mail", 1, false, 1030),
+                ("settings", 0, true, 1130),
+            }
+        )
         {
-            var badge = new UIUnseenBadge { isCounter = isCounter, unseenEntryCount = new Label { Font = Lettering.Titles, Size = 15, Color = Palette.Cream, Alignment = TextAlignment.MiddleCenter } };
+            var badge = new UIUnseenBadge
+            {
+                isCounter = isCounter,
+                unseenEntryCount = new Label
+                {
+                    Font = Lettering.Titles,
+                    Size = 15,
+                    Color = Palette.Cream,
+                    Alignment = TextAlignment.MiddleCenter,
+                },
+            };
             var sign = Kit.Icon(icon, At(0, 1, 56, 56, x, -232));
-            sign.Add(new SceneObject("Badge") { Rect = At(1, 1, 28, 28, 8, 6), Components = [new Image(Pieces["badge"]), badge], Children = [new("Count") { Components = [badge.unseenEntryCount] }] });
+            sign.Add(
+                new SceneObject("Badge")
+                {
+                    Rect = At(1, 1, 28, 28, 8, 6),
+                    Components = [new Image(Pieces["badge"]), badge],
+                    Children = [new("Count") { Components = [badge.unseenEntryCount] }],
+                }
+            );
             badge.BadgeCount = count;
             yield return sign;
         }
@@ -154,30 +227,77 @@ internal sealed class SmallControls : Page
 
     private SceneObject Typing()
     {
-        typer = new UITextTyper { targetString = "The moon rises over the mire, and so do the dead.", uiText = new Label { Size = 20, Color = Palette.Cream }, speed = 0.03f };
-        return Kit.Plate("tooltip", At(0, 1, 330, 90, 40, -330), new SceneObject("Text") { Rect = Fill(20, 16, 20, 10), Components = [typer.uiText, typer] });
+        typer = new UITextTyper
+        {
+            targetString = "The moon rises over the mire, and so do the dead.",
+            uiText = new Label { Size = 20, Color = Palette.Cream },
+            speed = 0.03f,
+        };
+        return Kit.Plate(
+            "tooltip",
+            At(0, 1, 330, 90, 40, -330),
+            new SceneObject("Text") { Rect = Fill(20, 16, 20, 10), Components = [typer.uiText, typer] }
+        );
     }
 
     private SceneObject ClosingRow()
     {
-        var row = new SceneObject("Row") { Rect = At(0, 1, 420, 90, 410, -330), Components = [new HorizontalGroup { Spacing = 10, SetsWidth = false, SpreadsHeight = true }] };
+        var row = new SceneObject("Row")
+        {
+            Rect = At(0, 1, 420, 90, 410, -330),
+            Components =
+            [
+                new HorizontalGroup
+                {
+                    Spacing = 10,
+                    SetsWidth = false,
+                    SpreadsHeight = true,
+                },
+            ],
+        };
         foreach (var order in new[] { "astral", "dread", "mountain", "nature" })
-            row.Add(new SceneObject(order) { Rect = Center(90, 90), Components = [new RectMask()], Children = [Kit.Icon($"order-{order}", Center(84, 84))] });
+            row.Add(
+                new SceneObject(order)
+                {
+                    Rect = Center(90, 90),
+                    Components = [new RectMask()],
+                    Children = [Kit.Icon($"order-{order}", Center(84, 84))],
+                }
+            );
         row.Children[1].Add(narrowing = new UIRectAnimator());
         return row;
     }
 
     private static SceneObject Pulsing()
     {
-        var live = new Gradient([new ColorKey(0, Color32.Parse("#7C3C10")), new ColorKey(0.5f, Color32.Parse("#FFE9A8")), new ColorKey(1, Color32.Parse("#7C3C10"))]);
-        return new("Pulsing") { Rect = At(0, 1, 90, 90, 850, -330), Components = [new Image(Pieces["glow"]), new UIPulse { m_ColourGradient = live, timemult = 2 }], Children = [Kit.Icon("stone-tech-turns-0", Fill(18))] };
+        var live = new Gradient([
+            new ColorKey(0, Color32.Parse("#7C3C10")),
+            new ColorKey(0.5f, Color32.Parse("#FFE9A8")),
+            new ColorKey(1, Color32.Parse("#7C3C10")),
+        ]);
+        return new("Pulsing")
+        {
+            Rect = At(0, 1, 90, 90, 850, -330),
+            Components = [new Image(Pieces["glow"]), new UIPulse { m_ColourGradient = live, timemult = 2 }],
+            Children = [Kit.Icon("stone-tech-turns-0", Fill(18))],
+        };
     }
 
     /// <summary>The icon darkens with the button that it lies on.</summary>
     private static SceneObject Tinted()
     {
         var icon = Kit.Icon("settings", Fill(18));
-        return new("Tinted") { Rect = At(0, 1, 90, 90, 960, -330), Components = [new Image(Pieces["button-round"]), new Button(), new UITintMulticaster { broadcastList = [icon.Get<Graphic>()!] }], Children = [icon] };
+        return new("Tinted")
+        {
+            Rect = At(0, 1, 90, 90, 960, -330),
+            Components =
+            [
+                new Image(Pieces["button-round"]),
+                new Button(),
+                new UITintMulticaster { broadcastList = [icon.Get<Graphic>()!] },
+            ],
+            Children = [icon],
+        };
     }
 
     private SceneObject Sleeping()
@@ -195,9 +315,21 @@ internal sealed class SmallControls : Page
         {
             var frame = new TrapeziumFrameUI { defaultSkin = TrapeziumFrameSkin.Named("Lacquer") };
             var tint = new UIColour { IsEnabled = false };
-            var tree = frame.Tree("Order", At(0, 1, 160, 62, 40 + (order - 1) * 173, -480), Kit.Title(order < 7 ? $"{(CardData.Order)order}" : "No order", size: 20));
+            var tree = frame.Tree(
+                "Order",
+                At(0, 1, 160, 62, 40 + (order - 1) * 173, -480),
+                Kit.Title(order < 7 ? $"{(CardData.Order)order}" : "No order", size: 20)
+            );
             frame.frameElements[0].Object.Add(tint);
-            tree.Add(new UIRecolourer { colourableSkin = TrapeziumFrameSkin.Named("Colourable"), trapeziumFrames = [frame], uiColours = [tint], Colour = order < 7 ? OrderColours.Instance[order] : null });
+            tree.Add(
+                new UIRecolourer
+                {
+                    colourableSkin = TrapeziumFrameSkin.Named("Colourable"),
+                    trapeziumFrames = [frame],
+                    uiColours = [tint],
+                    Colour = order < 7 ? OrderColours.Instance[order] : null,
+                }
+            );
             yield return tree;
         }
     }

@@ -22,7 +22,18 @@ internal sealed class Type : Page
                 Line("Play  End Turn  Collection", 30, 40, 110, lettering.Titles, Palette.Cream),
                 Line("Rite of the Swallowed Sun", 18.5f, 40, 158, lettering.Names, Palette.Cream),
                 Line(Digits, 29, 40, 200, lettering.Titles, Palette.Number, Lettering.Rim),
-                Line("\u22123", 62, 330, 180, lettering.Titles, Color32.Parse("#FFE8D8"), Lettering.Rim with { OutlineColor = Color32.Parse("#A01818") }),
+                Line(
+                    "\u22123",
+                    62,
+                    330,
+                    180,
+                    lettering.Titles,
+                    Color32.Parse("#FFE8D8"),
+                    Lettering.Rim with
+                    {
+                        OutlineColor = Color32.Parse("#A01818"),
+                    }
+                ),
                 Line("Deal <b>4 damage</b>. If you have a <color=#F0803C>Fire</color> buff in play, deal <i>6</i> instead.", 16, 40, 256),
                 Line("ATTACK \u2022 RARE", 9.4f, 40, 290, color: Palette.Quiet, tracking: 0.09f),
                 .. sizes,
@@ -33,9 +44,38 @@ internal sealed class Type : Page
                 {
                     Rect = At(0, 1, 180, 26, 700, -470),
                     Components = [new Image { Color = Palette.PanelLight }],
-                    Children = [new("Text") { Components = [new Label("Foundry Colossus of the Deep") { Font = lettering.Names, Size = 18.5f, SmallestSize = 12, Wraps = false, Color = Palette.Cream, Alignment = TextAlignment.MiddleLeft }] }],
+                    Children =
+                    [
+                        new("Text")
+                        {
+                            Components =
+                            [
+                                new Label("Foundry Colossus of the Deep")
+                                {
+                                    Font = lettering.Names,
+                                    Size = 18.5f,
+                                    SmallestSize = 12,
+                                    Wraps = false,
+                                    Color = Palette.Cream,
+                                    Alignment = TextAlignment.MiddleLeft,
+                                },
+                            ],
+                        },
+                    ],
                 },
-                new("Turned") { Rect = TurnedBy(-12), Components = [new Label("Turned by twelve degrees") { Size = 22, Font = lettering.Names, Color = Palette.Cream }] },
+                new("Turned")
+                {
+                    Rect = TurnedBy(-12),
+                    Components =
+                    [
+                        new Label("Turned by twelve degrees")
+                        {
+                            Size = 22,
+                            Font = lettering.Names,
+                            Color = Palette.Cream,
+                        },
+                    ],
+                },
                 Line("12,450\u0336  was \u20AC 4.99  \u00C4\u00E9\u00F8\u0141\u017E\u00DF", 20, 700, 640),
             ],
         };
@@ -48,23 +88,54 @@ internal sealed class Type : Page
         return rect;
     }
 
-    private static SceneObject Line(string text, float size, float x, float y, Font? font = null, Color32? color = null, GlyphStyle style = default, float tracking = 0) => new(text)
-    {
-        Rect = At(0, 1, 640, size * 1.5f, x, -y),
-        Components = [new Label(text) { Size = size, Font = font, Color = color ?? Palette.Cream, Style = style, Tracking = tracking, Wraps = false }],
-    };
+    private static SceneObject Line(
+        string text,
+        float size,
+        float x,
+        float y,
+        Font? font = null,
+        Color32? color = null,
+        GlyphStyle style = default,
+        float tracking = 0
+    ) =>
+        new(text)
+        {
+            Rect = At(0, 1, 640, size * 1.5f, x, -y),
+            Components =
+            [
+                new Label(text)
+                {
+                    Size = size,
+                    Font = font,
+                    Color = color ?? Palette.Cream,
+                    Style = style,
+                    Tracking = tracking,
+                    Wraps = false,
+                },
+            ],
+        };
 
-    private static SceneObject Paragraph(string text, TextAlignment alignment, float x, float y) => new(text)
-    {
-        Rect = At(0, 1, 250, 120, x, -y),
-        Components = [new Image { Color = Palette.PanelLight }],
-        Children =
-        [
-            new("Text")
-            {
-                Rect = Fill(10),
-                Components = [new Label($"<b>{text}</b>\nDeal 3 damage to an enemy buff. It turns one step less.") { Size = 15, LineHeight = 1.2f, Color = Palette.Cream, Alignment = alignment }],
-            },
-        ],
-    };
+    private static SceneObject Paragraph(string text, TextAlignment alignment, float x, float y) =>
+        new(text)
+        {
+            Rect = At(0, 1, 250, 120, x, -y),
+            Components = [new Image { Color = Palette.PanelLight }],
+            Children =
+            [
+                new("Text")
+                {
+                    Rect = Fill(10),
+                    Components =
+                    [
+                        new Label($"<b>{text}</b>\nDeal 3 damage to an enemy buff. It turns one step less.")
+                        {
+                            Size = 15,
+                            LineHeight = 1.2f,
+                            Color = Palette.Cream,
+                            Alignment = alignment,
+                        },
+                    ],
+                },
+            ],
+        };
 }

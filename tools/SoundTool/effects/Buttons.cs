@@ -5,67 +5,123 @@ namespace Sounds;
 /// <summary>What answers a finger.</summary>
 internal static class Buttons
 {
-    private const double Click = -27, Answer = -25;
+    private const double Click = -27,
+        Answer = -25;
 
     public static readonly Recipe[] All =
     [
         // On and back: the same two pieces of wood, put down in the other order.
-        new("NextScreen", Click, random => Play(0.2, track => track
-            .Add(Wood.Click(P("A6"), 0.7, random), place: -0.1)
-            .Add(Wood.Click(P("D7"), 0.45, random), 0.045, place: 0.1)), Takes: 3),
-        new("PrevScreen", Click, random => Play(0.2, track => track
-            .Add(Wood.Click(P("A6"), 0.6, random), place: 0.1)
-            .Add(Wood.Click(P("F6"), 0.55, random), 0.045, place: -0.1)), Takes: 3),
-
-        new("BoldButton", Answer, random => Play(0.6, track => track
-            .Add(Wood.Knock(310, 0.7, random))
-            .Add(Wood.Click(P("D6"), 0.5, random), 0.004)
-            .Add(Orders.Marimba(P("D4"), 0.35, random), 0.006))),
-
-        new("PlayButton", -22, random => Play(1.6, track =>
-        {
-            QuarterTurn(track, -0.1, 0.8, random);
-            track.Add(Drum.Beat(73.4, 0.5, 0.2, random), 0.3);
-            track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.3, place: -0.2);
-            track.Add(Orders.Marimba(P("A4"), 0.55, random), 0.312, place: 0.1);
-            track.Add(Orders.Marimba(P("D5"), 0.5, random), 0.42, place: 0.2);
-            track.Add(Orders.GlassBell(P("A5"), 0.16, 1.4), 0.43, place: 0.3);
-        })),
-
+        new(
+            "NextScreen",
+            Click,
+            random =>
+                Play(
+                    0.2,
+                    track =>
+                        track.Add(Wood.Click(P("A6"), 0.7, random), place: -0.1).Add(Wood.Click(P("D7"), 0.45, random), 0.045, place: 0.1)
+                ),
+            Takes: 3
+        ),
+        new(
+            "PrevScreen",
+            Click,
+            random =>
+                Play(
+                    0.2,
+                    track =>
+                        track.Add(Wood.Click(P("A6"), 0.6, random), place: 0.1).Add(Wood.Click(P("F6"), 0.55, random), 0.045, place: -0.1)
+                ),
+            Takes: 3
+        ),
+        new(
+            "BoldButton",
+            Answer,
+            random =>
+                Play(
+                    0.6,
+                    track =>
+                        track
+                            .Add(Wood.Knock(310, 0.7, random))
+                            .Add(Wood.Click(P("D6"), 0.5, random), 0.004)
+                            .Add(Orders.Marimba(P("D4"), 0.35, random), 0.006)
+                )
+        ),
+        new(
+            "PlayButton",
+            -22,
+            random =>
+                Play(
+                    1.6,
+                    track =>
+                    {
+                        QuarterTurn(track, -0.1, 0.8, random);
+                        track.Add(Drum.Beat(73.4, 0.5, 0.2, random), 0.3);
+                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.3, place: -0.2);
+                        track.Add(Orders.Marimba(P("A4"), 0.55, random), 0.312, place: 0.1);
+                        track.Add(Orders.Marimba(P("D5"), 0.5, random), 0.42, place: 0.2);
+                        track.Add(Orders.GlassBell(P("A5"), 0.16, 1.4), 0.43, place: 0.3);
+                    }
+                )
+        ),
         // A lid that does not open.
-        new("InvalidMove", Answer, random => Play(0.5, track => track
-            .Add(Wood.Knock(455, 0.8, random), place: -0.1)
-            .Add(Muted(P("F3"), 0.5, random), 0.002)
-            .Add(Wood.Knock(345, 0.7, random), 0.13, place: 0.1)
-            .Add(Muted(P("D3"), 0.5, random), 0.132))),
-
+        new(
+            "InvalidMove",
+            Answer,
+            random =>
+                Play(
+                    0.5,
+                    track =>
+                        track
+                            .Add(Wood.Knock(455, 0.8, random), place: -0.1)
+                            .Add(Muted(P("F3"), 0.5, random), 0.002)
+                            .Add(Wood.Knock(345, 0.7, random), 0.13, place: 0.1)
+                            .Add(Muted(P("D3"), 0.5, random), 0.132)
+                )
+        ),
         // A ratchet that slips back by a tooth.
-        new("UIFailAction", Answer, random => Play(0.4, track => track
-            .Add(Wood.Ratchet(2100, 0.5, random), place: 0.1)
-            .Add(Wood.Ratchet(1650, 0.5, random), 0.06, place: -0.1)
-            .Add(Wood.Knock(330, 0.8, random), 0.1)
-            .Add(Muted(P("D3"), 0.4, random), 0.1))),
-
-        new("BuyLoot", -20, random => Play(1.9, track =>
-        {
-            track.Add(Wood.Knock(240, 0.7, random)); // the lid
-            var at = 0.09;
-            for (var coin = 0; coin < 6; coin++)
-            {
-                Coin(track, at, 0.5 - 0.04 * coin, 0.5 * (random.NextDouble() * 2 - 1), random);
-                at += 0.05 + 0.05 * random.NextDouble();
-            }
-            string[] rise = ["F5", "A5", "C6", "F6"];
-            for (var i = 0; i < rise.Length; i++)
-                track.Add(Orders.BrassTongue(P(rise[i]), 0.34 + 0.04 * i, random, 1.2), 0.3 + 0.085 * i, place: -0.3 + 0.2 * i);
-        })),
+        new(
+            "UIFailAction",
+            Answer,
+            random =>
+                Play(
+                    0.4,
+                    track =>
+                        track
+                            .Add(Wood.Ratchet(2100, 0.5, random), place: 0.1)
+                            .Add(Wood.Ratchet(1650, 0.5, random), 0.06, place: -0.1)
+                            .Add(Wood.Knock(330, 0.8, random), 0.1)
+                            .Add(Muted(P("D3"), 0.4, random), 0.1)
+                )
+        ),
+        new(
+            "BuyLoot",
+            -20,
+            random =>
+                Play(
+                    1.9,
+                    track =>
+                    {
+                        track.Add(Wood.Knock(240, 0.7, random)); // the lid
+                        var at = 0.09;
+                        for (var coin = 0; coin < 6; coin++)
+                        {
+                            Coin(track, at, 0.5 - 0.04 * coin, 0.5 * (random.NextDouble() * 2 - 1), random);
+                            at += 0.05 + 0.05 * random.NextDouble();
+                        }
+                        string[] rise = ["F5", "A5", "C6", "F6"];
+                        for (var i = 0; i < rise.Length; i++)
+                            track.Add(Orders.BrassTongue(P(rise[i]), 0.34 + 0.04 * i, random, 1.2), 0.3 + 0.085 * i, place: -0.3 + 0.2 * i);
+                    }
+                )
+        ),
     ];
 
     /// <summary>A coin falls on wood, jumps and settles; each jump is lower than the one before.</summary>
     public static void Coin(Track track, double at, double strength, double place, Random random)
     {
-        var coin = Material.Brass.Made(3300 + 1500 * random.NextDouble(), (1, 1), (1.73, 0.8), (2.33, 0.6), (3.01, 0.45), (3.91, 0.3)).Modes
-            .Select(mode => mode with { Seconds = Math.Min(mode.Seconds, 0.28) });
+        var coin = Material
+            .Brass.Made(3300 + 1500 * random.NextDouble(), (1, 1), (1.73, 0.8), (2.33, 0.6), (3.01, 0.45), (3.91, 0.3))
+            .Modes.Select(mode => mode with { Seconds = Math.Min(mode.Seconds, 0.28) });
         var disc = new Body(coin);
         var gap = 0.085 + 0.03 * random.NextDouble();
         for (var jump = 0; jump < 5; jump++)

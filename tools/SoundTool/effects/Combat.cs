@@ -8,49 +8,102 @@ internal static class Combat
     public static readonly Recipe[] All =
     [
         // Power gathers: a ratchet is wound ever faster and iron begins to sing.
-        new("Charge", -24, random => Play(1.1, track =>
-        {
-            track.Add(Orders.BowedIron(P("D4"), 0.9, 0.75, random), 0, 0.8, -0.1);
-            track.Add(Orders.Gust(0.85, 220, 1500, 0.6, random, 0.9), 0, 0.5, 0.1);
-            for (double at = 0.05, gap = 0.14; at < 0.78; at += gap, gap = Math.Max(0.04, gap * 0.83))
-                track.Add(Wood.Ratchet(2200 + 900 * at, 0.18 + 0.2 * at, random), at, place: 0.3 * Math.Sin(9 * at));
-        })),
-
-        new("Fire", -22, random => Play(0.8, track =>
-        {
-            track.Add(Wood.Knock(330, 0.9, random));
-            track.Add(Drum.Beat(98, 0.6, 0.6, random, 0.25));
-            track.Add(Orders.Gust(0.42, 500, 3300, 0.7, random, 0.25), 0.005, 0.9, -0.25);
-            track.Add(Orders.Gust(0.36, 260, 1300, 0.5, random, 0.35), 0.03, 0.8, 0.3);
-        }), Takes: 2),
-
-        new("Damage", -17, random => Play(1.1, track =>
-        {
-            // A hard beat bends the skin beyond its tone; the overtones carry it through small speakers.
-            track.Add(Drum.Beat(70, 1, 0.45, random, 0.6).Driven(5), 0, 0.6);
-            track.Add(Wood.Knock(290, 1, random), 0.002, 1.7, -0.1);
-            track.Add(Wave.Noise(0.14, random).BandPass(560, 1).Shaped(t => Math.Exp(-t * 38) * Math.Min(1, t * 1500)), 0, 1.5);
-            for (var chip = 0; chip < 4; chip++)
-                track.Add(Orders.Stone(900 + 900 * random.NextDouble(), 0.34 - 0.04 * chip, random), 0.012 + 0.05 * chip * (0.6 + random.NextDouble()), place: random.NextDouble() * 1.2 - 0.6);
-        }), Takes: 3),
-
-        new("Heal", -22, random => Play(2.2, track =>
-        {
-            string[] rise = ["F4", "A4", "C5", "F5"];
-            for (var i = 0; i < rise.Length; i++) track.Add(Orders.Marimba(P(rise[i]), 0.45, random, soft: 1.8), 0.085 * i, place: -0.3 + 0.2 * i);
-            track.Add(Orders.GlassBell(P("C6"), 0.14, 1.8), 0.3, place: 0.3);
-            track.Add(Orders.GlassBell(P("A5"), 0.12, 1.8), 0.36, place: -0.3);
-            track.Add(Orders.Gust(0.8, 500, 1300, 0.5, random, 0.4), 0.02, 0.14);
-        })),
-
-        new("ModifyUp", -25, random => Play(0.9, track => track
-            .Add(Wood.Ratchet(2500, 0.3, random))
-            .Add(Orders.BrassTongue(P("D5"), 0.5, random, 0.6), 0.02, place: -0.15)
-            .Add(Orders.BrassTongue(P("A5"), 0.5, random, 0.8), 0.1, place: 0.15))),
-        new("ModifyDown", -25, random => Play(0.9, track => track
-            .Add(Wood.Ratchet(1900, 0.3, random))
-            .Add(Orders.BrassTongue(P("A4"), 0.5, random, 0.5), 0.02, place: 0.15)
-            .Add(Orders.BrassTongue(P("D4"), 0.5, random, 0.7), 0.1, place: -0.15)
-            .Add(Wood.Thud(0.35, random), 0.1))),
+        new(
+            "Charge",
+            -24,
+            random =>
+                Play(
+                    1.1,
+                    track =>
+                    {
+                        track.Add(Orders.BowedIron(P("D4"), 0.9, 0.75, random), 0, 0.8, -0.1);
+                        track.Add(Orders.Gust(0.85, 220, 1500, 0.6, random, 0.9), 0, 0.5, 0.1);
+                        for (double at = 0.05, gap = 0.14; at < 0.78; at += gap, gap = Math.Max(0.04, gap * 0.83))
+                            track.Add(Wood.Ratchet(2200 + 900 * at, 0.18 + 0.2 * at, random), at, place: 0.3 * Math.Sin(9 * at));
+                    }
+                )
+        ),
+        new(
+            "Fire",
+            -22,
+            random =>
+                Play(
+                    0.8,
+                    track =>
+                    {
+                        track.Add(Wood.Knock(330, 0.9, random));
+                        track.Add(Drum.Beat(98, 0.6, 0.6, random, 0.25));
+                        track.Add(Orders.Gust(0.42, 500, 3300, 0.7, random, 0.25), 0.005, 0.9, -0.25);
+                        track.Add(Orders.Gust(0.36, 260, 1300, 0.5, random, 0.35), 0.03, 0.8, 0.3);
+                    }
+                ),
+            Takes: 2
+        ),
+        new(
+            "Damage",
+            -17,
+            random =>
+                Play(
+                    1.1,
+                    track =>
+                    {
+                        // A hard beat bends the skin beyond its tone; the overtones carry it through small speakers.
+                        track.Add(Drum.Beat(70, 1, 0.45, random, 0.6).Driven(5), 0, 0.6);
+                        track.Add(Wood.Knock(290, 1, random), 0.002, 1.7, -0.1);
+                        track.Add(Wave.Noise(0.14, random).BandPass(560, 1).Shaped(t => Math.Exp(-t * 38) * Math.Min(1, t * 1500)), 0, 1.5);
+                        for (var chip = 0; chip < 4; chip++)
+                            track.Add(
+                                Orders.Stone(900 + 900 * random.NextDouble(), 0.34 - 0.04 * chip, random),
+                                0.012 + 0.05 * chip * (0.6 + random.NextDouble()),
+                                place: random.NextDouble() * 1.2 - 0.6
+                            );
+                    }
+                ),
+            Takes: 3
+        ),
+        new(
+            "Heal",
+            -22,
+            random =>
+                Play(
+                    2.2,
+                    track =>
+                    {
+                        string[] rise = ["F4", "A4", "C5", "F5"];
+                        for (var i = 0; i < rise.Length; i++)
+                            track.Add(Orders.Marimba(P(rise[i]), 0.45, random, soft: 1.8), 0.085 * i, place: -0.3 + 0.2 * i);
+                        track.Add(Orders.GlassBell(P("C6"), 0.14, 1.8), 0.3, place: 0.3);
+                        track.Add(Orders.GlassBell(P("A5"), 0.12, 1.8), 0.36, place: -0.3);
+                        track.Add(Orders.Gust(0.8, 500, 1300, 0.5, random, 0.4), 0.02, 0.14);
+                    }
+                )
+        ),
+        new(
+            "ModifyUp",
+            -25,
+            random =>
+                Play(
+                    0.9,
+                    track =>
+                        track
+                            .Add(Wood.Ratchet(2500, 0.3, random))
+                            .Add(Orders.BrassTongue(P("D5"), 0.5, random, 0.6), 0.02, place: -0.15)
+                            .Add(Orders.BrassTongue(P("A5"), 0.5, random, 0.8), 0.1, place: 0.15)
+                )
+        ),
+        new(
+            "ModifyDown",
+            -25,
+            random =>
+                Play(
+                    0.9,
+                    track =>
+                        track
+                            .Add(Wood.Ratchet(1900, 0.3, random))
+                            .Add(Orders.BrassTongue(P("A4"), 0.5, random, 0.5), 0.02, place: 0.15)
+                            .Add(Orders.BrassTongue(P("D4"), 0.5, random, 0.7), 0.1, place: -0.15)
+                            .Add(Wood.Thud(0.35, random), 0.1)
+                )
+        ),
     ];
 }

@@ -10,38 +10,69 @@ internal static class Scanning
     public static readonly Recipe[] All =
     [
         // A small clockwork looks at the card; it goes round until someone stops it.
-        new("ScanCardLoop", -31, random =>
-        {
-            var round = new Track(2 * LoopSeconds);
-            for (var turn = 0; turn < 2; turn++)
+        new(
+            "ScanCardLoop",
+            -31,
+            random =>
             {
-                var same = new Random(4);
-                for (var tooth = 0; tooth < 16; tooth++)
-                    round.Add(Wood.Ratchet(2300 + 500 * Math.Sin(tooth * Math.PI / 8), 0.2 + 0.1 * (tooth % 4 == 0 ? 1 : 0), same), (turn * 16 + tooth) * LoopSeconds / 16, place: 0.5 * Math.Sin(tooth * Math.PI / 8));
-                string[] tones = ["D6", "A5", "F6", "C6"];
-                for (var i = 0; i < tones.Length; i++)
-                    round.Add(Orders.GlassBell(P(tones[i]), 0.09, 1.5), turn * LoopSeconds + i * LoopSeconds / 4 + 0.005, place: 0.5 * Math.Cos(i * Math.PI / 2));
+                var round = new Track(2 * LoopSeconds);
+                for (var turn = 0; turn < 2; turn++)
+                {
+                    var same = new Random(4);
+                    for (var tooth = 0; tooth < 16; tooth++)
+                        round.Add(
+                            Wood.Ratchet(2300 + 500 * Math.Sin(tooth * Math.PI / 8), 0.2 + 0.1 * (tooth % 4 == 0 ? 1 : 0), same),
+                            (turn * 16 + tooth) * LoopSeconds / 16,
+                            place: 0.5 * Math.Sin(tooth * Math.PI / 8)
+                        );
+                    string[] tones = ["D6", "A5", "F6", "C6"];
+                    for (var i = 0; i < tones.Length; i++)
+                        round.Add(
+                            Orders.GlassBell(P(tones[i]), 0.09, 1.5),
+                            turn * LoopSeconds + i * LoopSeconds / 4 + 0.005,
+                            place: 0.5 * Math.Cos(i * Math.PI / 2)
+                        );
+                }
+                // The second round starts in the echo of the first, and so it can follow itself.
+                var heard = Room.Box.Around(round, 0.4);
+                return heard.Each(wave => wave[Wave.Samples(LoopSeconds)..]);
             }
-            // The second round starts in the echo of the first, and so it can follow itself.
-            var heard = Room.Box.Around(round, 0.4);
-            return heard.Each(wave => wave[Wave.Samples(LoopSeconds)..]);
-        }) { Loops = true },
-
-        new("ScanCardFound", -23, random => Play(1.3, track => track
-            .Add(Wood.Ratchet(2700, 0.5, random))
-            .Add(Wood.Click(P("D6"), 0.5, random), 0.06)
-            .Add(Orders.GlassBell(P("A5"), 0.25, 0.9), 0.06, place: -0.2)
-            .Add(Orders.GlassBell(P("D6"), 0.28, 1.1), 0.15, place: 0.2))),
-
-        new("ScanCardClaim", -20, random => Play(2.2, track =>
+        )
         {
-            track.Add(Orders.Gust(0.4, 500, 3000, 0.7, random, 0.7), 0, 0.6, -0.3);
-            track.Add(Cards.Paper(0.7, random), 0.33);
-            track.Add(Wood.Thud(0.7, random), 0.36);
-            string[] rise = ["D5", "F5", "A5", "C6", "D6"];
-            for (var i = 0; i < rise.Length; i++) track.Add(Orders.GlassBell(P(rise[i]), 0.24, 1.7), 0.37 + 0.06 * i, place: -0.4 + 0.2 * i);
-            track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.37);
-            track.Add(Orders.Marimba(P("A4"), 0.5, random), 0.38);
-        })),
+            Loops = true,
+        },
+        new(
+            "ScanCardFound",
+            -23,
+            random =>
+                Play(
+                    1.3,
+                    track =>
+                        track
+                            .Add(Wood.Ratchet(2700, 0.5, random))
+                            .Add(Wood.Click(P("D6"), 0.5, random), 0.06)
+                            .Add(Orders.GlassBell(P("A5"), 0.25, 0.9), 0.06, place: -0.2)
+                            .Add(Orders.GlassBell(P("D6"), 0.28, 1.1), 0.15, place: 0.2)
+                )
+        ),
+        new(
+            "ScanCardClaim",
+            -20,
+            random =>
+                Play(
+                    2.2,
+                    track =>
+                    {
+                        track.Add(Orders.Gust(0.4, 500, 3000, 0.7, random, 0.7), 0, 0.6, -0.3);
+                        track.Add(Cards.Paper(0.7, random), 0.33);
+                        track.Add(Wood.Thud(0.7, random), 0.36);
+                        string[] rise = ["D5", "F5", "A5", "C6", "D6"];
+                        for (var i = 0; i < rise.Length; i++)
+                            track.Add(Orders.GlassBell(P(rise[i]), 0.24, 1.7), 0.37 + 0.06 * i, place: -0.4 + 0.2 * i);
+                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.37);
+                        track.Add(Orders.Marimba(P("A4"), 0.5, random), 0.38);
+                    }
+                )
+        ),
     ];
 }

@@ -16,7 +16,11 @@ internal static class Table
         // Where a smooth turn of 400 ms has passed one, two and three quarters of its way.
         ReadOnlySpan<double> teeth = [0.130, 0.200, 0.270];
         for (var i = 0; i < teeth.Length; i++)
-            track.Add(Wood.Ratchet(2630 + 150 * i + 60 * random.NextDouble(), strength * (0.6 + 0.1 * i), random), at + teeth[i], place: 0.12 * (i - 1));
+            track.Add(
+                Wood.Ratchet(2630 + 150 * i + 60 * random.NextDouble(), strength * (0.6 + 0.1 * i), random),
+                at + teeth[i],
+                place: 0.12 * (i - 1)
+            );
         track.Add(Wood.Thud(strength, random), at + 0.4);
     }
 

@@ -6,10 +6,17 @@ public static class Crowd
     /// <summary>The three lowest tones of the mouth, which make a vowel.</summary>
     public readonly record struct Vowel(double First, double Second, double Third)
     {
-        public static readonly Vowel Ee = new(310, 2150, 2900), Eh = new(560, 1780, 2500), Ah = new(760, 1250, 2500), Oh = new(520, 880, 2450);
+        public static readonly Vowel Ee = new(310, 2150, 2900),
+            Eh = new(560, 1780, 2500),
+            Ah = new(760, 1250, 2500),
+            Oh = new(520, 880, 2450);
 
-        internal Vowel Towards(Vowel other, double part, double size) => new(
-            (First + (other.First - First) * part) * size, (Second + (other.Second - Second) * part) * size, (Third + (other.Third - Third) * part) * size);
+        internal Vowel Towards(Vowel other, double part, double size) =>
+            new(
+                (First + (other.First - First) * part) * size,
+                (Second + (other.Second - Second) * part) * size,
+                (Third + (other.Third - Third) * part) * size
+            );
     }
 
     /// <param name="pitchAt">Factor on the person's own pitch over the part of the call that has passed.</param>
@@ -21,7 +28,9 @@ public static class Crowd
         var wave = Wave.Silence(seconds);
         var (first, second, third, breath) = (new Filter(), new Filter(), new Filter(), new Filter());
         breath.Tune(2400, 1);
-        double turn = 0, shake = 0, open = 0;
+        double turn = 0,
+            shake = 0,
+            open = 0;
         for (var i = 0; i < wave.Length; i++)
         {
             var part = i / (double)wave.Length;
@@ -46,7 +55,8 @@ public static class Crowd
             var voice = first.Next(source).Band + 0.55 * second.Next(source).Band + 0.35 * third.Next(source).Band;
             wave[i] = (float)(voice + 0.1 * breath.Next(air).Band);
         }
-        return wave.HighPass(140).Shaped(t => Math.Min(1, t / 0.07) * Math.Pow(Math.Sin(Math.PI * Math.Min(1, 0.12 + t / seconds * 0.88)), 0.7));
+        return wave.HighPass(140)
+            .Shaped(t => Math.Min(1, t / 0.07) * Math.Pow(Math.Sin(Math.PI * Math.Min(1, 0.12 + t / seconds * 0.88)), 0.7));
     }
 
     /// <summary>Two palms.</summary>

@@ -4,7 +4,16 @@ namespace Sounds;
 public static class Drum
 {
     private static readonly (double Ratio, double Gain, double Seconds)[] Skin =
-        [(1, 1, 1), (1.594, 0.45, 0.55), (2.136, 0.28, 0.42), (2.296, 0.2, 0.36), (2.653, 0.16, 0.3), (2.918, 0.12, 0.26), (3.5, 0.08, 0.2), (4.06, 0.05, 0.16)];
+    [
+        (1, 1, 1),
+        (1.594, 0.45, 0.55),
+        (2.136, 0.28, 0.42),
+        (2.296, 0.2, 0.36),
+        (2.653, 0.16, 0.3),
+        (2.918, 0.12, 0.26),
+        (3.5, 0.08, 0.2),
+        (4.06, 0.05, 0.16),
+    ];
 
     /// <param name="hard">0 is a felt beater, 1 a bare hand near the rim.</param>
     public static float[] Beat(double hertz, double strength, double hard, Random random, double seconds = 0.55)
@@ -19,10 +28,14 @@ public static class Drum
             {
                 var t = i / (double)Wave.Rate;
                 var turns = hertz * ratio * (t + stretch * settle * (1 - Math.Exp(-t / settle)));
-                wave[i] += (float)(loudness * Math.Sin(2 * Math.PI * turns) * Math.Exp(-fall * t) * (1 - Math.Exp(-t * (400 + 2500 * hard))));
+                wave[i] += (float)(
+                    loudness * Math.Sin(2 * Math.PI * turns) * Math.Exp(-fall * t) * (1 - Math.Exp(-t * (400 + 2500 * hard)))
+                );
             }
         }
-        var slap = Wave.Noise(0.09, random).BandPass(350 + 1500 * hard, 1.2).Shaped(t => Math.Exp(-t * (70 - 20 * hard)) * (1 - Math.Exp(-t * 2500)));
+        var slap = Wave.Noise(0.09, random)
+            .BandPass(350 + 1500 * hard, 1.2)
+            .Shaped(t => Math.Exp(-t * (70 - 20 * hard)) * (1 - Math.Exp(-t * 2500)));
         return wave.Plus(slap, gain: 0.25 + 0.5 * hard).FadedOut(0.03).Times(strength);
     }
 }

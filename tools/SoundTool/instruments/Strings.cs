@@ -22,7 +22,11 @@ public static class Strings
             modes.Add(new Mode(tone * (1 + skew), ring * 1.8, gain * 0.3));
         }
         var finger = Wave.Noise(0.05, random).BandPass(500, 1).Shaped(t => Math.Exp(-t * 180) * Math.Min(1, t * 1500));
-        return new Body(modes).Ring([0.4f, 0.6f, 0.4f], seconds).Plus(finger, gain: 0.07).FadedOut(Math.Min(0.4, seconds / 3)).Times(strength);
+        return new Body(modes)
+            .Ring([0.4f, 0.6f, 0.4f], seconds)
+            .Plus(finger, gain: 0.07)
+            .FadedOut(Math.Min(0.4, seconds / 3))
+            .Times(strength);
     }
 
     /// <summary>
@@ -42,7 +46,8 @@ public static class Strings
         var (current, pitch, loudness) = (0, tones[0].Hertz, 0.0);
         double Follow(double t)
         {
-            while (current < tones.Count - 1 && tones[current + 1].Start <= t) current++;
+            while (current < tones.Count - 1 && tones[current + 1].Start <= t)
+                current++;
             var tone = tones[current];
             // A finger needs some hundredths of a second, an arm some tenths.
             pitch += 0.035 * (tone.Hertz - pitch);
@@ -51,7 +56,9 @@ public static class Strings
         }
 
         var volume = new List<float>();
-        return new Body(modes).Bowed(end + release,
+        return new Body(modes)
+            .Bowed(
+                end + release,
                 // A slow bow would only creep. Its speed stays where the string speaks, and the volume does the rest.
                 speedAt: t => 0.24 * Math.Min(1, 0.3 + t / 0.06),
                 pressureAt: t =>
@@ -60,9 +67,13 @@ public static class Strings
                     return t < end ? 0.005 + 0.009 * loudness : 0;
                 },
                 random,
-                bendAt: Follow)
+                bendAt: Follow
+            )
             .HighPass(Math.Min(60, lowest * 0.6))
-            .Shaped(t => volume[Math.Min((int)(t * Wave.Rate / Body.ControlSamples), volume.Count - 1)] * (t < end ? 1 : Math.Exp((end - t) * 5 / release)))
+            .Shaped(t =>
+                volume[Math.Min((int)(t * Wave.Rate / Body.ControlSamples), volume.Count - 1)]
+                * (t < end ? 1 : Math.Exp((end - t) * 5 / release))
+            )
             .FadedOut(0.05);
     }
 
@@ -70,7 +81,8 @@ public static class Strings
     private sealed class Hand(Random random)
     {
         private readonly double rate = 4.8 + 0.7 * random.NextDouble();
-        private double drift, turn;
+        private double drift,
+            turn;
 
         public double Bend(double since, double length, double loudness)
         {

@@ -16,16 +16,20 @@ public static class Limiter
         var queue = new LinkedList<int>();
         for (var i = 0; i < wanted.Length; i++)
         {
-            while (queue.Last is { } last && wanted[last.Value] >= wanted[i]) queue.RemoveLast();
+            while (queue.Last is { } last && wanted[last.Value] >= wanted[i])
+                queue.RemoveLast();
             queue.AddLast(i);
-            if (queue.First!.Value < i - ahead) queue.RemoveFirst();
-            if (i >= ahead) lowest[i - ahead] = wanted[queue.First!.Value];
+            if (queue.First!.Value < i - ahead)
+                queue.RemoveFirst();
+            if (i >= ahead)
+                lowest[i - ahead] = wanted[queue.First!.Value];
         }
         double sum = 0;
         for (var i = 0; i < lowest.Length; i++)
         {
             sum += lowest[i] - (i > ahead ? lowest[i - ahead - 1] : 0);
-            if (i < ahead) continue;
+            if (i < ahead)
+                continue;
             var gain = (float)(sum / (ahead + 1));
             track.Left[i - ahead] *= gain;
             track.Right[i - ahead] *= gain;

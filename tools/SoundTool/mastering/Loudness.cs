@@ -12,7 +12,8 @@ public static class Loudness
     public static double OfShort(Track track)
     {
         var window = Wave.Samples(0.125);
-        double sum = 0, loudest = 0;
+        double sum = 0,
+            loudest = 0;
         var power = Power(track);
         for (var i = 0; i < power.Length; i++)
         {
@@ -28,9 +29,11 @@ public static class Loudness
         var power = Power(track);
         var (block, step) = (Wave.Samples(0.4), Wave.Samples(0.1));
         var blocks = new List<double>();
-        for (var start = 0; start + block <= power.Length; start += step) blocks.Add(power.AsSpan(start, block).ToArray().Average());
+        for (var start = 0; start + block <= power.Length; start += step)
+            blocks.Add(power.AsSpan(start, block).ToArray().Average());
         var audible = blocks.Where(value => Decibels(value) > -70).ToList();
-        if (audible.Count == 0) return double.NegativeInfinity;
+        if (audible.Count == 0)
+            return double.NegativeInfinity;
         var gate = Decibels(audible.Average()) - 10;
         return Decibels(audible.Where(value => Decibels(value) > gate).Average());
     }
@@ -55,7 +58,8 @@ public static class Loudness
 
     private struct Weighting(double b0, double b1, double b2, double a1, double a2)
     {
-        private double first, second;
+        private double first,
+            second;
 
         public double Next(double input)
         {

@@ -7,8 +7,12 @@ namespace Sounds;
 /// <summary>Writes a track as an Ogg file with one Opus stream, of exactly the track's length.</summary>
 public static class OpusWriter
 {
-    private const int Channels = 2, BitsPerSecond = 96_000;
-    private const int PacketFrames = 960, LongestPacket = 1275 * 3, PageHeader = 27, FullPage = 200;
+    private const int Channels = 2,
+        BitsPerSecond = 96_000;
+    private const int PacketFrames = 960,
+        LongestPacket = 1275 * 3,
+        PageHeader = 27,
+        FullPage = 200;
 
     /// <param name="loops">
     /// The coder hears the end of the track before its start and the start again after its end, so both sides of the
@@ -39,13 +43,15 @@ public static class OpusWriter
             for (var i = 0; i < PacketFrames; i++)
             {
                 var at = start + i - lead;
-                if (loops) at = (at + track.Length) % track.Length;
+                if (loops)
+                    at = (at + track.Length) % track.Length;
                 (samples[2 * i], samples[2 * i + 1]) = at >= 0 && at < track.Length ? (track.Left[at], track.Right[at]) : default;
             }
             var length = encoder.Encode(samples, PacketFrames, packet, packet.Length);
             stream.Add(packet.AsSpan(0, length));
             var isLast = start + PacketFrames >= end;
-            if (isLast || stream.IsFull) stream.EndPage(isLast ? end : start + PacketFrames, isLast);
+            if (isLast || stream.IsFull)
+                stream.EndPage(isLast ? end : start + PacketFrames, isLast);
         }
         return stream.ToArray();
     }
@@ -60,7 +66,9 @@ public static class OpusWriter
 
     private sealed class Stream
     {
-        private readonly List<byte> bytes = [], lengths = [], body = [];
+        private readonly List<byte> bytes = [],
+            lengths = [],
+            body = [];
         private int pages;
 
         public bool IsFull => lengths.Count > FullPage;
@@ -70,9 +78,11 @@ public static class OpusWriter
             for (var left = packet.Length; ; left -= 255)
             {
                 lengths.Add((byte)Math.Min(left, 255));
-                if (left < 255) break;
+                if (left < 255)
+                    break;
             }
-            foreach (var value in packet) body.Add(value);
+            foreach (var value in packet)
+                body.Add(value);
         }
 
         public void EndPage(long granule, bool isLast = false)
@@ -99,7 +109,8 @@ public static class OpusWriter
             foreach (var value in page)
             {
                 sum ^= (uint)value << 24;
-                for (var bit = 0; bit < 8; bit++) sum = (sum & 0x80000000) != 0 ? sum << 1 ^ 0x04c11db7 : sum << 1;
+                for (var bit = 0; bit < 8; bit++)
+                    sum = (sum & 0x80000000) != 0 ? sum << 1 ^ 0x04c11db7 : sum << 1;
             }
             return sum;
         }

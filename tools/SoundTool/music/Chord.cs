@@ -6,7 +6,13 @@ namespace Sounds;
 /// </summary>
 public sealed record Chord(int Bass, int[] Tones)
 {
-    private const int C = 0, D = 2, E = 4, F = 5, G = 7, A = 9, Bb = 10;
+    private const int C = 0,
+        D = 2,
+        E = 4,
+        F = 5,
+        G = 7,
+        A = 9,
+        Bb = 10;
 
     private static readonly Dictionary<string, Chord> Named = new()
     {
@@ -46,7 +52,8 @@ public sealed record Chord(int Bass, int[] Tones)
     {
         var ladder = Enumerable.Range(centre - 16, 33).Where(key => Tones.Contains(key % 12)).ToArray();
         var target = before ?? [.. Enumerable.Range(0, voices).Select(voice => centre - 5 + voice * 10 / Math.Max(1, voices - 1))];
-        return Enumerable.Range(0, ladder.Length - voices + 1)
+        return Enumerable
+            .Range(0, ladder.Length - voices + 1)
             .Select(start => ladder[start..(start + voices)])
             .MinBy(keys => keys.Zip(target, (key, old) => Math.Abs(key - old)).Sum() + 0.6 * Math.Abs(keys.Average() - centre))!;
     }

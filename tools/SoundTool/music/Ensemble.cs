@@ -7,16 +7,27 @@ namespace Sounds;
 public sealed class Ensemble(Tempo tempo, Room room, int seed)
 {
     private const double Echo = 7;
-    private readonly Track near = new(tempo.Length + Echo), far = new(tempo.Length + Echo);
+    private readonly Track near = new(tempo.Length + Echo),
+        far = new(tempo.Length + Echo);
     private int parts;
 
     /// <summary>A part of single tones.</summary>
     /// <param name="distance">0 is beside the listener, 1 at the far wall.</param>
     /// <param name="placeOf">Where a tone sounds, from left to right.</param>
-    public void Strike(IEnumerable<Tone> tones, double loudness, double distance, Func<Tone, double> placeOf, Func<Tone, Random, float[]> sound, Soundbox? box = null)
+    public void Strike(
+        IEnumerable<Tone> tones,
+        double loudness,
+        double distance,
+        Func<Tone, double> placeOf,
+        Func<Tone, Random, float[]> sound,
+        Soundbox? box = null
+    )
     {
         var player = new Player(tempo, new Random(seed + ++parts));
-        var played = tones.OrderBy(tone => tone.Beat).Select(tone => (At: player.When(tone.Beat), Tone: tone with { Strength = tone.Strength * player.Touch() })).ToList();
+        var played = tones
+            .OrderBy(tone => tone.Beat)
+            .Select(tone => (At: player.When(tone.Beat), Tone: tone with { Strength = tone.Strength * player.Touch() }))
+            .ToList();
         Play(played, loudness, distance, box, item => (sound(item.Tone, OwnRandom(item.Tone)), item.At, placeOf(item.Tone)));
     }
 
@@ -37,17 +48,28 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
     {
         const double catching = 0.045; // how long a string takes to answer
         var player = new Player(tempo, new Random(seed + ++parts));
-        var strokes = tones.GroupBy(tone => tone.Stroke).OrderBy(stroke => stroke.Key).Select(stroke =>
-        {
-            var list = stroke.ToList();
-            var start = player.When(list[0].Beat) - catching;
-            var bowed = list.Select((tone, i) => new BowedTone(
-                i == 0 ? 0 : tempo.At(tone.Beat) - start - 0.03,
-                tempo.At(tone.End) - start,
-                Pitch.Hertz(tone.Key),
-                tone.Strength * (i == 0 ? edge : 0.85), tone.Strength, tone.Strength * (i == list.Count - 1 ? edge : 0.9))).ToList();
-            return (At: start, Tones: bowed, Own: OwnRandom(list[0]));
-        }).ToList();
+        var strokes = tones
+            .GroupBy(tone => tone.Stroke)
+            .OrderBy(stroke => stroke.Key)
+            .Select(stroke =>
+            {
+                var list = stroke.ToList();
+                var start = player.When(list[0].Beat) - catching;
+                var bowed = list.Select(
+                        (tone, i) =>
+                            new BowedTone(
+                                i == 0 ? 0 : tempo.At(tone.Beat) - start - 0.03,
+                                tempo.At(tone.End) - start,
+                                Pitch.Hertz(tone.Key),
+                                tone.Strength * (i == 0 ? edge : 0.85),
+                                tone.Strength,
+                                tone.Strength * (i == list.Count - 1 ? edge : 0.9)
+                            )
+                    )
+                    .ToList();
+                return (At: start, Tones: bowed, Own: OwnRandom(list[0]));
+            })
+            .ToList();
         Play(strokes, loudness, distance, box, stroke => (Strings.Bowed(stroke.Tones, stroke.Own), stroke.At, place));
     }
 
@@ -59,17 +81,26 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
         return piece.Add(near, -tempo.Length);
     }
 
-    private void Play<T>(List<T> items, double loudness, double distance, Soundbox? box, Func<T, (float[] Wave, double At, double Place)> render)
+    private void Play<T>(
+        List<T> items,
+        double loudness,
+        double distance,
+        Soundbox? box,
+        Func<T, (float[] Wave, double At, double Place)> render
+    )
     {
-        if (items.Count == 0) return;
+        if (items.Count == 0)
+            return;
         var part = new Track(tempo.Length + Echo);
         foreach (var (wave, at, place) in items.AsParallel().AsOrdered().Select(render))
         {
             part.Add(wave, at, 1, place);
             // What sounds before the first beat belongs to the end of the piece.
-            if (at < 0) part.Add(wave[..Wave.Samples(-at)], at + tempo.Length, 1, place);
+            if (at < 0)
+                part.Add(wave[..Wave.Samples(-at)], at + tempo.Length, 1, place);
         }
-        if (box is not null) part.Each(box.Around);
+        if (box is not null)
+            part.Each(box.Around);
         part.Times(Math.Pow(10, (loudness - Loudness.OfPiece(part)) / 20));
         near.Add(part, 0, Math.Sqrt(1 - distance));
         far.Add(part, 0, Math.Sqrt(distance));

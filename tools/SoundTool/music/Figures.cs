@@ -8,7 +8,12 @@ public static class Figures
     /// <summary>
     /// Broken chords: each bar takes the next of the patterns, in which a digit is a voice from below, and "." is silence.
     /// </summary>
-    public static IEnumerable<Tone> Broken(List<(double Beat, double Beats, Chord Chord)> chords, string[] patterns, int centre, double step = 1)
+    public static IEnumerable<Tone> Broken(
+        List<(double Beat, double Beats, Chord Chord)> chords,
+        string[] patterns,
+        int centre,
+        double step = 1
+    )
     {
         const int voices = 5;
         int[]? keys = null;
@@ -19,10 +24,18 @@ public static class Figures
             var pattern = patterns[bar % patterns.Length];
             for (var i = 0; i < pattern.Length && i * step < beats; i++)
             {
-                if (pattern[i] == '.') continue;
+                if (pattern[i] == '.')
+                    continue;
                 var key = keys[Math.Min(pattern[i] - '0', voices - 1)];
                 // The first tone carries the bar, the others lean on it.
-                yield return new Tone(at + i * step, 3, key, i == 0 ? 1 : i % 3 == 0 ? 0.85 : 0.7 + 0.06 * ((bar + i) % 3));
+                yield return new Tone(
+                    at + i * step,
+                    3,
+                    key,
+                    i == 0 ? 1
+                        : i % 3 == 0 ? 0.85
+                        : 0.7 + 0.06 * ((bar + i) % 3)
+                );
             }
         }
     }
@@ -35,8 +48,10 @@ public static class Figures
         foreach (var (at, beats, chord) in chords)
         {
             keys = chord.Voiced(keys, HeldVoices, centre);
-            if (line.Count > 0 && line[^1] is var last && last.Key == keys[voice] && last.Beats < 3 * beats) line[^1] = last with { Beats = last.Beats + beats };
-            else line.Add(new Tone(at, beats, keys[voice], 1, at));
+            if (line.Count > 0 && line[^1] is var last && last.Key == keys[voice] && last.Beats < 3 * beats)
+                line[^1] = last with { Beats = last.Beats + beats };
+            else
+                line.Add(new Tone(at, beats, keys[voice], 1, at));
         }
         return line;
     }

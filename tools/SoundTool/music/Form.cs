@@ -4,7 +4,8 @@ namespace Sounds;
 public abstract record Phrase(string Chords, double From, double To);
 
 /// <summary>The phrases of a piece in their order.</summary>
-public sealed class Form<T>(int beatsOfBar, params T[] phrases) where T : Phrase
+public sealed class Form<T>(int beatsOfBar, params T[] phrases)
+    where T : Phrase
 {
     public const int Bars = 8;
     private readonly int phraseBeats = beatsOfBar * Bars;
@@ -13,9 +14,10 @@ public sealed class Form<T>(int beatsOfBar, params T[] phrases) where T : Phrase
         new(phrases.Length * phraseBeats, secondsOfBeat, breath, beat => (beat / phraseBeats * phraseBeats, phraseBeats));
 
     /// <summary>What one player has to play in all phrases, as strong as each moment asks for.</summary>
-    public IEnumerable<Tone> Played(Func<T, double, IEnumerable<Tone>> play) => phrases
-        .SelectMany((phrase, i) => play(phrase, i * phraseBeats))
-        .Select(tone => tone with { Strength = tone.Strength * StrengthAt(tone.Beat) });
+    public IEnumerable<Tone> Played(Func<T, double, IEnumerable<Tone>> play) =>
+        phrases
+            .SelectMany((phrase, i) => play(phrase, i * phraseBeats))
+            .Select(tone => tone with { Strength = tone.Strength * StrengthAt(tone.Beat) });
 
     public IEnumerable<Tone> Sung(Func<T, string?> tune, int octaves = 0) =>
         Played((phrase, at) => tune(phrase) is { } text ? Tune.Read(text, at, 1, octaves) : []);

@@ -25,14 +25,18 @@ public static class Tune
             }
             var parts = word.Split(':');
             var beats = double.Parse(parts[1], System.Globalization.CultureInfo.InvariantCulture);
-            if (parts[0] != "-") tones.Add(new Tone(beat, beats, Pitch.Key(parts[0]) + 12 * octaves, strength, stroke));
+            if (parts[0] != "-")
+                tones.Add(new Tone(beat, beats, Pitch.Key(parts[0]) + 12 * octaves, strength, stroke));
             beat += beats;
-            if (parts[0] == "-") stroke = beat;
+            if (parts[0] == "-")
+                stroke = beat;
         }
         var middle = tones.Average(tone => tone.Key);
-        return tones.Select(tone => tone with
-        {
-            Strength = tone.Strength * (0.86 + 0.16 * Math.Sin(Math.PI * (tone.Beat - at) / (beat - at)) + 0.012 * (tone.Key - middle)),
-        });
+        return tones.Select(tone =>
+            tone with
+            {
+                Strength = tone.Strength * (0.86 + 0.16 * Math.Sin(Math.PI * (tone.Beat - at) / (beat - at)) + 0.012 * (tone.Key - middle)),
+            }
+        );
     }
 }

@@ -23,12 +23,14 @@ public sealed class Body(params IEnumerable<Mode> modes)
             var turn = 2 * Math.PI * mode.Hertz / Wave.Rate;
             var (sin, cos) = Math.SinCos(turn);
             (sin, cos) = (sin * mode.Fall, cos * mode.Fall);
-            double x = 0, y = 0;
+            double x = 0,
+                y = 0;
             var end = Math.Min(wave.Length, force.Length + Wave.Samples(mode.Seconds * 1.3));
             for (var i = 0; i < end; i++)
             {
                 (x, y) = (cos * x - sin * y, sin * x + cos * y);
-                if (i < force.Length) x += force[i];
+                if (i < force.Length)
+                    x += force[i];
                 wave[i] += (float)(y * mode.Gain);
             }
         }
@@ -58,12 +60,26 @@ public sealed class Body(params IEnumerable<Mode> modes)
     /// <param name="speedAt">Of the bow, over time.</param>
     /// <param name="pressureAt">Of the bow, over time.</param>
     /// <param name="bendAt">Factor on all pitches over time: the finger's vibrato.</param>
-    public float[] Bowed(double seconds, Func<double, double> speedAt, Func<double, double> pressureAt, Random random, Func<double, double>? bendAt = null, double place = 0.12)
+    public float[] Bowed(
+        double seconds,
+        Func<double, double> speedAt,
+        Func<double, double> pressureAt,
+        Random random,
+        Func<double, double>? bendAt = null,
+        double place = 0.12
+    )
     {
         const double grip = 100; // how suddenly the friction gives way
         var wave = Wave.Silence(seconds);
         var count = modes.Length;
-        var (x, y, sin, cos, at, heard) = (new double[count], new double[count], new double[count], new double[count], new double[count], new double[count]);
+        var (x, y, sin, cos, at, heard) = (
+            new double[count],
+            new double[count],
+            new double[count],
+            new double[count],
+            new double[count],
+            new double[count]
+        );
         var give = 0.0;
         for (var k = 0; k < count; k++)
         {
@@ -71,7 +87,9 @@ public sealed class Body(params IEnumerable<Mode> modes)
             heard[k] = modes[k].Gain * (k % 2 == 0 ? 1 : -1);
             give += at[k] * at[k];
         }
-        double speed = 0, pressure = 0, rough = 0;
+        double speed = 0,
+            pressure = 0,
+            rough = 0;
         for (var i = 0; i < wave.Length; i++)
         {
             if (i % ControlSamples == 0)
@@ -106,13 +124,17 @@ public sealed class Body(params IEnumerable<Mode> modes)
         // The force that fits the slip which it leaves behind: slip = before + give * force, force = -pressure * f(slip).
         static double Friction(double before, double give, double pressure)
         {
-            if (pressure <= 0) return 0;
-            double low = -Math.Abs(before), high = Math.Abs(before);
+            if (pressure <= 0)
+                return 0;
+            double low = -Math.Abs(before),
+                high = Math.Abs(before);
             for (var step = 0; step < 24; step++)
             {
                 var slip = (low + high) / 2;
-                if (slip - before + give * pressure * Curve(slip) > 0) high = slip;
-                else low = slip;
+                if (slip - before + give * pressure * Curve(slip) > 0)
+                    high = slip;
+                else
+                    low = slip;
             }
             return ((low + high) / 2 - before) / give;
         }

@@ -3,7 +3,11 @@ namespace Sounds;
 /// <summary>A filter with a corner that may move at every sample, by two integrators; it stays stable while it is swept.</summary>
 public struct Filter
 {
-    private double g, damping, scale, first, second;
+    private double g,
+        damping,
+        scale,
+        first,
+        second;
 
     /// <param name="width">Octaves around the corner for a band; 1.4 is neither dull nor ringing for the others.</param>
     public void Tune(double hertz, double width = 1.4)
@@ -26,9 +30,11 @@ public struct Filter
 
 public static class Filters
 {
-    public static float[] LowPass(this float[] wave, double hertz, double width = 1.4) => Each(wave, hertz, width, static bands => bands.Low);
+    public static float[] LowPass(this float[] wave, double hertz, double width = 1.4) =>
+        Each(wave, hertz, width, static bands => bands.Low);
 
-    public static float[] HighPass(this float[] wave, double hertz, double width = 1.4) => Each(wave, hertz, width, static bands => bands.High);
+    public static float[] HighPass(this float[] wave, double hertz, double width = 1.4) =>
+        Each(wave, hertz, width, static bands => bands.High);
 
     public static float[] BandPass(this float[] wave, double hertz, double width) => Each(wave, hertz, width, static bands => bands.Band);
 
@@ -38,7 +44,8 @@ public static class Filters
         var filter = new Filter();
         for (var i = 0; i < wave.Length; i++)
         {
-            if (i % 16 == 0) filter.Tune(hertzAt(i / (double)Wave.Rate), width);
+            if (i % 16 == 0)
+                filter.Tune(hertzAt(i / (double)Wave.Rate), width);
             wave[i] = (float)filter.Next(wave[i]).Band;
         }
         return wave;
@@ -48,7 +55,8 @@ public static class Filters
     {
         var filter = new Filter();
         filter.Tune(hertz, width);
-        for (var i = 0; i < wave.Length; i++) wave[i] = (float)pick(filter.Next(wave[i]));
+        for (var i = 0; i < wave.Length; i++)
+            wave[i] = (float)pick(filter.Next(wave[i]));
         return wave;
     }
 }

@@ -7,8 +7,7 @@ namespace Sounds;
 /// <param name="Held">What the hand or the ground that holds it takes from every mode alike, as 1 / seconds.</param>
 public sealed record Material(double Loss, double Held = 0)
 {
-    public static readonly Material
-        Softwood = new(0.03, 7),
+    public static readonly Material Softwood = new(0.03, 7),
         Hardwood = new(0.018, 3),
         Rosewood = new(0.0045),
         Stone = new(0.009),
@@ -35,16 +34,19 @@ public sealed record Material(double Loss, double Held = 0)
     public Body Tongue(double hertz) => Made(hertz, (1, 1), (6.267, 0.25), (17.55, 0.12), (34.39, 0.05));
 
     /// <summary>A bowl or a drinking glass: its rim swings in four, six, eight parts.</summary>
-    public Body Bowl(double hertz) => Made(hertz, (1, 1), (1.003, 0.4), (2.828, 0.3), (2.835, 0.15), (5.42, 0.16), (8.77, 0.08), (12.9, 0.04));
+    public Body Bowl(double hertz) =>
+        Made(hertz, (1, 1), (1.003, 0.4), (2.828, 0.3), (2.835, 0.15), (5.42, 0.16), (8.77, 0.08), (12.9, 0.04));
 
     /// <summary>A slab with sides of the given proportion, struck near a corner, where every mode answers.</summary>
     public Body Slab(double hertz, double proportion, int size = 5)
     {
         var lowest = 1 + proportion * proportion;
-        return Made(hertz,
+        return Made(
+            hertz,
             from m in Enumerable.Range(1, size)
             from n in Enumerable.Range(1, size)
             let ratio = (m * m + n * n * proportion * proportion) / lowest
-            select (ratio, Math.Sin(m * 0.7) * Math.Sin(n * 0.9) / Math.Sqrt(ratio)));
+            select (ratio, Math.Sin(m * 0.7) * Math.Sin(n * 0.9) / Math.Sqrt(ratio))
+        );
     }
 }

@@ -38,7 +38,8 @@ public sealed record Room(double Metres, double Seconds, double Bright)
         }
         // The part of a one-pole filter that halves the time of fall at the bright corner.
         var damp = new double[Paths];
-        for (var k = 0; k < Paths; k++) damp[k] = Damping(gain[k], Bright);
+        for (var k = 0; k < Paths; k++)
+            damp[k] = Damping(gain[k], Bright);
 
         var smearLeft = new Smear(random);
         var smearRight = new Smear(random);
@@ -49,7 +50,8 @@ public sealed record Room(double Metres, double Seconds, double Bright)
         {
             var left = smearLeft.Next(dry.Left[i]);
             var right = smearRight.Next(dry.Right[i]);
-            double sumLeft = 0, sumRight = 0;
+            double sumLeft = 0,
+                sumRight = 0;
             for (var k = 0; k < Paths; k++)
             {
                 var line = lines[k];
@@ -57,14 +59,17 @@ public sealed record Room(double Metres, double Seconds, double Bright)
                 var whole = (int)back;
                 var part = (float)(back - whole);
                 var place = at % line.Length - whole;
-                if (place < 0) place += line.Length;
+                if (place < 0)
+                    place += line.Length;
                 var before = place == 0 ? line.Length - 1 : place - 1;
                 var heard = line[place] * (1 - part) + line[before] * part;
                 low[k] += (1 - damp[k]) * (heard * gain[k] - low[k]);
                 values[k] = low[k];
                 var sign = (k & 2) == 0 ? 1 : -1;
-                if ((k & 1) == 0) sumLeft += sign * low[k];
-                else sumRight += sign * low[k];
+                if ((k & 1) == 0)
+                    sumLeft += sign * low[k];
+                else
+                    sumRight += sign * low[k];
             }
             Mix(values);
             for (var k = 0; k < Paths; k++)
@@ -88,10 +93,11 @@ public sealed record Room(double Metres, double Seconds, double Bright)
     private static void Mix(Span<double> values)
     {
         for (var step = 1; step < Paths; step *= 2)
-            for (var i = 0; i < Paths; i += 2 * step)
-                for (var k = i; k < i + step; k++)
-                    (values[k], values[k + step]) = (values[k] + values[k + step], values[k] - values[k + step]);
-        for (var k = 0; k < Paths; k++) values[k] *= 0.25;
+        for (var i = 0; i < Paths; i += 2 * step)
+        for (var k = i; k < i + step; k++)
+            (values[k], values[k + step]) = (values[k] + values[k + step], values[k] - values[k + step]);
+        for (var k = 0; k < Paths; k++)
+            values[k] *= 0.25;
     }
 
     /// <summary>Smears a click into a short burst, so that the first echoes are walls and not a row of clicks.</summary>

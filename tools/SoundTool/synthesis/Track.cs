@@ -38,7 +38,8 @@ public sealed class Track(double seconds)
         const double inaudible = 0.0006;
         var loudest = Math.Max(Left.Peak(), Right.Peak());
         var end = Length;
-        while (end > 1 && Math.Abs(Left[end - 1]) < inaudible * loudest && Math.Abs(Right[end - 1]) < inaudible * loudest) end--;
+        while (end > 1 && Math.Abs(Left[end - 1]) < inaudible * loudest && Math.Abs(Right[end - 1]) < inaudible * loudest)
+            end--;
         return Each(wave => wave[..end].FadedOut(Math.Min(0.03, 0.2 * end / Wave.Rate)));
     }
 
@@ -52,6 +53,7 @@ public sealed class Track(double seconds)
     private static void Lay(float[] wave, float[] onto, int start, double gain)
     {
         var end = Math.Min(onto.Length - start, wave.Length);
-        for (var i = Math.Max(0, -start); i < end; i++) onto[start + i] += (float)(wave[i] * gain);
+        for (var i = Math.Max(0, -start); i < end; i++)
+            onto[start + i] += (float)(wave[i] * gain);
     }
 }

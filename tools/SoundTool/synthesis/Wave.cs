@@ -12,20 +12,23 @@ public static class Wave
     public static float[] Noise(double seconds, Random random)
     {
         var wave = Silence(seconds);
-        for (var i = 0; i < wave.Length; i++) wave[i] = random.NextSingle() * 2 - 1;
+        for (var i = 0; i < wave.Length; i++)
+            wave[i] = random.NextSingle() * 2 - 1;
         return wave;
     }
 
     public static float[] Times(this float[] wave, double gain)
     {
-        for (var i = 0; i < wave.Length; i++) wave[i] *= (float)gain;
+        for (var i = 0; i < wave.Length; i++)
+            wave[i] *= (float)gain;
         return wave;
     }
 
     /// <summary>Shapes the volume over time, from 0 seconds on.</summary>
     public static float[] Shaped(this float[] wave, Func<double, double> volumeAt)
     {
-        for (var i = 0; i < wave.Length; i++) wave[i] *= (float)volumeAt(i / (double)Rate);
+        for (var i = 0; i < wave.Length; i++)
+            wave[i] *= (float)volumeAt(i / (double)Rate);
         return wave;
     }
 
@@ -33,14 +36,16 @@ public static class Wave
     {
         var start = Samples(atSecond);
         var end = Math.Min(wave.Length - start, other.Length);
-        for (var i = Math.Max(0, -start); i < end; i++) wave[start + i] += (float)(other[i] * gain);
+        for (var i = Math.Max(0, -start); i < end; i++)
+            wave[start + i] += (float)(other[i] * gain);
         return wave;
     }
 
     /// <summary>Presses it against its limits, which adds overtones; the more drive, the more.</summary>
     public static float[] Driven(this float[] wave, double drive)
     {
-        for (var i = 0; i < wave.Length; i++) wave[i] = (float)(Math.Tanh(wave[i] * drive) / Math.Tanh(drive));
+        for (var i = 0; i < wave.Length; i++)
+            wave[i] = (float)(Math.Tanh(wave[i] * drive) / Math.Tanh(drive));
         return wave;
     }
 
@@ -48,7 +53,8 @@ public static class Wave
     public static float[] FadedOut(this float[] wave, double seconds)
     {
         var length = Math.Min(Samples(seconds), wave.Length);
-        for (var i = 0; i < length; i++) wave[^(i + 1)] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / length));
+        for (var i = 0; i < length; i++)
+            wave[^(i + 1)] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / length));
         return wave;
     }
 

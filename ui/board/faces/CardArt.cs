@@ -5,7 +5,8 @@
 public sealed class CardArt
 {
     /// <summary>Of every picture, which is a card at its finest.</summary>
-    public const int Width = 2 * UI3DCard.Width, Height = 2 * UI3DCard.Height;
+    public const int Width = 2 * UI3DCard.Width,
+        Height = 2 * UI3DCard.Height;
 
     private static readonly Logger Log = Logging.GetLogger(typeof(CardArt));
 
@@ -23,18 +24,21 @@ public sealed class CardArt
     public void Prepare(CardAsset card, bool withFigure)
     {
         Begin(NameOf(card));
-        if (withFigure) Begin(NameOf(card) + ".figure");
+        if (withFigure)
+            Begin(NameOf(card) + ".figure");
     }
 
     private static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
 
-    private Task<Color32[]?> Begin(string name) => coming.TryGetValue(name, out var reading) ? reading : coming[name] = World.Current.Compute(() => Read(name));
+    private Task<Color32[]?> Begin(string name) =>
+        coming.TryGetValue(name, out var reading) ? reading : coming[name] = World.Current.Compute(() => Read(name));
 
     private bool TryPaint(string name, PixelTexture onto)
     {
         var pixels = Begin(name).Result;
         coming.Remove(name);
-        if (pixels is null) return false;
+        if (pixels is null)
+            return false;
         pixels.CopyTo(onto.Pixels);
         onto.MarkChanged();
         spare.Add(pixels);
@@ -44,7 +48,8 @@ public sealed class CardArt
     private Color32[]? Read(string name)
     {
         var file = Path.Combine(folder, name + ".webp");
-        if (!File.Exists(file)) return null;
+        if (!File.Exists(file))
+            return null;
         var pixels = spare.TryTake(out var used) ? used : new Color32[Width * Height];
         try
         {

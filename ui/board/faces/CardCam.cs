@@ -3,28 +3,46 @@ using System.Numerics;
 /// <summary>Turns one card into a texture. The face stands before a camera of its own, and both are there only while it is drawn.</summary>
 public sealed class CardCam : Component
 {
-    public const int CARD_RENDER_WIDTH_SD = UI3DCard.Width, CARD_RENDER_HEIGHT_SD = UI3DCard.Height;
-    public const int CARD_RENDER_WIDTH_HD = 2 * UI3DCard.Width, CARD_RENDER_HEIGHT_HD = 2 * UI3DCard.Height;
+    public const int CARD_RENDER_WIDTH_SD = UI3DCard.Width,
+        CARD_RENDER_HEIGHT_SD = UI3DCard.Height;
+    public const int CARD_RENDER_WIDTH_HD = 2 * UI3DCard.Width,
+        CARD_RENDER_HEIGHT_HD = 2 * UI3DCard.Height;
 
     /// <summary>The camera with the face that it looks at, not active.</summary>
-    public static readonly Template Template = new("Card camera", static () =>
-    {
-        var camera = new Camera { IsOrthographic = true, Background = Color.Black };
-        var card = new UI3DCard();
-        return new SceneObject
+    public static readonly Template Template = new(
+        "Card camera",
+        static () =>
         {
-            IsActive = false,
-            Children =
-            [
-                new("Camera") { Components = [camera, new CardCam(camera, card)] },
-                new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera, IsDrawnOnce = true }], Children = [card.Object] },
-            ],
-        };
-    });
+            var camera = new Camera { IsOrthographic = true, Background = Color.Black };
+            var card = new UI3DCard();
+            return new SceneObject
+            {
+                IsActive = false,
+                Children =
+                [
+                    new("Camera") { Components = [camera, new CardCam(camera, card)] },
+                    new("Canvas")
+                    {
+                        Components =
+                        [
+                            new Canvas
+                            {
+                                Mode = CanvasMode.Camera,
+                                Camera = camera,
+                                IsDrawnOnce = true,
+                            },
+                        ],
+                        Children = [card.Object],
+                    },
+                ],
+            };
+        }
+    );
 
     private readonly Camera m_camera;
     private readonly UI3DCard m_card;
-    private RenderTexture? m_rendertexture, spare;
+    private RenderTexture? m_rendertexture,
+        spare;
     private PixelTexture? m_texture2D;
     private CardRenderEvent? m_finishrenderevent;
     private bool busy;
@@ -63,14 +81,16 @@ public sealed class CardCam : Component
     {
         var (width, height) = (m_texture2D!.Width, m_texture2D.Height);
         // Textures on the GPU are freed by the garbage collector, which would let hundreds of these pile up.
-        if (spare?.Width != width) spare = new RenderTexture(width, height);
+        if (spare?.Width != width)
+            spare = new RenderTexture(width, height);
         m_camera.Target = m_rendertexture = spare;
     }
 
     /// <summary>The camera has drawn the face.</summary>
     public void FinishedRenderCallback()
     {
-        if (m_rendertexture is null) return;
+        if (m_rendertexture is null)
+            return;
         World.Get<Screen>().Renderer?.Copy(m_rendertexture, m_texture2D!);
         m_camera.Target = m_rendertexture = null;
         Rig.IsActive = false;

@@ -4,20 +4,24 @@ using Type = CardAsset.Type;
 /// <summary>Works out the <see cref="RenderData"/> of a card from its definition.</summary>
 public static class CardRenderHelpers
 {
-    private const int MostElements = 4, MostCorners = 4;
+    private const int MostElements = 4,
+        MostCorners = 4;
 
     /// <summary>Table cards have a picture of each kind of corner for every order, and for none.</summary>
     private const int CornersOfAKind = 7;
 
     /// <summary>Digits and signs on table cards count from here: 49 is the X, 50 the 0.</summary>
-    private const int FirstDigit = 50, XDigit = 49;
+    private const int FirstDigit = 50,
+        XDigit = 49;
 
     /// <summary>The letter that stands in rules texts for the X on a corner.</summary>
     public const char XSign = '\u0241';
 
     private enum Outline
     {
-        None, Fixed, Turning,
+        None,
+        Fixed,
+        Turning,
     }
 
     public static RenderData[] BuildRenderData() => [.. CardsAsset.Instance.AllCards.Select(CreateRenderData)];
@@ -41,18 +45,19 @@ public static class CardRenderHelpers
         [.. (card.HasCost ? card.cost.Take(MostElements) : [card.element]).Where(static element => element != Element.Unaligned)];
 
     /// <summary>The frame of the type.</summary>
-    private static int SetPrimaryRootFlags(CardAsset card) => card.type switch
-    {
-        Type.Attack => 1,
-        Type.Defend => 2,
-        Type.Buff => 4,
-        Type.Hero => 8,
-        Type.Item => 16,
-        Type.ComboBuf => 32,
-        Type.ComboAtt => 64,
-        Type.ComboDef => 128,
-        _ => 0,
-    };
+    private static int SetPrimaryRootFlags(CardAsset card) =>
+        card.type switch
+        {
+            Type.Attack => 1,
+            Type.Defend => 2,
+            Type.Buff => 4,
+            Type.Hero => 8,
+            Type.Item => 16,
+            Type.ComboBuf => 32,
+            Type.ComboAtt => 64,
+            Type.ComboDef => 128,
+            _ => 0,
+        };
 
     private static int SetSecondaryRootFlags(CardAsset card) =>
         Flag(1, card.IsCombo)
@@ -68,7 +73,8 @@ public static class CardRenderHelpers
     private static int ShowCorners(CardAsset card)
     {
         var flags = 0;
-        for (var i = 0; i < card.corners.Length; i++) flags |= 1 << (Turns(card.corners[i]) ? i + 4 : i) | 1 << i + 8;
+        for (var i = 0; i < card.corners.Length; i++)
+            flags |= 1 << (Turns(card.corners[i]) ? i + 4 : i) | 1 << i + 8;
         return flags;
     }
 
@@ -82,17 +88,20 @@ public static class CardRenderHelpers
         for (var i = 0; i < card.corners.Length; i++)
         {
             var corner = card.corners[i];
-            if (corner.value != CardAsset.Corner.ShowEmpty) present |= 1 << i;
+            if (corner.value != CardAsset.Corner.ShowEmpty)
+                present |= 1 << i;
             var digit = corner.value is CardAsset.Corner.ShowEmpty or CardAsset.Corner.ShowX ? XDigit : corner.value + FirstDigit;
-            words[i] = Turns(corner) ? GetBuffCardCornerBits(Outline.Turning, order + 2 * CornersOfAKind, digit) : GetBuffCardCornerBits(Outline.Fixed, order + CornersOfAKind, digit);
+            words[i] = Turns(corner)
+                ? GetBuffCardCornerBits(Outline.Turning, order + 2 * CornersOfAKind, digit)
+                : GetBuffCardCornerBits(Outline.Fixed, order + CornersOfAKind, digit);
         }
         return (words[0] | words[1] << 14, words[2] | words[3] << 14 | present << 28);
     }
 
-    private static Order Bufflane_GetCardOrder(CardAsset card) =>
-        card.element != Element.Unaligned ? card.element.ToOrder() : card.order1;
+    private static Order Bufflane_GetCardOrder(CardAsset card) => card.element != Element.Unaligned ? card.element.ToOrder() : card.order1;
 
-    private static int GetBuffCardCornerBits(Outline outline, int innerOutline, int digit) => digit & 127 | (int)outline << 7 | innerOutline << 9;
+    private static int GetBuffCardCornerBits(Outline outline, int innerOutline, int digit) =>
+        digit & 127 | (int)outline << 7 | innerOutline << 9;
 
     private static bool Turns(CardAsset.Corner corner) => corner.autoRotate || corner.value == CardAsset.Corner.ShowX;
 

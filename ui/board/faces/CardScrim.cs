@@ -18,8 +18,11 @@ public sealed class CardScrim : Graphic
             var (top, bottom) = (area.YMax - upper.Below * area.Height, area.YMax - lower.Below * area.Height);
             var (from, to) = (Night with { A = upper.Alpha }, Night with { A = lower.Alpha });
             mesh.AddQuad(
-                new Vertex(new Vector3(area.XMin, bottom, 0), to, default), new Vertex(new Vector3(area.XMin, top, 0), from, default),
-                new Vertex(new Vector3(area.XMax, top, 0), from, default), new Vertex(new Vector3(area.XMax, bottom, 0), to, default));
+                new Vertex(new Vector3(area.XMin, bottom, 0), to, default),
+                new Vertex(new Vector3(area.XMin, top, 0), from, default),
+                new Vertex(new Vector3(area.XMax, top, 0), from, default),
+                new Vertex(new Vector3(area.XMax, bottom, 0), to, default)
+            );
         }
 
         // The glow hangs from the line above the rules like half a sun; the card's edge cuts off what is wider.

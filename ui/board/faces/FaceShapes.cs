@@ -4,22 +4,32 @@ using System.Numerics;
 public sealed class FaceShapes
 {
     /// <summary>Draws of a carved piece its outline alone, as flat as the words beside it; its soft shadow is left out.</summary>
-    public static readonly Material Silhouette = new(new Shader("UI/Silhouette", "vec4 shade() { return tinted(vec4(smoothstep(0.6, 0.95, texture(picture, uv0).a))); }"));
+    public static readonly Material Silhouette = new(
+        new Shader("UI/Silhouette", "vec4 shade() { return tinted(vec4(smoothstep(0.6, 0.95, texture(picture, uv0).a))); }")
+    );
 
     private const int PixelsPerUnit = 4;
     private const float Rounding = 3;
 
     /// <summary>Behind a keyword: fuller above than below.</summary>
-    public Sprite Box { get; } = Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) * (0.867f - 0.267f * at.Y / size.Y));
+    public Sprite Box { get; } =
+        Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) * (0.867f - 0.267f * at.Y / size.Y));
 
     /// <summary>A hairline round the same box.</summary>
-    public Sprite BoxRim { get; } = Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) - Inside(ToBox(at, size) + 0.5f));
+    public Sprite BoxRim { get; } =
+        Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) - Inside(ToBox(at, size) + 0.5f));
 
     /// <summary>Stands between two words of the last line.</summary>
-    public Sprite Diamond { get; } = Draw(new Vector2(5, 5), 0, static (at, size) => Inside((MathF.Abs(at.X - size.X / 2) + MathF.Abs(at.Y - size.Y / 2) - 2.12f) * 0.707f));
+    public Sprite Diamond { get; } =
+        Draw(
+            new Vector2(5, 5),
+            0,
+            static (at, size) => Inside((MathF.Abs(at.X - size.X / 2) + MathF.Abs(at.Y - size.Y / 2) - 2.12f) * 0.707f)
+        );
 
     /// <summary>Behind a gem.</summary>
-    public Sprite Glow { get; } = Draw(new Vector2(44, 44), 0, static (at, size) => 0.8f * Math.Clamp((20.4f - (at - size / 2).Length()) / 5, 0, 1));
+    public Sprite Glow { get; } =
+        Draw(new Vector2(44, 44), 0, static (at, size) => 0.8f * Math.Clamp((20.4f - (at - size / 2).Length()) / 5, 0, 1));
 
     private static float ToBox(Vector2 at, Vector2 size)
     {

@@ -8,7 +8,8 @@ public sealed class HollowImage(float side, params (float Top, float Bottom)[] r
 {
     protected override void Build(Mesh mesh)
     {
-        if (Sprite is not { } sprite) return;
+        if (Sprite is not { } sprite)
+            return;
         var (area, uv, color) = (this.Rect.Local, sprite.Uv, (Color32)Color);
         var top = 0f;
         foreach (var (from, to) in rows)
@@ -21,9 +22,19 @@ public sealed class HollowImage(float side, params (float Top, float Bottom)[] r
 
         void Add(float left, float upper, float right, float lower)
         {
-            if (lower <= upper) return;
-            var part = Rect.FromEdges(left / UI3DCard.Width, 1 - lower / UI3DCard.Height, right / UI3DCard.Width, 1 - upper / UI3DCard.Height);
-            mesh.AddRect(new Rect(area.Position + part.Position * area.Size, part.Size * area.Size), new Rect(uv.Position + part.Position * uv.Size, part.Size * uv.Size), color);
+            if (lower <= upper)
+                return;
+            var part = Rect.FromEdges(
+                left / UI3DCard.Width,
+                1 - lower / UI3DCard.Height,
+                right / UI3DCard.Width,
+                1 - upper / UI3DCard.Height
+            );
+            mesh.AddRect(
+                new Rect(area.Position + part.Position * area.Size, part.Size * area.Size),
+                new Rect(uv.Position + part.Position * uv.Size, part.Size * uv.Size),
+                color
+            );
         }
     }
 }

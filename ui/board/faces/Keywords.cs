@@ -15,17 +15,25 @@ public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
         if (text.Contains('['))
         {
             foreach (Match own in Brackets().Matches(text))
-                if (Find(own.Groups[1].Value) is var number and >= 0) found.Add((byte)number);
+                if (Find(own.Groups[1].Value) is var number and >= 0)
+                    found.Add((byte)number);
             return (text, [.. found]);
         }
-        pattern ??= new Regex(string.Join('|', data.Select(static (keyword, number) => $"(?<k{number}>{keyword.words})")), RegexOptions.CultureInvariant);
-        var marked = pattern.Replace(text, match =>
-        {
-            var number = (byte)Enumerable.Range(0, data.Length).First(number => match.Groups["k" + number].Success);
-            if (found.Contains(number)) return match.Value;
-            found.Add(number);
-            return $"[{match.Value}]";
-        });
+        pattern ??= new Regex(
+            string.Join('|', data.Select(static (keyword, number) => $"(?<k{number}>{keyword.words})")),
+            RegexOptions.CultureInvariant
+        );
+        var marked = pattern.Replace(
+            text,
+            match =>
+            {
+                var number = (byte)Enumerable.Range(0, data.Length).First(number => match.Groups["k" + number].Success);
+                if (found.Contains(number))
+                    return match.Value;
+                found.Add(number);
+                return $"[{match.Value}]";
+            }
+        );
         return (marked, [.. found]);
     }
 

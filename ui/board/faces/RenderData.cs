@@ -46,5 +46,6 @@ public sealed class CardRenderData : ScriptableConfig<CardRenderData, RenderData
 
     public void SetBoxData(int assetID, Vector4[] boxes) => GetCardRenderData(assetID).m_boxdata = boxes;
 
-    private Dictionary<int, int> CreateDictionary() => m_assetdict = data.Index().ToDictionary(static record => record.Item.ID, static record => record.Index);
+    private Dictionary<int, int> CreateDictionary() =>
+        m_assetdict = data.Index().ToDictionary(static record => record.Item.ID, static record => record.Index);
 }

@@ -4,14 +4,16 @@ using System.Numerics;
 public sealed class SlantedImage : Image
 {
     /// <summary>The line's height at both sides, as parts of the whole.</summary>
-    private const float Left = 0.42f, Right = 0.58f;
+    private const float Left = 0.42f,
+        Right = 0.58f;
 
     /// <summary>Half the width of the soft edge, in units.</summary>
     private const float Softness = 0.4f;
 
     protected override void Build(Mesh mesh)
     {
-        if (Sprite is not { } sprite) return;
+        if (Sprite is not { } sprite)
+            return;
         var (area, uv) = (this.Rect.Local, sprite.Uv);
         var solid = (Color32)Color;
         var soft = Softness / area.Height;

@@ -5,23 +5,58 @@ using Type = CardAsset.Type;
 /// <summary>Where everything on a face stands, and how it is set. Lengths count from the upper left corner.</summary>
 public sealed partial class UI3DCard
 {
-    public const int Width = 256, Height = 358;
+    public const int Width = 256,
+        Height = 358;
 
-    private const int Corners = 4, MostKeywords = 6;
-    private const float Stone = 40, Gem = 30, SmallGem = 28, GemPitch = 1.05f;
+    private const int Corners = 4,
+        MostKeywords = 6;
+    private const float Stone = 40,
+        Gem = 30,
+        SmallGem = 28,
+        GemPitch = 1.05f;
 
     /// <summary>In the order of the show flags.</summary>
-    private static readonly Type[] FramedTypes = [Type.Attack, Type.Defend, Type.Buff, Type.Hero, Type.Item, Type.ComboBuf, Type.ComboAtt, Type.ComboDef];
+    private static readonly Type[] FramedTypes =
+    [
+        Type.Attack,
+        Type.Defend,
+        Type.Buff,
+        Type.Hero,
+        Type.Item,
+        Type.ComboBuf,
+        Type.ComboAtt,
+        Type.ComboDef,
+    ];
 
     /// <summary>Clockwise from the upper left.</summary>
     private static readonly Vector2[] StonePlaces = [new(3, 3), new(213, 3), new(213, 315), new(3, 315)];
 
-    private static readonly GlyphStyle
-        NumberStyle = new() { OutlineWidth = 0.018f, OutlineColor = Color32.Parse("#140A10"), ShadowOffset = new(0, -0.025f), ShadowBlur = 0.02f, ShadowColor = Color32.Parse("#000000E0") },
-        NameStyle = new() { ShadowOffset = new(0, -0.043f), ShadowBlur = 0.027f, ShadowColor = new(0, 0, 0) },
-        RulesStyle = new() { ShadowOffset = new(0, -0.041f), ShadowBlur = 0.027f, ShadowColor = new(0, 0, 0) };
+    private static readonly GlyphStyle NumberStyle =
+            new()
+            {
+                OutlineWidth = 0.018f,
+                OutlineColor = Color32.Parse("#140A10"),
+                ShadowOffset = new(0, -0.025f),
+                ShadowBlur = 0.02f,
+                ShadowColor = Color32.Parse("#000000E0"),
+            },
+        NameStyle =
+            new()
+            {
+                ShadowOffset = new(0, -0.043f),
+                ShadowBlur = 0.027f,
+                ShadowColor = new(0, 0, 0),
+            },
+        RulesStyle =
+            new()
+            {
+                ShadowOffset = new(0, -0.041f),
+                ShadowBlur = 0.027f,
+                ShadowColor = new(0, 0, 0),
+            };
 
-    private static readonly Color32 NameColour = Color32.Parse("#FBEFD6"), PremiumColour = Color32.Parse("#FFCC3E");
+    private static readonly Color32 NameColour = Color32.Parse("#FBEFD6"),
+        PremiumColour = Color32.Parse("#FFCC3E");
 
     private readonly Pieces pieces = World.Current.Get<Pieces>();
     private readonly Lettering lettering = World.Current.Get<Lettering>();
@@ -32,19 +67,38 @@ public sealed partial class UI3DCard
     /// </summary>
     private readonly SceneObject?[] m_AllObjects = new SceneObject?[28];
 
-    private readonly PixelTexture picture = new(CardArt.Width, CardArt.Height), figure = new(CardArt.Width, CardArt.Height);
-    private readonly RawImage m_CardImage, breakingFigure;
-    private readonly Image edge = new HollowImage(14, (0, 14), (344, Height)), m_EquipmentImage = new();
+    private readonly PixelTexture picture = new(CardArt.Width, CardArt.Height),
+        figure = new(CardArt.Width, CardArt.Height);
+    private readonly RawImage m_CardImage,
+        breakingFigure;
+    private readonly Image edge = new HollowImage(14, (0, 14), (344, Height)),
+        m_EquipmentImage = new();
     private readonly SlantedImage lowerEdge = new();
     private readonly Image[] typeFrames = [.. FramedTypes.Select(static _ => new HollowImage(13, (0, 41), (210, 262), (345, Height)))];
-    private readonly Image[] typeStones = Images(3), fixedStones = Images(Corners), turningStones = Images(Corners);
-    private readonly Image[] m_ElementImagesOdd = Images(3), m_ElementImagesEven = Images(4), m_HeroStatImages = Images(3), m_Wave3Images = [Silhouette(), Silhouette()];
-    private readonly Label[] m_CardNameText, m_CornersText;
-    private readonly Label m_WeightText, m_HealthText, typeText, rarityText;
+    private readonly Image[] typeStones = Images(3),
+        fixedStones = Images(Corners),
+        turningStones = Images(Corners);
+    private readonly Image[] m_ElementImagesOdd = Images(3),
+        m_ElementImagesEven = Images(4),
+        m_HeroStatImages = Images(3),
+        m_Wave3Images = [Silhouette(), Silhouette()];
+    private readonly Label[] m_CardNameText,
+        m_CornersText;
+    private readonly Label m_WeightText,
+        m_HealthText,
+        typeText,
+        rarityText;
     private readonly UICardText m_DescriptionText;
-    private readonly SceneObject m_CrossComboUnderlay, m_EquipmentSurround, elementRow, buffStone;
-    private readonly SceneObject[] m_ElementsOdd, m_ElementsEven, m_HeroStatGlows, m_Wave3Roots;
-    private readonly UITintElements m_CardBottomTinter, m_RarityTextTinter;
+    private readonly SceneObject m_CrossComboUnderlay,
+        m_EquipmentSurround,
+        elementRow,
+        buffStone;
+    private readonly SceneObject[] m_ElementsOdd,
+        m_ElementsEven,
+        m_HeroStatGlows,
+        m_Wave3Roots;
+    private readonly UITintElements m_CardBottomTinter,
+        m_RarityTextTinter;
 
     /// <summary>Comes with its object and all that is on it.</summary>
     public UI3DCard()
@@ -63,13 +117,22 @@ public sealed partial class UI3DCard
 
         m_DescriptionText = new UICardText
         {
-            Size = 14.6f, SmallestSize = 11, LineHeight = 1.2f, Color = Palette.Cream, Alignment = TextAlignment.MiddleCenter, Balances = true, Style = RulesStyle,
-            m_rects = [.. boxes.Select(box => new SceneObject("Keyword")
-            {
-                Rect = Center(10, 10),
-                Components = [Sliced(box, shapes.Box)],
-                Children = [new("Rim") { Components = [Sliced(new Image { Color = new Color(1, 1, 1, 0.2f) }, shapes.BoxRim)] }],
-            })],
+            Size = 14.6f,
+            SmallestSize = 11,
+            LineHeight = 1.2f,
+            Color = Palette.Cream,
+            Alignment = TextAlignment.MiddleCenter,
+            Balances = true,
+            Style = RulesStyle,
+            m_rects =
+            [
+                .. boxes.Select(box => new SceneObject("Keyword")
+                {
+                    Rect = Center(10, 10),
+                    Components = [Sliced(box, shapes.Box)],
+                    Children = [new("Rim") { Components = [Sliced(new Image { Color = new Color(1, 1, 1, 0.2f) }, shapes.BoxRim)] }],
+                }),
+            ],
         };
         m_CrossComboUnderlay = new("Second edge") { Components = [lowerEdge] };
         m_ElementsOdd = Row(m_ElementImagesOdd);
@@ -89,35 +152,55 @@ public sealed partial class UI3DCard
                 new("Scrim") { Components = [scrim] },
                 new("Edge") { Components = [edge] },
                 m_CrossComboUnderlay,
-                .. FramedTypes.Select((type, i) => Shown(i, new(type.ToString())
-                {
-                    Components = [typeFrames[i]],
-                    Children = [new("Name") { Rect = NamePlace(type), Components = [m_CardNameText[i]] }],
-                })),
+                .. FramedTypes.Select(
+                    (type, i) =>
+                        Shown(
+                            i,
+                            new(type.ToString())
+                            {
+                                Components = [typeFrames[i]],
+                                Children = [new("Name") { Rect = NamePlace(type), Components = [m_CardNameText[i]] }],
+                            }
+                        )
+                ),
                 new("Figure") { Components = [breakingFigure] },
                 Shown(10, new("Corners") { Children = [.. Enumerable.Range(0, Corners).SelectMany(Corner)] }),
                 buffStone = TypeStone("Buff", 2, "type-buff"),
                 Shown(12, TypeStone("Attack", 0, "type-attack")),
                 Shown(13, TypeStone("Defend", 1, "type-defend")),
-                Shown(14, new("Hero")
-                {
-                    Children =
-                    [
-                        new("Heart") { Rect = Place(199, 2, 52, 52), Components = [new Image(pieces["heart"])] },
-                        new("Health") { Rect = Place(199, 2.4f, 52, 50), Components = [m_HealthText] },
-                        new("Stats") { Rect = Place(0, 246, Width, SmallGem), Children = [.. m_HeroStatImages.Select((image, i) => Slot(image, i - 1, SmallGem, m_HeroStatGlows[i]))] },
-                    ],
-                }),
-                Shown(15, new("Item")
-                {
-                    Children =
-                    [
-                        new("Stone") { Rect = Place(3, 3, Stone, Stone), Components = [new Image(pieces["stone-none-stays-0"])] },
-                        new("Weight") { Rect = Place(6, 10, 31, 31), Components = [new Image(pieces["weight"]) { Alpha = 0.5f }] },
-                        new("Number") { Rect = Place(1.5f, 3.6f, Stone, Stone), Components = [m_WeightText] },
-                        new("Stat") { Rect = Place(0, 237, Width, Gem), Children = [Slot(m_EquipmentImage, 0, Gem, m_EquipmentSurround)] },
-                    ],
-                }),
+                Shown(
+                    14,
+                    new("Hero")
+                    {
+                        Children =
+                        [
+                            new("Heart") { Rect = Place(199, 2, 52, 52), Components = [new Image(pieces["heart"])] },
+                            new("Health") { Rect = Place(199, 2.4f, 52, 50), Components = [m_HealthText] },
+                            new("Stats")
+                            {
+                                Rect = Place(0, 246, Width, SmallGem),
+                                Children = [.. m_HeroStatImages.Select((image, i) => Slot(image, i - 1, SmallGem, m_HeroStatGlows[i]))],
+                            },
+                        ],
+                    }
+                ),
+                Shown(
+                    15,
+                    new("Item")
+                    {
+                        Children =
+                        [
+                            new("Stone") { Rect = Place(3, 3, Stone, Stone), Components = [new Image(pieces["stone-none-stays-0"])] },
+                            new("Weight") { Rect = Place(6, 10, 31, 31), Components = [new Image(pieces["weight"]) { Alpha = 0.5f }] },
+                            new("Number") { Rect = Place(1.5f, 3.6f, Stone, Stone), Components = [m_WeightText] },
+                            new("Stat")
+                            {
+                                Rect = Place(0, 237, Width, Gem),
+                                Children = [Slot(m_EquipmentImage, 0, Gem, m_EquipmentSurround)],
+                            },
+                        ],
+                    }
+                ),
                 Shown(11, elementRow),
                 new("Rules") { Children = [.. m_DescriptionText.m_rects, new("Text") { Components = [m_DescriptionText] }] },
                 new("Foot")
@@ -128,7 +211,11 @@ public sealed partial class UI3DCard
                     [
                         m_Wave3Roots[0],
                         new("Type") { Components = [typeText] },
-                        new("Space") { Components = [new LayoutElement { PreferredWidth = 3 }], Children = [new("Diamond") { Rect = Center(5, 5), Components = [diamond] }] },
+                        new("Space")
+                        {
+                            Components = [new LayoutElement { PreferredWidth = 3 }],
+                            Children = [new("Diamond") { Rect = Center(5, 5), Components = [diamond] }],
+                        },
                         new("Rarity") { Components = [rarityText] },
                         m_Wave3Roots[1],
                     ],
@@ -149,14 +236,24 @@ public sealed partial class UI3DCard
     private void PlaceElements(CardAsset card)
     {
         var scale = card.IsCombo ? SmallGem / Gem : 1;
-        var top = card.type switch { Type.Defend => 243, Type.Buff => 237, _ => 238 };
+        var top = card.type switch
+        {
+            Type.Defend => 243,
+            Type.Buff => 237,
+            _ => 238,
+        };
         elementRow.Rect.LocalScale = new Vector3(scale);
         elementRow.Rect.AnchoredPosition = new Vector2(Width / 2f * (1 - scale), -top);
     }
 
     private void PlaceRules(CardAsset card)
     {
-        var top = card.type switch { Type.Hero => 276, Type.Defend => 273, _ => 268 };
+        var top = card.type switch
+        {
+            Type.Hero => 276,
+            Type.Defend => 273,
+            _ => 268,
+        };
         var (side, bottom) = card.HasCorners ? (17, 322) : (16, 328);
         m_DescriptionText.Object.Parent!.Rect = Place(side, top - 1, Width - 2 * side, bottom - top + 1);
     }
@@ -165,12 +262,13 @@ public sealed partial class UI3DCard
 
     private static RectPlacement Place(float x, float y, float width, float height) => At(0, 1, width, height, x, -y);
 
-    private static RectPlacement NamePlace(Type type) => type switch
-    {
-        Type.Hero => Place(30, 217.1f, 196, 26),
-        Type.Buff or Type.ComboBuf => Place(45, 9.9f, 166, 26),
-        _ => Place(45, 9.9f, 187, 26),
-    };
+    private static RectPlacement NamePlace(Type type) =>
+        type switch
+        {
+            Type.Hero => Place(30, 217.1f, 196, 26),
+            Type.Buff or Type.ComboBuf => Place(45, 9.9f, 166, 26),
+            _ => Place(45, 9.9f, 187, 26),
+        };
 
     private IEnumerable<SceneObject> Corner(int i)
     {
@@ -178,45 +276,77 @@ public sealed partial class UI3DCard
         yield return Shown(16 + i, new("Stays") { Rect = Place(x, y, Stone, Stone), Components = [fixedStones[i]] });
         yield return Shown(20 + i, new("Turns") { Rect = Place(x, y, Stone, Stone), Components = [turningStones[i]] });
         // Numbers stand a little towards the card's own corner, where the stones are full.
-        yield return Shown(24 + i, new("Number") { Rect = Place(x + (i is 0 or 3 ? -1.5f : 1.5f), y + (i < 2 ? 0.6f : 3.6f), Stone, Stone), Components = [m_CornersText[i]] });
+        yield return Shown(
+            24 + i,
+            new("Number")
+            {
+                Rect = Place(x + (i is 0 or 3 ? -1.5f : 1.5f), y + (i < 2 ? 0.6f : 3.6f), Stone, Stone),
+                Components = [m_CornersText[i]],
+            }
+        );
     }
 
-    private SceneObject TypeStone(string name, int number, string sign) => new(name)
-    {
-        Rect = Place(3, 3, Stone, Stone),
-        Components = [typeStones[number]],
-        Children = [new("Sign") { Rect = Place(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
-    };
+    private SceneObject TypeStone(string name, int number, string sign) =>
+        new(name)
+        {
+            Rect = Place(3, 3, Stone, Stone),
+            Components = [typeStones[number]],
+            Children = [new("Sign") { Rect = Place(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
+        };
 
     /// <summary>Gems in the middle of a row; where their number is even, the middle lies between two.</summary>
     private static SceneObject[] Row(Image[] images) => [.. images.Select((image, i) => Slot(image, i - (images.Length - 1) / 2f, Gem))];
 
-    private static SceneObject Slot(Image gem, float place, float size, SceneObject? glow = null) => new("Gem")
-    {
-        Rect = Center(size, size, place * size * GemPitch),
-        Children = glow is null ? [new("Sign") { Components = [gem] }] : [glow, new("Sign") { Components = [gem] }],
-    };
+    private static SceneObject Slot(Image gem, float place, float size, SceneObject? glow = null) =>
+        new("Gem")
+        {
+            Rect = Center(size, size, place * size * GemPitch),
+            Children = glow is null ? [new("Sign") { Components = [gem] }] : [glow, new("Sign") { Components = [gem] }],
+        };
 
-    private static SceneObject Badge(Image image) => new("Badge")
-    {
-        Components = [new LayoutElement { PreferredWidth = 12 }],
-        Children = [new("Sign") { Rect = Center(15, 15), Components = [image] }],
-    };
+    private static SceneObject Badge(Image image) =>
+        new("Badge")
+        {
+            Components = [new LayoutElement { PreferredWidth = 12 }],
+            Children = [new("Sign") { Rect = Center(15, 15), Components = [image] }],
+        };
 
-    private static SceneObject Glow(FaceShapes shapes) => new("Glow") { Rect = Center(44, 44), Components = [new Image(shapes.Glow) { Color = PremiumColour }] };
+    private static SceneObject Glow(FaceShapes shapes) =>
+        new("Glow") { Rect = Center(44, 44), Components = [new Image(shapes.Glow) { Color = PremiumColour }] };
 
-    private Label NameText(Type type) => new()
-    {
-        Font = lettering.Names, Size = 18.5f, SmallestSize = 18.5f * 0.7f, Wraps = false, Color = NameColour, Style = NameStyle, IsRich = false,
-        Alignment = type is Type.Hero or Type.Buff or Type.ComboBuf ? TextAlignment.MiddleCenter : TextAlignment.MiddleLeft,
-    };
+    private Label NameText(Type type) =>
+        new()
+        {
+            Font = lettering.Names,
+            Size = 18.5f,
+            SmallestSize = 18.5f * 0.7f,
+            Wraps = false,
+            Color = NameColour,
+            Style = NameStyle,
+            IsRich = false,
+            Alignment = type is Type.Hero or Type.Buff or Type.ComboBuf ? TextAlignment.MiddleCenter : TextAlignment.MiddleLeft,
+        };
 
-    private Label NumberText(float size) => new()
-    {
-        Font = lettering.Titles, Size = size, Wraps = false, Color = Palette.Number, Style = NumberStyle, Alignment = TextAlignment.MiddleCenter,
-    };
+    private Label NumberText(float size) =>
+        new()
+        {
+            Font = lettering.Titles,
+            Size = size,
+            Wraps = false,
+            Color = Palette.Number,
+            Style = NumberStyle,
+            Alignment = TextAlignment.MiddleCenter,
+        };
 
-    private static Label FootText() => new() { Font = new Font(World.Current.Get<Fonts>().Default.Bold), Size = 9.4f, Tracking = 0.09f, Wraps = false, Alignment = TextAlignment.MiddleCenter };
+    private static Label FootText() =>
+        new()
+        {
+            Font = new Font(World.Current.Get<Fonts>().Default.Bold),
+            Size = 9.4f,
+            Tracking = 0.09f,
+            Wraps = false,
+            Alignment = TextAlignment.MiddleCenter,
+        };
 
     private static Image Sliced(Image image, Sprite sprite)
     {

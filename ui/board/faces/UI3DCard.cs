@@ -26,15 +26,18 @@ public sealed partial class UI3DCard : Component
 
     public void Refresh()
     {
-        if (cardAsset is not { } card) return;
+        if (cardAsset is not { } card)
+            return;
         var record = CardRenderData.GetCardRenderData(card.id);
         SetCardName(card.frontFacingName);
         SetRarity(card);
         SetCardTints(card);
         SetWeightAndHealthText(card);
         ShowElementIcons(card);
-        if (card.IsItem) ShowEquipmentIcons(card);
-        if (card.IsHero) ShowHeroStats(card);
+        if (card.IsItem)
+            ShowEquipmentIcons(card);
+        if (card.IsHero)
+            ShowHeroStats(card);
         ShowCorners(card);
         ShowArt(card);
         UIHelpers.ShowObjects(m_AllObjects, record.ShowFlags);
@@ -45,12 +48,14 @@ public sealed partial class UI3DCard : Component
 
     public void SetCardName(string name)
     {
-        foreach (var text in m_CardNameText) text.Text = name.Replace('\'', UICardText.Apostrophe);
+        foreach (var text in m_CardNameText)
+            text.Text = name.Replace('\'', UICardText.Apostrophe);
     }
 
     public void SetCardDescription(int cardID)
     {
-        if (UIHelpers.GetCardAsset(cardID) is { } card) PlaceRules(card);
+        if (UIHelpers.GetCardAsset(cardID) is { } card)
+            PlaceRules(card);
         m_DescriptionText.SetText(cardID);
     }
 
@@ -64,14 +69,17 @@ public sealed partial class UI3DCard : Component
         }
         else
         {
-            if (card.order1 != Order.Unaligned) top = bottom = card.order1;
-            if (card.order2 != Order.Unaligned) (bottom, isCrossCombo) = (card.order2, true);
+            if (card.order1 != Order.Unaligned)
+                top = bottom = card.order1;
+            if (card.order2 != Order.Unaligned)
+                (bottom, isCrossCombo) = (card.order2, true);
         }
 
         edge.Sprite = Piece("edge", top);
         lowerEdge.Sprite = Piece("edge", bottom);
         m_CrossComboUnderlay.IsActive = isCrossCombo;
-        foreach (var stone in typeStones) stone.Sprite = Piece("stone", top, "-stays-0");
+        foreach (var stone in typeStones)
+            stone.Sprite = Piece("stone", top, "-stays-0");
         for (var i = 0; i < Corners; i++)
         {
             var order = i < 2 ? top : bottom;
@@ -90,11 +98,13 @@ public sealed partial class UI3DCard : Component
     public void ShowElementIcons(CardAsset card)
     {
         var elements = CardRenderHelpers.ShowElements(card);
-        if (elements.Length == 0) return;
+        if (elements.Length == 0)
+            return;
         var isOdd = elements.Length % 2 == 1;
         var images = isOdd ? m_ElementImagesOdd : m_ElementImagesEven;
         var first = (images.Length - elements.Length) / 2;
-        for (var i = 0; i < elements.Length; i++) images[first + i].Sprite = elements[i].Icon();
+        for (var i = 0; i < elements.Length; i++)
+            images[first + i].Sprite = elements[i].Icon();
         var mask = ((1 << elements.Length) - 1) << first;
         UIHelpers.ShowObjects(m_ElementsOdd, isOdd ? mask : 0);
         UIHelpers.ShowObjects(m_ElementsEven, isOdd ? 0 : mask);
@@ -106,7 +116,8 @@ public sealed partial class UI3DCard : Component
         var hasStat = card.stats.Length > 0;
         m_EquipmentImage.Object.IsActive = hasStat;
         m_EquipmentSurround.IsActive = hasStat && card.IsPremiumStat(0);
-        if (hasStat) m_EquipmentImage.Sprite = card.Stat(0).Icon();
+        if (hasStat)
+            m_EquipmentImage.Sprite = card.Stat(0).Icon();
     }
 
     public void ShowHeroStats(CardAsset card)
@@ -154,7 +165,10 @@ public sealed partial class UI3DCard : Component
     {
         var rarity = card.rarity.ToString();
         var frame = Array.IndexOf(FramedTypes, card.type);
-        if (frame >= 0) typeFrames[frame].Sprite = pieces[$"trim-{(card.IsCombo ? "combo" : card.type.ToString().ToLowerInvariant())}-{rarity.ToLowerInvariant()}"];
+        if (frame >= 0)
+            typeFrames[frame].Sprite = pieces[
+                $"trim-{(card.IsCombo ? "combo" : card.type.ToString().ToLowerInvariant())}-{rarity.ToLowerInvariant()}"
+            ];
         typeText.Text = (card.IsCombo ? $"Combo {card.GetCardCategory()}" : card.type.ToString()).ToUpperInvariant();
         rarityText.Text = rarity.ToUpperInvariant();
         m_RarityTextTinter.SetColor_KeepAlpha(card.rarity.TextColour());
@@ -165,7 +179,8 @@ public sealed partial class UI3DCard : Component
 
     private void ShowArt(CardAsset card)
     {
-        if (ReferenceEquals(painted, card)) return;
+        if (ReferenceEquals(painted, card))
+            return;
         painted = card;
         var art = World.Get<CardArt>();
         m_CardImage.Object.IsActive = art.TryPaint(card, picture);

@@ -34,7 +34,8 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>Has <see cref="IsBusy"/> hold for some seconds, for who will ask for cards in a moment.</summary>
     public static void ForceBusy(float seconds)
     {
-        if (Instance is { } manager) manager.m_busytimer = seconds;
+        if (Instance is { } manager)
+            manager.m_busytimer = seconds;
     }
 
     /// <summary>The faces by the cards' ids; not a copy.</summary>
@@ -43,7 +44,8 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>Puts a picture in the place of a face.</summary>
     public static void AddTexture(int id, Texture texture)
     {
-        if (Instance is { } manager) manager.m_TextureDictionary[id] = texture;
+        if (Instance is { } manager)
+            manager.m_TextureDictionary[id] = texture;
     }
 
     public int GetNumPendingJobs() => m_jobs.Count;
@@ -63,13 +65,17 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     protected override void OnStarted()
     {
         for (var i = 0; i < m_renderers.Length; i++)
-            m_renderers[i] = UIHelpers.GetUIPrefab(UIPrefabs.CardCamera)!.Instantiate(Object).GetInChildren<CardCam>(includeInactive: true)!;
+            m_renderers[i] = UIHelpers
+                .GetUIPrefab(UIPrefabs.CardCamera)!
+                .Instantiate(Object)
+                .GetInChildren<CardCam>(includeInactive: true)!;
     }
 
     protected override void OnUpdate()
     {
         DoJobs();
-        if (m_jobs.Count == 0) m_busytimer = Math.Max(m_busytimer - Clock.Step, 0);
+        if (m_jobs.Count == 0)
+            m_busytimer = Math.Max(m_busytimer - Clock.Step, 0);
     }
 
     private void _RequestCardTexture(int id, bool isHD, Action<Texture>? callback)
@@ -87,35 +93,51 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
         }
     }
 
-    private static PixelTexture CreateTexture(bool isHD) => isHD
-        ? new(CardCam.CARD_RENDER_WIDTH_HD, CardCam.CARD_RENDER_HEIGHT_HD) { Name = "Card", IsOpaque = true, HasMipmaps = true, KeepsPixels = false }
-        : new(CardCam.CARD_RENDER_WIDTH_SD, CardCam.CARD_RENDER_HEIGHT_SD) { Name = "Card", IsOpaque = true, KeepsPixels = false };
+    private static PixelTexture CreateTexture(bool isHD) =>
+        isHD
+            ? new(CardCam.CARD_RENDER_WIDTH_HD, CardCam.CARD_RENDER_HEIGHT_HD)
+            {
+                Name = "Card",
+                IsOpaque = true,
+                HasMipmaps = true,
+                KeepsPixels = false,
+            }
+            : new(CardCam.CARD_RENDER_WIDTH_SD, CardCam.CARD_RENDER_HEIGHT_SD)
+            {
+                Name = "Card",
+                IsOpaque = true,
+                KeepsPixels = false,
+            };
 
     private bool IsJobInList(int id) => m_jobs.Exists(job => job.m_ID == id);
 
     private void AddJob(int id, PixelTexture texture)
     {
-        if (!IsJobInList(id)) m_jobs.Add(new CRJob(id, texture));
+        if (!IsJobInList(id))
+            m_jobs.Add(new CRJob(id, texture));
     }
 
     /// <summary>False when nobody waits for this card.</summary>
     private bool AddJobCallback(int id, Action<Texture>? callback)
     {
         var job = m_jobs.Find(job => job.m_ID == id);
-        if (callback is not null) job?.m_event.AddListener(callback);
+        if (callback is not null)
+            job?.m_event.AddListener(callback);
         return job is not null;
     }
 
     private void DoJobs()
     {
-        if (m_jobs.Count > 0) m_busytimer = SecondsOfCalm;
+        if (m_jobs.Count > 0)
+            m_busytimer = SecondsOfCalm;
         while (DoJob()) { }
     }
 
     /// <summary>Hands the oldest job to a renderer. False when there is none of either.</summary>
     private bool DoJob()
     {
-        if (m_jobs.Count == 0 || GetFreeRenderer() is not { } renderer) return false;
+        if (m_jobs.Count == 0 || GetFreeRenderer() is not { } renderer)
+            return false;
         var job = m_jobs[0];
         m_jobs.RemoveAt(0);
         TotalJobsProcessed++;
@@ -127,7 +149,8 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     private void PrepareNext()
     {
         for (var i = 0; i < Math.Min(ReadAhead, m_jobs.Count); i++)
-            if (CardsAsset.FindCard(m_jobs[i].m_ID) is { } card) World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));
+            if (CardsAsset.FindCard(m_jobs[i].m_ID) is { } card)
+                World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));
     }
 
     private CardCam? GetFreeRenderer() => Array.Find(m_renderers, static renderer => !renderer.IsBusy());

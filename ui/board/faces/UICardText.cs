@@ -17,7 +17,8 @@ public sealed class UICardText : Label
 
     private static readonly Color32 White = new(255, 255, 255);
 
-    private List<int> m_starts = [], m_ends = [];
+    private List<int> m_starts = [],
+        m_ends = [];
 
     /// <summary>The boxes, drawn before the text.</summary>
     public IReadOnlyList<SceneObject> m_rects { get; init; } = [];
@@ -31,7 +32,8 @@ public sealed class UICardText : Label
         Text = Typeset(record.m_desc);
         m_starts = AllIndexesOf(Text, "[")!;
         m_ends = AllIndexesOf(Text, "]")!;
-        if (record.m_boxdata is null) CardRenderData.Instance.SetBoxData(record.ID, Measure());
+        if (record.m_boxdata is null)
+            CardRenderData.Instance.SetBoxData(record.ID, Measure());
         UpdateMyRects(record.m_boxdata);
     }
 
@@ -40,7 +42,8 @@ public sealed class UICardText : Label
         for (var i = 0; i < m_rects.Count; i++)
         {
             m_rects[i].IsActive = i < boxes?.Length;
-            if (i >= boxes?.Length || boxes is null) continue;
+            if (i >= boxes?.Length || boxes is null)
+                continue;
             m_rects[i].Rect.AnchoredPosition = new Vector2(boxes[i].X, boxes[i].Y);
             m_rects[i].Rect.Size = new Vector2(boxes[i].Z, boxes[i].W);
         }
@@ -49,9 +52,15 @@ public sealed class UICardText : Label
     /// <summary>Absent for an empty value, which is everywhere.</summary>
     public static List<int>? AllIndexesOf(string text, string value)
     {
-        if (value.Length == 0) return null;
+        if (value.Length == 0)
+            return null;
         var found = new List<int>();
-        for (var at = text.IndexOf(value, StringComparison.Ordinal); at >= 0; at = text.IndexOf(value, at + value.Length, StringComparison.Ordinal)) found.Add(at);
+        for (
+            var at = text.IndexOf(value, StringComparison.Ordinal);
+            at >= 0;
+            at = text.IndexOf(value, at + value.Length, StringComparison.Ordinal)
+        )
+            found.Add(at);
         return found;
     }
 
@@ -67,17 +76,20 @@ public sealed class UICardText : Label
         for (var i = 0; i < Math.Min(m_starts.Count, m_ends.Count); i++)
         {
             var (start, end) = (m_starts[i], m_ends[i]);
-            foreach (ref var corner in corners[(4 * start + 4)..(4 * end)]) corner.Color = White;
+            foreach (ref var corner in corners[(4 * start + 4)..(4 * end)])
+                corner.Color = White;
             foreach (var bracket in (ReadOnlySpan<int>)[start, end])
             {
                 Hide(corners.Slice(4 * bracket, 4));
-                if (!shadows.IsEmpty) Hide(shadows.Slice(4 * bracket, 4));
+                if (!shadows.IsEmpty)
+                    Hide(shadows.Slice(4 * bracket, 4));
             }
         }
 
         static void Hide(Span<Vertex> letter)
         {
-            foreach (ref var corner in letter) corner.Color = corner.Color with { A = 0 };
+            foreach (ref var corner in letter)
+                corner.Color = corner.Color with { A = 0 };
         }
     }
 
@@ -91,26 +103,39 @@ public sealed class UICardText : Label
             switch (letter)
             {
                 case '[' or ']':
-                    if (isKeyword) text.Append("</b>");
+                    if (isKeyword)
+                        text.Append("</b>");
                     text.Append("<size=" + BracketSize + ">").Append(letter).Append("</size>");
                     isKeyword = letter == '[';
-                    if (isKeyword) text.Append("<b>");
+                    if (isKeyword)
+                        text.Append("<b>");
                     break;
-                case CardRenderHelpers.XSign: text.Append("<b>X</b>"); break;
-                case '\'': text.Append(Apostrophe); break;
-                case ' ' when isKeyword: text.Append('\u00A0'); break;
-                default: text.Append(letter); break;
+                case CardRenderHelpers.XSign:
+                    text.Append("<b>X</b>");
+                    break;
+                case '\'':
+                    text.Append(Apostrophe);
+                    break;
+                case ' ' when isKeyword:
+                    text.Append('\u00A0');
+                    break;
+                default:
+                    text.Append(letter);
+                    break;
             }
         }
         return text.ToString();
     }
 
     private Vector4[] Measure() =>
-    [
-        .. m_starts.Zip(m_ends, (start, end) =>
-        {
-            var word = RectOf(start, end - start + 1);
-            return new Vector4(word.Center.X, word.Center.Y, word.Width + 2 * Beside, word.Height);
-        }),
-    ];
+        [
+            .. m_starts.Zip(
+                m_ends,
+                (start, end) =>
+                {
+                    var word = RectOf(start, end - start + 1);
+                    return new Vector4(word.Center.X, word.Center.Y, word.Width + 2 * Beside, word.Height);
+                }
+            ),
+        ];
 }

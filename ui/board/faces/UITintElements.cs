@@ -8,11 +8,13 @@ public sealed class UITintElements(params IEnumerable<Graphic> elements)
     /// <summary>From one of them to the last.</summary>
     public void SetColor(int startIndex, Color colour)
     {
-        for (var i = startIndex; i < m_UIElements.Count; i++) m_UIElements[i].Color = colour;
+        for (var i = startIndex; i < m_UIElements.Count; i++)
+            m_UIElements[i].Color = colour;
     }
 
     public void SetColor_KeepAlpha(Color colour)
     {
-        foreach (var element in m_UIElements) element.Color = colour with { A = element.Alpha };
+        foreach (var element in m_UIElements)
+            element.Color = colour with { A = element.Alpha };
     }
 }

@@ -7,10 +7,13 @@ public sealed class UIAudio : Component
 
     protected override void OnUpdate()
     {
-        if (trigger == triggerLastFrame) return;
+        if (trigger == triggerLastFrame)
+            return;
         triggerLastFrame = trigger;
-        if (trigger) audioSource?.Play();
-        else if (audioSource is { IsLooping: true }) audioSource.Stop();
+        if (trigger)
+            audioSource?.Play();
+        else if (audioSource is { IsLooping: true })
+            audioSource.Stop();
     }
 }
 

@@ -4,7 +4,8 @@ using System.Numerics;
 public sealed class AudioController : Component
 {
     private const float AtOnce = 100;
-    private const float TailSeconds = 0.1f, TailFadeRate = 13.333333f;
+    private const float TailSeconds = 0.1f,
+        TailFadeRate = 13.333333f;
     private const float LongestFadeStep = 0.05f;
 
     public required AudioSource m_AudioSource;
@@ -14,18 +15,22 @@ public sealed class AudioController : Component
     internal float m_FadeRate;
 
     /// <summary>A free slot; it comes to life with its first sound.</summary>
-    public static readonly Template Prefab = new("Audio Slot", static () =>
-    {
-        var source = new AudioSource();
-        return new SceneObject { IsActive = false, Components = [source, new AudioController { m_AudioSource = source }] };
-    });
+    public static readonly Template Prefab = new(
+        "Audio Slot",
+        static () =>
+        {
+            var source = new AudioSource();
+            return new SceneObject { IsActive = false, Components = [source, new AudioController { m_AudioSource = source }] };
+        }
+    );
 
     /// <summary>Level units per second for a fade over some seconds.</summary>
     internal static float RateOf(float seconds) => seconds > 0 ? 1 / seconds : AtOnce;
 
     public void PlaySound(SFXData? sfx, Vector3 position, bool Is3D, float Volume)
     {
-        if (sfx is null) return;
+        if (sfx is null)
+            return;
         m_SFXData = sfx;
         m_Volume = m_FadeVolume = Volume;
         var source = m_AudioSource;
@@ -55,8 +60,10 @@ public sealed class AudioController : Component
 
     protected override void OnUpdate()
     {
-        if (m_SFXData is not { } sfx) return;
-        if (!sfx.m_Looping && m_FadeVolume > 0 && RemainingClipTime() < TailSeconds) (m_FadeVolume, m_FadeRate) = (0, TailFadeRate);
+        if (m_SFXData is not { } sfx)
+            return;
+        if (!sfx.m_Looping && m_FadeVolume > 0 && RemainingClipTime() < TailSeconds)
+            (m_FadeVolume, m_FadeRate) = (0, TailFadeRate);
         if (m_Volume != m_FadeVolume)
         {
             // A long frame, such as a scene that loads, must not jump a fade.
@@ -65,6 +72,7 @@ public sealed class AudioController : Component
             m_AudioSource.Volume = sfx.m_Volume * m_Volume;
         }
         // Also one that was silent from the start, or it would keep its slot for good. (SilentSoundsLeaveTheirSlots)
-        if (m_Volume == 0 && m_FadeVolume == 0 && !sfx.m_Looping) Object.IsActive = false;
+        if (m_Volume == 0 && m_FadeVolume == 0 && !sfx.m_Looping)
+            Object.IsActive = false;
     }
 }

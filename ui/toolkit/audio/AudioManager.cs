@@ -6,8 +6,10 @@ using System.Numerics;
 /// </summary>
 public sealed class AudioManager : MonoSingleton<AudioManager>
 {
-    public const string SFXVolume = "SFXVolume", MusicVolume = "MusicVolume";
-    private const int EffectSlots = 64, MusicSlots = 4;
+    public const string SFXVolume = "SFXVolume",
+        MusicVolume = "MusicVolume";
+    private const int EffectSlots = 64,
+        MusicSlots = 4;
     private const float SameMusicFadeRate = 0.5f;
     private const float BuffRotateCooldownSeconds = 0.75f;
 
@@ -24,15 +26,20 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     private bool buffSFXPlaying;
 
     /// <summary>The manager with all sounds of the game at the player's volumes, for the scene that starts a client.</summary>
-    public static SceneObject WithAllSounds() => new("Audio Manager")
-    {
-        SurvivesSceneChange = true,
-        Components =
-        [
-            new AudioManager { m_AudioPrefab = AudioController.Prefab, m_SFXList = World.Current.Resources.Get<SoundList>()?.Sounds ?? [] },
-            new VolumeManager(),
-        ],
-    };
+    public static SceneObject WithAllSounds() =>
+        new("Audio Manager")
+        {
+            SurvivesSceneChange = true,
+            Components =
+            [
+                new AudioManager
+                {
+                    m_AudioPrefab = AudioController.Prefab,
+                    m_SFXList = World.Current.Resources.Get<SoundList>()?.Sounds ?? [],
+                },
+                new VolumeManager(),
+            ],
+        };
 
     /// <summary>This frame's step of game time, but no more than a given one.</summary>
     public static float ClampedDeltaTime(float MaxTime) => Math.Min(World.Current.Clock.Step, MaxTime);
@@ -48,18 +55,21 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         foreach (var sfx in m_SFXList)
         {
             // One slip in the list must not silence the sounds that follow it. (ARepeatedNameSilencesNothing)
-            if (!m_SFXDictionary.TryAdd(sfx.Name, sfx)) World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
+            if (!m_SFXDictionary.TryAdd(sfx.Name, sfx))
+                World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
         }
         _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
     }
 
     public AudioController? PlaySound(SFXData sfx, Vector3 position, bool Is3D, float Volume)
     {
-        if (m_SFXAudio.Count == 0) return null;
+        if (m_SFXAudio.Count == 0)
+            return null;
         for (var tried = 0; tried < m_SFXAudio.Count; tried++)
         {
             m_NextFreeAudio = (m_NextFreeAudio + 1) & (EffectSlots - 1);
-            if (!m_SFXAudio[m_NextFreeAudio].Object.IsActive) break;
+            if (!m_SFXAudio[m_NextFreeAudio].Object.IsActive)
+                break;
         }
         var slot = m_SFXAudio[m_NextFreeAudio];
         slot.PlaySound(sfx, position, Is3D, Volume);
@@ -79,7 +89,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     /// <summary>However many cards turn at once, one turn is heard.</summary>
     public void PlayBuffRotateSFX()
     {
-        if (buffSFXPlaying) return;
+        if (buffSFXPlaying)
+            return;
         buffSFXPlaying = true;
         PlaySound2D("BuffRotate", 1);
         Run(BuffRotateCooldown());
@@ -90,7 +101,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     /// <summary>Fades from the current piece to another one; the piece that already plays only glides to the new volume.</summary>
     public void PlayMusic(SFXData? sfx, float Volume, float fadeTime)
     {
-        if (sfx is null || m_MusicAudio.Count == 0) return;
+        if (sfx is null || m_MusicAudio.Count == 0)
+            return;
         if (m_CurrentMusic is { } current)
         {
             if (current.IsAlreadyPlaying(sfx))
@@ -108,8 +120,10 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
 
     public SFXData? GetSFXByName(string name)
     {
-        if (m_SFXDictionary.TryGetValue(name, out var sfx)) return sfx;
-        if (m_SFXDictionary.Count > 0) World.Log.Write(LogType.Error, $"Failed to find SFX: {name}", this);
+        if (m_SFXDictionary.TryGetValue(name, out var sfx))
+            return sfx;
+        if (m_SFXDictionary.Count > 0)
+            World.Log.Write(LogType.Error, $"Failed to find SFX: {name}", this);
         return null;
     }
 
@@ -119,7 +133,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     /// </summary>
     private static async Task Prepare(IEnumerable<AudioClip> clips)
     {
-        foreach (var clip in clips) await clip.Prepare();
+        foreach (var clip in clips)
+            await clip.Prepare();
     }
 
     private void AddSlots(List<AudioController> slots, int count, string name)

@@ -22,7 +22,10 @@ public sealed class SFXData : Asset
     public float m_MaxDistance = 20;
 
     /// <summary>All that it may sound like.</summary>
-    public IEnumerable<AudioClip> Clips => m_ClipCollection.Length > 0 ? m_ClipCollection : m_Clip is { } one ? [one] : [];
+    public IEnumerable<AudioClip> Clips =>
+        m_ClipCollection.Length > 0 ? m_ClipCollection
+        : m_Clip is { } one ? [one]
+        : [];
 
     public AudioClip? Clip() => m_ClipCollection is { Length: > 0 } clips ? clips[World.Current.Random.Next(clips.Length)] : m_Clip;
 

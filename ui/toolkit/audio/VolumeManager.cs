@@ -15,7 +15,8 @@ public sealed class VolumeManager : Component
 
     public void SetVolume(string volumeTag, float levelInDb)
     {
-        if (TryGetVolume(volumeTag, out var current) && Math.Abs(current - levelInDb) <= Unheard) return;
+        if (TryGetVolume(volumeTag, out var current) && Math.Abs(current - levelInDb) <= Unheard)
+            return;
         _mixer.SetVolume(volumeTag, levelInDb);
         Preferences.Set(GetPrefsKey(volumeTag), levelInDb);
         _hasUnsavedChanged = true;
@@ -26,7 +27,8 @@ public sealed class VolumeManager : Component
     /// <summary>Writes the preferences to disk when a level has changed since the last time.</summary>
     public void Save()
     {
-        if (!_hasUnsavedChanged) return;
+        if (!_hasUnsavedChanged)
+            return;
         Preferences.Save();
         _hasUnsavedChanged = false;
     }
@@ -34,6 +36,7 @@ public sealed class VolumeManager : Component
     protected override void OnStarted()
     {
         foreach (var tag in _volumeTags)
-            if (Preferences.Has(GetPrefsKey(tag))) _mixer.SetVolume(tag, Preferences.GetReal(GetPrefsKey(tag)));
+            if (Preferences.Has(GetPrefsKey(tag)))
+                _mixer.SetVolume(tag, Preferences.GetReal(GetPrefsKey(tag)));
     }
 }

@@ -1,7 +1,8 @@
 /// <summary>Colours all that is on a button by whether it can be pressed.</summary>
 public sealed class ButtonTextModifier : Component
 {
-    public Color _disabledColor, _enabledColor;
+    public Color _disabledColor,
+        _enabledColor;
     private List<Graphic> _gfx = [];
     private bool? _interactable;
 
@@ -9,8 +10,10 @@ public sealed class ButtonTextModifier : Component
 
     protected override void OnUpdate()
     {
-        if (Object.Get<Button>() is not { } _button || _button.IsInteractable == _interactable) return;
+        if (Object.Get<Button>() is not { } _button || _button.IsInteractable == _interactable)
+            return;
         _interactable = _button.IsInteractable;
-        foreach (var graphic in _gfx) graphic.Color = _button.IsInteractable ? _enabledColor : _disabledColor;
+        foreach (var graphic in _gfx)
+            graphic.Color = _button.IsInteractable ? _enabledColor : _disabledColor;
     }
 }

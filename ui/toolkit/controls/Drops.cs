@@ -11,5 +11,6 @@ public sealed class UIDropPassthrough : Component, IDrop
 {
     public SceneObject? m_passthroughobject;
 
-    public void OnDrop(PointerEvent pointer) => World.Get<Pointers>().Tell<IDrop>(m_passthroughobject, pointer, static (handler, it) => handler.OnDrop(it));
+    public void OnDrop(PointerEvent pointer) =>
+        World.Get<Pointers>().Tell<IDrop>(m_passthroughobject, pointer, static (handler, it) => handler.OnDrop(it));
 }

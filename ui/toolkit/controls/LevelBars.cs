@@ -8,7 +8,8 @@ public sealed class UILevelSlider : Component
     public Order order;
 
     public required Slider xpSlider;
-    public required Label xpText, levelText;
+    public required Label xpText,
+        levelText;
 
     public void Set(XPLevel xpLevel, XPCurve xpCurve)
     {

@@ -1,20 +1,23 @@
 /// <summary>Clicks when it is pressed, and again and again while it is held.</summary>
 public sealed class PressAndHoldButton : Control
 {
-    public float _waitAfterFirstPressSeconds = 0.5f, _callIntervalSeconds = 0.05f;
+    public float _waitAfterFirstPressSeconds = 0.5f,
+        _callIntervalSeconds = 0.05f;
     private Routine? clicking;
 
     public Action? OnClick { get; set; }
 
     public void Press()
     {
-        if (Reacts) OnClick?.Invoke();
+        if (Reacts)
+            OnClick?.Invoke();
     }
 
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (clicking is not { HasEnded: false }) clicking = Run(Click());
+        if (clicking is not { HasEnded: false })
+            clicking = Run(Click());
     }
 
     public override void OnPointerUp(PointerEvent pointer)
@@ -39,7 +42,8 @@ public sealed class PressAndHoldButton : Control
         var interval = Wait.RealSeconds(_callIntervalSeconds);
         while (true)
         {
-            if (IsPressed) Press(); // the finger may have slipped off for a while
+            if (IsPressed)
+                Press(); // the finger may have slipped off for a while
             yield return interval;
         }
     }

@@ -6,10 +6,13 @@ using System.Numerics;
 /// </summary>
 public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragMayBegin, IBeginDrag, IDrag, IEndDrag
 {
-    private const float HoldAfter = 0.25f, TapWithin = 0.2f;
+    private const float HoldAfter = 0.25f,
+        TapWithin = 0.2f;
 
     private float pressedFor;
-    private bool isPressed, isDragged, isHold;
+    private bool isPressed,
+        isDragged,
+        isHold;
 
     /// <summary>The pixels that a drag has to go up or down to count as a hold.</summary>
     protected virtual float LeastRise => 4;
@@ -29,7 +32,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
     {
         isPressed = false;
         OnReleased();
-        if (!isDragged && pressedFor < TapWithin) OnTapped();
+        if (!isDragged && pressedFor < TapWithin)
+            OnTapped();
     }
 
     /// <summary>A list that still glides stops under the finger, whatever the finger means to do.</summary>
@@ -39,7 +43,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
     {
         isDragged = true;
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        if (!isHold && way.Y >= LeastRise && way.Y > way.X / 2) (isHold, pressedFor) = (true, HoldAfter);
+        if (!isHold && way.Y >= LeastRise && way.Y > way.X / 2)
+            (isHold, pressedFor) = (true, HoldAfter);
         HandOn<IBeginDrag>(pointer, static (handler, it) => handler.OnBeginDrag(it));
     }
 
@@ -68,25 +73,31 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     protected override void OnUpdate()
     {
-        if (!isPressed) return;
+        if (!isPressed)
+            return;
         pressedFor += Clock.Step;
         if (!isHold && pressedFor >= HoldAfter)
         {
             isHold = true;
             OnHoldBegan();
         }
-        if (isHold) OnHeld();
+        if (isHold)
+            OnHeld();
     }
 
-    private void HandOn<T>(PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    private void HandOn<T>(PointerEvent pointer, Action<T, PointerEvent> call)
+        where T : class
     {
-        if (isHold) return;
+        if (isHold)
+            return;
         isPressed = false;
         Tell(pointer, call);
     }
 
-    private void Tell<T>(PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    private void Tell<T>(PointerEvent pointer, Action<T, PointerEvent> call)
+        where T : class
     {
-        foreach (var other in DragsGoTo) World.Get<Pointers>().Tell(other, pointer, call);
+        foreach (var other in DragsGoTo)
+            World.Get<Pointers>().Tell(other, pointer, call);
     }
 }

@@ -8,10 +8,12 @@ public sealed class UIAndroidBackButton : Component
 
     protected override void OnUpdate()
     {
-        if (!World.Get<Input>().IsPressed(Key.Escape) || !backOrCloseButton.IsInteractable && !triggerEvenIfNotInteractable) return;
+        if (!World.Get<Input>().IsPressed(Key.Escape) || !backOrCloseButton.IsInteractable && !triggerEvenIfNotInteractable)
+            return;
         // A popup that closes bares the button of the screen below, for which this press was not meant.
         var lastUse = World.Get<LastUse>();
-        if (lastUse.Frame == Clock.Frame || !IsOnTop()) return;
+        if (lastUse.Frame == Clock.Frame || !IsOnTop())
+            return;
         lastUse.Frame = Clock.Frame;
         backOrCloseButton.Click();
     }
@@ -19,7 +21,8 @@ public sealed class UIAndroidBackButton : Component
     private bool IsOnTop()
     {
         var button = backOrCloseButton.Object;
-        if (button.GetInParents<Canvas>() is not { } canvas) return false;
+        if (button.GetInParents<Canvas>() is not { } canvas)
+            return false;
         hits.Clear();
         World.Get<Pointers>().Cast(ScreenPoints.ToScreen(canvas.Root.Camera, button.Rect.Center), hits);
         return hits is [{ Object: { } first }, ..] && first.IsChildOf(button);

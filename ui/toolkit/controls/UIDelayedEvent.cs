@@ -15,7 +15,8 @@ public sealed class UIDelayedEvent : Component
 
     public void _ForceAllRectDirty()
     {
-        foreach (var rect in m_rects) rect.ArrangeNow();
+        foreach (var rect in m_rects)
+            rect.ArrangeNow();
     }
 
     protected override void OnEnabled()

@@ -11,6 +11,7 @@ public sealed class UIPulse : Component
     protected override void OnUpdate()
     {
         m_time = (m_time + Clock.Step) % timemult;
-        if (Object.Get<Graphic>() is { } graphic) graphic.Color = m_ColourGradient.At(m_time / timemult);
+        if (Object.Get<Graphic>() is { } graphic)
+            graphic.Color = m_ColourGradient.At(m_time / timemult);
     }
 }

@@ -16,7 +16,8 @@ public sealed class UIRecolourer : Component
         set
         {
             field = value;
-            if (HasObject) Apply();
+            if (HasObject)
+                Apply();
         }
     }
 
@@ -25,7 +26,8 @@ public sealed class UIRecolourer : Component
     private void Apply()
     {
         uiColourStates ??= [.. uiColours.Select(static colour => (colour.IsEnabled, colour.Colour))];
-        foreach (var frame in trapeziumFrames) frame.ApplySkin(Colour.HasValue ? colourableSkin : frame.defaultSkin);
+        foreach (var frame in trapeziumFrames)
+            frame.ApplySkin(Colour.HasValue ? colourableSkin : frame.defaultSkin);
         foreach (var (colour, own) in uiColours.Zip(uiColourStates))
             (colour.IsEnabled, colour.Colour) = Colour is { } tint ? (true, tint) : own;
     }

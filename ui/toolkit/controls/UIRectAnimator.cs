@@ -24,7 +24,8 @@ public sealed class UIRectAnimator : Component
 
     public void SetDirty()
     {
-        if (!IsInitialised) return;
+        if (!IsInitialised)
+            return;
         this.Rect.SizeDelta = new Vector2(UIHelpers.Remap(normalisedwidth, 0, 1, -m_SpaceSize, m_size.X), m_size.Y);
         Object.ArrangeLater();
     }
@@ -38,7 +39,8 @@ public sealed class UIRectAnimator : Component
 
     protected override void OnEnabled()
     {
-        if (!IsInitialised) Run(Initialise());
+        if (!IsInitialised)
+            Run(Initialise());
 
         IEnumerator<Wait?> Initialise()
         {

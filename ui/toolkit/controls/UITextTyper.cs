@@ -23,12 +23,14 @@ public sealed class UITextTyper : Component
     // The box keeps the size that it was drawn for while the text grows in it.
     protected override void OnStarted()
     {
-        if (uiText.Object.Get<SizeFitter>() is { } contentFitter) contentFitter.IsEnabled = false;
+        if (uiText.Object.Get<SizeFitter>() is { } contentFitter)
+            contentFitter.IsEnabled = false;
     }
 
     protected override void OnUpdate()
     {
-        if (!typing || Clock.Time <= nextType) return;
+        if (!typing || Clock.Time <= nextType)
+            return;
         if (currentPosition < targetString.Length)
         {
             uiText.Text = targetString[..++currentPosition];

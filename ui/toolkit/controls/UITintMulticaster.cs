@@ -4,7 +4,8 @@
 /// </summary>
 public sealed class UITintMulticaster : Component
 {
-    private Color lastOriginalColour, lastModifiedColour = new(float.NaN, 0, 0);
+    private Color lastOriginalColour,
+        lastModifiedColour = new(float.NaN, 0, 0);
 
     public Graphic[] broadcastList = [];
 
@@ -19,12 +20,16 @@ public sealed class UITintMulticaster : Component
 
     private void Broadcast()
     {
-        if (Object.Get<Graphic>() is not { } own) return;
+        if (Object.Get<Graphic>() is not { } own)
+            return;
         // Its own work of the last frame is not to be worked on again.
-        if (own.Tint != lastModifiedColour) lastOriginalColour = own.Tint;
+        if (own.Tint != lastModifiedColour)
+            lastOriginalColour = own.Tint;
         var tint = lastOriginalColour;
-        if (forceOpaque) tint = Color.Lerp(tint, alphaFadeColour, (1 - tint.A) * alphaFadeColour.A) with { A = 1 };
+        if (forceOpaque)
+            tint = Color.Lerp(tint, alphaFadeColour, (1 - tint.A) * alphaFadeColour.A) with { A = 1 };
         own.Tint = lastModifiedColour = tint;
-        foreach (var other in broadcastList) other.Tint = tint;
+        foreach (var other in broadcastList)
+            other.Tint = tint;
     }
 }

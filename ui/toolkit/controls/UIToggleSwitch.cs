@@ -1,13 +1,17 @@
 /// <summary>Yes or no by two buttons, or still undecided: then neither is lit and neither can be pressed.</summary>
 public sealed class UIToggleSwitch : Component
 {
-    private const float NeutralBias = 1, DimBias = 0.2f, LitBias = 1.8f;
+    private const float NeutralBias = 1,
+        DimBias = 0.2f,
+        LitBias = 1.8f;
 
-    public Toggle _positiveToggle = new(), _negativeToggle = new();
+    public Toggle _positiveToggle = new(),
+        _negativeToggle = new();
     public ToggleGroup _toggleGroup = new();
 
     /// <summary>The grounds of the two buttons, as they are when nobody presses them, and as they light up.</summary>
-    public UIColour[] unpressedUIColours = [], pressedUIColours = [];
+    public UIColour[] unpressedUIColours = [],
+        pressedUIColours = [];
 
     /// <summary>The player chose a side.</summary>
     public event Action<bool>? OnToggledEvent;
@@ -18,7 +22,8 @@ public sealed class UIToggleSwitch : Component
         set
         {
             field = value;
-            if (HasObject) SetUp();
+            if (HasObject)
+                SetUp();
         }
     }
 
@@ -29,8 +34,10 @@ public sealed class UIToggleSwitch : Component
         _positiveToggle.SetSilently(State == true);
         _negativeToggle.SetSilently(State == false);
         _toggleGroup.AllowsNone = false;
-        foreach (var colour in unpressedUIColours) colour.Bias = State.HasValue ? DimBias : NeutralBias;
-        foreach (var colour in pressedUIColours) colour.Bias = State.HasValue ? LitBias : NeutralBias;
+        foreach (var colour in unpressedUIColours)
+            colour.Bias = State.HasValue ? DimBias : NeutralBias;
+        foreach (var colour in pressedUIColours)
+            colour.Bias = State.HasValue ? LitBias : NeutralBias;
     }
 
     protected override void OnCreated()
@@ -42,7 +49,8 @@ public sealed class UIToggleSwitch : Component
 
     private void Choose(bool isOn, bool side)
     {
-        if (!isOn || State == side) return;
+        if (!isOn || State == side)
+            return;
         State = side;
         OnToggledEvent?.Invoke(side);
     }

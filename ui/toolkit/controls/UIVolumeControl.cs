@@ -17,7 +17,8 @@ public sealed class UIVolumeControl : Component
     /// <summary>Finds the slider beside it and the first text below. A second call does nothing.</summary>
     public void Initialize()
     {
-        if (_slider is not null) return;
+        if (_slider is not null)
+            return;
         _slider = Object.Get<Slider>()!;
         _text = Object.GetInChildren<Label>(includeInactive: true)!;
         _slider.Changed += onSliderChanged;

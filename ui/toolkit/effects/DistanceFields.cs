@@ -12,8 +12,12 @@ public sealed class DistanceFields
     /// <param name="reach">How far around the shape the picture goes, and how deep inside it tells a distance.</param>
     public Sprite Rounded(float width, float height, float radius, float reach)
     {
-        if (known.TryGetValue((width, height, radius, reach), out var sprite)) return sprite;
-        var (across, up) = ((int)MathF.Ceiling((width + 2 * reach) / UnitsPerPixel), (int)MathF.Ceiling((height + 2 * reach) / UnitsPerPixel));
+        if (known.TryGetValue((width, height, radius, reach), out var sprite))
+            return sprite;
+        var (across, up) = (
+            (int)MathF.Ceiling((width + 2 * reach) / UnitsPerPixel),
+            (int)MathF.Ceiling((height + 2 * reach) / UnitsPerPixel)
+        );
         var field = new PixelTexture(across, up) { Name = "Distance field" };
         for (var y = 0; y < up; y++)
         {

@@ -21,7 +21,12 @@ internal static class EffectPrograms
     ];
 
     private static Shader Load(string name, bool readsCorners = false, bool isAnimated = false, bool readsBehind = false) =>
-        new("Hidden/" + name, Common + Read(name)) { ReadsCorners = readsCorners, IsAnimated = isAnimated, ReadsBehind = readsBehind };
+        new("Hidden/" + name, Common + Read(name))
+        {
+            ReadsCorners = readsCorners,
+            IsAnimated = isAnimated,
+            ReadsBehind = readsBehind,
+        };
 
     private static string Read(string name)
     {

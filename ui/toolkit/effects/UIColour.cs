@@ -1,19 +1,33 @@
 /// <summary>Recolours a graphic by a tint that multiplies or adds, like a lamp with a filter.</summary>
 public sealed class UIColour : MeshEffect
 {
-    public Color Colour { get; set => Set(ref field, value); } = Color.White;
+    public Color Colour
+    {
+        get;
+        set => Set(ref field, value);
+    } = Color.White;
 
     /// <summary>From 0, where the tint multiplies, to 1, where it is added and white taken off: dark tints then darken evenly.</summary>
-    public float Subtractivity { get; set => Set(ref field, value); }
+    public float Subtractivity
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Each step doubles the light.</summary>
-    public float Bias { get; set => Set(ref field, value); }
+    public float Bias
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     protected override void Modify(Mesh mesh)
     {
-        if (!IsLive) return;
+        if (!IsLive)
+            return;
         var exposure = MathF.Pow(2, Bias);
-        foreach (ref var corner in mesh.Vertices) corner.Color = (Color32)Spill(Recolour(corner.Color, exposure)) with { A = corner.Color.A };
+        foreach (ref var corner in mesh.Vertices)
+            corner.Color = (Color32)Spill(Recolour(corner.Color, exposure)) with { A = corner.Color.A };
     }
 
     private Color Recolour(Color color, float exposure)

@@ -2,15 +2,25 @@
 public sealed class UICurveText : MeshEffect
 {
     /// <summary>From 0 at the left edge to 1 at the right.</summary>
-    public Curve m_TextCurve { get; set => Set(ref field, value); } = Curve.Constant(0);
+    public Curve m_TextCurve
+    {
+        get;
+        set => Set(ref field, value);
+    } = Curve.Constant(0);
 
     /// <summary>What 1 on the curve lifts.</summary>
-    public float m_curveScale { get; set => Set(ref field, value); } = 32;
+    public float m_curveScale
+    {
+        get;
+        set => Set(ref field, value);
+    } = 32;
 
     protected override void Modify(Mesh mesh)
     {
-        if (!IsLive) return;
+        if (!IsLive)
+            return;
         var rect = this.Rect.Local;
-        foreach (ref var corner in mesh.Vertices) corner.Position.Y += m_TextCurve.At((corner.Position.X - rect.XMin) / rect.Width) * m_curveScale;
+        foreach (ref var corner in mesh.Vertices)
+            corner.Position.Y += m_TextCurve.At((corner.Position.X - rect.XMin) / rect.Width) * m_curveScale;
     }
 }

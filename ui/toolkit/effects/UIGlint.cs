@@ -1,30 +1,40 @@
 /// <summary>Now and then lets light run over one of several graphics.</summary>
 public sealed class UIGlint : Component
 {
-    private const float Start = -4, End = 4;
+    private const float Start = -4,
+        End = 4;
 
     public UmBongo[] m_shaders = [];
 
     /// <summary>Seconds between two glints.</summary>
-    public float m_mindelay = 5, m_maxdelay = 15;
+    public float m_mindelay = 5,
+        m_maxdelay = 15;
 
     /// <summary>What the band moves in a frame, on its way from -4 to 4.</summary>
-    public float m_minspeed = 0.03f, m_maxspeed = 0.04f;
+    public float m_minspeed = 0.03f,
+        m_maxspeed = 0.04f;
 
-    public float m_mingrad = 2.5f, m_maxgrad = 3.5f;
-    public float m_minintensity = 0.45f, m_maxintensity = 0.75f;
-    public float m_minsize = 0.5f, m_maxsize = 0.7f;
+    public float m_mingrad = 2.5f,
+        m_maxgrad = 3.5f;
+    public float m_minintensity = 0.45f,
+        m_maxintensity = 0.75f;
+    public float m_minsize = 0.5f,
+        m_maxsize = 0.7f;
 
     private int m_curindex;
-    private float m_curdelay, m_curspeed, m_curpos;
+    private float m_curdelay,
+        m_curspeed,
+        m_curpos;
 
     public void Init()
     {
-        if (m_shaders.Length == 0) return;
+        if (m_shaders.Length == 0)
+            return;
         m_curindex = World.Random.Next(m_shaders.Length);
         m_curpos = End;
         m_curdelay = World.Random.Between(m_mindelay, m_maxdelay);
-        foreach (var shader in m_shaders) (shader.shadertype, shader.glintpos) = (UmBongo.ShaderType.UIDefault, Start);
+        foreach (var shader in m_shaders)
+            (shader.shadertype, shader.glintpos) = (UmBongo.ShaderType.UIDefault, Start);
     }
 
     /// <summary>Picks another graphic. If that one is not to be seen, the next frame tries again.</summary>
@@ -33,7 +43,8 @@ public sealed class UIGlint : Component
         var random = World.Random;
         m_curindex = random.Next(m_shaders.Length);
         var shader = m_shaders[m_curindex];
-        if (!shader.Object.IsActiveInScene) return;
+        if (!shader.Object.IsActiveInScene)
+            return;
         m_curdelay = random.Between(m_mindelay, m_maxdelay);
         m_curspeed = random.Between(m_minspeed, m_maxspeed);
         m_curpos = Start;
@@ -47,17 +58,21 @@ public sealed class UIGlint : Component
 
     protected override void OnUpdate()
     {
-        if (m_shaders.Length == 0) return;
+        if (m_shaders.Length == 0)
+            return;
         var shader = m_shaders[m_curindex];
         if (m_curpos < End)
         {
-            if (shader.shadertype != UmBongo.ShaderType.Glint) shader.shadertype = UmBongo.ShaderType.Glint;
+            if (shader.shadertype != UmBongo.ShaderType.Glint)
+                shader.shadertype = UmBongo.ShaderType.Glint;
             m_curpos = Math.Clamp(m_curpos + m_curspeed, Start, End);
             shader.glintpos = m_curpos;
             return;
         }
-        if (shader.shadertype == UmBongo.ShaderType.Glint) shader.shadertype = UmBongo.ShaderType.UIDefault;
+        if (shader.shadertype == UmBongo.ShaderType.Glint)
+            shader.shadertype = UmBongo.ShaderType.UIDefault;
         m_curdelay -= Clock.Step;
-        if (m_curdelay < 0) StartGlint();
+        if (m_curdelay < 0)
+            StartGlint();
     }
 }

@@ -7,21 +7,39 @@ using System.Numerics;
 public sealed class UIPerspectiveWarp : MeshEffect
 {
     /// <summary>How far each edge moves; between two opposite ones the movement blends.</summary>
-    public Vector3 LeftDelta { get; set => Set(ref field, value); }
+    public Vector3 LeftDelta
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Vector3 RightDelta { get; set => Set(ref field, value); }
+    public Vector3 RightDelta
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Vector3 TopDelta { get; set => Set(ref field, value); }
+    public Vector3 TopDelta
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Vector3 BottomDelta { get; set => Set(ref field, value); }
+    public Vector3 BottomDelta
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     protected override void Modify(Mesh mesh)
     {
-        if (!IsLive || Graphic?.Canvas?.Root is not { Mode: CanvasMode.Camera, Camera: { } camera }) return;
+        if (!IsLive || Graphic?.Canvas?.Root is not { Mode: CanvasMode.Camera, Camera: { } camera })
+            return;
         var local = this.Rect.Local;
         var back = WayBack(camera.Placement, camera.IsOrthographic);
         foreach (ref var corner in mesh.Vertices)
-            corner.Position += DeltaAt((corner.Position.X - local.XMin) / local.Width, (corner.Position.Y - local.YMin) / local.Height) + back;
+            corner.Position +=
+                DeltaAt((corner.Position.X - local.XMin) / local.Width, (corner.Position.Y - local.YMin) / local.Height) + back;
     }
 
     private Vector3 DeltaAt(float x, float y) => Vector3.Lerp(LeftDelta, RightDelta, x) + Vector3.Lerp(BottomDelta, TopDelta, y);

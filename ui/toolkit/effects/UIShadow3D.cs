@@ -7,7 +7,11 @@ public sealed class UIShadow3D : MeshEffect
 
     private readonly List<Vertex> corners = [];
 
-    public Color effectColor { get; set => Set(ref field, value); } = new(0, 0, 0, 0.5f);
+    public Color effectColor
+    {
+        get;
+        set => Set(ref field, value);
+    } = new(0, 0, 0, 0.5f);
 
     public Vector3 effectDistance
     {
@@ -16,11 +20,16 @@ public sealed class UIShadow3D : MeshEffect
     } = Vector3.UnitZ;
 
     /// <summary>Where the graphic is faint, so is its shadow.</summary>
-    public bool useGraphicAlpha { get; set => Set(ref field, value); } = true;
+    public bool useGraphicAlpha
+    {
+        get;
+        set => Set(ref field, value);
+    } = true;
 
     protected override void Modify(Mesh mesh)
     {
-        if (!IsLive) return;
+        if (!IsLive)
+            return;
         corners.Clear();
         mesh.CopyTriangles(corners);
         var count = corners.Count;

@@ -36,12 +36,17 @@ public sealed class UmBongo : MeshEffect
         CardMaskOverBright,
     }
 
-    private static readonly Material?[] sMaterials = [null, .. EffectPrograms.InOrderOfTypes.Select(static program => new Material(program))];
+    private static readonly Material?[] sMaterials =
+    [
+        null,
+        .. EffectPrograms.InOrderOfTypes.Select(static program => new Material(program)),
+    ];
 
     /// <summary>Where in its quad each corner lies, plus one; the programs subtract it again.</summary>
     private static readonly Vector2[] normalisedUVs = [new(1, 1), new(1, 2), new(2, 2), new(2, 1)];
 
-    private Routine? pulse, transition;
+    private Routine? pulse,
+        transition;
 
     public ShaderType shadertype
     {
@@ -54,91 +59,211 @@ public sealed class UmBongo : MeshEffect
     } = ShaderType.OverBright;
 
     /// <summary>0 shows a picture as it is, -1 black, 1 with twice the light.</summary>
-    public float brightness { get; set => Set(ref field, value); }
+    public float brightness
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>1 shows a picture as it is, 0 in grey.</summary>
-    public float colour { get; set => Set(ref field, value); } = 1;
+    public float colour
+    {
+        get;
+        set => Set(ref field, value);
+    } = 1;
 
     /// <summary>Above 0 the shape grows, below it shrinks, up to half of what its field tells.</summary>
-    public float shapeoffset { get; set => Set(ref field, value); }
+    public float shapeoffset
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The outline lies between this distance from the edge and the next, from -1 inside to 1 outside.</summary>
-    public float offset1 { get; set => Set(ref field, value); }
+    public float offset1
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public float offset2 { get; set => Set(ref field, value); }
+    public float offset2
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>0 to 5, as the next; the glow breathes between them.</summary>
-    public float glowsizemin { get; set => Set(ref field, value); } = 0.1f;
+    public float glowsizemin
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.1f;
 
-    public float glowsizemax { get; set => Set(ref field, value); } = 0.3f;
+    public float glowsizemax
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.3f;
 
     /// <summary>0 to 20.</summary>
-    public float glowsizespeed { get; set => Set(ref field, value); } = 4;
+    public float glowsizespeed
+    {
+        get;
+        set => Set(ref field, value);
+    } = 4;
 
     /// <summary>How fine the flames are, 1 to 50.</summary>
-    public float repeats { get; set => Set(ref field, value); } = 3.8f;
+    public float repeats
+    {
+        get;
+        set => Set(ref field, value);
+    } = 3.8f;
 
     /// <summary>0 to 0.5.</summary>
-    public float speed { get; set => Set(ref field, value); } = 0.15f;
+    public float speed
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.15f;
 
     /// <summary>How soon the flames end away from the edge, 0.02 to 1.</summary>
-    public float distscale { get; set => Set(ref field, value); } = 0.15f;
+    public float distscale
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.15f;
 
     /// <summary>The height of the flames, 0 to 0.5.</summary>
-    public float maxbordersize { get; set => Set(ref field, value); } = 0.3f;
+    public float maxbordersize
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.3f;
 
     /// <summary>0.001 for hard flames to 1 for soft ones.</summary>
-    public float alphafalloff { get; set => Set(ref field, value); } = 0.2f;
+    public float alphafalloff
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.2f;
 
     /// <summary>-0.1 to 0.1.</summary>
-    public float distoffset { get; set => Set(ref field, value); }
+    public float distoffset
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>-1 to 1.5; the shorter side of the rectangle measures 1, here and in what follows.</summary>
-    public float ringradius { get; set => Set(ref field, value); } = 0.3f;
+    public float ringradius
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.3f;
 
     /// <summary>0 to 2.</summary>
-    public float ringthickness { get; set => Set(ref field, value); } = 0.1f;
+    public float ringthickness
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.1f;
 
     /// <summary>0.005 to 0.5.</summary>
-    public float ringblur { get; set => Set(ref field, value); } = 0.01f;
+    public float ringblur
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.01f;
 
     /// <summary>0 to 1.</summary>
-    public float shaperounding { get; set => Set(ref field, value); } = 0.05f;
+    public float shaperounding
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.05f;
 
     /// <summary>From the middle to the side, 0 to 2: at 0.5 the shape fills the rectangle.</summary>
-    public float shapesizex { get; set => Set(ref field, value); } = 0.25f;
+    public float shapesizex
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.25f;
 
-    public float shapesizey { get; set => Set(ref field, value); } = 0.25f;
+    public float shapesizey
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.25f;
 
     /// <summary>0 to 1.</summary>
-    public float shapeblur { get; set => Set(ref field, value); } = 0.01f;
+    public float shapeblur
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.01f;
 
     /// <summary>0 to 1, inwards.</summary>
-    public float shapeoutline { get; set => Set(ref field, value); } = 0.02f;
+    public float shapeoutline
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.02f;
 
     /// <summary>The slope of the band, -4 to 4.</summary>
-    public float glintgrad { get; set => Set(ref field, value); } = 3;
+    public float glintgrad
+    {
+        get;
+        set => Set(ref field, value);
+    } = 3;
 
     /// <summary>0.05 to 1.</summary>
-    public float glintsize { get; set => Set(ref field, value); } = 0.5f;
+    public float glintsize
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.5f;
 
     /// <summary>0 to 2.</summary>
-    public float glintintensity { get; set => Set(ref field, value); } = 1;
+    public float glintintensity
+    {
+        get;
+        set => Set(ref field, value);
+    } = 1;
 
     /// <summary>At -4 and 4 the band is out of sight.</summary>
-    public float glintpos { get; set => Set(ref field, value); }
+    public float glintpos
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>At 1 the curtain covers everything, at -1 nothing.</summary>
-    public float transitioncuttoff { get; set => Set(ref field, value); }
+    public float transitioncuttoff
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Opens from the rim in place of the middle.</summary>
-    public bool transitioninvert { get; set => Set(ref field, value); }
+    public bool transitioninvert
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The part of <see cref="shakemax"/> that it shakes now.</summary>
-    public float shakemag { get; set => Set(ref field, value); }
+    public float shakemag
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>A quarter of it is the part of the screen that things move.</summary>
-    public float shakemax { get; set => Set(ref field, value); } = 0.05f;
+    public float shakemax
+    {
+        get;
+        set => Set(ref field, value);
+    } = 0.05f;
 
     public static float Smap(float value, float from1, float to1) => (value - from1) / (to1 - from1) * 2 - 1;
 
@@ -152,7 +277,8 @@ public sealed class UmBongo : MeshEffect
 
     public void SetMaterial()
     {
-        if (Graphic is { } graphic) graphic.Material = sMaterials[(int)shadertype];
+        if (Graphic is { } graphic)
+            graphic.Material = sMaterials[(int)shadertype];
     }
 
     /// <summary>Lets the light swell to a brightness and fade again.</summary>
@@ -174,7 +300,8 @@ public sealed class UmBongo : MeshEffect
         IEnumerator<Wait?> Steps()
         {
             transitioncuttoff = start;
-            if (waittime > 0) yield return Wait.Seconds(waittime);
+            if (waittime > 0)
+                yield return Wait.Seconds(waittime);
             yield return Run(Tween.Over(time, t => transitioncuttoff = UIHelpers.Remap(t, 0, 1, start, end)));
             Callback?.Invoke();
         }
@@ -184,7 +311,8 @@ public sealed class UmBongo : MeshEffect
 
     protected override void OnDestroyed()
     {
-        if (Graphic is { } graphic) graphic.Material = null;
+        if (Graphic is { } graphic)
+            graphic.Material = null;
         base.OnDestroyed();
     }
 
@@ -195,7 +323,8 @@ public sealed class UmBongo : MeshEffect
         for (var i = 0; i < corners.Length; i++)
         {
             corners[i].Uv1 = new Vector2(x, y);
-            if (isCoded) corners[i].Uv0 += normalisedUVs[i % 4];
+            if (isCoded)
+                corners[i].Uv0 += normalisedUVs[i % 4];
         }
     }
 
@@ -206,14 +335,24 @@ public sealed class UmBongo : MeshEffect
         {
             ShaderType.OverBright => ((brightness, colour), false),
             ShaderType.SDFShape => ((shapeoffset, 0), false),
-            ShaderType.SDFOutline => ((Pack(offset1, offset2, Smap(glowsizespeed, 0, 20)), Pack(Smap(glowsizemin, 0, 5), Smap(glowsizemax, 0, 5), 0)), false),
+            ShaderType.SDFOutline => (
+                (Pack(offset1, offset2, Smap(glowsizespeed, 0, 20)), Pack(Smap(glowsizemin, 0, 5), Smap(glowsizemax, 0, 5), 0)),
+                false
+            ),
             ShaderType.SDFFireOutline => (
-                (Pack(Smap(repeats, 1, 50), Smap(speed, 0, 0.5f), Smap(distscale, 0.02f, 1)),
-                Pack(Smap(maxbordersize, 0, 0.5f), Smap(alphafalloff, 0.001f, 1), Smap(distoffset, -0.1f, 0.1f))), true),
+                (
+                    Pack(Smap(repeats, 1, 50), Smap(speed, 0, 0.5f), Smap(distscale, 0.02f, 1)),
+                    Pack(Smap(maxbordersize, 0, 0.5f), Smap(alphafalloff, 0.001f, 1), Smap(distoffset, -0.1f, 0.1f))
+                ),
+                true
+            ),
             ShaderType.ShapeRing => ((Pack(Smap(ringradius, -1, 1.5f), Smap(ringthickness, 0, 2), Smap(ringblur, 0.005f, 0.5f)), 0), true),
             ShaderType.Shape => ((Shape(), shapeblur), true),
             ShaderType.ShapeOutline => ((Shape(), Pack(Smap(shapeblur, 0, 1), Smap(shapeoutline, -0.001f, 1), 0)), true),
-            ShaderType.Glint or ShaderType.CardMaskGlint => ((Pack(Smap(glintgrad, -4, 4), Smap(glintsize, 0.05f, 1), Smap(glintintensity, 0, 2)), glintpos), true),
+            ShaderType.Glint or ShaderType.CardMaskGlint => (
+                (Pack(Smap(glintgrad, -4, 4), Smap(glintsize, 0.05f, 1), Smap(glintintensity, 0, 2)), glintpos),
+                true
+            ),
             ShaderType.Transition => ((transitioncuttoff, transitioninvert ? 1 : 0), false),
             ShaderType.ScreenShake => ((shakemag, shakemax), false),
             ShaderType.CardMask => ((0, 0), true),

@@ -6,25 +6,61 @@ using System.Numerics;
 /// </summary>
 public sealed class Trapezium : Graphic
 {
-    public float IndentPercentOfHeightTopLeft { get; set => Set(ref field, value); }
+    public float IndentPercentOfHeightTopLeft
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public float IndentPercentOfHeightBottomLeft { get; set => Set(ref field, value); }
+    public float IndentPercentOfHeightBottomLeft
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public float IndentPercentOfHeightTopRight { get; set => Set(ref field, value); }
+    public float IndentPercentOfHeightTopRight
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public float IndentPercentOfHeightBottomRight { get; set => Set(ref field, value); }
+    public float IndentPercentOfHeightBottomRight
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The four corners alone give the colour; that of the graphic plays no part.</summary>
-    public Color ColorTopLeft { get; set => Set(ref field, value); }
+    public Color ColorTopLeft
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Color ColorBottomLeft { get; set => Set(ref field, value); }
+    public Color ColorBottomLeft
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Color ColorTopRight { get; set => Set(ref field, value); }
+    public Color ColorTopRight
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public Color ColorBottomRight { get; set => Set(ref field, value); }
+    public Color ColorBottomRight
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Lies on its right side: what is up in the picture points to the right.</summary>
-    public Sprite? bgImage { get; set => Set(ref field, value); }
+    public Sprite? bgImage
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     protected override Texture? Texture => bgImage?.Texture;
 
@@ -41,7 +77,8 @@ public sealed class Trapezium : Graphic
             new Vertex(new Vector3(LeftAt(1), rect.YMax, 0), (Color32)ColorTopLeft, new Vector2(uv.XMin, uv.YMin)),
             new Vertex(new Vector3(RightAt(1), rect.YMax, 0), (Color32)ColorTopRight, new Vector2(uv.XMin, uv.YMax)),
             new Vertex(new Vector3(RightAt(0), rect.YMin, 0), (Color32)ColorBottomRight, new Vector2(uv.XMax, uv.YMax)),
-            new Vertex(new Vector3(LeftAt(0), rect.YMin, 0), (Color32)ColorBottomLeft, new Vector2(uv.XMax, uv.YMin)));
+            new Vertex(new Vector3(LeftAt(0), rect.YMin, 0), (Color32)ColorBottomLeft, new Vector2(uv.XMax, uv.YMin))
+        );
     }
 
     protected override bool Covers(Vector2 point)

@@ -1,7 +1,11 @@
 /// <summary>The colours of a slanted frame. Each part has four: top left, top right, bottom left, bottom right.</summary>
 public sealed class TrapeziumFrameSkin : Asset
 {
-    public Color[] backGround = [], rightBar = [], topBar = [], leftBar = [], bottomBar = [];
+    public Color[] backGround = [],
+        rightBar = [],
+        topBar = [],
+        leftBar = [],
+        bottomBar = [];
 
     /// <summary>One of those in content/looks.</summary>
     public static TrapeziumFrameSkin Named(string name) =>
@@ -12,6 +16,7 @@ public sealed class TrapeziumFrameSkin : Asset
 
     protected override void OnLoaded()
     {
-        if (Parts.Any(static part => part.Length != 4)) throw new InvalidDataException($"The skin '{Name}' needs four colours for each of its five parts");
+        if (Parts.Any(static part => part.Length != 4))
+            throw new InvalidDataException($"The skin '{Name}' needs four colours for each of its five parts");
     }
 }

@@ -12,26 +12,43 @@ public sealed class TrapeziumFrameUI : Component, IHearsSize
     /// <summary>The part of the height by which the foot stands to the left of the top, on the right side.</summary>
     public float rightIndent = 0.3f;
 
-    public float topBarThickness = 4, bottomBarThickness = 4, leftBarThickness = 5, rightBarThickness = 5;
+    public float topBarThickness = 4,
+        bottomBarThickness = 4,
+        leftBarThickness = 5,
+        rightBarThickness = 5;
 
     /// <summary>The ground, and the bars on the right, at the top, on the left and at the foot.</summary>
-    public Trapezium[] frameElements { get; init; } = [new(), new() { ReceivesPointer = false }, new() { ReceivesPointer = false }, new() { ReceivesPointer = false }, new() { ReceivesPointer = false }];
+    public Trapezium[] frameElements { get; init; } =
+    [
+        new(),
+        new() { ReceivesPointer = false },
+        new() { ReceivesPointer = false },
+        new() { ReceivesPointer = false },
+        new() { ReceivesPointer = false },
+    ];
 
     public TrapeziumFrameSkin? currentSkin { get; private set; }
 
     /// <summary>A frame with its five shapes; what stands in it follows them.</summary>
-    public SceneObject Tree(string name, RectPlacement rect, params SceneObject[] children) => new(name)
-    {
-        Rect = rect,
-        Components = [this],
-        Children = [.. frameElements.Select(static element => new SceneObject("Frame") { Rect = Rects.Fill(), Components = [element] }), .. children],
-    };
+    public SceneObject Tree(string name, RectPlacement rect, params SceneObject[] children) =>
+        new(name)
+        {
+            Rect = rect,
+            Components = [this],
+            Children =
+            [
+                .. frameElements.Select(static element => new SceneObject("Frame") { Rect = Rects.Fill(), Components = [element] }),
+                .. children,
+            ],
+        };
 
     /// <summary>The same one again changes nothing, so a screen can apply it at every refresh.</summary>
     public void ApplySkin(TrapeziumFrameSkin? skin)
     {
-        if (ReferenceEquals(skin, currentSkin) || skin is null) return;
-        foreach (var (element, colors) in frameElements.Zip(skin.Parts)) element.SetColors(colors[0], colors[1], colors[2], colors[3]);
+        if (ReferenceEquals(skin, currentSkin) || skin is null)
+            return;
+        foreach (var (element, colors) in frameElements.Zip(skin.Parts))
+            element.SetColors(colors[0], colors[1], colors[2], colors[3]);
         currentSkin = skin;
     }
 
@@ -47,9 +64,17 @@ public sealed class TrapeziumFrameUI : Component, IHearsSize
         var (ground, right, top, left, bottom) = (frameElements[0], frameElements[1], frameElements[2], frameElements[3], frameElements[4]);
         (ground.IndentPercentOfHeightTopLeft, ground.IndentPercentOfHeightBottomLeft) = (Positive(l), Positive(-l));
         (ground.IndentPercentOfHeightTopRight, ground.IndentPercentOfHeightBottomRight) = (Positive(-r), Positive(r));
-        (right.IndentPercentOfHeightTopLeft, right.IndentPercentOfHeightTopRight, right.IndentPercentOfHeightBottomRight) = (r, Positive(-r), Positive(r));
+        (right.IndentPercentOfHeightTopLeft, right.IndentPercentOfHeightTopRight, right.IndentPercentOfHeightBottomRight) = (
+            r,
+            Positive(-r),
+            Positive(r)
+        );
         (top.IndentPercentOfHeightBottomLeft, top.IndentPercentOfHeightBottomRight) = (-l, r);
-        (left.IndentPercentOfHeightTopLeft, left.IndentPercentOfHeightBottomLeft, left.IndentPercentOfHeightBottomRight) = (Positive(l), Positive(-l), l);
+        (left.IndentPercentOfHeightTopLeft, left.IndentPercentOfHeightBottomLeft, left.IndentPercentOfHeightBottomRight) = (
+            Positive(l),
+            Positive(-l),
+            l
+        );
         (bottom.IndentPercentOfHeightTopLeft, bottom.IndentPercentOfHeightTopRight) = (l, -r);
     }
 
@@ -60,8 +85,14 @@ public sealed class TrapeziumFrameUI : Component, IHearsSize
         var (right, top, left, bottom) = (frameElements[1].Rect, frameElements[2].Rect, frameElements[3].Rect, frameElements[4].Rect);
         right.OffsetMin = new Vector2(width - height * Positive(r) - rightBarThickness * (1 + Math.Abs(r)), 0);
         left.OffsetMax = new Vector2(height * Positive(l) + leftBarThickness * (1 + Math.Abs(l)) - width, 0);
-        (top.OffsetMin, top.OffsetMax) = (new Vector2(height * Positive(l), height - topBarThickness), new Vector2(-height * Positive(-r), 0));
-        (bottom.OffsetMin, bottom.OffsetMax) = (new Vector2(height * Positive(-l), 0), new Vector2(-height * Positive(r), bottomBarThickness - height));
+        (top.OffsetMin, top.OffsetMax) = (
+            new Vector2(height * Positive(l), height - topBarThickness),
+            new Vector2(-height * Positive(-r), 0)
+        );
+        (bottom.OffsetMin, bottom.OffsetMax) = (
+            new Vector2(height * Positive(-l), 0),
+            new Vector2(-height * Positive(r), bottomBarThickness - height)
+        );
     }
 
     protected override void OnCreated()

@@ -1,7 +1,8 @@
 /// <summary>Very large screens cost more than they show, so there the picture is drawn at two thirds.</summary>
 public sealed class DownsizeBackBuffer
 {
-    private const float LargestInFull = 1919, Reduced = 2 / 3f;
+    private const float LargestInFull = 1919,
+        Reduced = 2 / 3f;
 
     private bool isInitialised;
 
@@ -12,7 +13,8 @@ public sealed class DownsizeBackBuffer
     {
         var world = World.Current;
         var own = world.Get<DownsizeBackBuffer>();
-        if (own.isInitialised) return;
+        if (own.isInitialised)
+            return;
         own.isInitialised = true;
         var screen = world.Get<Screen>();
         var wasLarge = false;
@@ -22,7 +24,8 @@ public sealed class DownsizeBackBuffer
         void Fit()
         {
             var isLarge = Math.Max(screen.NativeSize.X, screen.NativeSize.Y) > LargestInFull;
-            if (isLarge == wasLarge) return;
+            if (isLarge == wasLarge)
+                return;
             wasLarge = isLarge;
             GraphicsUtil.ScreenScale = isLarge ? Reduced : 1;
         }

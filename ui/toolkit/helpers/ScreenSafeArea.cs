@@ -3,7 +3,10 @@ using System.Numerics;
 /// <summary>Keeps its rectangle clear of the screen's notches and round corners, but for the sides that are to ignore them.</summary>
 public sealed class ScreenSafeArea : Component
 {
-    public bool IgnoreTopMargin, IgnoreBottomMargin, IgnoreLeftMargin, IgnoreRightMargin;
+    public bool IgnoreTopMargin,
+        IgnoreBottomMargin,
+        IgnoreLeftMargin,
+        IgnoreRightMargin;
 
     protected override void OnUpdate()
     {
@@ -11,10 +14,14 @@ public sealed class ScreenSafeArea : Component
         var (left, bottom, right, top) = (0f, 0f, 1f, 1f);
         if (screen.SafeArea is { } area)
         {
-            if (!IgnoreLeftMargin) left = area.XMin / screen.Size.X;
-            if (!IgnoreBottomMargin) bottom = area.YMin / screen.Size.Y;
-            if (!IgnoreRightMargin) right = area.XMax / screen.Size.X;
-            if (!IgnoreTopMargin) top = area.YMax / screen.Size.Y;
+            if (!IgnoreLeftMargin)
+                left = area.XMin / screen.Size.X;
+            if (!IgnoreBottomMargin)
+                bottom = area.YMin / screen.Size.Y;
+            if (!IgnoreRightMargin)
+                right = area.XMax / screen.Size.X;
+            if (!IgnoreTopMargin)
+                top = area.YMax / screen.Size.Y;
         }
         (this.Rect.AnchorMin, this.Rect.AnchorMax) = (new Vector2(left, bottom), new Vector2(right, top));
     }

@@ -1,7 +1,8 @@
 using CardData;
 
 /// <summary>A table of pictures. Its file names pieces of the interface, and each is loaded when it is first shown.</summary>
-public abstract class SpriteTable<T> : ScriptableConfig<T, string> where T : SpriteTable<T>
+public abstract class SpriteTable<T> : ScriptableConfig<T, string>
+    where T : SpriteTable<T>
 {
     public new Sprite this[int index] => Find(data[index]);
 
@@ -33,7 +34,8 @@ public sealed class DialogStrings : ScriptableConfig<DialogStrings, string>;
 /// <summary>What cards on the board are dressed with.</summary>
 public sealed class BuffCardSprites : SpriteTable<BuffCardSprites>
 {
-    public string[] m_FamilySprites = [], m_WaveSprites = [];
+    public string[] m_FamilySprites = [],
+        m_WaveSprites = [];
 
     /// <summary>By <see cref="CardFamily"/>, from the first real one.</summary>
     public Sprite Family(int index) => Find(m_FamilySprites[index]);

@@ -4,14 +4,18 @@ public sealed class UICore : Framework.MonoSingleton<UICore>
     private const int FramesPerSecond = 60;
 
     /// <summary>Stands above all screens; what pops up joins it.</summary>
-    public static readonly Template PopUpCanvas = new("Pop Up Canvas", static () => new SceneObject { Components = [new Canvas { Order = 500, ReferenceSize = new(1280, 720) }] });
+    public static readonly Template PopUpCanvas = new(
+        "Pop Up Canvas",
+        static () => new SceneObject { Components = [new Canvas { Order = 500, ReferenceSize = new(1280, 720) }] }
+    );
 
     public bool m_IsInitialised { get; private set; }
 
     /// <summary>True when all was done before.</summary>
     public bool Init()
     {
-        if (m_IsInitialised) return true;
+        if (m_IsInitialised)
+            return true;
         m_IsInitialised = true;
         Clock.TargetRate = FramesPerSecond;
         World.Get<Input>().AllowsMultiTouch = false;

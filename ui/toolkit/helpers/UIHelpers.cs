@@ -9,30 +9,35 @@ public static partial class UIHelpers
 
     public static void ShowSceneObject(SceneObject? it, bool bFlag)
     {
-        if (it != null) it.IsActive = bFlag;
+        if (it != null)
+            it.IsActive = bFlag;
     }
 
     public static void ShowImage(Image? image, bool bFlag)
     {
-        if (image != null) image.Object.IsActive = bFlag;
+        if (image != null)
+            image.Object.IsActive = bFlag;
     }
 
     /// <summary>Each object has a bit of the flags; from the 33rd on they begin anew.</summary>
     public static void ShowObjects(IReadOnlyList<SceneObject?> objects, int showflags)
     {
-        for (var i = 0; i < objects.Count; i++) ShowSceneObject(objects[i], (showflags >> i & 1) != 0);
+        for (var i = 0; i < objects.Count; i++)
+            ShowSceneObject(objects[i], (showflags >> i & 1) != 0);
     }
 
     public static int CountActiveChildren(SceneObject it)
     {
         var count = 0;
         foreach (var child in it.Children)
-            if (child.IsActive) count++;
+            if (child.IsActive)
+                count++;
         return count;
     }
 
     /// <summary>Goes on beyond both ends, unlike its relatives for reals.</summary>
-    public static float Remap(float value, float from1, float to1, float from2, float to2) => (value - from1) / (to1 - from1) * (to2 - from2) + from2;
+    public static float Remap(float value, float from1, float to1, float from2, float to2) =>
+        (value - from1) / (to1 - from1) * (to2 - from2) + from2;
 
     /// <summary>Swells from 0 to the value and back once a second.</summary>
     public static float CalcSmoothedValueOverTime(float time, float value) => value - MathF.Abs(MathF.Cos(time * MathF.PI)) * value;
@@ -60,12 +65,17 @@ public static partial class UIHelpers
     /// <summary>Keeps something that is dragged inside its parent.</summary>
     public static void ClampPosToParent(RectPlacement? rect)
     {
-        if (rect?.Parent is not RectPlacement parent) return;
+        if (rect?.Parent is not RectPlacement parent)
+            return;
         var (own, around) = (rect.Local, parent.Local);
         var (lower, upper) = (around.Position - own.Position, around.Position + around.Size - own.Position - own.Size);
         var place = rect.LocalPosition;
         // Not by Math.Clamp, which throws at what is larger than its parent.
-        rect.LocalPosition = new Vector3(Math.Min(Math.Max(place.X, lower.X), upper.X), Math.Min(Math.Max(place.Y, lower.Y), upper.Y), place.Z);
+        rect.LocalPosition = new Vector3(
+            Math.Min(Math.Max(place.X, lower.X), upper.X),
+            Math.Min(Math.Max(place.Y, lower.Y), upper.Y),
+            place.Z
+        );
     }
 
     /// <summary>The upright rectangle around something, wherever and however it stands.</summary>
@@ -74,7 +84,8 @@ public static partial class UIHelpers
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.GetCorners(corners);
         var (min, max) = (corners[0], corners[0]);
-        foreach (var corner in corners) (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+        foreach (var corner in corners)
+            (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
         return Rect.FromEdges(min.X, min.Y, max.X, max.Y);
     }
 
@@ -84,7 +95,8 @@ public static partial class UIHelpers
         var values = new Dictionary<string, string>();
         foreach (var word in input.Split(' '))
         {
-            if (word.Split('=', 2) is not [var key, var value]) throw new FormatException($"'{word}' in '{input}' is no key=value");
+            if (word.Split('=', 2) is not [var key, var value])
+                throw new FormatException($"'{word}' in '{input}' is no key=value");
             values.Add(key, value);
         }
         return [.. vars.Select(key => int.Parse(values[key], CultureInfo.InvariantCulture))];
@@ -104,7 +116,8 @@ public static partial class UIHelpers
     /// <summary>For developers only.</summary>
     public static void UILog(string text)
     {
-        if (World.Current.Application.IsDevelopmentBuild) Log.Log(text);
+        if (World.Current.Application.IsDevelopmentBuild)
+            Log.Log(text);
     }
 
     public static void UILogError(string text) => Log.LogError(text);

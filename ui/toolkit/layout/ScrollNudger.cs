@@ -3,7 +3,8 @@ using System.Numerics;
 /// <summary>Lets the list beside it glide until an element is in view. A touch of the player's ends that.</summary>
 public sealed class ScrollNudger : Component, IDragMayBegin
 {
-    private const float LeastRange = 0.1f, NearEnough = 10;
+    private const float LeastRange = 0.1f,
+        NearEnough = 10;
 
     /// <summary>The part of its speed that the list keeps in a second of gliding.</summary>
     public float decelerationWhenScrolling = 0.005f;
@@ -46,10 +47,12 @@ public sealed class ScrollNudger : Component, IDragMayBegin
         {
             var (content, window) = (scrollRect.Content.Rect, scrollRect.Window.Height);
             var range = content.Height - window;
-            if (range < LeastRange) yield break;
+            if (range < LeastRange)
+                yield break;
 
             var target = (content.PointToLocal(element.Rect.Center).Y - content.Local.YMin - window / 2) / range;
-            if (!allowOvershoot) target = Math.Clamp(target, 0, 1);
+            if (!allowOvershoot)
+                target = Math.Clamp(target, 0, 1);
             var current = scrollRect.VerticalPosition;
             scrollRect.DecelerationRate = decelerationWhenScrolling;
             scrollRect.Ends = (current - 0.5f) * (target - 0.5f) < 0 ? ScrollEnds.Open : usualMovementType;
@@ -57,7 +60,8 @@ public sealed class ScrollNudger : Component, IDragMayBegin
             scrollRect.Velocity = new Vector2(0, (target - current) * range * MathF.Log(scrollRect.DecelerationRate));
 
             var left = (Math.Clamp(target, 0, 1) - Math.Clamp(current, 0, 1)) * range;
-            if (MathF.Abs(left) < NearEnough && steps >= 2) break;
+            if (MathF.Abs(left) < NearEnough && steps >= 2)
+                break;
             yield return null;
         }
         scrollRect.Ends = usualMovementType;

@@ -1,12 +1,16 @@
 /// <summary>Scrolls in whole pages: follows the finger, then settles on the nearest page with a tick in the hand.</summary>
 public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 {
-    private float pointerStart, dragStartScrollPosition;
-    private float m_destpos, m_time;
-    private bool dragging, snapping;
+    private float pointerStart,
+        dragStartScrollPosition;
+    private float m_destpos,
+        m_time;
+    private bool dragging,
+        snapping;
 
     /// <summary>The object that moves, and the one in which the finger is measured.</summary>
-    public required SceneObject content, viewport;
+    public required SceneObject content,
+        viewport;
 
     /// <summary>The highest place of the content. The lowest follows from the pages, which go downwards.</summary>
     public float m_max;
@@ -35,34 +39,40 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!Interactable || !pointer.IsPrimary || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point)) return;
+        if (!Interactable || !pointer.IsPrimary || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+            return;
         (pointerStart, dragStartScrollPosition) = (point.Y, currentScrollPosition);
         (dragging, snapping) = (true, false);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!Interactable || !pointer.IsPrimary || !dragging || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point)) return;
+        if (!Interactable || !pointer.IsPrimary || !dragging || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+            return;
         UpdatePosition(dragStartScrollPosition + point.Y - pointerStart);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (!Interactable || !pointer.IsPrimary || !dragging) return;
+        if (!Interactable || !pointer.IsPrimary || !dragging)
+            return;
         m_destpos = NearestPage * m_chunksize;
         (dragging, snapping, m_time) = (false, true, 0);
     }
 
     protected override void OnUpdate()
     {
-        if (!Interactable) (dragging, snapping) = (false, false);
-        if (dragging || !snapping) return;
+        if (!Interactable)
+            (dragging, snapping) = (false, false);
+        if (dragging || !snapping)
+            return;
         m_time += Clock.Step;
         snapping = m_time < m_snaptime;
         var t = snapping ? m_time / m_snaptime : 1;
         // From where it is now, not from where it was let go: it hurries at first and arrives softly.
         UpdatePosition(float.Lerp(currentScrollPosition, m_destpos, t * t * (3 - 2 * t)));
-        if (snapping || NearestPage == CurrentSnapPos) return;
+        if (snapping || NearestPage == CurrentSnapPos)
+            return;
         CurrentSnapPos = NearestPage;
         Vibrator.Short();
     }

@@ -31,6 +31,8 @@ public sealed class UIAutoResizingLayoutElement : UIFoldout
     protected override void Measure()
     {
         content.ArrangeNow();
-        fullHeight = content.Children.Any(static child => child.IsActive && child.Placement.LocalScale != Vector3.Zero) ? content.Rect.Height : 0;
+        fullHeight = content.Children.Any(static child => child.IsActive && child.Placement.LocalScale != Vector3.Zero)
+            ? content.Rect.Height
+            : 0;
     }
 }

@@ -4,7 +4,8 @@ using System.Numerics;
 public sealed class UICanvasChildScaler : Component, IHearsSize
 {
     /// <summary>0 for any size.</summary>
-    public float minWidth, minHeight;
+    public float minWidth,
+        minHeight;
 
     /// <summary>Leaves a side that is large enough as it is, in place of widening it with the other.</summary>
     public bool addPixelsToAxesSeparately;
@@ -13,7 +14,8 @@ public sealed class UICanvasChildScaler : Component, IHearsSize
 
     public void UpdateRect()
     {
-        if (!IsLive || Object.Parent is not { HasRect: true } parent) return;
+        if (!IsLive || Object.Parent is not { HasRect: true } parent)
+            return;
         var size = parent.Rect.Size;
         var fit = new Vector2(Fit(size.X, minWidth), Fit(size.Y, minHeight));
         var scale = Math.Min(fit.X, fit.Y);

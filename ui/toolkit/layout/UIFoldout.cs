@@ -24,8 +24,10 @@ public abstract class UIFoldout : Component
 
     public virtual void Toggle()
     {
-        if (shown) HideAndAnimate();
-        else ShowAndAnimate();
+        if (shown)
+            HideAndAnimate();
+        else
+            ShowAndAnimate();
     }
 
     public void Show()
@@ -62,8 +64,10 @@ public abstract class UIFoldout : Component
         {
             yield return null; // then everything around has its size
             Measure();
-            if (showByDefault) Show();
-            else Hide();
+            if (showByDefault)
+                Show();
+            else
+                Hide();
         }
     }
 
@@ -71,7 +75,8 @@ public abstract class UIFoldout : Component
     {
         currentTransition?.Stop();
         shown = show;
-        if (foldoutArrow != null) foldoutArrow.Placement.Rotation = show ? Down : Quaternion.Identity;
+        if (foldoutArrow != null)
+            foldoutArrow.Placement.Rotation = show ? Down : Quaternion.Identity;
     }
 
     /// <summary>From where it is now, so that a change of mind half way is no jump.</summary>
@@ -81,7 +86,8 @@ public abstract class UIFoldout : Component
 
         IEnumerator<Wait?> Steps()
         {
-            if (fullHeight <= 0) Height = goal; // emptied meanwhile
+            if (fullHeight <= 0)
+                Height = goal; // emptied meanwhile
             while (Height != goal)
             {
                 var step = fullHeight * Clock.Step / transitionTime;

@@ -12,15 +12,18 @@ public sealed class UIHorizontalLayoutForceMaxSize : Component
     /// <summary>Texts and buttons change at any time, so this is done in every frame; what is the same moves nothing.</summary>
     public void RecalcButtonPadding()
     {
-        if (m_BufferLayout.Length == 0) return;
+        if (m_BufferLayout.Length == 0)
+            return;
         var spacing = m_HorizontalSpacing.Spacing;
         var taken = spacing * (m_BufferLayout.Length - 1);
         foreach (var (text, group) in m_ButtonComponents)
-            if (group.Object.IsActiveInScene) taken += text.PreferredWidth + group.Padding.Horizontal + spacing;
+            if (group.Object.IsActiveInScene)
+                taken += text.PreferredWidth + group.Padding.Horizontal + spacing;
         var left = m_HorizontalSpacing.Rect.Width - taken;
         foreach (var spacer in m_BufferLayout)
         {
-            if (left > 0) spacer.MinWidth = left / m_BufferLayout.Length;
+            if (left > 0)
+                spacer.MinWidth = left / m_BufferLayout.Length;
             spacer.Object.IsActive = left > 0;
         }
     }

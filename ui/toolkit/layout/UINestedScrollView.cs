@@ -16,16 +16,19 @@ public sealed class UINestedScrollView : Component, IBeginDrag, IDrag, IEndDrag
     {
         m_DragPassThroughX = Math.Abs(pointer.Movement.Y) < Math.Abs(pointer.Movement.X) + m_DragThreshold;
         m_ScrollRectX.IsHorizontal = m_DragPassThroughX;
-        if (!m_DragPassThroughX) m_ScrollRectY.OnBeginDrag(pointer);
+        if (!m_DragPassThroughX)
+            m_ScrollRectY.OnBeginDrag(pointer);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!m_DragPassThroughX) m_ScrollRectY.OnDrag(pointer);
+        if (!m_DragPassThroughX)
+            m_ScrollRectY.OnDrag(pointer);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (!m_DragPassThroughX) m_ScrollRectY.OnEndDrag(pointer);
+        if (!m_DragPassThroughX)
+            m_ScrollRectY.OnEndDrag(pointer);
     }
 }

@@ -23,7 +23,8 @@ public sealed class UIScrollViewResetYPos : Component
     /// <summary>A place beyond the last child changes nothing.</summary>
     public void SnapYposToChild(int childindex, float YOffset)
     {
-        if (childindex < List.Content.Children.Count && List.Content.Children[childindex] is { HasRect: true } child) SnapYPosToElement(child.Rect, YOffset);
+        if (childindex < List.Content.Children.Count && List.Content.Children[childindex] is { HasRect: true } child)
+            SnapYPosToElement(child.Rect, YOffset);
     }
 
     /// <summary>Waits some frames first, for elements that have yet to take their places.</summary>
@@ -33,13 +34,15 @@ public sealed class UIScrollViewResetYPos : Component
 
         IEnumerator<Wait?> Steps()
         {
-            for (; frames > 0; frames--) yield return null;
+            for (; frames > 0; frames--)
+                yield return null;
             SnapYPosToElement(obj_rect, YOffset);
         }
     }
 
     protected override void OnEnabled()
     {
-        if (ResetOnEnable) ResetYPos();
+        if (ResetOnEnable)
+            ResetYPos();
     }
 }

@@ -6,30 +6,60 @@ public sealed partial class LogOverlay
 {
     private const float PhoneScale = 1.5f;
 
-    private static readonly Color oddRow = Color32.Parse("#1A1428"), evenRow = Color32.Parse("#241C38");
+    private static readonly Color oddRow = Color32.Parse("#1A1428"),
+        evenRow = Color32.Parse("#241C38");
 
-    private readonly Label errorCountText = new("0"), warningCountText = new("0"), logCountText = new("0");
-    private readonly Label logDetailText = new() { Size = 15, Color = Palette.Cream, IsRich = false };
+    private readonly Label errorCountText = new("0"),
+        warningCountText = new("0"),
+        logCountText = new("0");
+    private readonly Label logDetailText = new()
+    {
+        Size = 15,
+        Color = Palette.Cream,
+        IsRich = false,
+    };
     private readonly ToggleGroup rows = new() { AllowsNone = true };
-    private SceneObject overlayCanvas = null!, rowContainer = null!;
+    private SceneObject overlayCanvas = null!,
+        rowContainer = null!;
     private ScrollView list = null!;
 
     /// <summary>The overlay, closed, for the root of a world.</summary>
     public SceneObject Tree()
     {
-        rowContainer = new("Content") { Rect = Top(0), Components = [rows, new VerticalGroup { SpreadsWidth = true, SetsHeight = false }, new SizeFitter { Height = Fit.Preferred }] };
+        rowContainer = new("Content")
+        {
+            Rect = Top(0),
+            Components = [rows, new VerticalGroup { SpreadsWidth = true, SetsHeight = false }, new SizeFitter { Height = Fit.Preferred }],
+        };
         list = new() { Content = rowContainer, Ends = ScrollEnds.Firm };
-        var detail = new SceneObject("Content") { Rect = Top(0, 6), Components = [logDetailText, new SizeFitter { Height = Fit.Preferred }] };
-        var ground = Kit.Plate("panel-plain", Fill(16),
+        var detail = new SceneObject("Content")
+        {
+            Rect = Top(0, 6),
+            Components = [logDetailText, new SizeFitter { Height = Fit.Preferred }],
+        };
+        var ground = Kit.Plate(
+            "panel-plain",
+            Fill(16),
             Pill("Messages", 0, "info", logCountText, Switch(OnLogToggled, isOn: true)),
             Pill("Warnings", 1, "warning", warningCountText, Switch(OnWarningToggled, isOn: true)),
             Pill("Errors", 2, "skull", errorCountText, Switch(OnErrorToggled, isOn: true)),
             Pill("Collapse", 3, null, new("Collapse"), Switch(OnCollapseToggled, isOn: false)),
             Pill("Clear", 4, null, new("Clear"), new Button { OnClick = Clear }),
             Scrolling("Rows", Between(new(0, 0.35f), new(1, 1), new(14, 4), new(-14, -60)), list),
-            Scrolling("Detail", Between(new(0, 0), new(1, 0.35f), new(14, 14), new(-14, -4)), new ScrollView { Content = detail }));
-        overlayCanvas = new("Panel") { IsActive = false, Components = [new Canvas { Order = 9000, Scale = IsOnPhone ? PhoneScale : 1 }], Children = [ground] };
-        return new("Log overlay") { SurvivesSceneChange = true, Components = [this], Children = [overlayCanvas] };
+            Scrolling("Detail", Between(new(0, 0), new(1, 0.35f), new(14, 14), new(-14, -4)), new ScrollView { Content = detail })
+        );
+        overlayCanvas = new("Panel")
+        {
+            IsActive = false,
+            Components = [new Canvas { Order = 9000, Scale = IsOnPhone ? PhoneScale : 1 }],
+            Children = [ground],
+        };
+        return new("Log overlay")
+        {
+            SurvivesSceneChange = true,
+            Components = [this],
+            Children = [overlayCanvas],
+        };
     }
 
     private void UpdateLogView()
@@ -42,9 +72,11 @@ public sealed partial class LogOverlay
             row.SetRowContent(IconOf(log.logType), log.condition, collapse ? log.count : null, isOn => OnRowToggled(log, isOn));
             row.Toggle.SetSilently(log == selectedLog);
         }
-        while (rowContainer.Children.Count > currentLog.Count) rowContainer.Children[^1].DestroyNow();
+        while (rowContainer.Children.Count > currentLog.Count)
+            rowContainer.Children[^1].DestroyNow();
         rowContainer.ArrangeNow();
-        if (isAtEnd && rowContainer.Rect.Height > list.Window.Height) list.VerticalPosition = 0;
+        if (isAtEnd && rowContainer.Rect.Height > list.Window.Height)
+            list.VerticalPosition = 0;
         (errorCountText.Text, warningCountText.Text, logCountText.Text) = ($"{numOfLogsError}", $"{numOfLogsWarning}", $"{numOfLogs}");
     }
 
@@ -59,28 +91,48 @@ public sealed partial class LogOverlay
     private void OnRowToggled(Log log, bool isOn)
     {
         selectedLog = isOn ? log : null;
-        if (isOn) logDetailText.Text = $"{log.condition}\n{log.stacktrace}";
+        if (isOn)
+            logDetailText.Text = $"{log.condition}\n{log.stacktrace}";
     }
 
-    private static Sprite IconOf(LogType type) => World.Current.Get<Pieces>()[type switch { LogType.Log => "info", LogType.Warning => "warning", _ => "skull" }];
+    private static Sprite IconOf(LogType type) =>
+        World.Current.Get<Pieces>()[
+            type switch
+            {
+                LogType.Log => "info",
+                LogType.Warning => "warning",
+                _ => "skull",
+            }
+        ];
 
     private static ToggleButton Switch(Action<bool> onToggle, bool isOn) =>
-        new() { IsOn = isOn, OnChange = onToggle, Colors = new(Color.Grey, Color.Grey, Color.White, Color.Grey) };
+        new()
+        {
+            IsOn = isOn,
+            OnChange = onToggle,
+            Colors = new(Color.Grey, Color.Grey, Color.White, Color.Grey),
+        };
 
     private static SceneObject Pill(string name, int place, string? icon, Label label, Control control)
     {
         (label.Size, label.Color, label.Alignment, label.ReceivesPointer) = (16, Palette.Cream, TextAlignment.MiddleCenter, false);
-        var pill = Kit.Plate("pill", At(0, 1, 110, 40, 14 + place * 118, -12), new SceneObject("Text") { Rect = Fill(icon is null ? 0 : 30, 0, 0, 0), Components = [label] });
+        var pill = Kit.Plate(
+            "pill",
+            At(0, 1, 110, 40, 14 + place * 118, -12),
+            new SceneObject("Text") { Rect = Fill(icon is null ? 0 : 30, 0, 0, 0), Components = [label] }
+        );
         pill.Name = name;
         pill.Add(control);
-        if (icon is not null) pill.Add(Kit.Icon(icon, At(0, 0.5f, 24, 24, 12)));
+        if (icon is not null)
+            pill.Add(Kit.Icon(icon, At(0, 0.5f, 24, 24, 12)));
         return pill;
     }
 
-    private static SceneObject Scrolling(string name, RectPlacement rect, ScrollView view) => new(name)
-    {
-        Rect = rect,
-        Components = [new Image(World.Current.Get<Pieces>()["field"]) { Style = ImageStyle.Sliced, Color = Color.Grey }],
-        Children = [Kit.Scroll("Window", Fill(6), view)],
-    };
+    private static SceneObject Scrolling(string name, RectPlacement rect, ScrollView view) =>
+        new(name)
+        {
+            Rect = rect,
+            Components = [new Image(World.Current.Get<Pieces>()["field"]) { Style = ImageStyle.Sliced, Color = Color.Grey }],
+            Children = [Kit.Scroll("Window", Fill(6), view)],
+        };
 }

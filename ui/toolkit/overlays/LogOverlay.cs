@@ -8,15 +8,24 @@ namespace Tarvel;
 /// </summary>
 public sealed partial class LogOverlay : Component
 {
-    private const float Mebibyte = 1 << 20, maxSize = 20;
+    private const float Mebibyte = 1 << 20,
+        maxSize = 20;
 
-    private readonly List<Log> threadedLogs = [], logs = [], collapsedLogs = [];
+    private readonly List<Log> threadedLogs = [],
+        logs = [],
+        collapsedLogs = [];
     private readonly MultiKeyDictionary<string, string, Log> logsDic = [];
     private readonly HashSet<string> cachedString = [];
     private List<Log> currentLog = [];
     private float logsMemUsage;
-    private int numOfLogs, numOfLogsWarning, numOfLogsError;
-    private bool collapse, showLog = true, showWarning = true, showError = true, updateLogs;
+    private int numOfLogs,
+        numOfLogsWarning,
+        numOfLogsError;
+    private bool collapse,
+        showLog = true,
+        showWarning = true,
+        showError = true,
+        updateLogs;
     private Log? selectedLog;
 
     public bool IsOnPhone { get; init; } = OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
@@ -48,29 +57,37 @@ public sealed partial class LogOverlay : Component
 
     protected override void OnUpdate()
     {
-        if (IsAskedFor(World.Get<Input>())) overlayCanvas.IsActive = !overlayCanvas.IsActive;
+        if (IsAskedFor(World.Get<Input>()))
+            overlayCanvas.IsActive = !overlayCanvas.IsActive;
         lock (threadedLogs)
         {
             // What is logged in here is taken over at once, so the list may grow meanwhile.
-            for (var i = 0; i < threadedLogs.Count; i++) AddLog(threadedLogs[i]);
+            for (var i = 0; i < threadedLogs.Count; i++)
+                AddLog(threadedLogs[i]);
             threadedLogs.Clear();
         }
-        if (!updateLogs || !overlayCanvas.IsActive) return;
+        if (!updateLogs || !overlayCanvas.IsActive)
+            return;
         updateLogs = false;
         UpdateLogView();
     }
 
-    private bool IsAskedFor(Input input) => IsOnPhone
-        ? input.Touches.Count == 3 && input.Touches.All(static touch => touch is { Phase: TouchPhase.Began, TapCount: 2 })
-        : input.IsReleased(Key.RightBracket);
+    private bool IsAskedFor(Input input) =>
+        IsOnPhone
+            ? input.Touches.Count == 3 && input.Touches.All(static touch => touch is { Phase: TouchPhase.Began, TapCount: 2 })
+            : input.IsReleased(Key.RightBracket);
 
     /// <summary>Runs on the thread that logs, which must not wait for more than a place in the list.</summary>
     private void CaptureLogThread(LogType type, string condition, object? source)
     {
         // The text of an exception brings the trace that counts: the one to its cause.
         var trace = type == LogType.Exception ? condition.IndexOf("\n   at ", StringComparison.Ordinal) : -1;
-        var log = trace < 0 ? new Log(type, condition, new StackTrace(2, fNeedFileInfo: true).ToString()) : new Log(type, condition[..trace], condition[(trace + 1)..]);
-        lock (threadedLogs) threadedLogs.Add(log);
+        var log =
+            trace < 0
+                ? new Log(type, condition, new StackTrace(2, fNeedFileInfo: true).ToString())
+                : new Log(type, condition[..trace], condition[(trace + 1)..]);
+        lock (threadedLogs)
+            threadedLogs.Add(log);
     }
 
     private void AddLog(Log log)
@@ -95,14 +112,16 @@ public sealed partial class LogOverlay : Component
         }
         logs.Add(log);
         CountOf(log.logType)++;
-        if (!(collapse && isRepeat) && IsShown(log)) currentLog.Add(log);
+        if (!(collapse && isRepeat) && IsShown(log))
+            currentLog.Add(log);
         updateLogs = true;
     }
 
     /// <summary>One copy of each text is enough: most stack traces come again and again.</summary>
     private string Share(string text)
     {
-        if (cachedString.TryGetValue(text, out var shared)) return shared;
+        if (cachedString.TryGetValue(text, out var shared))
+            return shared;
         cachedString.Add(text);
         logsMemUsage += (text.Length * sizeof(char) + IntPtr.Size) / Mebibyte;
         return text;
@@ -115,12 +134,20 @@ public sealed partial class LogOverlay : Component
         updateLogs = true;
     }
 
-    private bool IsShown(Log log) => log.logType switch { LogType.Log => showLog, LogType.Warning => showWarning, _ => showError };
+    private bool IsShown(Log log) =>
+        log.logType switch
+        {
+            LogType.Log => showLog,
+            LogType.Warning => showWarning,
+            _ => showError,
+        };
 
     private ref int CountOf(LogType type)
     {
-        if (type == LogType.Log) return ref numOfLogs;
-        if (type == LogType.Warning) return ref numOfLogsWarning;
+        if (type == LogType.Log)
+            return ref numOfLogs;
+        if (type == LogType.Warning)
+            return ref numOfLogsWarning;
         return ref numOfLogsError;
     }
 
@@ -129,7 +156,8 @@ public sealed partial class LogOverlay : Component
     {
         public readonly LogType logType = logType;
 
-        public string condition = condition, stacktrace = stacktrace;
+        public string condition = condition,
+            stacktrace = stacktrace;
 
         /// <summary>How often it came. Only the first of its kind counts.</summary>
         public int count = 1;

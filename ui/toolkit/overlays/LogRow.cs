@@ -6,8 +6,22 @@ internal sealed class LogRow : Component
     private static readonly Color Chosen = Color32.Parse("#6A5030");
 
     private readonly Image logImage = new() { ReceivesPointer = false };
-    private readonly Label logText = new() { Size = 16, Color = Palette.Cream, IsRich = false, Wraps = false, Alignment = TextAlignment.MiddleLeft, ReceivesPointer = false };
-    private readonly Label collapseCount = new() { Size = 15, Color = Palette.Number, Alignment = TextAlignment.MiddleCenter, ReceivesPointer = false };
+    private readonly Label logText = new()
+    {
+        Size = 16,
+        Color = Palette.Cream,
+        IsRich = false,
+        Wraps = false,
+        Alignment = TextAlignment.MiddleLeft,
+        ReceivesPointer = false,
+    };
+    private readonly Label collapseCount = new()
+    {
+        Size = 15,
+        Color = Palette.Number,
+        Alignment = TextAlignment.MiddleCenter,
+        ReceivesPointer = false,
+    };
     private SceneObject collapseCountPanel = null!;
 
     public ToggleButton Toggle { get; } = new();
@@ -23,7 +37,12 @@ internal sealed class LogRow : Component
             [
                 new("Icon") { Rect = Rects.At(0, 0.5f, 20, 20, 6), Components = [logImage] },
                 new("Text") { Rect = Rects.Fill(34, 0, 8, 0), Components = [logText] },
-                collapseCountPanel = new("Count") { Rect = Rects.At(1, 0.5f, 44, 24, -6), Components = [new Image(World.Current.Get<Pieces>()["count"]) { Style = ImageStyle.Sliced, ReceivesPointer = false }], Children = [new("Number") { Components = [collapseCount] }] },
+                collapseCountPanel = new("Count")
+                {
+                    Rect = Rects.At(1, 0.5f, 44, 24, -6),
+                    Components = [new Image(World.Current.Get<Pieces>()["count"]) { Style = ImageStyle.Sliced, ReceivesPointer = false }],
+                    Children = [new("Number") { Components = [collapseCount] }],
+                },
             ],
         };
     }

@@ -14,6 +14,7 @@ public sealed class ToggleButton : Toggle
 
     private void ShowState()
     {
-        if (Colors is { } colors && Target is { } target) target.Tint = IsOn ? colors.Pressed : colors.Normal;
+        if (Colors is { } colors && Target is { } target)
+            target.Tint = IsOn ? colors.Pressed : colors.Normal;
     }
 }

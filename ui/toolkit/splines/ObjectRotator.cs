@@ -13,7 +13,8 @@ public sealed class ObjectRotator : Component
 
     protected override void OnUpdate()
     {
-        if (m_speed != 0) m_time += Clock.Step / m_speed;
+        if (m_speed != 0)
+            m_time += Clock.Step / m_speed;
         m_time -= MathF.Floor(m_time);
         Placement.LocalRotation = Quaternion.FromEuler(Placement.LocalRotation.ToEuler() with { Z = m_rotcurve.At(m_time) });
     }

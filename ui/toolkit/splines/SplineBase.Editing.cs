@@ -5,7 +5,8 @@ using static SplinePoint;
 // calculates exactly those that nobody set by hand.
 public partial class SplineBase
 {
-    private const float NewSegmentLength = 5, LongestReach = 100;
+    private const float NewSegmentLength = 5,
+        LongestReach = 100;
 
     /// <summary>Where a new point behind the given one would stand, and the tangent there. -1 stands before the first.</summary>
     public void CalcInsertPosition(int index, out Vector3 Position, out Vector3 M0)
@@ -94,24 +95,30 @@ public partial class SplineBase
 
         // A segment has both ends straight or none. What was straight takes over the tangent that it meets.
         var (wasStraight, otherWasStraight) = (PreviousType == MType.Linear, other.IsLinear);
-        if (otherWasStraight) other.Type = NewType;
-        if (wasStraight) own.Value = neighbour is { IsLinear: false } ? neighbour.Value : Calculated(Index, ControlPoint);
-        if (otherWasStraight) other.Value = furtherNeighbour is { IsLinear: false } ? furtherNeighbour.Value : Calculated(Index, 1 - ControlPoint);
+        if (otherWasStraight)
+            other.Type = NewType;
+        if (wasStraight)
+            own.Value = neighbour is { IsLinear: false } ? neighbour.Value : Calculated(Index, ControlPoint);
+        if (otherWasStraight)
+            other.Value = furtherNeighbour is { IsLinear: false } ? furtherNeighbour.Value : Calculated(Index, 1 - ControlPoint);
         if (NewType == MType.Broken)
         {
             Separate(neighbour);
             return;
         }
-        if (!wasStraight && neighbour is { IsLinear: false }) neighbour.Value = own.Value;
+        if (!wasStraight && neighbour is { IsLinear: false })
+            neighbour.Value = own.Value;
         Join(own, neighbour);
-        if (otherWasStraight) Join(other, furtherNeighbour);
+        if (otherWasStraight)
+            Join(other, furtherNeighbour);
     }
 
     /// <summary>Mends the tangents after a point was deleted.</summary>
     /// <param name="Index">The point that stood before it.</param>
     public void HandleDeletedPoint(int Index)
     {
-        if (Index < 0 || Across(Index, 1) is not { } next) return;
+        if (Index < 0 || Across(Index, 1) is not { } next)
+            return;
         if (Tangent(Index, 0).IsLinear)
         {
             HandleControlPointTypeChange(Index, 1, MType.Linear, MType.Linear);
@@ -138,8 +145,10 @@ public partial class SplineBase
 
     public void AutoCalcAllTangents()
     {
-        if (SplinePoints().Length < 2) return;
-        for (var i = 0; i < SplinePoints().Length; i++) AutoCalcTangent(i);
+        if (SplinePoints().Length < 2)
+            return;
+        for (var i = 0; i < SplinePoints().Length; i++)
+            AutoCalcTangent(i);
     }
 
     public void SetTangentModified(int Index, int ControlPoint) => Tangent(Index, ControlPoint).Modified = true;
@@ -148,17 +157,22 @@ public partial class SplineBase
     public void ReverseSplineDirection()
     {
         Refresh(false);
-        if (!IsInitialised()) return;
+        if (!IsInitialised())
+            return;
         var points = SplinePoints();
         var places = points.Select(static point => point.m_Position).ToArray();
         Array.Reverse(places, m_IsLooping ? 1 : 0, m_IsLooping ? places.Length - 1 : places.Length);
-        var segments = points.Take(m_SplineSegments.Length)
-            .Select(static point => (point.m_M0, point.m_M1, point.M0Type, point.M1Type, point.M0Modified, point.M1Modified)).Reverse().ToArray();
+        var segments = points
+            .Take(m_SplineSegments.Length)
+            .Select(static point => (point.m_M0, point.m_M1, point.M0Type, point.M1Type, point.M0Modified, point.M1Modified))
+            .Reverse()
+            .ToArray();
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];
             point.m_Position = places[i];
-            if (i == segments.Length) continue;
+            if (i == segments.Length)
+                continue;
             (var m0, var m1, point.M1Type, point.M0Type, point.M1Modified, point.M0Modified) = segments[i];
             (point.m_M0, point.m_M1) = (-m1, -m0);
         }
@@ -168,7 +182,8 @@ public partial class SplineBase
     public void ValidateLoopFlag()
     {
         var points = SplinePoints();
-        if (points.Length < 2 || !IsInitialised()) return;
+        if (points.Length < 2 || !IsInitialised())
+            return;
         var (arriving, leaving) = (Tangent(points.Length - 2, 1), Tangent(0, 0));
         if (!m_IsLooping)
         {
@@ -190,8 +205,10 @@ public partial class SplineBase
 
         void Close(SplineTangent tangent, SplineTangent neighbour, int side)
         {
-            if (neighbour.IsLinear) (tangent.Value, tangent.Modified) = (Calculated(points.Length - 1, side), true);
-            else Follow(tangent, neighbour);
+            if (neighbour.IsLinear)
+                (tangent.Value, tangent.Modified) = (Calculated(points.Length - 1, side), true);
+            else
+                Follow(tangent, neighbour);
         }
     }
 
@@ -221,17 +238,20 @@ public partial class SplineBase
     public int GetClosestWaypointIndexFromRay(Ray ray, float Tolerance, out Vector3 NewPosition, out Vector3 NewTangent, out float uVal)
     {
         (NewPosition, NewTangent, uVal) = (Vector3.Zero, Vector3.Zero, 0);
-        if (SplinePoints().Length < 2 || !IsInitialised()) return -1;
+        if (SplinePoints().Length < 2 || !IsInitialised())
+            return -1;
         var (found, nearest) = (0f, Math.Min(Tolerance, LongestReach));
         for (var t = 0f; t < 1; t += Stride / m_Length)
         {
             var place = Interpolate(t, out var tangent);
             var away = place - MathUtil.NearestPointOnRay(ray, place);
             // Right at the nearest place the path runs across; the first one behind it is taken.
-            if (away.Length() >= nearest || Vector3.Dot(tangent, away) <= 0) continue;
+            if (away.Length() >= nearest || Vector3.Dot(tangent, away) <= 0)
+                continue;
             (found, nearest, NewPosition) = (t, away.Length(), place);
         }
-        if (found == 0) return -1;
+        if (found == 0)
+            return -1;
         NewTangent = _CalcTangent(found);
         var index = GetSplineSegmentIndexFromTPos(found);
         uVal = found * m_SplineSegments.Length - index;
@@ -240,13 +260,15 @@ public partial class SplineBase
 
     private void MovePoints(Vector3 way)
     {
-        foreach (var point in SplinePoints()) point.m_Position += way;
+        foreach (var point in SplinePoints())
+            point.m_Position += way;
     }
 
     /// <summary>An end that becomes a joint, because a point was added behind it.</summary>
     private void ContinueEnd(int index)
     {
-        if (Across(index, 0) is not { } before) return;
+        if (Across(index, 0) is not { } before)
+            return;
         var point = SplinePoints()[index];
         if (before.IsLinear)
         {
@@ -284,7 +306,8 @@ public partial class SplineBase
     /// <summary>Keeps the neighbour's tangent as it is, whatever becomes of the other side.</summary>
     private static void Separate(SplineTangent? neighbour)
     {
-        if (neighbour is not { IsLinear: false }) return;
+        if (neighbour is not { IsLinear: false })
+            return;
         (neighbour.Type, neighbour.Modified) = (MType.Broken, true);
     }
 }

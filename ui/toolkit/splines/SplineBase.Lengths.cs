@@ -6,7 +6,8 @@ public partial class SplineBase
     /// <summary>Twice as many would move no entry of the tables by a thousandth of the way to the next.</summary>
     private const int StepsPerSegment = 512;
 
-    private float[] m_PercentToTPosCache = [], m_TPosToPercentCache = [];
+    private float[] m_PercentToTPosCache = [],
+        m_TPosToPercentCache = [];
     private float m_Length;
     private bool _ignorey;
 
@@ -22,8 +23,10 @@ public partial class SplineBase
     public float _MoveAlongSpline(float From, float Dist, float Step)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Step);
-        if (m_IsLooping) Dist %= m_Length; // whole rounds lead nowhere, but take their time
-        if (Dist == 0 || m_Length <= 0 || !float.IsFinite(Dist)) return From;
+        if (m_IsLooping)
+            Dist %= m_Length; // whole rounds lead nowhere, but take their time
+        if (Dist == 0 || m_Length <= 0 || !float.IsFinite(Dist))
+            return From;
         var segments = m_SplineSegments.Length;
         var index = GetSplineSegmentIndexFromTPos(From);
         var u = ClampTPos(From) * segments - index;
@@ -34,12 +37,15 @@ public partial class SplineBase
             // No step leads across the end of a segment: it would cut the corner.
             var to = Math.Clamp(u + MathF.CopySign(Step * segments, Dist), 0, 1);
             var way = _CalcSplineSegmentLength((index + to) / segments, ref place);
-            if (way >= left) return (index + float.Lerp(u, to, left / way)) / segments;
+            if (way >= left)
+                return (index + float.Lerp(u, to, left / way)) / segments;
             left -= way;
             u = to;
-            if (u != end) continue;
+            if (u != end)
+                continue;
             index += Math.Sign(Dist);
-            if (!m_IsLooping && (index < 0 || index == segments)) return end;
+            if (!m_IsLooping && (index < 0 || index == segments))
+                return end;
             (index, u) = ((index + segments) % segments, 1 - end);
         }
     }
@@ -65,7 +71,8 @@ public partial class SplineBase
         _ignorey = DirtyIgnoreYInLengthCalcs;
         var way = new float[m_SplineSegments.Length * StepsPerSegment + 1];
         var place = Interpolate(0);
-        for (var i = 1; i < way.Length; i++) way[i] = way[i - 1] + _CalcSplineSegmentLength(i / (way.Length - 1f), ref place);
+        for (var i = 1; i < way.Length; i++)
+            way[i] = way[i - 1] + _CalcSplineSegmentLength(i / (way.Length - 1f), ref place);
         _ignorey = false;
         m_Length = way[^1];
         m_PercentToTPosCache = Invert(way, m_CacheSize);
@@ -80,10 +87,13 @@ public partial class SplineBase
         for (var i = 1; i < entries - 1; i++)
         {
             var wanted = rising[^1] * i / (entries - 1);
-            while (rising[next] < wanted) next++;
-            if (next > 0) inverse[i] = (next - (rising[next] - wanted) / (rising[next] - rising[next - 1])) / (rising.Length - 1);
+            while (rising[next] < wanted)
+                next++;
+            if (next > 0)
+                inverse[i] = (next - (rising[next] - wanted) / (rising[next] - rising[next - 1])) / (rising.Length - 1);
         }
-        if (entries > 1) inverse[^1] = 1;
+        if (entries > 1)
+            inverse[^1] = 1;
         return inverse;
     }
 }

@@ -3,7 +3,9 @@ using System.Numerics;
 // Where to put the corners of a drawn path: few on straight runs, many in bends.
 public partial class SplineBase
 {
-    private const float Stride = 0.1f, SlightTurn = 2, NearlyThere = 0.75f;
+    private const float Stride = 0.1f,
+        SlightTurn = 2,
+        NearlyThere = 0.75f;
 
     private List<float>? m_OptimisedSplinePercentages = [];
 
@@ -13,14 +15,16 @@ public partial class SplineBase
     /// </summary>
     public IReadOnlyList<float> OptimisedSplinePercentages()
     {
-        if (m_OptimisedSplinePercentages is null) CalcOptimisedSplinePercentages(m_OptimiseTolerance, m_OptimisedMinStep);
+        if (m_OptimisedSplinePercentages is null)
+            CalcOptimisedSplinePercentages(m_OptimiseTolerance, m_OptimisedMinStep);
         return m_OptimisedSplinePercentages ?? [];
     }
 
     public void CalcOptimisedSplinePercentages(float Tolerance, float MinDistance)
     {
         Refresh(false);
-        if (!IsInitialised()) return;
+        if (!IsInitialised())
+            return;
         var segments = m_SplineSegments.Length;
         var found = m_OptimisedSplinePercentages = [0];
         for (var i = 0; i < segments; i++)
@@ -45,9 +49,12 @@ public partial class SplineBase
             if (turned.X > Tolerance || turned.Y > Tolerance || turned.Z > Tolerance)
             {
                 // Where a segment begins with a jolt, the path looks another way from the first stride on.
-                if (previous == From) (first, turned) = (facing, Vector3.Zero);
+                if (previous == From)
+                    (first, turned) = (facing, Vector3.Zero);
                 else if (way >= MinDistance)
-                    return total - way <= MinDistance || way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn ? MaxPercentage : previous;
+                    return total - way <= MinDistance || way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn
+                        ? MaxPercentage
+                        : previous;
             }
             way += Stride;
             (before, previous) = (facing, at);

@@ -35,9 +35,13 @@ public partial class SplineBase
 
     /// <summary>Stops at the ends of an open path and goes round a closed one, where 1 stays 1.</summary>
     public float ClampTPos(float TPos) =>
-        TPos is >= 0 and <= 1 ? TPos : !m_IsLooping ? Math.Clamp(TPos, 0, 1) : TPos % 1 is var rest && rest < 0 ? rest + 1 : rest;
+        TPos is >= 0 and <= 1 ? TPos
+        : !m_IsLooping ? Math.Clamp(TPos, 0, 1)
+        : TPos % 1 is var rest && rest < 0 ? rest + 1
+        : rest;
 
-    public int GetSplineSegmentIndexFromTPos(float TPos) => Math.Min((int)(ClampTPos(TPos) * m_SplineSegments.Length), m_SplineSegments.Length - 1);
+    public int GetSplineSegmentIndexFromTPos(float TPos) =>
+        Math.Min((int)(ClampTPos(TPos) * m_SplineSegments.Length), m_SplineSegments.Length - 1);
 
     public int GetSplineSegmentIndexFromPercentage(float Percentage) => GetSplineSegmentIndexFromTPos(TPosOf(Percentage));
 
@@ -62,7 +66,8 @@ public partial class SplineBase
     /// <summary>The percent at which the path comes nearest to a place, or -1 without a path.</summary>
     public float GetClosestTPosOnSpline(Vector3 Position)
     {
-        if (SplinePoints().Length < 2) return -1;
+        if (SplinePoints().Length < 2)
+            return -1;
         var samples = (int)MathF.Cbrt(2 * m_Length) + 1;
         var (from, to) = (0f, 1f);
         for (var pass = 0; pass < 3; pass++)
@@ -75,8 +80,10 @@ public partial class SplineBase
         for (var halving = 0; halving < 10; halving++)
         {
             var middle = (from + to) / 2;
-            if (Vector3.DistanceSquared(GetPosition(from), Position) >= Vector3.DistanceSquared(GetPosition(to), Position)) from = middle;
-            else to = middle;
+            if (Vector3.DistanceSquared(GetPosition(from), Position) >= Vector3.DistanceSquared(GetPosition(to), Position))
+                from = middle;
+            else
+                to = middle;
         }
         return ClampTPos((from + to) / 2);
     }
@@ -90,8 +97,13 @@ public partial class SplineBase
         var lines = m_IsLooping && points.Length >= 3 ? points.Length : points.Length - 1;
         for (var i = 0; i < lines; i++)
         {
-            var place = MathUtil.NearestPointOnLine(origin + points[i].m_Position, origin + points[(i + 1) % points.Length].m_Position, Position);
-            if (Vector3.DistanceSquared(place, Position) is var distance && distance < shortest) (best, shortest) = (place, distance);
+            var place = MathUtil.NearestPointOnLine(
+                origin + points[i].m_Position,
+                origin + points[(i + 1) % points.Length].m_Position,
+                Position
+            );
+            if (Vector3.DistanceSquared(place, Position) is var distance && distance < shortest)
+                (best, shortest) = (place, distance);
         }
         return best;
     }
@@ -104,7 +116,8 @@ public partial class SplineBase
             var (start, end) = (GetPosition(from + i * step), GetPosition(from + (i + 1) * step));
             var place = MathUtil.NearestPointOnLine(start, end, position);
             var distance = Vector3.DistanceSquared(place, position);
-            if (distance >= shortest) continue;
+            if (distance >= shortest)
+                continue;
             var part = start == end ? 0 : Vector3.Distance(start, place) / Vector3.Distance(start, end);
             (best, shortest) = (from + (i + part) * step, distance);
         }

@@ -8,7 +8,8 @@ public partial class SplineBase
     {
         var points = SplinePoints();
         var (previous, next) = (GetPreviousIndex(Index), GetNextIndex(Index));
-        if (points.Length < 2 || next < 0) return default;
+        if (points.Length < 2 || next < 0)
+            return default;
         var (here, there) = (points[Index].m_Position, points[next].m_Position);
         if (points[Index] is { M0Type: SplinePoint.MType.Linear, M1Type: SplinePoint.MType.Linear })
             return new((there - here).Normalised(), (here - there).Normalised());
@@ -22,20 +23,25 @@ public partial class SplineBase
     public void AutoCalcAllUnmodifiedTangents()
     {
         var points = SplinePoints();
-        if (points.Length < 2) return;
+        if (points.Length < 2)
+            return;
         for (var i = 0; i < points.Length; i++)
         {
             var (point, calculated) = (points[i], CalcTangentForPoint(i));
-            if (!point.M0Modified || point.M0Type == SplinePoint.MType.Linear) point.m_M0 = calculated.m_M0;
-            if (!point.M1Modified || point.M1Type == SplinePoint.MType.Linear) point.m_M1 = calculated.m_M1;
+            if (!point.M0Modified || point.M0Type == SplinePoint.MType.Linear)
+                point.m_M0 = calculated.m_M0;
+            if (!point.M1Modified || point.M1Type == SplinePoint.MType.Linear)
+                point.m_M1 = calculated.m_M1;
         }
         for (var i = 0; i < points.Length; i++)
         {
             var (arriving, leaving) = (Across(i, 0), Tangent(i, 0));
-            if (arriving is null) Break(leaving);
+            if (arriving is null)
+                Break(leaving);
             else if (arriving is { Modified: false, IsLinear: false } && leaving is { Modified: false, IsLinear: false })
                 arriving.Type = leaving.Type = SplinePoint.MType.Smooth;
-            if (Across(i, 1) is null) Break(Tangent(i, 1));
+            if (Across(i, 1) is null)
+                Break(Tangent(i, 1));
         }
     }
 
@@ -43,10 +49,13 @@ public partial class SplineBase
 
     /// <summary>The tangent that meets the given one: the end of the segment before, or the start of the next.</summary>
     private SplineTangent? Across(int index, int side) =>
-        (side == 0 ? GetPreviousIndex(index) : GetNextIndex(index)) is var neighbour && neighbour >= 0 ? Tangent(neighbour, 1 - side) : null;
+        (side == 0 ? GetPreviousIndex(index) : GetNextIndex(index)) is var neighbour && neighbour >= 0
+            ? Tangent(neighbour, 1 - side)
+            : null;
 
     private static void Break(SplineTangent tangent)
     {
-        if (!tangent.IsLinear) tangent.Type = SplinePoint.MType.Broken;
+        if (!tangent.IsLinear)
+            tangent.Type = SplinePoint.MType.Broken;
     }
 }

@@ -19,7 +19,10 @@ public partial class SplineBase : Component
     private const float ShortestPath = 0.1f;
 
     /// <summary>What editors show of it.</summary>
-    public bool m_ShowSplinePath = true, m_ShowSplineDirection = true, m_ShowSplinePoints, m_ShowControlPoints;
+    public bool m_ShowSplinePath = true,
+        m_ShowSplineDirection = true,
+        m_ShowSplinePoints,
+        m_ShowControlPoints;
 
     /// <summary>Flattens curved segments onto z = 0.</summary>
     public bool m_Is2D;
@@ -47,8 +50,10 @@ public partial class SplineBase : Component
     public SplinePointArray m_SplinePointArray = new();
 
     private SplineSegment[] m_SplineSegments = [];
-    private Vector3 m_Min, m_Extents;
-    private bool m_IsInitialised, m_IsDirty = true;
+    private Vector3 m_Min,
+        m_Extents;
+    private bool m_IsInitialised,
+        m_IsDirty = true;
 
     public bool isBaked => m_isBaked;
 
@@ -71,15 +76,19 @@ public partial class SplineBase : Component
     /// <summary>Initialises it again if its points changed, or in any case.</summary>
     public void Refresh(bool ForceRefresh)
     {
-        if (!HasObject || IsDestroyed || !(m_IsDirty || ForceRefresh)) return;
-        if (SplinePoints().Length >= 2) InitSpline();
-        else Forget();
+        if (!HasObject || IsDestroyed || !(m_IsDirty || ForceRefresh))
+            return;
+        if (SplinePoints().Length >= 2)
+            InitSpline();
+        else
+            Forget();
     }
 
     /// <summary>Measures the path. A few points without extent make none.</summary>
     public virtual void InitSpline()
     {
-        if (IsFrozen || SplinePoints().Length < 2) return;
+        if (IsFrozen || SplinePoints().Length < 2)
+            return;
         m_IsDirty = false;
         if (CalcStraightLineLength() < ShortestPath)
         {
@@ -101,14 +110,18 @@ public partial class SplineBase : Component
     public int GetNextIndex(int index)
     {
         var count = SplinePoints().Length;
-        return index + 1 < count ? index + 1 : m_IsLooping && count >= 2 ? (index + 1) % count : -1;
+        return index + 1 < count ? index + 1
+            : m_IsLooping && count >= 2 ? (index + 1) % count
+            : -1;
     }
 
     /// <summary>The point before, or -1 before the start.</summary>
     public int GetPreviousIndex(int index)
     {
         var count = SplinePoints().Length;
-        return index >= 1 ? index - 1 : m_IsLooping && count >= 2 ? count + index - 1 : -1;
+        return index >= 1 ? index - 1
+            : m_IsLooping && count >= 2 ? count + index - 1
+            : -1;
     }
 
     /// <summary>The size of the box around the points.</summary>
@@ -125,7 +138,8 @@ public partial class SplineBase : Component
     public float CalcStraightLineLength()
     {
         var points = SplinePoints();
-        if (points.Length == 0) return 0;
+        if (points.Length == 0)
+            return 0;
         var sum = points.Sum(point => Vector3.Distance(point.m_Position, points[0].m_Position));
         return m_IsLooping ? sum + Vector3.Distance(points[^1].m_Position, points[0].m_Position) : sum;
     }
@@ -144,7 +158,13 @@ public partial class SplineBase : Component
         for (var i = 0; i < m_SplineSegments.Length; i++)
         {
             var (from, to) = (points[i], points[(i + 1) % points.Length]);
-            m_SplineSegments[i] = new(origin + from.m_Position, origin + to.m_Position, from.m_M0, from.m_M1, from.M0Type == SplinePoint.MType.Linear);
+            m_SplineSegments[i] = new(
+                origin + from.m_Position,
+                origin + to.m_Position,
+                from.m_M0,
+                from.m_M1,
+                from.M0Type == SplinePoint.MType.Linear
+            );
         }
     }
 }

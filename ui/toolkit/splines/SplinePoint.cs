@@ -19,9 +19,14 @@ public class SplinePoint
         Linear,
     }
 
-    private const int TypeBits = 3, M1Shift = 2, M0ModifiedBit = 16, M1ModifiedBit = 32;
+    private const int TypeBits = 3,
+        M1Shift = 2,
+        M0ModifiedBit = 16,
+        M1ModifiedBit = 32;
 
-    public Vector3 m_Position, m_M0, m_M1;
+    public Vector3 m_Position,
+        m_M0,
+        m_M1;
 
     /// <summary>The types in two bits each, then a bit for each tangent that was set by hand.</summary>
     public int m_PointData;
@@ -44,10 +49,18 @@ public class SplinePoint
     }
 
     /// <summary>Set by hand: no calculation changes it.</summary>
-    public bool M0Modified { get => Has(M0ModifiedBit); set => Set(M0ModifiedBit, value); }
+    public bool M0Modified
+    {
+        get => Has(M0ModifiedBit);
+        set => Set(M0ModifiedBit, value);
+    }
 
     /// <inheritdoc cref="M0Modified"/>
-    public bool M1Modified { get => Has(M1ModifiedBit); set => Set(M1ModifiedBit, value); }
+    public bool M1Modified
+    {
+        get => Has(M1ModifiedBit);
+        set => Set(M1ModifiedBit, value);
+    }
 
     private bool Has(int bit) => (m_PointData & bit) != 0;
 
@@ -75,8 +88,10 @@ internal sealed class SplineTangent(SplinePoint point, int side)
         get => side == 0 ? point.M0Type : point.M1Type;
         set
         {
-            if (side == 0) point.M0Type = value;
-            else point.M1Type = value;
+            if (side == 0)
+                point.M0Type = value;
+            else
+                point.M1Type = value;
         }
     }
 
@@ -87,8 +102,10 @@ internal sealed class SplineTangent(SplinePoint point, int side)
         get => side == 0 ? point.M0Modified : point.M1Modified;
         set
         {
-            if (side == 0) point.M0Modified = value;
-            else point.M1Modified = value;
+            if (side == 0)
+                point.M0Modified = value;
+            else
+                point.M1Modified = value;
         }
     }
 
@@ -97,8 +114,10 @@ internal sealed class SplineTangent(SplinePoint point, int side)
         get => side == 0 ? point.m_M0 : point.m_M1;
         set
         {
-            if (side == 0) point.m_M0 = value;
-            else point.m_M1 = value;
+            if (side == 0)
+                point.m_M0 = value;
+            else
+                point.m_M1 = value;
         }
     }
 }

@@ -26,7 +26,8 @@ public sealed class UISpline : SplineBase
     public override void OnSplineModified()
     {
         foreach (var follower in m_SplineModifiedCallbacks)
-            if (follower != null) follower.Get<ISplineModifier>()?.OnSplineModified();
+            if (follower != null)
+                follower.Get<ISplineModifier>()?.OnSplineModified();
         m_RepaintPlease = true;
     }
 }

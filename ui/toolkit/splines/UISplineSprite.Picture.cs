@@ -22,7 +22,8 @@ public sealed partial class UISplineSprite
             m_verts[4 * quad + 3].Uv0 = At(start + step, 0.5f - nextShape);
         }
 
-        Vector2 At(float along, float across) => picture.Position + picture.Size * (rot90 ? new Vector2(1 - across, along) : new Vector2(along, across));
+        Vector2 At(float along, float across) =>
+            picture.Position + picture.Size * (rot90 ? new Vector2(1 - across, along) : new Vector2(along, across));
     }
 
     /// <summary>A full ring shows the picture through a round window.</summary>
@@ -41,18 +42,36 @@ public sealed partial class UISplineSprite
     {
         var area = overrideSprite?.Uv ?? default;
         if (type is UVType.WindowedXY or UVType.WindowedX)
-            (area.X, area.Width) = Window(area.X, area.Width, windowX, windowZoomX, gridType is GridType.GridX or GridType.GridXY ? gridX : 0, invertX);
+            (area.X, area.Width) = Window(
+                area.X,
+                area.Width,
+                windowX,
+                windowZoomX,
+                gridType is GridType.GridX or GridType.GridXY ? gridX : 0,
+                invertX
+            );
         if (type is UVType.WindowedXY or UVType.WindowedY)
-            (area.Y, area.Height) = Window(area.Y, area.Height, windowY, windowZoomY, gridType is GridType.GridY or GridType.GridXY ? gridY : 0, invertY);
-        if (flipX) (area.X, area.Width) = (area.XMax, -area.Width);
-        if (flipY) (area.Y, area.Height) = (area.YMax, -area.Height);
+            (area.Y, area.Height) = Window(
+                area.Y,
+                area.Height,
+                windowY,
+                windowZoomY,
+                gridType is GridType.GridY or GridType.GridXY ? gridY : 0,
+                invertY
+            );
+        if (flipX)
+            (area.X, area.Width) = (area.XMax, -area.Width);
+        if (flipY)
+            (area.Y, area.Height) = (area.YMax, -area.Height);
         return area;
     }
 
     private static (float Start, float Length) Window(float start, float length, float place, float zoom, int grid, bool isInverted)
     {
-        if (grid > 0 && zoom > 1) place = GridClamp(place, grid);
-        if (isInverted) place = 1 - place;
+        if (grid > 0 && zoom > 1)
+            place = GridClamp(place, grid);
+        if (isInverted)
+            place = 1 - place;
         return (start + place * (length - length / zoom), length / zoom);
     }
 
@@ -63,7 +82,8 @@ public sealed partial class UISplineSprite
         var plain = (Color32)Color;
         if (!UseGradient)
         {
-            foreach (ref var corner in m_verts.AsSpan()) corner.Color = plain;
+            foreach (ref var corner in m_verts.AsSpan())
+                corner.Color = plain;
             return;
         }
         var (room, isVertical) = (this.Rect.Local, GradientDirection == GradientDir.Vertical);
@@ -71,8 +91,14 @@ public sealed partial class UISplineSprite
         for (var i = 0; i < m_verts.Length; i++)
         {
             ref var corner = ref m_verts[i];
-            if (!NormalisedGradient) corner.Color = i % 4 is 3 || i % 4 == (isVertical ? 0 : 2) ? last : first;
-            else corner.Color = (Color32)(Gradient.At(isVertical ? corner.Position.Y.Normalise(room.YMax, room.YMin) : corner.Position.X.Normalise(room.XMin, room.XMax)) * Color);
+            if (!NormalisedGradient)
+                corner.Color = i % 4 is 3 || i % 4 == (isVertical ? 0 : 2) ? last : first;
+            else
+                corner.Color = (Color32)(
+                    Gradient.At(
+                        isVertical ? corner.Position.Y.Normalise(room.YMax, room.YMin) : corner.Position.X.Normalise(room.XMin, room.XMax)
+                    ) * Color
+                );
         }
     }
 }

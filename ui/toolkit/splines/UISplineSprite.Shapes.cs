@@ -7,11 +7,18 @@ public sealed partial class UISplineSprite
     {
         switch (Spritetype)
         {
-            case SpriteType.Circle: CalcCirclePositions(); break;
-            case SpriteType.Shaped: DoShaped(); break;
-            case SpriteType.Sheared: DoSheared(); break;
+            case SpriteType.Circle:
+                CalcCirclePositions();
+                break;
+            case SpriteType.Shaped:
+                DoShaped();
+                break;
+            case SpriteType.Sheared:
+                DoSheared();
+                break;
             default:
-                if (splinePath == null) return; // stays dirty, and what was drawn before stays too
+                if (splinePath == null)
+                    return; // stays dirty, and what was drawn before stays too
                 CalcSplinePositionsQuick(splinePath);
                 break;
         }
@@ -22,7 +29,11 @@ public sealed partial class UISplineSprite
     {
         var part = (usePixelWidth ? Math.Clamp(PixelWidth / path.GetSplineLength(), 0, 1) : width) * fillAmount;
         var isClosed = path.m_IsLooping && part >= 1;
-        var scale = new Vector3(layoutX ? Stretch(this.Rect.Width, layout?.PreferredWidth) : 1, layoutY ? Stretch(this.Rect.Height, layout?.PreferredHeight) : 1, 1);
+        var scale = new Vector3(
+            layoutX ? Stretch(this.Rect.Width, layout?.PreferredWidth) : 1,
+            layoutY ? Stretch(this.Rect.Height, layout?.PreferredHeight) : 1,
+            1
+        );
         for (var i = 0; i <= divisions; i++)
         {
             var percent = splinePos + part * i / divisions;
@@ -31,7 +42,8 @@ public sealed partial class UISplineSprite
             SetSection(i, (place + across * (yOffset - height / 2)) * scale, (place + across * (yOffset + height / 2)) * scale);
         }
         // The end meets the start without a seam.
-        if (isClosed) (m_verts[^1].Position, m_verts[^2].Position) = (m_verts[0].Position, m_verts[1].Position);
+        if (isClosed)
+            (m_verts[^1].Position, m_verts[^2].Position) = (m_verts[0].Position, m_verts[1].Position);
     }
 
     private void CalcCirclePositions()
@@ -72,13 +84,16 @@ public sealed partial class UISplineSprite
     /// <summary>Ends one quad and starts the next.</summary>
     private void SetSection(int section, Vector3 lower, Vector3 upper)
     {
-        if (section > 0) (m_verts[4 * section - 1].Position, m_verts[4 * section - 2].Position) = (lower, upper);
-        if (section < divisions) (m_verts[4 * section].Position, m_verts[4 * section + 1].Position) = (lower, upper);
+        if (section > 0)
+            (m_verts[4 * section - 1].Position, m_verts[4 * section - 2].Position) = (lower, upper);
+        if (section < divisions)
+            (m_verts[4 * section].Position, m_verts[4 * section + 1].Position) = (lower, upper);
     }
 
     private (float Outer, float Inner) Radii()
     {
-        if (!RadiusBoundsX && !RadiusBoundsY) return (Radius, Radius - thickness);
+        if (!RadiusBoundsX && !RadiusBoundsY)
+            return (Radius, Radius - thickness);
         var fitted = (RadiusBoundsX ? this.Rect.Width : this.Rect.Height) / 2;
         return (fitted, Radius == 0 || thickness == 0 ? 0 : fitted - thickness * fitted / Radius);
     }

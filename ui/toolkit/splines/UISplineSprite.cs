@@ -55,146 +55,346 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
     private Vertex[] m_verts = [];
     private (Rect Room, Vector2 Preferred, int Divisions) builtFor;
 
-    public Sprite? sprite { get; set => SetPicture(ref field, value); }
+    public Sprite? sprite
+    {
+        get;
+        set => SetPicture(ref field, value);
+    }
 
     /// <summary>Shown in place of the sprite while it is set.</summary>
-    public Sprite? overrideSprite { get => field ?? sprite; set => SetPicture(ref field, value); }
+    public Sprite? overrideSprite
+    {
+        get => field ?? sprite;
+        set => SetPicture(ref field, value);
+    }
 
-    public SpriteType Spritetype { get; set => Reshape(ref field, value); }
+    public SpriteType Spritetype
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     /// <summary>Draws nothing, and still takes the pointer.</summary>
-    public bool disableRender { get; set => Set(ref field, value); }
+    public bool disableRender
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Quads in the strip: more for tight bends.</summary>
-    public int divisions { get; set => Reshape(ref field, Math.Clamp(value, 1, 256)); } = 64;
+    public int divisions
+    {
+        get;
+        set => Reshape(ref field, Math.Clamp(value, 1, 256));
+    } = 64;
 
     /// <summary>The part that is drawn, from the start.</summary>
-    public float fillAmount { get; set => Reshape(ref field, value, 0, 1); } = 1;
+    public float fillAmount
+    {
+        get;
+        set => Reshape(ref field, value, 0, 1);
+    } = 1;
 
     // Along a path.
 
-    public UISpline? splinePath { get; set => Reshape(ref field, value); }
+    public UISpline? splinePath
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     /// <summary>Where the strip starts, in percent of the path.</summary>
-    public float splinePos { get; set => Reshape(ref field, value, 0, 1); }
+    public float splinePos
+    {
+        get;
+        set => Reshape(ref field, value, 0, 1);
+    }
 
     /// <summary>The part of the path that the strip covers.</summary>
-    public float width { get; set => Reshape(ref field, value, 0, 1); } = 1;
+    public float width
+    {
+        get;
+        set => Reshape(ref field, value, 0, 1);
+    } = 1;
 
     /// <summary>The strip has a length of its own, <see cref="PixelWidth"/>, whatever that of the path.</summary>
-    public bool usePixelWidth { get; set => Reshape(ref field, value); }
+    public bool usePixelWidth
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public float PixelWidth { get; set => Reshape(ref field, value); } = 64;
+    public float PixelWidth
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 64;
 
-    public float height { get; set => Reshape(ref field, value); } = 64;
+    public float height
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 64;
 
     /// <summary>Moves the strip to the left of the path.</summary>
-    public float yOffset { get; set => Reshape(ref field, value); }
+    public float yOffset
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     /// <summary>Stretches the path by the size that the rectangle has, against the one that this element prefers.</summary>
-    public LayoutElement? layout { get; set => Reshape(ref field, value); }
+    public LayoutElement? layout
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public bool layoutX { get; set => Reshape(ref field, value); }
+    public bool layoutX
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public bool layoutY { get; set => Reshape(ref field, value); }
+    public bool layoutY
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     // Round a ring.
 
     /// <summary>Of the outer edge.</summary>
-    public float Radius { get; set => Reshape(ref field, value); } = 50;
+    public float Radius
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 50;
 
     /// <summary>The ring fills the width of the rectangle, and its thickness grows with it; without any it is a disc.</summary>
-    public bool RadiusBoundsX { get; set => Reshape(ref field, value); }
+    public bool RadiusBoundsX
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     /// <inheritdoc cref="RadiusBoundsX"/>
-    public bool RadiusBoundsY { get; set => Reshape(ref field, value); }
+    public bool RadiusBoundsY
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public float thickness { get; set => Reshape(ref field, value); } = 2;
+    public float thickness
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 2;
 
     /// <summary>Degrees from the start of the ring to its end.</summary>
-    public float Angle { get; set => Reshape(ref field, value, 0, 360); }
+    public float Angle
+    {
+        get;
+        set => Reshape(ref field, value, 0, 360);
+    }
 
     /// <summary>Degrees from the top to its start.</summary>
-    public float AngleOffset { get; set => Reshape(ref field, value, 0, 360); }
+    public float AngleOffset
+    {
+        get;
+        set => Reshape(ref field, value, 0, 360);
+    }
 
-    public float scaleX { get; set => Reshape(ref field, value); } = 1;
+    public float scaleX
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 1;
 
-    public float scaleY { get; set => Reshape(ref field, value); } = 1;
+    public float scaleY
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = 1;
 
     // Over the rectangle. The curves run from 0 at the start to 1 at the end.
 
-    public bool useShapeCurve { get; set => Reshape(ref field, value); }
+    public bool useShapeCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public bool useScaleCurve { get; set => Reshape(ref field, value); }
+    public bool useScaleCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
-    public bool useOffsetCurve { get; set => Reshape(ref field, value); }
+    public bool useOffsetCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     /// <summary>Draws both edges towards the pivot.</summary>
-    public Curve shapeCurve { get; set => Reshape(ref field, value); } = Curve.Constant(1);
+    public Curve shapeCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = Curve.Constant(1);
 
     /// <summary>Also makes the strip along a path thinner or thicker.</summary>
-    public Curve scaleCurve { get; set => Reshape(ref field, value); } = Curve.Constant(1);
+    public Curve scaleCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = Curve.Constant(1);
 
     /// <summary>Lifts the strip, in heights of the rectangle.</summary>
-    public Curve offsetCurve { get; set => Reshape(ref field, value); } = Curve.Constant(0);
+    public Curve offsetCurve
+    {
+        get;
+        set => Reshape(ref field, value);
+    } = Curve.Constant(0);
 
     /// <summary>Leans the strip to the left, and moves it there.</summary>
-    public float xShear { get; set => Reshape(ref field, value); }
+    public float xShear
+    {
+        get;
+        set => Reshape(ref field, value);
+    }
 
     // The picture.
 
-    public UVType type { get; set => Set(ref field, value); }
+    public UVType type
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The window moves from cell to cell of a picture with many.</summary>
-    public GridType gridType { get; set => Set(ref field, value); }
+    public GridType gridType
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Steps of the window from one end to the other: one less than there are cells.</summary>
-    public int gridX { get; set => Set(ref field, value); } = 8;
+    public int gridX
+    {
+        get;
+        set => Set(ref field, value);
+    } = 8;
 
     /// <inheritdoc cref="gridX"/>
-    public int gridY { get; set => Set(ref field, value); } = 8;
+    public int gridY
+    {
+        get;
+        set => Set(ref field, value);
+    } = 8;
 
     /// <summary>Where the window stands, from 0 to 1.</summary>
-    public float windowX { get; set => Set(ref field, value, 0, 1); } = 1;
+    public float windowX
+    {
+        get;
+        set => Set(ref field, value, 0, 1);
+    } = 1;
 
     /// <inheritdoc cref="windowX"/>
-    public float windowY { get; set => Set(ref field, value, 0, 1); } = 1;
+    public float windowY
+    {
+        get;
+        set => Set(ref field, value, 0, 1);
+    } = 1;
 
     /// <summary>How often the window fits into the picture.</summary>
-    public float windowZoomX { get; set => Set(ref field, value, 1, 16); } = 1;
+    public float windowZoomX
+    {
+        get;
+        set => Set(ref field, value, 1, 16);
+    } = 1;
 
     /// <inheritdoc cref="windowZoomX"/>
-    public float windowZoomY { get; set => Set(ref field, value, 1, 64); } = 1;
+    public float windowZoomY
+    {
+        get;
+        set => Set(ref field, value, 1, 64);
+    } = 1;
 
     /// <summary>Counts the place of the window from the other end.</summary>
-    public bool invertX { get; set => Set(ref field, value); }
+    public bool invertX
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <inheritdoc cref="invertX"/>
-    public bool invertY { get; set => Set(ref field, value); }
+    public bool invertY
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public bool flipX { get; set => Set(ref field, value); }
+    public bool flipX
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public bool flipY { get; set => Set(ref field, value); }
+    public bool flipY
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The picture runs along the strip with its height.</summary>
-    public bool rot90 { get; set => Set(ref field, value); }
+    public bool rot90
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Repeats the picture after each <see cref="tileDivisions"/> quads.</summary>
-    public bool TiledX { get; set => Set(ref field, value); }
+    public bool TiledX
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
-    public int tileDivisions { get; set => Set(ref field, Math.Clamp(value, 1, 256)); } = 64;
+    public int tileDivisions
+    {
+        get;
+        set => Set(ref field, Math.Clamp(value, 1, 256));
+    } = 64;
 
     // The colour.
 
-    public bool UseGradient { get; set => Set(ref field, value); }
+    public bool UseGradient
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Multiplied by the graphic's colour.</summary>
-    public Gradient Gradient { get; set => Set(ref field, value); } = new();
+    public Gradient Gradient
+    {
+        get;
+        set => Set(ref field, value);
+    } = new();
 
-    public GradientDir GradientDirection { get; set => Set(ref field, value); }
+    public GradientDir GradientDirection
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>Spreads the gradient over the rectangle, from the top or the left. Otherwise each quad shows all of it.</summary>
-    public bool NormalisedGradient { get; set => Set(ref field, value); }
+    public bool NormalisedGradient
+    {
+        get;
+        set => Set(ref field, value);
+    }
 
     /// <summary>The shape is made anew with the next picture.</summary>
     public bool splineDirty { get; set; } = true;
@@ -212,19 +412,27 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
     /// <summary>Makes the rectangle as large as the picture.</summary>
     public void SetNativeSize()
     {
-        if (overrideSprite is { } shown) this.Rect.Size = shown.Size;
+        if (overrideSprite is { } shown)
+            this.Rect.Size = shown.Size;
     }
 
     protected override void Build(Mesh mesh)
     {
-        if (disableRender || splinePath is { } path && !path.IsInitialised()) return;
-        var fitting = (this.Rect.Local, layout is { } element ? new Vector2(element.PreferredWidth, element.PreferredHeight) : default, divisions);
+        if (disableRender || splinePath is { } path && !path.IsInitialised())
+            return;
+        var fitting = (
+            this.Rect.Local,
+            layout is { } element ? new Vector2(element.PreferredWidth, element.PreferredHeight) : default,
+            divisions
+        );
         if (fitting != builtFor)
         {
-            if (m_verts.Length != 4 * divisions) m_verts = new Vertex[4 * divisions];
+            if (m_verts.Length != 4 * divisions)
+                m_verts = new Vertex[4 * divisions];
             (builtFor, splineDirty) = (fitting, true);
         }
-        if (splineDirty) Shape();
+        if (splineDirty)
+            Shape();
         SetupUVs();
         Paint();
         m_verts.CopyTo(mesh.AddQuads(divisions));
@@ -232,7 +440,8 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     private void SetPicture(ref Sprite? field, Sprite? value)
     {
-        if (ReferenceEquals(field, value)) return;
+        if (ReferenceEquals(field, value))
+            return;
         field = value;
         MarkVertices();
         MarkLayout();
@@ -240,12 +449,15 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     private void Reshape<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         SetSplineDirty();
     }
 
-    private void Reshape(ref float field, float value, float min, float max) => Reshape(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
+    private void Reshape(ref float field, float value, float min, float max) =>
+        Reshape(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
 
-    private void Set(ref float field, float value, float min, float max) => Set(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
+    private void Set(ref float field, float value, float min, float max) =>
+        Set(ref field, float.IsNaN(value) ? field : Math.Clamp(value, min, max));
 }

@@ -12,7 +12,9 @@ public sealed class Wiggle : Component
     /// <summary>It takes a new goal each time that more physics steps than this have passed.</summary>
     public int octaves = 4;
 
-    private Vector3 startPosition, destination, vel;
+    private Vector3 startPosition,
+        destination,
+        vel;
     private int currentTime;
 
     // The first goal is the place itself: with none it would set out for the corner of the world.
@@ -20,7 +22,8 @@ public sealed class Wiggle : Component
 
     protected override void OnFixedStep()
     {
-        if (currentTime > octaves) (currentTime, destination) = (0, generateRandomVector(amplitude));
+        if (currentTime > octaves)
+            (currentTime, destination) = (0, generateRandomVector(amplitude));
         var place = Placement.Position;
         place.X = Spring.Towards(place.X, destination.X, ref vel.X, speed, Clock.FixedStep);
         place.Y = Spring.Towards(place.Y, destination.Y, ref vel.Y, speed, Clock.FixedStep);
@@ -28,5 +31,6 @@ public sealed class Wiggle : Component
         currentTime++;
     }
 
-    private Vector3 generateRandomVector(float amp) => startPosition + new Vector3(World.Random.Between(-amp, amp), World.Random.Between(-amp, amp), 0);
+    private Vector3 generateRandomVector(float amp) =>
+        startPosition + new Vector3(World.Random.Between(-amp, amp), World.Random.Between(-amp, amp), 0);
 }

@@ -23,7 +23,8 @@ internal sealed class NetBuffer
     /// <summary>Moves on by so many bytes and hands them out to be filled.</summary>
     public Span<byte> Take(int count)
     {
-        if (m_Pos + count >= m_Buffer.Length) Grow(count);
+        if (m_Pos + count >= m_Buffer.Length)
+            Grow(count);
         m_Pos += count;
         return m_Buffer.AsSpan(m_Pos - count, count);
     }
@@ -34,7 +35,8 @@ internal sealed class NetBuffer
         while (m_Pos + count >= capacity)
         {
             capacity = Next(capacity);
-            if (capacity > k_BufferSizeWarning) World.Current.Log.Write(LogType.Warning, $"NetworkBuffer size is {capacity} bytes!");
+            if (capacity > k_BufferSizeWarning)
+                World.Current.Log.Write(LogType.Warning, $"NetworkBuffer size is {capacity} bytes!");
         }
         Array.Resize(ref m_Buffer, capacity);
     }

@@ -61,7 +61,8 @@ public class NetworkWriter
     public void Write(string? value)
     {
         var size = value is null ? 0 : Encoding.UTF8.GetByteCount(value);
-        if (size >= MAX_STRING_SIZE) throw new IndexOutOfRangeException($"Serialize(string) too long: {value!.Length}");
+        if (size >= MAX_STRING_SIZE)
+            throw new IndexOutOfRangeException($"Serialize(string) too long: {value!.Length}");
         Write((ushort)size);
         Encoding.UTF8.GetBytes(value, m_Buffer.Take(size));
     }
@@ -72,7 +73,10 @@ public class NetworkWriter
     public void Write(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length > MAX_BUFFER_SIZE)
-            World.Current.Log.Write(LogType.Error, $"NetworkWriter Write: buffer is too large ({bytes.Length}) bytes. The maximum buffer size is {MAX_BUFFER_SIZE} bytes.");
+            World.Current.Log.Write(
+                LogType.Error,
+                $"NetworkWriter Write: buffer is too large ({bytes.Length}) bytes. The maximum buffer size is {MAX_BUFFER_SIZE} bytes."
+            );
         else
             bytes.CopyTo(m_Buffer.Take(bytes.Length));
     }
@@ -83,7 +87,10 @@ public class NetworkWriter
         var count = bytes?.Length ?? 0;
         if (count > ushort.MaxValue)
         {
-            World.Current.Log.Write(LogType.Error, $"NetworkWriter WriteBytes: buffer is too large ({count}) bytes. The maximum buffer size is 64K bytes.");
+            World.Current.Log.Write(
+                LogType.Error,
+                $"NetworkWriter WriteBytes: buffer is too large ({count}) bytes. The maximum buffer size is 64K bytes."
+            );
             return;
         }
         Write((ushort)count);
@@ -115,7 +122,8 @@ public class NetworkWriter
     /// <summary>Row by row.</summary>
     public void Write(Matrix4x4 value)
     {
-        for (var row = 0; row < 4; row++) Write(value[row]);
+        for (var row = 0; row < 4; row++)
+            Write(value[row]);
     }
 
     /// <summary>The first byte tells the length: small numbers take one.</summary>
@@ -141,7 +149,8 @@ public class NetworkWriter
             default:
                 var size = (71 - BitOperations.LeadingZeroCount(value)) / 8;
                 Write((byte)(247 + size));
-                for (var i = 0; i < size; i++) Write((byte)(value >> (8 * i)));
+                for (var i = 0; i < size; i++)
+                    Write((byte)(value >> (8 * i)));
                 break;
         }
     }
@@ -149,6 +158,7 @@ public class NetworkWriter
     private void WriteFloats(ReadOnlySpan<float> values)
     {
         var bytes = m_Buffer.Take(values.Length * 4);
-        for (var i = 0; i < values.Length; i++) BinaryPrimitives.WriteSingleLittleEndian(bytes[(i * 4)..], values[i]);
+        for (var i = 0; i < values.Length; i++)
+            BinaryPrimitives.WriteSingleLittleEndian(bytes[(i * 4)..], values[i]);
     }
 }

@@ -11,7 +11,8 @@ public sealed class AIDeckCreatorTests : IDisposable
         current = world.Enter();
         world.Log.Written += (type, text, _) =>
         {
-            if (type != LogType.Log) complaints.Add(text);
+            if (type != LogType.Log)
+                complaints.Add(text);
         };
     }
 
@@ -31,8 +32,10 @@ public sealed class AIDeckCreatorTests : IDisposable
             creator.TryGenerateAIDeck(out var deck).ShouldBeTrue(string.Join('\n', complaints));
             heroes.Add(deck!.Hero);
             deck.NumCards.ShouldBe(deck.NumAllowedCards);
-            deck.Deck.GroupBy(static card => card).ShouldAllBe(static copies => copies.Key.AllowedInUserDeck() && copies.Count() <= (copies.Key.IsCombo ? 1 : 3));
-            deck.Deck.Where(static card => card.IsAction).ShouldAllBe(card => card.element == Element.Unaligned || deck.Hero.ElementMatches(card.element));
+            deck.Deck.GroupBy(static card => card)
+                .ShouldAllBe(static copies => copies.Key.AllowedInUserDeck() && copies.Count() <= (copies.Key.IsCombo ? 1 : 3));
+            deck.Deck.Where(static card => card.IsAction)
+                .ShouldAllBe(card => card.element == Element.Unaligned || deck.Hero.ElementMatches(card.element));
         }
         heroes.Count.ShouldBeGreaterThan(10);
         complaints.ShouldBeEmpty();
@@ -48,10 +51,18 @@ public sealed class AIDeckCreatorTests : IDisposable
         var given = World.Current.Resources.Get<AIDeckTables>()!;
         var tables = new AIDeckTables
         {
-            starterDecks = [cards[0]], starterDeckWeight = starter, recentlyPlayedDeckWeight = played, newDeckWeight = made,
-            unalignedCards = given.unalignedCards, basicElementCards = given.basicElementCards, basicElementCardsWithoutPremium = given.basicElementCardsWithoutPremium,
-            aiDeckCoreTable = given.aiDeckCoreTable, unalignedActionCardsTable = given.unalignedActionCardsTable, perElementActionCardsTable = given.perElementActionCardsTable,
-            perOrderComboCardsTable = given.perOrderComboCardsTable, perHeroComboCardsTable = given.perHeroComboCardsTable,
+            starterDecks = [cards[0]],
+            starterDeckWeight = starter,
+            recentlyPlayedDeckWeight = played,
+            newDeckWeight = made,
+            unalignedCards = given.unalignedCards,
+            basicElementCards = given.basicElementCards,
+            basicElementCardsWithoutPremium = given.basicElementCardsWithoutPremium,
+            aiDeckCoreTable = given.aiDeckCoreTable,
+            unalignedActionCardsTable = given.unalignedActionCardsTable,
+            perElementActionCardsTable = given.perElementActionCardsTable,
+            perOrderComboCardsTable = given.perOrderComboCardsTable,
+            perHeroComboCardsTable = given.perHeroComboCardsTable,
         };
         var creator = new AIDeckCreator { Tables = tables };
         world.Add(new SceneObject { Components = [creator] });

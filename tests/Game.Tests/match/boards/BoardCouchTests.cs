@@ -55,8 +55,20 @@ public sealed class BoardCouchTests : IDisposable
     public void AChallengeBeginsInTheMiddle()
     {
         CardsAsset.Instance.TryGetValue("Storm", out var storm);
-        var start = new PlayerStateAsset { hero = storm!.hero, health = 9, deck = [.. storm.cards.Take(5)], hand = [.. storm.cards.Skip(5).Take(2)], shuffleAndDeal = true };
-        var challenge = new AIChallenge { state = start, playmat = new Playmat { PayoutId = "Night" }, profile = new AIProfile { m_HealthGainMult = 3 } };
+        var start = new PlayerStateAsset
+        {
+            hero = storm!.hero,
+            health = 9,
+            deck = [.. storm.cards.Take(5)],
+            hand = [.. storm.cards.Skip(5).Take(2)],
+            shuffleAndDeal = true,
+        };
+        var challenge = new AIChallenge
+        {
+            state = start,
+            playmat = new Playmat { PayoutId = "Night" },
+            profile = new AIProfile { m_HealthGainMult = 3 },
+        };
         var board = Start(new BoardCouch { mode = BoardCouch.Mode.Challenge, challenge = challenge });
         StepUntil(() => view.Sides.Count == 2);
         (view.Sides[1].health, view.Sides[1].hand.Count, view.Sides[1].deckCount).ShouldBe((9, 2, 5));
@@ -110,7 +122,8 @@ public sealed class BoardCouchTests : IDisposable
         var board = Start(host);
         StepUntil(() => view.Named(nameof(view.RequestAction)).Any());
         host.Object.Destroy();
-        for (var i = 0; i < 5; i++) world.Step(60);
+        for (var i = 0; i < 5; i++)
+            world.Step(60);
         board.GameEnded.ShouldBeFalse();
         board.players[0].state.TurnsPlayed.ShouldBe(0);
     }

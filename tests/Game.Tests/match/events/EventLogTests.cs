@@ -17,30 +17,42 @@ public class EventLogTests
         log.LogMoveCard(row.Me, slash, UICardLocation.Deck, true, true);
         log.LogSwapBuffEvent(1, slash, row.Foe.state.m_BuffsInPlay[0], row.Foe.state.m_BuffsInPlay[1], CardLocation.Discard);
         log.LogActionEvent(row.Me, row.Me.state.m_TurnInfo);
-        using (log.Pause()) log.LogShuffleEvent(row.Me, 3);
+        using (log.Pause())
+            log.LogShuffleEvent(row.Me, 3);
 
-        log.Flush().Select(static told => (told.Type, told.Player, told.CardID, told.AssetID, told.Value, told.SmallValue)).ShouldBe(
-        [
-            (EventType.Health, 1, slash.ID, 2, -327680, 0),
-            (EventType.Emote, 0, 0, 23, 1234, 1),
-            (EventType.MoveCard, 0, slash.ID, 2, 1 << 16 | 4, 2 | 16 | 32),
-            (EventType.ExchangeBuff, 1, row.Foe.state.m_BuffsInPlay[0].ID, 8, 9, (byte)row.Foe.state.m_BuffsInPlay[1].ID),
-            (EventType.Action, 0, 0, 0, 0, 2 << 4),
-        ]);
+        log.Flush()
+            .Select(static told => (told.Type, told.Player, told.CardID, told.AssetID, told.Value, told.SmallValue))
+            .ShouldBe([
+                (EventType.Health, 1, slash.ID, 2, -327680, 0),
+                (EventType.Emote, 0, 0, 23, 1234, 1),
+                (EventType.MoveCard, 0, slash.ID, 2, 1 << 16 | 4, 2 | 16 | 32),
+                (EventType.ExchangeBuff, 1, row.Foe.state.m_BuffsInPlay[0].ID, 8, 9, (byte)row.Foe.state.m_BuffsInPlay[1].ID),
+                (EventType.Action, 0, 0, 0, 0, 2 << 4),
+            ]);
         log.Flush().ShouldBeEmpty();
     }
 
     [Fact]
     public void AnEventTravelsInTwelveBytes()
     {
-        var told = new SyncableEvent { Type = EventType.Health, Player = 1, CardID = 300, AssetID = -2, Value = -327680, SmallValue = 7 };
+        var told = new SyncableEvent
+        {
+            Type = EventType.Health,
+            Player = 1,
+            CardID = 300,
+            AssetID = -2,
+            Value = -327680,
+            SmallValue = 7,
+        };
         var writer = new NetworkWriter();
         told.Serialise(writer);
         var bytes = writer.ToArray();
         bytes.Length.ShouldBe(12);
         var read = new SyncableEvent();
         read.Deserialise(new NetworkReader(bytes, bytes.Length));
-        (read.Type, read.Player, read.CardID, read.AssetID, read.Value, read.SmallValue).ShouldBe((EventType.Health, 1, 44, -2, -327680, (byte)7));
+        (read.Type, read.Player, read.CardID, read.AssetID, read.Value, read.SmallValue).ShouldBe(
+            (EventType.Health, 1, 44, -2, -327680, (byte)7)
+        );
     }
 
     [Fact]
@@ -68,7 +80,13 @@ public class EventLogTests
         world.Resources.Add(new Playmat { PayoutId = "moss" }, "Moss");
         var known = world.Resources.Get<Playmat>("Moss");
         var writer = new NetworkWriter();
-        new GameConfig(2, MatchmakingType.Ranked, 0) { PlayerNames = ["A", "B"], Playmats = [null, known], CardBacks = [new CardBack { PayoutId = "unheard of" }, null], MinLevel = 4 }.Serialise(writer);
+        new GameConfig(2, MatchmakingType.Ranked, 0)
+        {
+            PlayerNames = ["A", "B"],
+            Playmats = [null, known],
+            CardBacks = [new CardBack { PayoutId = "unheard of" }, null],
+            MinLevel = 4,
+        }.Serialise(writer);
         var read = new GameConfig();
         var bytes = writer.ToArray();
         read.Deserialise(new NetworkReader(bytes, bytes.Length));

@@ -25,8 +25,10 @@ public class HostileClientTests
                 for (var i = 0; i < 500; i++)
                 {
                     using var _ = match.Players[1].World.Enter();
-                    if (i % 2 == 0) liar.NetworkRPC(i % 4 == 0 ? "SelectCards" : "Nonsense", random.Next(), "x");
-                    else liar.Connection!.SendNetworkRPCReply(liar, "RequestAction", random.Next(1000), random.Next(), typeof(int));
+                    if (i % 2 == 0)
+                        liar.NetworkRPC(i % 4 == 0 ? "SelectCards" : "Nonsense", random.Next(), "x");
+                    else
+                        liar.Connection!.SendNetworkRPCReply(liar, "RequestAction", random.Next(1000), random.Next(), typeof(int));
                 }
             match.Network.Step(1, 0.25);
         }
@@ -37,7 +39,10 @@ public class HostileClientTests
 
     private static string Play(int seed, Func<RecordingBoard> makeSecondBoard, out int refusals)
     {
-        using var match = new OnlineMatch(diceSeed: seed, cards: Cards) { MakeBoard = seat => seat == 0 ? new RecordingBoard() : makeSecondBoard() };
+        using var match = new OnlineMatch(diceSeed: seed, cards: Cards)
+        {
+            MakeBoard = seat => seat == 0 ? new RecordingBoard() : makeSecondBoard(),
+        };
         match.Board.SeatRules = new FirstLegalChoice();
         var refused = 0;
         match.Network.World.Log.Written += (_, text, _) => refused += text.Contains("answered what was not offered") ? 1 : 0;
@@ -47,18 +52,31 @@ public class HostileClientTests
         return Describe(match);
     }
 
-    private static string Describe(OnlineMatch match) => string.Join("\n", match.Board.players.Select(static player =>
-        $"{player.state.GameStatus} {player.state.health} after {player.state.TurnsPlayed}: {Zone(player.state.m_Hand)} | {Zone(player.state.m_BuffsInPlay)} | {Zone(player.state.m_DiscardPile)} | {Zone(player.state.m_Deck)}"));
+    private static string Describe(OnlineMatch match) =>
+        string.Join(
+            "\n",
+            match.Board.players.Select(static player =>
+                $"{player.state.GameStatus} {player.state.health} after {player.state.TurnsPlayed}: {Zone(player.state.m_Hand)} | {Zone(player.state.m_BuffsInPlay)} | {Zone(player.state.m_DiscardPile)} | {Zone(player.state.m_Deck)}"
+            )
+        );
 
     private static string Zone(CardList cards) => string.Join(' ', cards.Select(static card => card.ID));
 
     /// <summary>Leaves every choice to the AI, and pays for nothing.</summary>
     private class Modest : RecordingBoard
     {
-        public override void SelectComboPayment(int playerID, ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags _ComboFlags, Action<ComboPaymentResult?> reply) =>
-            reply(new ComboPaymentResult([], true));
+        public override void SelectComboPayment(
+            int playerID,
+            ICard card,
+            List<ElementBits> cost,
+            IReadOnlyList<ICard> cards,
+            int numWildCards,
+            Player.ComboFlags _ComboFlags,
+            Action<ComboPaymentResult?> reply
+        ) => reply(new ComboPaymentResult([], true));
 
-        public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) => reply([null!]);
+        public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
+            reply([null!]);
     }
 
     /// <summary>Claims what was never offered: cards that do not exist or lie elsewhere, too many, the same ones twice, combos for free.</summary>
@@ -66,35 +84,50 @@ public class HostileClientTests
     {
         public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
         {
-            if (random.Next(3) > 0) base.RequestAction(timeout, response);
-            else response((Player.ActionType)random.Next(6, 256), random.Next());
+            if (random.Next(3) > 0)
+                base.RequestAction(timeout, response);
+            else
+                response((Player.ActionType)random.Next(6, 256), random.Next());
         }
 
         public override void SelectHero(ICard card, Action<int> response) => response(random.Next(2, 1000));
 
-        public override void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => reply(Lie(request.Cards));
+        public override void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) =>
+            reply(Lie(request.Cards));
 
-        public override void MoveCards(int playerID, MultiCardSelectionRequest request, Action<SyncableSelection?> reply) => reply(Lie([.. request.Cards.SelectMany(static cards => cards)]));
+        public override void MoveCards(int playerID, MultiCardSelectionRequest request, Action<SyncableSelection?> reply) =>
+            reply(Lie([.. request.Cards.SelectMany(static cards => cards)]));
 
         public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
             reply([Lie(request.Cards[0]), new SyncableSelection(random.Next(2, 256), []), null!]);
 
-        public override void SelectComboPayment(int playerID, ICard card, List<ElementBits> cost, IReadOnlyList<ICard> cards, int numWildCards, Player.ComboFlags _ComboFlags, Action<ComboPaymentResult?> reply) =>
-            reply(new ComboPaymentResult(random.Next(2) == 0 ? [] : [random.Next(), 200, 201, 202], false));
+        public override void SelectComboPayment(
+            int playerID,
+            ICard card,
+            List<ElementBits> cost,
+            IReadOnlyList<ICard> cards,
+            int numWildCards,
+            Player.ComboFlags _ComboFlags,
+            Action<ComboPaymentResult?> reply
+        ) => reply(new ComboPaymentResult(random.Next(2) == 0 ? [] : [random.Next(), 200, 201, 202], false));
 
-        public override void SelectElement(int playerID, ICard card, Action<Element> response) => response((Element)random.Next(1000, 2000));
+        public override void SelectElement(int playerID, ICard card, Action<Element> response) =>
+            response((Element)random.Next(1000, 2000));
 
-        public override void SelectCategory(int playerID, ICard card, Action<CardCategory> response) => response((CardCategory)(-random.Next(1, 100)));
+        public override void SelectCategory(int playerID, ICard card, Action<CardCategory> response) =>
+            response((CardCategory)(-random.Next(1, 100)));
 
         public override void SelectOption(int playerID, CardSelectionRequest request, Action<int> reply) => reply(random.Next(100, 1000));
 
-        public override void SelectOption(int playerID, ICard card, CustomDialogButton[] options, int optionMask, Action<int> reply) => reply(-1);
+        public override void SelectOption(int playerID, ICard card, CustomDialogButton[] options, int optionMask, Action<int> reply) =>
+            reply(-1);
 
-        private SyncableSelection Lie(IReadOnlyList<ICard> offered) => random.Next(3) switch
-        {
-            0 => new SyncableSelection(0, [250, 251, 252]),
-            1 => new SyncableSelection(200, [.. offered.Select(static card => card.ID)]),
-            _ => new SyncableSelection(0, [.. Enumerable.Repeat(offered.Count > 0 ? offered[0].ID : 0, 3)]),
-        };
+        private SyncableSelection Lie(IReadOnlyList<ICard> offered) =>
+            random.Next(3) switch
+            {
+                0 => new SyncableSelection(0, [250, 251, 252]),
+                1 => new SyncableSelection(200, [.. offered.Select(static card => card.ID)]),
+                _ => new SyncableSelection(0, [.. Enumerable.Repeat(offered.Count > 0 ? offered[0].ID : 0, 3)]),
+            };
     }
 }

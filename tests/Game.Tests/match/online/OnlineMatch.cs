@@ -10,7 +10,8 @@ public sealed class OnlineMatch : IDisposable
     {
         (this.type, this.people) = (type, people);
         using var _ = Network.World.Enter();
-        if (cards is not null) CardsAsset.Use(Network.World, cards);
+        if (cards is not null)
+            CardsAsset.Use(Network.World, cards);
         this.cards = CardsAsset.Instance;
         Table = new MatchTable(Network.Server, new RandomEntry(diceSeed));
         Board.EventLog.Writer = (_, line) => Lines.Add(line);
@@ -35,11 +36,17 @@ public sealed class OnlineMatch : IDisposable
     /// <summary>All boards are up when this returns.</summary>
     public OnlineMatch Start()
     {
-        for (var seat = 0; seat < people; seat++) Players.Add(Join(seat));
+        for (var seat = 0; seat < people; seat++)
+            Players.Add(Join(seat));
         using (Network.World.Enter())
         {
             var dice = new RandomEntry(Board.Dice.Seed);
-            IDeck[] decks = [.. new[] { "Mountain", "Storm" }.Select(name => cards.TryGetValue(name, out var deck) ? deck : DiceMatch.FindDeck(cards, dice))];
+            IDeck[] decks =
+            [
+                .. new[] { "Mountain", "Storm" }.Select(name =>
+                    cards.TryGetValue(name, out var deck) ? deck : DiceMatch.FindDeck(cards, dice)
+                ),
+            ];
             Table.Start([.. Players.Select(static player => player.OnServer.networkEntity!)], decks, type);
         }
         StepUntil(() => Board.Controllers.TrueForAll(static seat => seat.Ready));
@@ -68,7 +75,8 @@ public sealed class OnlineMatch : IDisposable
     {
         for (var frame = 0; !isSo(); frame++)
         {
-            if (frame == 50_000) throw new TimeoutException($"The match hangs. {string.Join("\n", Network.Errors)}");
+            if (frame == 50_000)
+                throw new TimeoutException($"The match hangs. {string.Join("\n", Network.Errors)}");
             Network.Step(1, 0.25);
         }
     }

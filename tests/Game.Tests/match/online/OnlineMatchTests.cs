@@ -61,14 +61,17 @@ public class OnlineMatchTests
             for (var moves = random.Next(1, 4); moves > 0 && !match.Board.GameEnded; moves--)
             {
                 var who = random.Next(2);
-                if (isThere[who]) match.Kill(who);
-                else match.ComeBack(who);
+                if (isThere[who])
+                    match.Kill(who);
+                else
+                    match.ComeBack(who);
                 isThere[who] = !isThere[who];
                 match.Network.Step(random.Next(10), 0.25);
             }
             var later = Turns() + 3;
             match.StepUntil(() => match.Board.GameEnded || Turns() >= later);
-            if (!match.Board.GameEnded) match.Board.Controllers.Select(static seat => seat is ServerController).ShouldBe(isThere);
+            if (!match.Board.GameEnded)
+                match.Board.Controllers.Select(static seat => seat is ServerController).ShouldBe(isThere);
         }
         match.Network.Errors.ShouldBeEmpty();
 
@@ -107,9 +110,11 @@ public class OnlineMatchTests
         var (hands, draws) = (0, 0);
         match.StepUntil(() =>
         {
-            if (match.Board.GameEnded || match.View(0) is not { Sides.Count: 2 } view) return match.Board.GameEnded;
+            if (match.Board.GameEnded || match.View(0) is not { Sides.Count: 2 } view)
+                return match.Board.GameEnded;
             hands += view.Sides[1].hand.Count;
-            foreach (var card in view.Sides[1].hand.Concat(view.Sides[1].discard)) (card.ID, card.AssetID).ShouldBe((0, 0));
+            foreach (var card in view.Sides[1].hand.Concat(view.Sides[1].discard))
+                (card.ID, card.AssetID).ShouldBe((0, 0));
             view.Sides[1].lastDiscards.ShouldAllBe(static card => card.AssetID != 0);
             return false;
         });
@@ -118,7 +123,8 @@ public class OnlineMatchTests
         {
             var isHidden = draw.StartsWith("DrawCard 1 0 0 CannotPlay");
             isHidden.ShouldBe(draw.StartsWith("DrawCard 1") && draw.EndsWith("down"), draw);
-            if (isHidden) draws++;
+            if (isHidden)
+                draws++;
         }
         draws.ShouldBeGreaterThan(0);
     }
@@ -190,7 +196,8 @@ public class OnlineMatchTests
         host.Board.EventLog.Writer = (_, line) => lines.Add(line);
         world.Add(new SceneObject("Board") { Components = [new RecordingBoard()] });
         world.Add(new SceneObject("Match") { Components = [host] });
-        for (var frame = 0; frame < 50_000 && !host.Board.GameEnded; frame++) world.Step(0.25);
+        for (var frame = 0; frame < 50_000 && !host.Board.GameEnded; frame++)
+            world.Step(0.25);
         return lines;
     }
 }

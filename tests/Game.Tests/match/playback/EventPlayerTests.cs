@@ -39,7 +39,15 @@ public sealed class EventPlayerTests : IDisposable
     [InlineData((EventType)99, 0, 0, 0, "")]
     public void ShowsEachKindAndTakesItsTime(EventType type, int value, int small, double seconds, string expected)
     {
-        var time = Play(new SyncableEvent { Type = type, CardID = 7, Value = value, SmallValue = (byte)small });
+        var time = Play(
+            new SyncableEvent
+            {
+                Type = type,
+                CardID = 7,
+                Value = value,
+                SmallValue = (byte)small,
+            }
+        );
         string.Join(" | ", board.Calls).ShouldBe(expected);
         time.ShouldBe(seconds, 3 * Frame);
     }
@@ -60,18 +68,50 @@ public sealed class EventPlayerTests : IDisposable
     [InlineData(300, 3.5)]
     public void APlayedCardStaysUntilItCanBeRead(int lengthOfText, double seconds)
     {
-        var card = new CardAsset { id = 5, type = CardAsset.Type.Attack, frontFacingName = "Reader", description = new string('x', lengthOfText) };
+        var card = new CardAsset
+        {
+            id = 5,
+            type = CardAsset.Type.Attack,
+            frontFacingName = "Reader",
+            description = new string('x', lengthOfText),
+        };
         CardsAsset.Use(world, new CardsAsset([], [card]));
-        var shown = new SyncableEvent { Type = EventType.Play, CardID = 7, AssetID = 5 };
-        var hidden = new SyncableEvent { Type = EventType.Played, CardID = 7, AssetID = 5, Value = (int)UICardLocation.Hero };
+        var shown = new SyncableEvent
+        {
+            Type = EventType.Play,
+            CardID = 7,
+            AssetID = 5,
+        };
+        var hidden = new SyncableEvent
+        {
+            Type = EventType.Played,
+            CardID = 7,
+            AssetID = 5,
+            Value = (int)UICardLocation.Hero,
+        };
         (Play(shown) + Play(hidden)).ShouldBe(seconds, 4 * Frame);
     }
 
     [Fact]
     public void OnesOwnEmoteIsShownOnlyWhenItAlwaysIs()
     {
-        Play(new SyncableEvent { Type = EventType.Emote, Player = 1, AssetID = 14 });
-        Play(new SyncableEvent { Type = EventType.Emote, Player = 1, AssetID = 23, SmallValue = 1 });
+        Play(
+            new SyncableEvent
+            {
+                Type = EventType.Emote,
+                Player = 1,
+                AssetID = 14,
+            }
+        );
+        Play(
+            new SyncableEvent
+            {
+                Type = EventType.Emote,
+                Player = 1,
+                AssetID = 23,
+                SmallValue = 1,
+            }
+        );
         board.Calls.ShouldBe(["TriggerEmote 1 23 0"]);
     }
 
@@ -79,11 +119,17 @@ public sealed class EventPlayerTests : IDisposable
     public void WhoStopsGetsNoAnswerAndMayGoOn()
     {
         board.Frames = 5;
-        EventPlayer.Play(0, [new() { Type = EventType.Discard }, new() { Type = EventType.Death }], board, () => throw new InvalidOperationException("stopped"));
+        EventPlayer.Play(
+            0,
+            [new() { Type = EventType.Discard }, new() { Type = EventType.Death }],
+            board,
+            () => throw new InvalidOperationException("stopped")
+        );
         Should.Throw<InvalidOperationException>(() => EventPlayer.Play(0, [], board, null)).Message.ShouldBe("Already playing events!");
         EventPlayer.Stop();
         EventPlayer.IsPlaying.ShouldBeFalse();
-        for (var i = 0; i < 10; i++) world.Step(1);
+        for (var i = 0; i < 10; i++)
+            world.Step(1);
         board.Named("DoDeath").ShouldBeEmpty();
         Play(new SyncableEvent { Type = EventType.EndAttack });
         board.Calls[^1].ShouldBe("EndAttack");
@@ -97,10 +143,12 @@ public sealed class EventPlayerTests : IDisposable
         Show(1);
         Show(2);
         board.IsBusy = true;
-        while (EventPlayer.IsPlaying) world.Step(Frame);
+        while (EventPlayer.IsPlaying)
+            world.Step(Frame);
         Show(3);
         board.IsBusy = false;
-        for (var i = 0; i < 50; i++) world.Step(Frame);
+        for (var i = 0; i < 50; i++)
+            world.Step(Frame);
         board.Named("Discard").ShouldBe(["Discard 0 1 False", "Discard 0 2 False", "Discard 0 3 False"]);
 
         void Show(int card) => board.PlayEvents([new() { Type = EventType.Discard, CardID = card }], static () => { });
@@ -112,7 +160,13 @@ public sealed class EventPlayerTests : IDisposable
     [InlineData(-1, 0)]
     public void AHigherLevelHasItsOwnPace(int level, int expected)
     {
-        var group = new EventTimeConfigGroup { entries = [.. new[] { 0, 5, 10 }.Select(static from => new EventTimeConfigGroup.Entry(from, new EventTimeConfig { deathTime = from }))] };
+        var group = new EventTimeConfigGroup
+        {
+            entries =
+            [
+                .. new[] { 0, 5, 10 }.Select(static from => new EventTimeConfigGroup.Entry(from, new EventTimeConfig { deathTime = from })),
+            ],
+        };
         group[level]!.deathTime.ShouldBe(expected);
     }
 

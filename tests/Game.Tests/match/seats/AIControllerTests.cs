@@ -11,7 +11,8 @@ public class AIControllerTests
         for (var i = 0; i < 10; i++)
         {
             var (since, isAnswered) = (match.Network.World.Clock.RealTime, false);
-            using (match.Network.World.Enter()) match.Board.Controllers[1].GetAction(60, (_, _) => isAnswered = true);
+            using (match.Network.World.Enter())
+                match.Board.Controllers[1].GetAction(60, (_, _) => isAnswered = true);
             match.StepUntil(() => isAnswered);
             (match.Network.World.Clock.RealTime - since).ShouldBeInRange(least, most);
         }
@@ -23,7 +24,8 @@ public class AIControllerTests
         using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, diceSeed: 3).Start();
         var ai = (AIController)match.Board.Controllers[1];
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
-        for (var i = 0; i < 5; i++) match.Table.Greet(0, Emote.Hello);
+        for (var i = 0; i < 5; i++)
+            match.Table.Greet(0, Emote.Hello);
         ai.FirstActionEmoteReceived.ShouldBeTrue();
         match.StepToEnd();
         match.Table.Messages.Count(static message => message.StartsWith("1 says")).ShouldBeLessThanOrEqualTo(1);

@@ -2,17 +2,35 @@ public class WireTests
 {
     private static readonly SyncableCard Asking = new(7, 1234);
 
-    public static TheoryData<string, NetworkSerialisable> Bytes => new()
-    {
-        { "07 D2040000", Asking },
-        { "01 02 030C", new SyncableSelection(1, [3, 12]) },
-        { "01 09000000", new RequestActionResponse(Player.ActionType.Play, 9) },
-        { "02000000 04000000 06000000 00", new ComboPaymentResult([4, 6], false) },
-        { "05 00 00 00 00 00 00 1E", new SyncablePlayerState { Health = 5, DeckCount = 30 } },
-        { "07 D2040000 FF 01000000 0100 01 01 00 01 01", new SyncableBuffCard { ID = 7, AssetID = 1234, Rotation = -1, Abilities = [new AbilityInfo(AbilityType.Defend, true)], HasAbility = true, IsDormant = true } },
-        { "0100 07D2040000 00000000 02 01000000 01000000 01 05000000 00000000 01000000 00", new CardSelectionRequest(Asking, 2, true, CardSelectionType.RemoveItem) { selectionMask = 5 } },
-        { "0100 07D2040000 01000000 01000000 01 01 0100 03E8030000 02 01 00 00 01 01 0402", Buffs() },
-    };
+    public static TheoryData<string, NetworkSerialisable> Bytes =>
+        new()
+        {
+            { "07 D2040000", Asking },
+            { "01 02 030C", new SyncableSelection(1, [3, 12]) },
+            { "01 09000000", new RequestActionResponse(Player.ActionType.Play, 9) },
+            { "02000000 04000000 06000000 00", new ComboPaymentResult([4, 6], false) },
+            {
+                "05 00 00 00 00 00 00 1E",
+                new SyncablePlayerState { Health = 5, DeckCount = 30 }
+            },
+            {
+                "07 D2040000 FF 01000000 0100 01 01 00 01 01",
+                new SyncableBuffCard
+                {
+                    ID = 7,
+                    AssetID = 1234,
+                    Rotation = -1,
+                    Abilities = [new AbilityInfo(AbilityType.Defend, true)],
+                    HasAbility = true,
+                    IsDormant = true,
+                }
+            },
+            {
+                "0100 07D2040000 00000000 02 01000000 01000000 01 05000000 00000000 01000000 00",
+                new CardSelectionRequest(Asking, 2, true, CardSelectionType.RemoveItem) { selectionMask = 5 }
+            },
+            { "0100 07D2040000 01000000 01000000 01 01 0100 03E8030000 02 01 00 00 01 01 0402", Buffs() },
+        };
 
     [Theory]
     [MemberData(nameof(Bytes))]
@@ -32,15 +50,34 @@ public class WireTests
     [Fact]
     public void OnlyTheOwnerOfACardSeesItFaceDown()
     {
-        var draw = new Events.SyncableEvent { Type = Events.EventType.Draw, Player = 1, CardID = 4, AssetID = 99, SmallValue = 2 };
+        var draw = new Events.SyncableEvent
+        {
+            Type = Events.EventType.Draw,
+            Player = 1,
+            CardID = 4,
+            AssetID = 99,
+            SmallValue = 2,
+        };
         draw.SeenBy(1).ShouldBe(draw);
         draw.SeenBy(0).ToString().ShouldBe("Draw player 1 card 0/0 value 0/0");
-        var open = new Events.SyncableEvent { Type = Events.EventType.Draw, Player = 1, CardID = 4, AssetID = 99, Value = 1 };
+        var open = new Events.SyncableEvent
+        {
+            Type = Events.EventType.Draw,
+            Player = 1,
+            CardID = 4,
+            AssetID = 99,
+            Value = 1,
+        };
         open.SeenBy(0).ShouldBe(open);
     }
 
-    private static BuffSelectionRequest Buffs() => new(Asking, [1], 2, true, false, false, CardSelectionType.RemoveBuff, 0)
-    {
-        Cards = [[new SyncableCard(3, 1000)]], ElementLimit = [new Dictionary<Element, int> { [(Element)4] = 2 }],
-    };
+    private static BuffSelectionRequest Buffs() =>
+        new(Asking, [1], 2, true, false, false, CardSelectionType.RemoveBuff, 0)
+        {
+            Cards =
+            [
+                [new SyncableCard(3, 1000)],
+            ],
+            ElementLimit = [new Dictionary<Element, int> { [(Element)4] = 2 }],
+        };
 }

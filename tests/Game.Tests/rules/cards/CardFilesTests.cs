@@ -12,25 +12,32 @@ public class CardFilesTests
     [Fact]
     public void AnEntryReadsLikeTheCard()
     {
-        var card = Read("""
+        var card = Read(
+            """
             "type": "Buff", "element": "Fire", "tags": ["Unique", "Burn"],
             "corners": [{ "value": 3, "effects": [
                 { "on": { "AttackReceived": "Others", "cardType": "Combo" }, "ifAny": [{ "Health": "< own" }, { "HandSize": "> 2", "who": "Enemy" }],
                   "do": [{ "Damage": "corner + 2", "target": "Attacker", "doNotTriggerEffects": true }, "CancelTrigger"] }] }, { "value": "X" }]
-            """);
+            """
+        );
         card.order1.ShouldBe(Order.Mountain);
         card.m_CardBehaviour.m_Tags.ShouldBe(CardTags.Unique | CardTags.Burn);
         card.corners.Select(corner => corner.value).ShouldBe([3, CardAsset.Corner.ShowX]);
 
         var container = card.m_CardBehaviour.m_CornerInfo.m_Corners[0].m_CornerEffects.ShouldHaveSingleItem();
-        (container.m_Trigger.m_Type, container.m_Trigger.Value(0), container.m_Trigger.Value(1)).ShouldBe((TriggerType.AttackReceived, (byte)TargetType.Others, (byte)CardType.Combo));
+        (container.m_Trigger.m_Type, container.m_Trigger.Value(0), container.m_Trigger.Value(1)).ShouldBe(
+            (TriggerType.AttackReceived, (byte)TargetType.Others, (byte)CardType.Combo)
+        );
         container.m_ConditionCheck.ShouldBe(ConditionCheck.Any);
         Bytes(container.m_Conditions[0]).ShouldBe([(byte)TargetType.Self, (byte)ConditionComparitor.IsLessThan, 1, 0]);
         Bytes(container.m_Conditions[1]).ShouldBe([(byte)TargetType.Enemy, (byte)ConditionComparitor.IsGreaterThan, 2, 0]);
 
         var damage = container.m_Effects[0];
         (damage.m_Type, damage.m_BespokeEffectType, damage.DoNotTriggerEffects).ShouldBe((EffectType.Damage, BespokeEffectType.None, true));
-        Enumerable.Range(0, 8).Select(damage.Value).ShouldBe([(sbyte)TargetType.Attacker, (sbyte)CardValueType.FromCorner, 0, (sbyte)Element.None, 2, 0, 1, 0]);
+        Enumerable
+            .Range(0, 8)
+            .Select(damage.Value)
+            .ShouldBe([(sbyte)TargetType.Attacker, (sbyte)CardValueType.FromCorner, 0, (sbyte)Element.None, 2, 0, 1, 0]);
         container.m_Effects[1].m_Type.ShouldBe(EffectType.CancelTrigger);
 
         static byte[] Bytes(CardCondition condition) => [condition.Value(0), condition.Value(1), condition.Value(2), condition.Value(3)];
@@ -40,29 +47,65 @@ public class CardFilesTests
     [InlineData("\"type\": \"Atack\"", "type: 'Atack' is none of Attack, Defend")]
     [InlineData("\"type\": \"Attack\", \"efects\": []", "efects: is not known here")]
     [InlineData("\"type\": \"Attack\", \"effects\": { \"Damge\": 4 }", "effects: 'Damge' is none of the words for EffectType")]
-    [InlineData("\"type\": \"Attack\", \"effects\": { \"Damage\": 4, \"target\": \"Enmy\" }", "Damage.target: 'Enmy' is none of None, Target, Enemy")]
+    [InlineData(
+        "\"type\": \"Attack\", \"effects\": { \"Damage\": 4, \"target\": \"Enmy\" }",
+        "Damage.target: 'Enmy' is none of None, Target, Enemy"
+    )]
     [InlineData("\"type\": \"Attack\", \"effects\": { \"Damage\": 400 }", "Damage.damage: must lie between -128 and 127")]
-    [InlineData("\"type\": \"Attack\", \"effects\": { \"Damage\": 4, \"who\": \"Enemy\" }", "Damage.who: is no argument of Damage; known are damage, target")]
+    [InlineData(
+        "\"type\": \"Attack\", \"effects\": { \"Damage\": 4, \"who\": \"Enemy\" }",
+        "Damage.who: is no argument of Damage; known are damage, target"
+    )]
     [InlineData("\"type\": \"Attack\", \"effects\": { \"MoveCards\": 1, \"moveTo\": \"Hand\" }", "MoveCards.moveFrom: must be given")]
-    [InlineData("\"type\": \"Attack\", \"effects\": { \"if\": { \"Health\": \"few\" }, \"do\": { \"Damage\": 4 } }", "effects 1.Health.is: 'few' must be like \"< 10\"")]
-    [InlineData("\"type\": \"Attack\", \"effects\": { \"RestrictHero\": \"CannotAttack\", \"target\": \"Enemy\" }", "RestrictHero: acts only while its card stands in play")]
+    [InlineData(
+        "\"type\": \"Attack\", \"effects\": { \"if\": { \"Health\": \"few\" }, \"do\": { \"Damage\": 4 } }",
+        "effects 1.Health.is: 'few' must be like \"< 10\""
+    )]
+    [InlineData(
+        "\"type\": \"Attack\", \"effects\": { \"RestrictHero\": \"CannotAttack\", \"target\": \"Enemy\" }",
+        "RestrictHero: acts only while its card stands in play"
+    )]
     [InlineData("\"type\": \"Buff\", \"effects\": \"TriggerEffect\"", "TriggerEffect: would trigger itself without end")]
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
     public void AWrongEntryIsRefusedWithPlaceAndReason(string entry, string expected)
     {
-        CardFiles.Parse($$"""
+        CardFiles.Parse(
+            $$"""
             [{ "id": 7, "name": "Sorry",
             {{entry}} }]
-            """, "test.json", out var problems);
-        problems.Select(problem => problem.ToString()).ShouldContain(problem => problem.StartsWith("test.json:") && problem.Contains(": Sorry, ") && problem.Contains(expected));
+            """,
+            "test.json",
+            out var problems
+        );
+        problems
+            .Select(problem => problem.ToString())
+            .ShouldContain(problem => problem.StartsWith("test.json:") && problem.Contains(": Sorry, ") && problem.Contains(expected));
     }
 
     [Fact]
     public void TheFirstDefinitionOfAnIdCountsAndLegendsAreNumberedInOrder()
     {
-        CardAsset first = Card(1, "Pick one"), second = Card(2, "Pick two"), repeated = Card(1, "Pick three"), third = Card(3, "Pick one");
-        var hero = new CardAsset { id = 9, frontFacingName = "Hero", type = CardAsset.Type.Hero };
-        var cards = new CardsAsset([new DeckAsset { Id = "deck", hero = hero, cards = [second, second, first] }], [repeated, third]);
+        CardAsset first = Card(1, "Pick one"),
+            second = Card(2, "Pick two"),
+            repeated = Card(1, "Pick three"),
+            third = Card(3, "Pick one");
+        var hero = new CardAsset
+        {
+            id = 9,
+            frontFacingName = "Hero",
+            type = CardAsset.Type.Hero,
+        };
+        var cards = new CardsAsset(
+            [
+                new DeckAsset
+                {
+                    Id = "deck",
+                    hero = hero,
+                    cards = [second, second, first],
+                },
+            ],
+            [repeated, third]
+        );
 
         cards.AllCards.ShouldBe([second, first, hero, third]);
         cards.TryGetDialogLegendIndex("Pick two", out var number).ShouldBeTrue();
@@ -72,13 +115,20 @@ public class CardFilesTests
         text.ShouldBe("Pick one");
         cards.TryGetDialogLegend(0, out _).ShouldBeFalse();
 
-        static CardAsset Card(int id, string legend) => new()
-        {
-            id = id,
-            frontFacingName = $"Card {id}",
-            type = CardAsset.Type.Attack,
-            m_CardBehaviour = new CardBehaviour { m_Effects = [new CardEffectContainer { m_Effects = [new CardEffect { m_Type = EffectType.Damage, m_UIDialogLegend = legend }] }] },
-        };
+        static CardAsset Card(int id, string legend) =>
+            new()
+            {
+                id = id,
+                frontFacingName = $"Card {id}",
+                type = CardAsset.Type.Attack,
+                m_CardBehaviour = new CardBehaviour
+                {
+                    m_Effects =
+                    [
+                        new CardEffectContainer { m_Effects = [new CardEffect { m_Type = EffectType.Damage, m_UIDialogLegend = legend }] },
+                    ],
+                },
+            };
     }
 
     private static CardAsset Read(string entry)

@@ -1,6 +1,7 @@
 public class ConditionTests
 {
-    private const string Yes = "foe 19", No = "foe 20";
+    private const string Yes = "foe 19",
+        No = "foe 20";
 
     /// <summary>An attack for 1 that needs the condition.</summary>
     [Theory]
@@ -17,8 +18,16 @@ public class ConditionTests
     [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[Salve Slash]", No)]
     [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[]", No)] // no card is no other card
     [InlineData("""{ "LastDiscardedCard": "Any", "notBurned": true }""", "me hand[It] discard[Ash]", No)]
-    [InlineData("""{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""", "me hand[It] discard[Salve Flame Slash]", Yes)]
-    [InlineData("""{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""", "me hand[It] discard[Salve Slash Flame]", No)] // the first attack decides
+    [InlineData(
+        """{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""",
+        "me hand[It] discard[Salve Flame Slash]",
+        Yes
+    )]
+    [InlineData(
+        """{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""",
+        "me hand[It] discard[Salve Slash Flame]",
+        No
+    )] // the first attack decides
     [InlineData("\"DiscardIsEmpty\"", "me hand[It]", Yes)]
     [InlineData("""{ "AccessToOrders": 2 }""", "me hand[It]", Yes)]
     [InlineData("""{ "AccessToElement": "Air" }""", "me hand[It] items[Ring]", Yes)]
@@ -28,17 +37,26 @@ public class ConditionTests
     [InlineData("""{ "Phase": "Action" }""", "me hand[It]", Yes)]
     [InlineData("\"IsMultiplayer\"", "me hand[It]", No)]
     [InlineData("\"IsNotMultiplayer\"", "me hand[It]", Yes)]
-    public void ACardAsks(string condition, string before, string after) => Row.Check($"{before}; foe 20 | play It | {after}", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
+    public void ACardAsks(string condition, string before, string after) =>
+        Row.Check($"{before}; foe 20 | play It | {after}", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
 
     [Theory]
     [InlineData("if", No)]
     [InlineData("ifAny", Yes)]
-    public void AllOrAny(string check, string after) => Row.Check($"me hand[It]; foe 20 | play It | {after}", $$"""{ "{{check}}": ["IsMultiplayer", "IsNotMultiplayer"], "do": { "Damage": 1 } }""");
+    public void AllOrAny(string check, string after) =>
+        Row.Check(
+            $"me hand[It]; foe 20 | play It | {after}",
+            $$"""{ "{{check}}": ["IsMultiplayer", "IsNotMultiplayer"], "do": { "Damage": 1 } }"""
+        );
 
     [Fact]
-    public void WhatRunsInTheBuffPhaseRunsOnceInIt() => Row.Check("me buffs[It Wall@1]; foe 20 | turn | foe 19", """
-        "type": "Buff", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": 1, "target": "Enemy" } }
-        """);
+    public void WhatRunsInTheBuffPhaseRunsOnceInIt() =>
+        Row.Check(
+            "me buffs[It Wall@1]; foe 20 | turn | foe 19",
+            """
+            "type": "Buff", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": 1, "target": "Enemy" } }
+            """
+        );
 
     [Fact]
     public void ABestCaseIsMarked()

@@ -9,9 +9,18 @@ public class HealingTests
     [InlineData("""{ "IncreaseHealingDone": 2 }""", "me 20 hand[Salve] buffs[It] | play Salve | me 26")]
     [InlineData("""{ "IncreaseHealingReceived": 1 }""", "me 20 hand[Salve] buffs[It] | play Salve | me 25")]
     [InlineData("""{ "ReduceHealingReceived": 3, "target": "Others" }""", "me 20 hand[Salve]; foe buffs[It] | play Salve | me 21")]
-    [InlineData("""[{ "ReduceHealingDone": 3, "target": "Others" }, { "ReduceHealingReceived": 3, "target": "Others" }]""", "me 20 hand[Salve]; foe buffs[It] | play Salve | me 21")] // once, not twice
-    [InlineData("""{ "on": { "HealingReceived": 4 }, "do": { "Damage": 1, "target": "Enemy" } }""", "me 20 hand[Salve] buffs[It]; foe 20 | play Salve | foe 19")]
-    [InlineData("""{ "on": { "HealingReceived": 4 }, "do": { "Damage": 1, "target": "Enemy" } }""", "me 32 hand[Salve] buffs[It]; foe 20 | play Salve | foe 20")] // only 3 were healed
+    [InlineData(
+        """[{ "ReduceHealingDone": 3, "target": "Others" }, { "ReduceHealingReceived": 3, "target": "Others" }]""",
+        "me 20 hand[Salve]; foe buffs[It] | play Salve | me 21"
+    )] // once, not twice
+    [InlineData(
+        """{ "on": { "HealingReceived": 4 }, "do": { "Damage": 1, "target": "Enemy" } }""",
+        "me 20 hand[Salve] buffs[It]; foe 20 | play Salve | foe 19"
+    )]
+    [InlineData(
+        """{ "on": { "HealingReceived": 4 }, "do": { "Damage": 1, "target": "Enemy" } }""",
+        "me 32 hand[Salve] buffs[It]; foe 20 | play Salve | foe 20"
+    )] // only 3 were healed
     public void BuffsChangeAndHearHealing(string buff, string row) => Row.Check(row, $"\"type\": \"Buff\", \"effects\": {buff}");
 
     [Theory]

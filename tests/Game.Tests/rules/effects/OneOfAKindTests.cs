@@ -2,27 +2,49 @@ public class OneOfAKindTests
 {
     [Theory]
     [InlineData("\"TyraxEngineer\"", "me 20 hand[It] deck[Cog Moss Cog Cog] | play It -> OK -> OK | me 26 deck[Cog Moss Cog Cog]")]
-    [InlineData("[\"ChooseTarget\", \"ZeppelinScout\"]", "me hand[It]; foe deck[Flame Moss Leaf] | play It -> foe -> Leaf Flame Moss | foe deck[Leaf Flame Moss]")]
+    [InlineData(
+        "[\"ChooseTarget\", \"ZeppelinScout\"]",
+        "me hand[It]; foe deck[Flame Moss Leaf] | play It -> foe -> Leaf Flame Moss | foe deck[Leaf Flame Moss]"
+    )]
     [InlineData("\"ChronoAngler\"", "me hand[It] deck[Flame Moss Blast Salve Leaf]; foe 20 | play It -> Moss | me buffs[Moss]")]
     [InlineData("\"HighCuratorArawn\"", "me hand[It] deck[Flame Moss Leaf] | play It -> DrawThisCard | me hand[Leaf] deck[Flame Moss]")]
     [InlineData("\"HighCuratorArawn\"", "me hand[It] deck[Flame Moss Leaf] | play It -> DrawFromTop | me hand[Flame] deck[Moss Leaf]")]
-    [InlineData("\"SunhunterTuktu\"", "me hand[It] deck[Flame Moss Slash Leaf] | play It -> Attack -> OK -> Slash | me hand[Slash] deck[Flame Moss Leaf]")]
+    [InlineData(
+        "\"SunhunterTuktu\"",
+        "me hand[It] deck[Flame Moss Slash Leaf] | play It -> Attack -> OK -> Slash | me hand[Slash] deck[Flame Moss Leaf]"
+    )]
     [InlineData("\"SunhunterTuktu\"", "me hand[It] deck[Flame Moss] | play It -> Item -> OK -> none | me hand[] deck[Flame Moss]")]
-    [InlineData("\"GravityWell\"", "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]")]
+    [InlineData(
+        "\"GravityWell\"",
+        "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]"
+    )]
     [InlineData("\"GravityWell\"", "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> none | me hand[Flame]")]
-    [InlineData("\"MoonlightBurrower\"", "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]")]
+    [InlineData(
+        "\"MoonlightBurrower\"",
+        "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]"
+    )]
     public void DecksAreLookedInto(string it, string row) => Row.Check(row, it);
 
     [Theory]
-    [InlineData("\"ClockworkConstruct\"", "me hand[It] buffs[Moss Ember@2 Moss] discard[Flame Leaf Cinder] | play It -> Ember | me buffs[Moss Leaf Moss] discard[It Flame Ember Cinder]")]
+    [InlineData(
+        "\"ClockworkConstruct\"",
+        "me hand[It] buffs[Moss Ember@2 Moss] discard[Flame Leaf Cinder] | play It -> Ember | me buffs[Moss Leaf Moss] discard[It Flame Ember Cinder]"
+    )]
     [InlineData("\"Firesparker\"", "me hand[It]; foe 20 buffs[Moss Ember@1 Leaf] | play It -> Ember | foe 17")]
     public void BuffsAreTradedAndUsed(string it, string row) => Row.Check(row, it);
 
     [Theory]
     [InlineData("\"QuantumLoop\"", "me hand[It Salve Flame Guard]; foe 20 buffs[Wall@1] | play It | foe 18; me hand[]")]
     [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> DrawTwoCards | me hand[Moss Leaf]")]
-    [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> KeepComboPayment | me hand[Salve Flame Guard] deck[Moss Leaf]")]
-    public void CombosUseWhatPaidForThem(string it, string row) => Row.Check(row, $$"""
-        "type": "ComboAtt", "cost": ["Any", "Any", "Any"], "effects": {{it}}
-        """);
+    [InlineData(
+        "\"FlyingDebris\"",
+        "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> KeepComboPayment | me hand[Salve Flame Guard] deck[Moss Leaf]"
+    )]
+    public void CombosUseWhatPaidForThem(string it, string row) =>
+        Row.Check(
+            row,
+            $$"""
+            "type": "ComboAtt", "cost": ["Any", "Any", "Any"], "effects": {{it}}
+            """
+        );
 }

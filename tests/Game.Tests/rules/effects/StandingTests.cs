@@ -2,24 +2,43 @@ public class StandingTests
 {
     [Theory]
     [InlineData("""{ "ReduceComboCost": 1 }""", "me hand[Blast Flame] buffs[It]; foe 20 | play Blast | me hand[]; foe 11")]
-    [InlineData("""{ "ReduceComboCost": 1, "comboCost": "ThreeAndAbove" }""", "me hand[Blast Flame] buffs[It]; foe 20 | play Blast | me hand[Blast Flame]; foe 20")]
-    [InlineData("""{ "IncreaseComboCost": 1, "target": "Enemy" }""", "me hand[Blast Flame Spark]; foe 20 buffs[It] | play Blast | me hand[Blast Flame Spark]; foe 20")]
+    [InlineData(
+        """{ "ReduceComboCost": 1, "comboCost": "ThreeAndAbove" }""",
+        "me hand[Blast Flame] buffs[It]; foe 20 | play Blast | me hand[Blast Flame]; foe 20"
+    )]
+    [InlineData(
+        """{ "IncreaseComboCost": 1, "target": "Enemy" }""",
+        "me hand[Blast Flame Spark]; foe 20 buffs[It] | play Blast | me hand[Blast Flame Spark]; foe 20"
+    )]
     [InlineData("""{ "IncreaseCornerValues": 1 }""", "me 20 buffs[Wall It]; foe hand[Slash] | foe play Slash | me 19")]
     [InlineData("""{ "BypassDamageReduction": 1 }""", "me hand[Slash] buffs[It]; foe 20 buffs[Wall] | play Slash | foe 17")]
     [InlineData("""{ "BuffHero": "SelfDamageHealsInstead" }""", "me 20 hand[Recoil] buffs[It] | play Recoil | me 22")]
-    [InlineData("""{ "RestrictHero": "CannotAttack", "target": "Enemy" }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | me hand[Slash]; foe 20")]
-    [InlineData("""{ "RestrictHero": "CannotHeal", "target": "Others" }""", "me 20 hand[Salve]; foe buffs[It] | play Salve | me 20 discard[Salve]")]
-    public void CardsInPlayHaveTheirSay(string it, string row) => Row.Check(row, $$"""
-        "type": "Buff", "effects": {{it}}
-        """);
+    [InlineData(
+        """{ "RestrictHero": "CannotAttack", "target": "Enemy" }""",
+        "me hand[Slash]; foe 20 buffs[It] | play Slash | me hand[Slash]; foe 20"
+    )]
+    [InlineData(
+        """{ "RestrictHero": "CannotHeal", "target": "Others" }""",
+        "me 20 hand[Salve]; foe buffs[It] | play Salve | me 20 discard[Salve]"
+    )]
+    public void CardsInPlayHaveTheirSay(string it, string row) =>
+        Row.Check(
+            row,
+            $$"""
+            "type": "Buff", "effects": {{it}}
+            """
+        );
 
     [Fact]
     public void ItemsMayWeighMore()
     {
         Row.Check("me hand[Anvil] items[Ring] | play Anvil -> Ring | me items[Anvil] discard[Ring]");
-        Row.Check("me hand[Anvil] items[Ring] buffs[It] | play Anvil | me items[Ring Anvil]", """
+        Row.Check(
+            "me hand[Anvil] items[Ring] buffs[It] | play Anvil | me items[Ring Anvil]",
+            """
             "type": "Buff", "effects": { "IncreaseItemAllowance": 1 }
-            """);
+            """
+        );
     }
 
     [Fact]

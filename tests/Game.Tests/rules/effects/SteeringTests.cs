@@ -3,22 +3,47 @@ public class SteeringTests
     [Fact]
     public void AnEffectGrantsActions()
     {
-        using var row = Row.Check("me hand[It] | play It | me discard[It]", """[{ "AdditionalAction": 2 }, { "AdditionalAction": 1, "statRestricted": true }]""");
+        using var row = Row.Check(
+            "me hand[It] | play It | me discard[It]",
+            """[{ "AdditionalAction": 2 }, { "AdditionalAction": 1, "statRestricted": true }]"""
+        );
         row.Me.state.m_TurnInfo.m_RemainingUnrestrictedActions.ShouldBe(2);
         row.Me.state.m_TurnInfo.m_RemainingRestrictedActions.ShouldBe(2);
     }
 
     [Theory]
     [InlineData("""{ "on": "AboutToTakeDamage", "do": "CancelDamage" }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 20")]
-    [InlineData("""{ "on": { "PlayedCard": "Others" }, "do": "CancelTrigger" }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 20; me discard[Slash]")]
-    [InlineData("""{ "on": "AttackReceived", "do": "ExpireThisBuff" }""", "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] discard[It]")]
-    [InlineData("""[{ "on": "AttackReceived", "do": "ExpireThisBuff" }, { "on": "ThisBuffExpired", "do": "MoveTriggeringCardToHand" }]""", "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] hand[It] discard[]")]
-    [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash]; foe 20 | play Slash | foe 16")]
-    [InlineData("""[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 13")]
-    [InlineData("""[{ "on": "Attacked", "do": "CancelFurtherProcessing" }, { "on": "Attacked", "do": { "Damage": 5, "target": "Enemy" } }]""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16")]
-    public void BuffsSteerWhatHappens(string it, string row) => Row.Check(row, $$"""
-        "type": "Buff", "effects": {{it}}
-        """);
+    [InlineData(
+        """{ "on": { "PlayedCard": "Others" }, "do": "CancelTrigger" }""",
+        "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 20; me discard[Slash]"
+    )]
+    [InlineData(
+        """{ "on": "AttackReceived", "do": "ExpireThisBuff" }""",
+        "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] discard[It]"
+    )]
+    [InlineData(
+        """[{ "on": "AttackReceived", "do": "ExpireThisBuff" }, { "on": "ThisBuffExpired", "do": "MoveTriggeringCardToHand" }]""",
+        "me hand[Slash]; foe buffs[Moss It] | play Slash | foe buffs[Moss] hand[It] discard[]"
+    )]
+    [InlineData(
+        """[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""",
+        "me hand[Slash]; foe 20 | play Slash | foe 16"
+    )]
+    [InlineData(
+        """[{ "on": "Attacked", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""",
+        "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 13"
+    )]
+    [InlineData(
+        """[{ "on": "Attacked", "do": "CancelFurtherProcessing" }, { "on": "Attacked", "do": { "Damage": 5, "target": "Enemy" } }]""",
+        "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16"
+    )]
+    public void BuffsSteerWhatHappens(string it, string row) =>
+        Row.Check(
+            row,
+            $$"""
+            "type": "Buff", "effects": {{it}}
+            """
+        );
 
     [Theory]
     [InlineData("""{ "TriggerEffect": true }""", "me hand[It] buffs[Leech Leech Moss]; foe 20 | play It | foe 18")]
@@ -30,7 +55,11 @@ public class SteeringTests
     [Theory]
     [InlineData("me hand[Look] buffs[It]; foe 20 | play Look -> Reveal | foe 15")]
     [InlineData("me hand[Look] buffs[It]; foe 20 | play Look -> CANCEL | foe 20")]
-    public void ADrawnCardMayBeShown(string row) => Row.Check(row, """
-        "type": "Buff", "effects": [{ "on": "OnCardDrawn", "do": "ShowLastDrawnCard" }, { "on": "OnCardDrawn", "if": "CardShown", "do": { "Damage": 5, "target": "Enemy" } }]
-        """);
+    public void ADrawnCardMayBeShown(string row) =>
+        Row.Check(
+            row,
+            """
+            "type": "Buff", "effects": [{ "on": "OnCardDrawn", "do": "ShowLastDrawnCard" }, { "on": "OnCardDrawn", "if": "CardShown", "do": { "Damage": 5, "target": "Enemy" } }]
+            """
+        );
 }

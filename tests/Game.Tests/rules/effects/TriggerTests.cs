@@ -14,17 +14,29 @@ public class TriggerTests
     [InlineData("""{ "AnyBuffExpired": "Self", "neighbour": true }""", "me buffs[It Moss Wall@1] | turn", 20)]
     [InlineData("""{ "AnyBuffExpired": "Self", "neighbour": true }""", "me buffs[It Wall@1] | turn", 19)]
     [InlineData("\"AnyBuffLeavesPlay\"", "me buffs[It Wall@1] | turn", 19)]
-    public void ABuffHears(string trigger, string play, int health) => Row.Check($"{play.Replace(" |", "; foe 20 |")} | foe {health}", $$"""
-        "type": "Buff", "effects": { "on": {{trigger}}, "do": { "Damage": 1, "target": "Enemy" } }
-        """);
+    public void ABuffHears(string trigger, string play, int health) =>
+        Row.Check(
+            $"{play.Replace(" |", "; foe 20 |")} | foe {health}",
+            $$"""
+            "type": "Buff", "effects": { "on": {{trigger}}, "do": { "Damage": 1, "target": "Enemy" } }
+            """
+        );
 
     [Fact]
-    public void ABuffSpeaksAsItExpires() => Row.Check("me buffs[It]; foe 20 | turn | foe 17; me buffs[] discard[It]", """
-        "type": "Buff", "corners": [{ "smooth": true }], "effects": { "on": "ThisBuffExpired", "do": { "Damage": 3, "target": "Enemy" } }
-        """);
+    public void ABuffSpeaksAsItExpires() =>
+        Row.Check(
+            "me buffs[It]; foe 20 | turn | foe 17; me buffs[] discard[It]",
+            """
+            "type": "Buff", "corners": [{ "smooth": true }], "effects": { "on": "ThisBuffExpired", "do": { "Damage": 3, "target": "Enemy" } }
+            """
+        );
 
     [Fact]
-    public void ACardMayActFromTheTopOfTheDiscardPile() => Row.Check("me hand[Salve Flame] discard[It]; foe 20 | play Salve, play Flame | foe 16", """
-        "type": "Attack", "tags": ["IsActiveWhenOnDiscardPile"], "effects": { "on": "Defended", "do": { "Damage": 1, "target": "Enemy" } }
-        """);
+    public void ACardMayActFromTheTopOfTheDiscardPile() =>
+        Row.Check(
+            "me hand[Salve Flame] discard[It]; foe 20 | play Salve, play Flame | foe 16",
+            """
+            "type": "Attack", "tags": ["IsActiveWhenOnDiscardPile"], "effects": { "on": "Defended", "do": { "Damage": 1, "target": "Enemy" } }
+            """
+        );
 }

@@ -11,13 +11,18 @@ public class ComboCostTests
     [InlineData("Fire Mountain", "two Defend any 1", "Fire Mountain", 0)]
     public void CardsInPlayChangeTheCost(string cost, string change, string expected, int wildCards)
     {
-        using var row = Row.Start("me", $"\"type\": \"ComboAtt\", \"cost\": [{string.Join(", ", cost.Split(' ').Select(static element => $"\"{element}\""))}]");
+        using var row = Row.Start(
+            "me",
+            $"\"type\": \"ComboAtt\", \"cost\": [{string.Join(", ", cost.Split(' ').Select(static element => $"\"{element}\""))}]"
+        );
         var (state, words) = (row.Me.state, change.Split(' '));
         var category = words[1] == "any" ? CardCategory.Any : Enum.Parse<CardCategory>(words[1]);
         var order = words[2] == "any" ? Order.Any : Enum.Parse<Order>(words[2]);
         var amount = int.Parse(words[3]);
-        if (words[0] == "dearer") state.AddComboIncrease(category, order, amount);
-        else state.AddComboReduction(words[0] == "two" ? ComboCost.TwoAndAbove : ComboCost.ThreeAndAbove, category, order, amount);
+        if (words[0] == "dearer")
+            state.AddComboIncrease(category, order, amount);
+        else
+            state.AddComboReduction(words[0] == "two" ? ComboCost.TwoAndAbove : ComboCost.ThreeAndAbove, category, order, amount);
         var list = row.It.CostList(state, true);
         string.Join(' ', list.Select(static entry => ContentEntry.WordOf(entry.ToElement()))).ShouldBe(expected);
         state.ComboCostWildcards.ShouldBe(wildCards);
@@ -30,7 +35,11 @@ public class ComboCostTests
     public void OnlyWhatPaysIsTaken(string cost, string offered, string kept, Player.ComboFlags flags, int left)
     {
         using var row = Row.Start($"me hand[Blast {offered}]");
-        List<ElementBits> list = [.. cost.Split(' ').Select(static word => Enum.GetValues<Element>().First(element => ContentEntry.WordOf(element) == word).ToElementBits())];
+        List<ElementBits> list =
+        [
+            .. cost.Split(' ')
+                .Select(static word => Enum.GetValues<Element>().First(element => ContentEntry.WordOf(element) == word).ToElementBits()),
+        ];
         var wildCards = 0;
         var hand = row.Me.state.m_Hand;
         var payment = CardAsset.OptimiseComboPayment(hand[0], list, [.. hand.Skip(1)], ref wildCards, flags);

@@ -22,7 +22,9 @@ public class CornerTests
         using var row = Row.Start("me buffs[Ember@2 Moss]");
         var (ember, moss) = (row.Me.state.m_BuffsInPlay[0], row.Me.state.m_BuffsInPlay[1]);
         ember.Rotate(BuffRotationType.Forwards).ShouldBeFalse();
-        (ember.HasExpired(), ember.CornersRemaining, ember.AIValue, ember.GetValue(row.Me, CardValueType.FromCorner, 0, true)).ShouldBe((true, -1, 0, 0));
+        (ember.HasExpired(), ember.CornersRemaining, ember.AIValue, ember.GetValue(row.Me, CardValueType.FromCorner, 0, true)).ShouldBe(
+            (true, -1, 0, 0)
+        );
         (moss.Rotate(BuffRotationType.Forwards), moss.AutoRotate(), moss.HasExpired()).ShouldBe((false, false, false));
         ember.Restart();
         ember.Rotate(BuffRotationType.Backwards).ShouldBeFalse();

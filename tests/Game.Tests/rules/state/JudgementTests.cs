@@ -1,13 +1,15 @@
 public class JudgementTests
 {
-    private const string Shield = """ "type": "Buff", "ai": { "value": 10, "capValueWithHealth": true, "offence": 1, "flags": ["Immunity"] }, "corners": [{ "aiValue": 10 }, { "value": "X" }] """;
+    private const string Shield =
+        """ "type": "Buff", "ai": { "value": 10, "capValueWithHealth": true, "offence": 1, "flags": ["Immunity"] }, "corners": [{ "aiValue": 10 }, { "value": "X" }] """;
 
     [Fact]
     public void BuffsAreWorthWhatTheyStillBring()
     {
         using var row = Row.Start("me 30 buffs[It] discard[Slash Salve]", Shield);
         var (state, buff) = (row.Me.state, row.Me.state.m_BuffsInPlay[0]);
-        foreach (var card in state.m_DiscardPile) buff.StoreCard(card, row.Me);
+        foreach (var card in state.m_DiscardPile)
+            buff.StoreCard(card, row.Me);
         state.CalcAIBuffValue(null, false, false, null, false).ShouldBe(7); // 5 health are missing, and two cards lie under it
         row.Board.m_AIProfile = new AIProfile { m_BuffRemovalPower_Offence = 1 };
         state.CalcAIBuffValue(null, true, false, null, false).ShouldBe(3.5f);

@@ -3,10 +3,16 @@ public class LegalityTests
     private const string Combo = "me hand[Blast Flame Spark]; foe 20";
 
     [Theory]
-    [InlineData("me hand[Flame Spark]; foe 20 | play Flame, play Spark | foe 17; me hand[Spark]", "You have used up your quota of the required element this turn.")]
+    [InlineData(
+        "me hand[Flame Spark]; foe 20 | play Flame, play Spark | foe 17; me hand[Spark]",
+        "You have used up your quota of the required element this turn."
+    )]
     [InlineData("me hand[Bolt]; foe 20 | play Bolt | foe 20", "You do not have access to the required element.")]
     [InlineData("me hand[Slash Slash]; foe 20 | play Slash, play Slash | foe 16", "You've already played one of these cards this turn.")]
-    [InlineData("me hand[Slash Blast Flame Spark]; foe 20 | play Slash, play Blast | foe 16", "You can't play a combo as you've already used an action this turn.")]
+    [InlineData(
+        "me hand[Slash Blast Flame Spark]; foe 20 | play Slash, play Blast | foe 16",
+        "You can't play a combo as you've already used an action this turn."
+    )]
     [InlineData("me hand[Blast Flame Bolt]; foe 20 | play Blast | foe 20", "You can't pay for this combo.")]
     public void RefusalsCostNothingAndSayWhy(string row, string reason) => Row.Check(row).Lines.ShouldContain(reason);
 
@@ -41,9 +47,12 @@ public class LegalityTests
 
     [Fact]
     public void ABuffThatSavesItselfPaysForAnEmptyDeckToo() =>
-        Row.Check("me deck[] hand[Salve] buffs[It] | turn -> It | me hand[Salve It] buffs[] discard[]", """
+        Row.Check(
+            "me deck[] hand[Salve] buffs[It] | turn -> It | me hand[Salve It] buffs[] discard[]",
+            """
             "type": "Buff", "effects": { "on": "ThisBuffLeavesPlay", "do": "MoveTriggeringCardToHand" }
-            """);
+            """
+        );
 
     [Fact]
     public void AnItemOpensItsElementAtOnce()
@@ -61,7 +70,8 @@ public class LegalityTests
     {
         using var row = Row.Start("me", hero);
         var turn = new PlayerTurnInfo();
-        for (var stat = 0; stat < 3; stat++) turn.AddStat(row.It, stat);
+        for (var stat = 0; stat < 3; stat++)
+            turn.AddStat(row.It, stat);
         turn.Elements.Select(static element => element.Remaining).ShouldBe(uses);
     }
 }

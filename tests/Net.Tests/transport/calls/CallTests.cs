@@ -16,15 +16,20 @@ public class CallTests
             AfterNextSync(reply, points.Value);
         }
 
-        [NetworkRPC] private void Poke() => Pokes++;
+        [NetworkRPC]
+        private void Poke() => Pokes++;
 
-        [NetworkRPC] private string Shout(string text) => text.ToUpperInvariant();
+        [NetworkRPC]
+        private string Shout(string text) => text.ToUpperInvariant();
 
-        [NetworkRPC] private int Both(Action<int> ignored) => 1;
+        [NetworkRPC]
+        private int Both(Action<int> ignored) => 1;
 
-        [NetworkRPC] private int Fail() => throw new InvalidOperationException("on purpose");
+        [NetworkRPC]
+        private int Fail() => throw new InvalidOperationException("on purpose");
 
-        [NetworkRPC] private void Silence(Action<int> neverCalled) { }
+        [NetworkRPC]
+        private void Silence(Action<int> neverCalled) { }
 
         public RPCReply<int> Ask() => NetworkRPCWithReply<int>("HowMany", points.Value);
 
@@ -44,9 +49,11 @@ public class CallTests
 
         public void Send(string name) => NetworkRPC(name);
 
-        [NetworkRPC] private int HowMany(int add) => 10 + add;
+        [NetworkRPC]
+        private int HowMany(int add) => 10 + add;
 
-        [NetworkRPC] private void Hear(int number) => Heard.Add(number);
+        [NetworkRPC]
+        private void Hear(int number) => Heard.Add(number);
     }
 
     private readonly TestNetwork network = new(() => [new ScoreServer()], () => [new ScoreClient()]);
@@ -111,7 +118,8 @@ public class CallTests
             late = score.Call<int>("Silence");
         });
         network.Step(2);
-        using (ada.World.Enter()) ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        using (ada.World.Enter())
+            ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
         network.Step();
         errors.ShouldBe(1);
         late.HandleReply(_ => { }, () => errors++); // attached only after the call had failed

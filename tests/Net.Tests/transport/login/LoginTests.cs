@@ -27,7 +27,8 @@ public class LoginTests
         {
             yield return null;
             yield return null;
-            if (isWelcome) NetworkServer.Instance.CreateNetworkEntityForPlayer(connection, null);
+            if (isWelcome)
+                NetworkServer.Instance.CreateNetworkEntityForPlayer(connection, null);
             onResult(new Answer { IsWelcome = isWelcome });
         }
     }
@@ -80,7 +81,8 @@ public class LoginTests
         var client = network.Connect();
         client.Login(writer => writer.Write("open sesame"), _ => { });
         network.StepUntil(() => doorman.Asked == 1);
-        using (client.World.Enter()) client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        using (client.World.Enter())
+            client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
         network.Step(10);
         network.Server.NetEntities.ShouldBeEmpty();
         network.World.FindAll<NetworkEntity>().ShouldBeEmpty();
@@ -102,7 +104,8 @@ public class LoginTests
         }
         network.Step(10);
         network.Errors.ShouldBeEmpty();
-        foreach (var client in clients) client.Client.GetNetworkEntitiesOfType<NetworkEntity>().Count().ShouldBe(2);
+        foreach (var client in clients)
+            client.Client.GetNetworkEntitiesOfType<NetworkEntity>().Count().ShouldBe(2);
     }
 
     // After a restart of the server everyone comes back at once.
@@ -110,7 +113,8 @@ public class LoginTests
     public void LongLoginsDoNotQueueForAFrameEach()
     {
         var clients = Enumerable.Range(0, 5).Select(_ => network.Connect()).ToArray();
-        foreach (var client in clients) client.Login(writer => writer.Write(new string('x', 1500)), _ => { });
+        foreach (var client in clients)
+            client.Login(writer => writer.Write(new string('x', 1500)), _ => { });
         network.Step(3);
         doorman.Asked.ShouldBe(clients.Length);
     }
@@ -166,12 +170,15 @@ public class LoginTests
     private bool? LogIn(TestClient client, string word)
     {
         bool? answer = null;
-        client.Login(writer => writer.Write(word), reader =>
-        {
-            var result = new Answer();
-            result.Deserialise(reader);
-            answer = result.IsWelcome;
-        });
+        client.Login(
+            writer => writer.Write(word),
+            reader =>
+            {
+                var result = new Answer();
+                result.Deserialise(reader);
+                answer = result.IsWelcome;
+            }
+        );
         network.StepUntil(() => answer is not null);
         return answer;
     }

@@ -34,7 +34,8 @@ public class PacketsTests
         using var world = new World();
         using var _ = world.Enter();
         var joiner = new Packets.Joiner();
-        foreach (var packet in new Packets.Splitter(new byte[131073], new byte[1024])) joiner.Add(packet.ToArray(), packet.Length).ShouldBeNull();
+        foreach (var packet in new Packets.Splitter(new byte[131073], new byte[1024]))
+            joiner.Add(packet.ToArray(), packet.Length).ShouldBeNull();
         joiner.Add([7], 1)!.Value.Size.ShouldBe(1);
     }
 }

@@ -9,14 +9,25 @@ public sealed class BootstrapTests : IDisposable
     {
         world.Application.ContentFolder = content.FullName;
         world.Get<NetworkTransport>().Wire = new MemoryTransport();
-        world.Log.Written += (type, text, _) => { if (type is LogType.Error or LogType.Exception) errors.Add(text); };
+        world.Log.Written += (type, text, _) =>
+        {
+            if (type is LogType.Error or LogType.Exception)
+                errors.Add(text);
+        };
         foreach (var role in (string[])["Server", "Client"])
-            world.Scenes.Declare(role, () =>
-            {
-                heard.Add($"{role} scene");
-                return [new SceneObject(role)];
-            });
-        Write("Shared", "sharedNetworkConfig.json", """{ "version": 1, "disconnectTimeout": 10000, "pingTimeout": 2000, "networkDropThreshold": 20, "overflowDropThreshold": 20 }""");
+            world.Scenes.Declare(
+                role,
+                () =>
+                {
+                    heard.Add($"{role} scene");
+                    return [new SceneObject(role)];
+                }
+            );
+        Write(
+            "Shared",
+            "sharedNetworkConfig.json",
+            """{ "version": 1, "disconnectTimeout": 10000, "pingTimeout": 2000, "networkDropThreshold": 20, "overflowDropThreshold": 20 }"""
+        );
     }
 
     public void Dispose()
@@ -105,21 +116,33 @@ public sealed class BootstrapTests : IDisposable
         world.StepUntil(until ?? (() => heard.Contains("all")));
     }
 
-    private void WriteServer(bool isAvailable, string scene) => Write("Server", "serverNetworkConfig.json", $$"""
-        {
-          "version": 1, "serverScenePath": {{scene}}, "listenAddress": "0.0.0.0", "listenPort": 8888, "maxConnections": 100,
-          "maxCombinedReliableMessageSize": 100, "maxCombinedReliableMessageCount": 10, "maxSentMessageQueueSize": 128,
-          "maxPerConnectionSentMessageQueueSize": 16, "isAvailable": {{(isAvailable ? "true" : "false")}}
-        }
-        """);
+    private void WriteServer(bool isAvailable, string scene) =>
+        Write(
+            "Server",
+            "serverNetworkConfig.json",
+            $$"""
+            {
+              "version": 1, "serverScenePath": {{scene}}, "listenAddress": "0.0.0.0", "listenPort": 8888, "maxConnections": 100,
+              "maxCombinedReliableMessageSize": 100, "maxCombinedReliableMessageCount": 10, "maxSentMessageQueueSize": 128,
+              "maxPerConnectionSentMessageQueueSize": 16, "isAvailable": {{(isAvailable ? "true" : "false")}}
+            }
+            """
+        );
 
-    private void WriteClient(bool isAvailable) => Write("Client", "clientNetworkConfig.json", $$"""
-        {
-          "version": 1, "clientScenePath": "Scenes/Client.scene", "staticConnectPort": 8888, "isAvailable": {{(isAvailable ? "true" : "false")}},
-          "randomiseClientIds": false, "useSimulator": false, "minInDelay": 0, "maxInDelay": 0, "minOutDelay": 0, "maxOutDelay": 0,
-          "packetLossPercentage": 0
-        }
-        """);
+    private void WriteClient(bool isAvailable) =>
+        Write(
+            "Client",
+            "clientNetworkConfig.json",
+            $$"""
+            {
+              "version": 1, "clientScenePath": "Scenes/Client.scene", "staticConnectPort": 8888, "isAvailable": {{(
+                isAvailable ? "true" : "false"
+            )}},
+              "randomiseClientIds": false, "useSimulator": false, "minInDelay": 0, "maxInDelay": 0, "minOutDelay": 0, "maxOutDelay": 0,
+              "packetLossPercentage": 0
+            }
+            """
+        );
 
     private void Write(string role, string name, string text)
     {

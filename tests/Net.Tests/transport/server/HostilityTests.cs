@@ -24,7 +24,8 @@ public class HostilityTests
             network.Step();
         }
         var realPackets = packets.ToArray();
-        using (ada.World.Enter()) ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        using (ada.World.Enter())
+            ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
 
         var host = network.Wire.AddHost(network.Server.NetworkConfig, maxConnections: 10, port);
         var buffer = new byte[ConnectionConfig.MaxFragmentedSize];
@@ -33,23 +34,28 @@ public class HostilityTests
         {
             if (!ada.Client.IsConnected)
             {
-                using (ada.World.Enter()) ada.Client.Connect("127.0.0.1", port, (_, _) => { });
+                using (ada.World.Enter())
+                    ada.Client.Connect("127.0.0.1", port, (_, _) => { });
                 connections++;
             }
             network.Step();
             while (network.Wire.Receive(host, buffer) is { Type: not NetworkEventType.Nothing } happened)
-                if (happened.Type == NetworkEventType.ConnectEvent) connection = happened.ConnectionId;
+                if (happened.Type == NetworkEventType.ConnectEvent)
+                    connection = happened.ConnectionId;
             for (var i = 0; i < 5; i++)
             {
                 var packet = realPackets[random.Next(realPackets.Length)].ToArray();
-                if (random.Next(3) > 0) packet[random.Next(packet.Length)] = (byte)random.Next(256);
+                if (random.Next(3) > 0)
+                    packet[random.Next(packet.Length)] = (byte)random.Next(256);
                 network.Wire.Send(host, connection, 0, packet.AsSpan(0, random.Next(3) == 0 ? random.Next(packet.Length) : packet.Length));
             }
         }
         connections.ShouldBeGreaterThan(10);
 
-        using (ada.World.Enter()) ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
-        using (ada.World.Enter()) ada.Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
+        using (ada.World.Enter())
+            ada.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        using (ada.World.Enter())
+            ada.Client.Connect("127.0.0.1", TestNetwork.Port, (_, _) => { });
         network.StepUntil(() => ada.Client.PlayerNetworkEntity != null);
         ada.DoOnServer<Bag>(bag => bag.Change(random));
         network.Step();

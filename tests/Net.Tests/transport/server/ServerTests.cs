@@ -11,7 +11,8 @@ public class ServerTests
 
         public void Name(NetworkEntity entity) => NetworkRPC("Remember", entity);
 
-        [NetworkRPC] private void Remember(NetworkEntity entity) => Named = entity;
+        [NetworkRPC]
+        private void Remember(NetworkEntity entity) => Named = entity;
     }
 
     private readonly TestNetwork network = new(() => [new Diary(isServer: true)], () => [new Diary(isServer: false)]);
@@ -47,7 +48,11 @@ public class ServerTests
     public void AClientThatDoesNotKeepUpIsDroppedAlone()
     {
         var (ada, ben) = (network.Join(), network.Join());
-        ada.DoOnServer<Diary>(diary => { for (var i = 0; i < 20; i++) diary.Name(diary.NetworkEntity); });
+        ada.DoOnServer<Diary>(diary =>
+        {
+            for (var i = 0; i < 20; i++)
+                diary.Name(diary.NetworkEntity);
+        });
         network.Step(2);
         ada.Client.IsConnected.ShouldBeFalse();
         ben.Client.IsConnected.ShouldBeTrue();
@@ -58,11 +63,16 @@ public class ServerTests
     public void ManyMayComeAndGoInOneFrame()
     {
         var ada = network.Join();
-        var strangers = Enumerable.Range(0, 40).Select(_ => network.Wire.AddHost(network.Server.NetworkConfig, maxConnections: 1)).ToArray();
-        foreach (var stranger in strangers) network.Wire.Connect(stranger, "", TestNetwork.Port, null, out _);
+        var strangers = Enumerable
+            .Range(0, 40)
+            .Select(_ => network.Wire.AddHost(network.Server.NetworkConfig, maxConnections: 1))
+            .ToArray();
+        foreach (var stranger in strangers)
+            network.Wire.Connect(stranger, "", TestNetwork.Port, null, out _);
         network.Step();
         ada.Client.GetNetworkEntitiesOfType<Diary>().Count().ShouldBe(strangers.Length);
-        foreach (var stranger in strangers) network.Wire.RemoveHost(stranger);
+        foreach (var stranger in strangers)
+            network.Wire.RemoveHost(stranger);
         network.Step();
         ada.Client.GetNetworkEntitiesOfType<Diary>().ShouldBeEmpty();
         ada.Client.IsConnected.ShouldBeTrue();
@@ -87,8 +97,10 @@ public class ServerTests
         var page = new string('x', 3000);
         ada.DoOnServer<Diary>(diary =>
         {
-            for (var i = 0; i < 100; i++) diary.Pages.Add(page + i);
-            for (var i = 0; i < 40_000; i++) diary.Notes[i % 35_000] = $"{i}";
+            for (var i = 0; i < 100; i++)
+                diary.Pages.Add(page + i);
+            for (var i = 0; i < 40_000; i++)
+                diary.Notes[i % 35_000] = $"{i}";
         });
         network.Step();
         Compare(ada.Get<Diary>(), ada.GetOnServer<Diary>());
@@ -110,7 +122,8 @@ public class ServerTests
     {
         public void Serialise(NetworkWriter writer)
         {
-            for (var i = 0; i < 5; i++) writer.Write(new string('x', 30_000));
+            for (var i = 0; i < 5; i++)
+                writer.Write(new string('x', 30_000));
         }
 
         public void Deserialise(NetworkReader reader) { }
@@ -151,11 +164,19 @@ public class ServerTests
     public void WhatNobodySeesDoesNotPileUp()
     {
         using var _ = network.World.Enter();
-        var entity = network.Server.NetworkSpawn(network.World.Add(new SceneObject("Alone") { Components = [new NetworkEntity(), new NetworkVisibleToOne { toWhom = new NetworkEntity() }, new Diary(isServer: true)] }))!;
+        var entity = network.Server.NetworkSpawn(
+            network.World.Add(
+                new SceneObject("Alone")
+                {
+                    Components = [new NetworkEntity(), new NetworkVisibleToOne { toWhom = new NetworkEntity() }, new Diary(isServer: true)],
+                }
+            )
+        )!;
         var diary = entity.Object.Get<Diary>()!;
         for (var frame = 0; frame < 10; frame++)
         {
-            for (var i = 0; i < 10_000; i++) diary.Notes[0] = "again";
+            for (var i = 0; i < 10_000; i++)
+                diary.Notes[0] = "again";
             network.Step();
             diary.Notes.CountRecords(isInitial: false).ShouldBeLessThanOrEqualTo(30_000);
         }
@@ -178,7 +199,8 @@ public class ServerTests
         (copy == null).ShouldBeTrue();
         network.Server.NetEntities.Count.ShouldBe(1);
 
-        static Template Lamp() => new("Lamp", () => new() { Components = [new NetworkEntity { networkTypeId = "Lamp" }, new Diary(isServer: true)] });
+        static Template Lamp() =>
+            new("Lamp", () => new() { Components = [new NetworkEntity { networkTypeId = "Lamp" }, new Diary(isServer: true)] });
     }
 
     [Fact]
@@ -186,7 +208,10 @@ public class ServerTests
     {
         using var world = new World();
         world.Get<NetworkTransport>().Wire = new MemoryTransport();
-        var (sun, moon) = (new Template("Sun", () => new() { Components = [new NetworkEntity()] }), new Template("Moon", () => new() { Components = [new NetworkEntity()] }));
+        var (sun, moon) = (
+            new Template("Sun", () => new() { Components = [new NetworkEntity()] }),
+            new Template("Moon", () => new() { Components = [new NetworkEntity()] })
+        );
         var server = world.AddServer(() => [], TestNetwork.Port);
         server.Object.Add(new NetworkServerAuthorityPrefabSpawner { ServerAuthorityEntitiesToSpawn = [sun, moon] });
         world.Step(0);
@@ -219,7 +244,18 @@ public class ServerTests
     public void AnEntityVisibleToOneIsSeenByThatOneOnly()
     {
         var (ada, ben) = (network.Join(), network.Join());
-        var secret = new Template("Secret", () => new() { Components = [new NetworkEntity { networkTypeId = "Secret" }, new NetworkVisibleToOne { toWhom = ada.OnServer.networkEntity }] });
+        var secret = new Template(
+            "Secret",
+            () =>
+                new()
+                {
+                    Components =
+                    [
+                        new NetworkEntity { networkTypeId = "Secret" },
+                        new NetworkVisibleToOne { toWhom = ada.OnServer.networkEntity },
+                    ],
+                }
+        );
         ada.Client.RegisterPrefab(secret);
         ben.Client.RegisterPrefab(secret);
         using var _ = network.World.Enter();

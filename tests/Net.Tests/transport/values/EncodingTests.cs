@@ -3,7 +3,10 @@ using Newtonsoft.Json.Linq;
 
 public class EncodingTests
 {
-    public enum Season { Spring = 1 }
+    public enum Season
+    {
+        Spring = 1,
+    }
 
     public class Fruit : NetworkSerialisable
     {
@@ -41,26 +44,33 @@ public class EncodingTests
     }
 
     /// <summary>What peers and saved data rely on, byte by byte.</summary>
-    public static TheoryData<object, string> Forms => new()
-    {
-        { true, "01" },
-        { 'é', "E9" },
-        { (sbyte)-2, "FE" },
-        { (short)-2, "FE FF" },
-        { 1, "01 00 00 00" },
-        { 1UL << 40, "00 00 00 00 00 01 00 00" },
-        { 1f, "00 00 80 3F" },
-        { 1d, "00 00 00 00 00 00 F0 3F" },
-        { "abc", "03 00 61 62 63" },
-        { "é", "02 00 C3 A9" },
-        { (Season)7, "07 00 00 00" },
-        { new Vector3(1, 0, 2), "00 00 80 3F 00 00 00 00 00 00 00 40" },
-        { new Color32(1, 2, 3, 4), "01 02 03 04" },
-        { new List<int> { 1, 2 }, "02 00 00 00 01 00 00 00 02 00 00 00" },
-        { new[] { "a", "" }, "02 00 00 00 01 00 61 00 00" },
-        { new Fruit { Name = "a" }, "01 00 01 00 61" },
-        { JObject.Parse("{}"), "02 00 7B 7D" },
-    };
+    public static TheoryData<object, string> Forms =>
+        new()
+        {
+            { true, "01" },
+            { 'é', "E9" },
+            { (sbyte)-2, "FE" },
+            { (short)-2, "FE FF" },
+            { 1, "01 00 00 00" },
+            { 1UL << 40, "00 00 00 00 00 01 00 00" },
+            { 1f, "00 00 80 3F" },
+            { 1d, "00 00 00 00 00 00 F0 3F" },
+            { "abc", "03 00 61 62 63" },
+            { "é", "02 00 C3 A9" },
+            { (Season)7, "07 00 00 00" },
+            { new Vector3(1, 0, 2), "00 00 80 3F 00 00 00 00 00 00 00 40" },
+            { new Color32(1, 2, 3, 4), "01 02 03 04" },
+            {
+                new List<int> { 1, 2 },
+                "02 00 00 00 01 00 00 00 02 00 00 00"
+            },
+            { new[] { "a", "" }, "02 00 00 00 01 00 61 00 00" },
+            {
+                new Fruit { Name = "a" },
+                "01 00 01 00 61"
+            },
+            { JObject.Parse("{}"), "02 00 7B 7D" },
+        };
 
     [Theory, MemberData(nameof(Forms))]
     public void AValueHasOneFormAndReadsBack(object value, string bytes)
@@ -72,8 +82,10 @@ public class EncodingTests
         var reader = ReaderOf(writer);
         var copy = NetworkInternal.DeserialiseObject(value.GetType(), reader);
         reader.BytesLeft.ShouldBe(0);
-        if (value is Fruit) copy.ShouldBeOfType<Fruit>().Name.ShouldBe("a");
-        else copy.ShouldBe(value);
+        if (value is Fruit)
+            copy.ShouldBeOfType<Fruit>().Name.ShouldBe("a");
+        else
+            copy.ShouldBe(value);
     }
 
     [Fact]
@@ -100,7 +112,8 @@ public class EncodingTests
     public void NestedRecordsCannotEndTheStack()
     {
         var bytes = new byte[1 << 17];
-        for (var i = 0; i < bytes.Length; i += 2) bytes[i] = 1;
+        for (var i = 0; i < bytes.Length; i += 2)
+            bytes[i] = 1;
         Should.Throw<InsufficientExecutionStackException>(() => new NetworkReader(bytes, bytes.Length).ReadNetworkSerialisable<Nest>());
     }
 
@@ -121,7 +134,9 @@ public class EncodingTests
     public void AStringThatIsTooLongLeavesNoTrace()
     {
         var writer = new NetworkWriter();
-        Should.Throw<IndexOutOfRangeException>(() => writer.Write(new string('€', 10923))).Message.ShouldBe("Serialize(string) too long: 10923");
+        Should
+            .Throw<IndexOutOfRangeException>(() => writer.Write(new string('€', 10923)))
+            .Message.ShouldBe("Serialize(string) too long: 10923");
         writer.Position.ShouldBe(0);
         writer.Write(new string('x', 32767));
         ReaderOf(writer).ReadString().Length.ShouldBe(32767);
@@ -131,9 +146,13 @@ public class EncodingTests
     public void ReadingBeyondTheEndNeverReachesWhatLiesBehind()
     {
         var reader = new NetworkReader([1, 2, 3, 4, 5], 3);
-        Should.Throw<IndexOutOfRangeException>(() => reader.ReadInt32()).Message.ShouldBe("NetworkReader:ReadByte out of range:NetBuf sz:3 pos:3");
+        Should
+            .Throw<IndexOutOfRangeException>(() => reader.ReadInt32())
+            .Message.ShouldBe("NetworkReader:ReadByte out of range:NetBuf sz:3 pos:3");
         reader.SeekZero();
-        Should.Throw<IndexOutOfRangeException>(() => reader.ReadBytes(4)).Message.ShouldBe("NetworkReader:ReadBytes out of range: (4) NetBuf sz:3 pos:0");
+        Should
+            .Throw<IndexOutOfRangeException>(() => reader.ReadBytes(4))
+            .Message.ShouldBe("NetworkReader:ReadBytes out of range: (4) NetBuf sz:3 pos:0");
     }
 
     [Fact]
@@ -141,7 +160,9 @@ public class EncodingTests
     {
         var writer = new NetworkWriter();
         Should.Throw<InvalidOperationException>(() => NetworkInternal.SerialiseObject(null, writer)).Message.ShouldEndWith("unknown type");
-        Should.Throw<InvalidOperationException>(() => NetworkInternal.SerialiseObject(null, writer, typeof(string), NetworkTypeNameHandling.Auto));
+        Should.Throw<InvalidOperationException>(() =>
+            NetworkInternal.SerialiseObject(null, writer, typeof(string), NetworkTypeNameHandling.Auto)
+        );
         NetworkInternal.SerialiseObject(null, writer, typeof(Fruit), NetworkTypeNameHandling.Auto);
         Hex(writer).ShouldBe("00");
     }

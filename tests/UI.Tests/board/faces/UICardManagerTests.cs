@@ -1,6 +1,7 @@
 public class UICardManagerTests
 {
-    private const int Unknown = 404, Faulty = 4;
+    private const int Unknown = 404,
+        Faulty = 4;
 
     [Fact]
     public void WhoeverAsksForACardGetsTheSameTexture()
@@ -29,13 +30,15 @@ public class UICardManagerTests
     public void OneFaceIsDrawnInAFrameAndCalmReturnsAfterTheLast()
     {
         using var page = Open();
-        foreach (var id in (ReadOnlySpan<int>)[1, 2, 3]) UICardManager.RequestCardTextureSD(id);
+        foreach (var id in (ReadOnlySpan<int>)[1, 2, 3])
+            UICardManager.RequestCardTextureSD(id);
         for (var drawn = 1; drawn <= 3; drawn++)
         {
             page.Step(0.02);
             page.Renderer.Copies.Count.ShouldBe(drawn);
         }
-        for (var calm = 0.0; calm < 0.12; calm += 0.02, page.Step(0.02)) UICardManager.IsBusy().ShouldBeTrue();
+        for (var calm = 0.0; calm < 0.12; calm += 0.02, page.Step(0.02))
+            UICardManager.IsBusy().ShouldBeTrue();
         page.Step(0.04);
         UICardManager.IsBusy().ShouldBeFalse();
 
@@ -106,7 +109,21 @@ public class UICardManagerTests
     private static Page Open()
     {
         var page = new Page();
-        CardsAsset.Use(page.World, new CardsAsset([], Enumerable.Range(1, 4).Select(static id => new CardAsset { id = id, frontFacingName = "It", type = CardAsset.Type.Attack, m_Family = id == Faulty ? (CardData.CardFamily)99 : default })));
+        CardsAsset.Use(
+            page.World,
+            new CardsAsset(
+                [],
+                Enumerable
+                    .Range(1, 4)
+                    .Select(static id => new CardAsset
+                    {
+                        id = id,
+                        frontFacingName = "It",
+                        type = CardAsset.Type.Attack,
+                        m_Family = id == Faulty ? (CardData.CardFamily)99 : default,
+                    })
+            )
+        );
         UICardManager.IsBusy(); // as the start of the client does
         page.Step();
         return page;

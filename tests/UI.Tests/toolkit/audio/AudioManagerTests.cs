@@ -10,7 +10,11 @@ public class AudioManagerTests : IDisposable
     public AudioManagerTests()
     {
         scope = world.Enter();
-        world.Log.Written += (type, text, _) => { if (type == LogType.Error) errors.Add(text); };
+        world.Log.Written += (type, text, _) =>
+        {
+            if (type == LogType.Error)
+                errors.Add(text);
+        };
     }
 
     public void Dispose()
@@ -19,7 +23,8 @@ public class AudioManagerTests : IDisposable
         world.Dispose();
     }
 
-    private static AudioClip Clip(double seconds) => new("Clip", 1, [.. Enumerable.Repeat((short)16384, (int)(seconds * Mixer.SampleRate))]);
+    private static AudioClip Clip(double seconds) =>
+        new("Clip", 1, [.. Enumerable.Repeat((short)16384, (int)(seconds * Mixer.SampleRate))]);
 
     private static SFXData Sound(string name, double seconds = 2, bool loops = false)
     {
@@ -39,7 +44,8 @@ public class AudioManagerTests : IDisposable
 
     private void Run(double seconds)
     {
-        for (var left = seconds; left > 1e-9; left -= Frame) world.Step(Math.Min(left, Frame));
+        for (var left = seconds; left > 1e-9; left -= Frame)
+            world.Step(Math.Min(left, Frame));
     }
 
     [Fact]
@@ -57,7 +63,8 @@ public class AudioManagerTests : IDisposable
     {
         var manager = Manager(Sound("Loop", loops: true));
         manager.PlaySound2D("Loop", 1)!.Object.Name.ShouldBe("SFX Slot 2");
-        for (var i = 2; i < 64; i++) manager.PlaySound2D("Loop", 1);
+        for (var i = 2; i < 64; i++)
+            manager.PlaySound2D("Loop", 1);
         var last = manager.PlaySound2D("Loop", 1)!;
         manager.PlaySound2D("Loop", 1).ShouldBeSameAs(last);
 
@@ -76,7 +83,8 @@ public class AudioManagerTests : IDisposable
         slot.Object.IsActive.ShouldBeTrue();
         slot.m_AudioSource.Volume.ShouldBe(1);
         var frames = 0;
-        for (; slot.Object.IsActive && frames < 10; frames++) world.Step(frame);
+        for (; slot.Object.IsActive && frames < 10; frames++)
+            world.Step(frame);
         frames.ShouldBeInRange(2, 7);
     }
 
@@ -132,16 +140,26 @@ public class AudioManagerTests : IDisposable
         sfx.m_ClipCollection = [Clip(1), Clip(2), Clip(3)];
         (sfx.m_RandomPitch, sfx.m_MinPitch, sfx.m_MaxPitch) = (true, 0.9f, 1.1f);
         var manager = Manager(sfx);
-        var slots = Enumerable.Range(0, 60).Select(_ => manager.PlaySound("Stone", new Vector3(3, 0, 0), true, 0.5f)!.m_AudioSource).ToList();
+        var slots = Enumerable
+            .Range(0, 60)
+            .Select(_ => manager.PlaySound("Stone", new Vector3(3, 0, 0), true, 0.5f)!.m_AudioSource)
+            .ToList();
         slots.Select(source => source.Clip).Distinct().Count().ShouldBe(3);
-        slots.ShouldAllBe(source => source.Pitch >= 0.9f && source.Pitch <= 1.1f && source.SpatialBlend == 1 && source.Volume == 0.5f && source.Placement.Position.X == 3);
+        slots.ShouldAllBe(source =>
+            source.Pitch >= 0.9f
+            && source.Pitch <= 1.1f
+            && source.SpatialBlend == 1
+            && source.Volume == 0.5f
+            && source.Placement.Position.X == 3
+        );
     }
 
     [Fact]
     public void AnAnimatedTriggerStartsASoundAndStopsOnlyALoop()
     {
         var (shot, loop) = (new AudioSource { Clip = Clip(5) }, new AudioSource { Clip = Clip(5), IsLooping = true });
-        UIAudio first = new() { audioSource = shot, trigger = true }, second = new() { audioSource = loop, trigger = true };
+        UIAudio first = new() { audioSource = shot, trigger = true },
+            second = new() { audioSource = loop, trigger = true };
         world.Add(new SceneObject { Components = [shot, first] });
         world.Add(new SceneObject { Components = [loop, second] });
         world.Step(Frame);

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 public class CrossFadeTests
 {
-    private const int MenuTone = 440, MatchTone = 660, WaveHeader = 44;
+    private const int MenuTone = 440,
+        MatchTone = 660,
+        WaveHeader = 44;
 
     /// <summary>Listen to the file in artifacts/sounds to hear it.</summary>
     [Fact]
@@ -22,7 +24,9 @@ public class CrossFadeTests
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         recording.Save(file);
         var samples = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(WaveHeader)).ToArray();
-        foreach (var (at, menu, match) in new[] { (0.0, 0.5, 0.0), (0.25, 0.375, 0.125), (0.5, 0.25, 0.25), (0.75, 0.125, 0.375), (1.1, 0, 0.5) })
+        foreach (
+            var (at, menu, match) in new[] { (0.0, 0.5, 0.0), (0.25, 0.375, 0.125), (0.5, 0.25, 0.25), (0.75, 0.125, 0.375), (1.1, 0, 0.5) }
+        )
         {
             Level(MenuTone, at).ShouldBe(menu, 0.03);
             Level(MatchTone, at).ShouldBe(match, 0.03);
@@ -30,7 +34,8 @@ public class CrossFadeTests
 
         void Run(double seconds)
         {
-            for (; seconds > 0.001; seconds -= 0.01) world.Step(0.01);
+            for (; seconds > 0.001; seconds -= 0.01)
+                world.Step(0.01);
         }
 
         // How much of a tone is in a twentieth of a second.
@@ -50,7 +55,9 @@ public class CrossFadeTests
 
     private static SFXData Music(int tone)
     {
-        var wave = Enumerable.Range(0, Mixer.SampleRate).Select(i => (short)(Math.Sin(Math.Tau * tone * i / Mixer.SampleRate) * short.MaxValue / 2));
+        var wave = Enumerable
+            .Range(0, Mixer.SampleRate)
+            .Select(i => (short)(Math.Sin(Math.Tau * tone * i / Mixer.SampleRate) * short.MaxValue / 2));
         return new SFXData { m_Clip = new AudioClip($"{tone}", 1, [.. wave]), m_Looping = true };
     }
 }

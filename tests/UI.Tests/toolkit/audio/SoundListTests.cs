@@ -16,8 +16,13 @@ public class SoundListTests
         var sounds = world.Resources.Get<SoundList>()!.Sounds;
         sounds.Select(sound => sound.Name).Order().ShouldBe(Asked.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Order());
         // Music takes seconds to decode; the effects stand for it.
-        var clips = sounds.Where(sound => sound.m_AudioMixerGroup == AudioManager.SFXVolume).SelectMany(sound => sound.Clips.Select(clip => (clip.Name, sound.m_Looping)));
-        Parallel.ForEach(clips, clip => CheckWave(Path.Combine(world.Application.ContentFolder, "sounds", clip.Name + ".opus"), clip.m_Looping));
+        var clips = sounds
+            .Where(sound => sound.m_AudioMixerGroup == AudioManager.SFXVolume)
+            .SelectMany(sound => sound.Clips.Select(clip => (clip.Name, sound.m_Looping)));
+        Parallel.ForEach(
+            clips,
+            clip => CheckWave(Path.Combine(world.Application.ContentFolder, "sounds", clip.Name + ".opus"), clip.m_Looping)
+        );
     }
 
     private static void CheckWave(string path, bool loops)

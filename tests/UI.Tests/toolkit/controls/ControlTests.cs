@@ -7,7 +7,14 @@ public class ControlTests
         var group = new ToggleGroup();
         var (yes, no) = (new Toggle { Group = group }, new Toggle { Group = group });
         var (dim, lit) = (new UIColour(), new UIColour());
-        var toggle = new UIToggleSwitch { _positiveToggle = yes, _negativeToggle = no, _toggleGroup = group, unpressedUIColours = [dim], pressedUIColours = [lit] };
+        var toggle = new UIToggleSwitch
+        {
+            _positiveToggle = yes,
+            _negativeToggle = no,
+            _toggleGroup = group,
+            unpressedUIColours = [dim],
+            pressedUIColours = [lit],
+        };
         toggle.OnToggledEvent += heard.Add;
         var (left, right) = (Side(yes, dim, 0), Side(no, lit, 1));
         using var page = new Page(new SceneObject { Components = [group, toggle], Children = [left, right] });
@@ -26,7 +33,8 @@ public class ControlTests
         toggle.State = null;
         (yes.IsOn, no.IsOn, yes.IsInteractable, lit.Bias).ShouldBe((false, false, false, 1));
 
-        static SceneObject Side(Toggle toggle, UIColour colour, int side) => new() { Rect = Rects.At(side, 0.5f, 100, 50), Components = [new Image(), toggle, colour] };
+        static SceneObject Side(Toggle toggle, UIColour colour, int side) =>
+            new() { Rect = Rects.At(side, 0.5f, 100, 50), Components = [new Image(), toggle, colour] };
     }
 
     [Fact]
@@ -35,12 +43,25 @@ public class ControlTests
         using var page = new Page();
         var frame = new TrapeziumFrameUI { defaultSkin = TrapeziumFrameSkin.Named("Leaf") };
         var (off, gold) = (new UIColour { IsEnabled = false, Colour = Color.Blue }, new UIColour { Colour = Color.Yellow });
-        var recolourer = new UIRecolourer { Colour = Color.Red, colourableSkin = TrapeziumFrameSkin.Named("Colourable"), trapeziumFrames = [frame], uiColours = [off, gold] };
-        page.Root.Add(new SceneObject
+        var recolourer = new UIRecolourer
         {
-            Components = [recolourer],
-            Children = [frame.Tree("Frame", Rects.Fill()), new("Off") { Components = [new Image(), off] }, new("Gold") { Components = [new Image(), gold] }],
-        });
+            Colour = Color.Red,
+            colourableSkin = TrapeziumFrameSkin.Named("Colourable"),
+            trapeziumFrames = [frame],
+            uiColours = [off, gold],
+        };
+        page.Root.Add(
+            new SceneObject
+            {
+                Components = [recolourer],
+                Children =
+                [
+                    frame.Tree("Frame", Rects.Fill()),
+                    new("Off") { Components = [new Image(), off] },
+                    new("Gold") { Components = [new Image(), gold] },
+                ],
+            }
+        );
         (frame.currentSkin!.Name, off.IsEnabled, off.Colour, gold.Colour).ShouldBe(("Colourable", true, Color.Red, Color.Red));
         recolourer.Colour = Color.Green;
         recolourer.Colour = null;
@@ -54,7 +75,9 @@ public class ControlTests
     {
         var text = new Label();
         var volume = new UIVolumeControl();
-        using var page = new Page(new SceneObject { Components = [new Slider { Value = 0.5f }, volume], Children = [new("Text") { Components = [text] }] });
+        using var page = new Page(
+            new SceneObject { Components = [new Slider { Value = 0.5f }, volume], Children = [new("Text") { Components = [text] }] }
+        );
         var heard = 0f;
         volume.Initialize();
         text.Text.ShouldBe("50");
@@ -84,11 +107,13 @@ public class ControlTests
     public void WhatIsOnAButtonShowsWhetherItCanBePressed()
     {
         var (button, text) = (new Button { IsInteractable = false }, new Label("End turn"));
-        using var page = new Page(new SceneObject
-        {
-            Components = [new Image(), button, new ButtonTextModifier { _enabledColor = Color.Yellow, _disabledColor = Color.Grey }],
-            Children = [new("Text") { Components = [text] }],
-        });
+        using var page = new Page(
+            new SceneObject
+            {
+                Components = [new Image(), button, new ButtonTextModifier { _enabledColor = Color.Yellow, _disabledColor = Color.Grey }],
+                Children = [new("Text") { Components = [text] }],
+            }
+        );
         page.Step();
         text.Color.ShouldBe(Color.Grey);
         button.IsInteractable = true;

@@ -30,7 +30,8 @@ public class PressTests
             page.Input.MovePointer(at + new Vector2(x, y));
             page.Step(0);
         }
-        for (var passed = 0.01; passed < seconds + 0.005; passed += 0.01) page.Step(0.01);
+        for (var passed = 0.01; passed < seconds + 0.005; passed += 0.01)
+            page.Step(0.01);
         page.Input.ReleasePointer(at + new Vector2(x, y));
         page.Step(0);
         string.Join(' ', heard).ShouldBe(expected);
@@ -43,7 +44,20 @@ public class PressTests
     {
         var card = new SceneObject("Card") { Rect = At(0, 0.5f, 100, 100, 150) };
         var row = new SceneObject("Row") { Rect = Left(800), Children = [card] };
-        var list = new SceneObject("List") { Components = [new UIEmptyImage(), new ScrollView { Content = row, IsHorizontal = true, IsVertical = false }], Children = [row] };
+        var list = new SceneObject("List")
+        {
+            Components =
+            [
+                new UIEmptyImage(),
+                new ScrollView
+                {
+                    Content = row,
+                    IsHorizontal = true,
+                    IsVertical = false,
+                },
+            ],
+            Children = [row],
+        };
         card.Add(new Image());
         card.Add(new CardInList(list));
         using var page = new Page(list);
@@ -60,17 +74,24 @@ public class PressTests
     public void AButtonThatIsHeldClicksOnAndOnWhileTheFingerIsOnIt()
     {
         var clicks = 0;
-        var button = new SceneObject { Rect = Center(100, 100), Components = [new Image(), new PressAndHoldButton { OnClick = () => clicks++ }] };
+        var button = new SceneObject
+        {
+            Rect = Center(100, 100),
+            Components = [new Image(), new PressAndHoldButton { OnClick = () => clicks++ }],
+        };
         using var page = new Page(button);
         page.Press(Page.At(button));
         clicks.ShouldBe(1);
-        for (var i = 0; i < 50; i++) page.Step(0.01);
+        for (var i = 0; i < 50; i++)
+            page.Step(0.01);
         clicks.ShouldBe(2);
-        for (var i = 0; i < 20; i++) page.Step(0.01);
+        for (var i = 0; i < 20; i++)
+            page.Step(0.01);
         clicks.ShouldBe(6);
 
         page.Input.MovePointer(Vector2.Zero);
-        for (var i = 0; i < 20; i++) page.Step(0.01);
+        for (var i = 0; i < 20; i++)
+            page.Step(0.01);
         clicks.ShouldBe(6);
 
         button.IsActive = false; // vanishes under the finger
@@ -90,13 +111,19 @@ public class PressTests
         SceneObject Back(Action back)
         {
             var button = new Button { OnClick = back };
-            return new SceneObject("Back") { Rect = Center(50, 50), Components = [new Image(), button, new UIAndroidBackButton { backOrCloseButton = button }] };
+            return new SceneObject("Back")
+            {
+                Rect = Center(50, 50),
+                Components = [new Image(), button, new UIAndroidBackButton { backOrCloseButton = button }],
+            };
         }
-        popup.Add(Back(() =>
-        {
-            closed++;
-            popup.IsActive = false;
-        }));
+        popup.Add(
+            Back(() =>
+            {
+                closed++;
+                popup.IsActive = false;
+            })
+        );
         using var page = new Page(new SceneObject("Screen") { Children = [Back(() => left++)] }, popup);
         page.Type("", Key.Escape);
         (closed, left).ShouldBe((1, 0));
@@ -110,7 +137,11 @@ public class PressTests
         var receiver = new UIOnDropReceiver();
         receiver.onDropped += dropped => Hear(dropped!.Name);
         var lane = new SceneObject("Lane") { Rect = At(0, 0, 10, 10), Components = [receiver] };
-        var around = new SceneObject("Around") { Rect = Top(100), Components = [new UIEmptyImage(), new UIDropPassthrough { m_passthroughobject = lane }] };
+        var around = new SceneObject("Around")
+        {
+            Rect = Top(100),
+            Components = [new UIEmptyImage(), new UIDropPassthrough { m_passthroughobject = lane }],
+        };
         var card = new SceneObject("Card") { Rect = Bottom(100), Components = [new Image(), new UIHoldAndClick()] };
         using var page = new Page(lane, around, card);
         page.Drag(Page.At(card), Page.At(around));
@@ -120,6 +151,7 @@ public class PressTests
     /// <summary>Once for a run of the same.</summary>
     private void Hear(string what)
     {
-        if (heard.LastOrDefault() != what) heard.Add(what);
+        if (heard.LastOrDefault() != what)
+            heard.Add(what);
     }
 }

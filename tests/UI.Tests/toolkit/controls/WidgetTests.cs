@@ -11,10 +11,20 @@ public class WidgetTests
     [InlineData(9, "40/200", 0.2f)]
     public void ABarShowsThePartOfTheLevel(int level, string shown, float value)
     {
-        var bar = new UILevelSlider { xpSlider = new(), xpText = new(), levelText = new() };
+        var bar = new UILevelSlider
+        {
+            xpSlider = new(),
+            xpText = new(),
+            levelText = new(),
+        };
         bar.Set(new XPLevel(level, 40), curve);
         (bar.xpText.Text, bar.xpSlider.Value, bar.levelText.Text).ShouldBe((shown, value, $"{level}"));
-        var card = new UICardLevelSlider { xpSlider = new() { Maximum = 10 }, levelText = new(), cardImage = new() };
+        var card = new UICardLevelSlider
+        {
+            xpSlider = new() { Maximum = 10 },
+            levelText = new(),
+            cardImage = new(),
+        };
         card.Set(new Sprite(new PixelTexture(1, 1)), new XPLevel(level, 40), curve);
         (card.levelText.Text, card.xpSlider.Value).ShouldBe(($"Lvl. {level}", value * 10));
     }
@@ -22,18 +32,25 @@ public class WidgetTests
     [Fact]
     public void ATextIsTypedByGameTime()
     {
-        var typer = new UITextTyper { targetString = "Your turn!", uiText = new Label("Before"), speed = 0.1f };
+        var typer = new UITextTyper
+        {
+            targetString = "Your turn!",
+            uiText = new Label("Before"),
+            speed = 0.1f,
+        };
         using var page = new Page(new SceneObject { Components = [typer.uiText, typer] });
         page.Step(0.1);
         typer.uiText.Text.ShouldBeEmpty();
         typer.StartTyping();
-        for (var i = 0; i < 4; i++) page.Step(0.11);
+        for (var i = 0; i < 4; i++)
+            page.Step(0.11);
         typer.uiText.Text.ShouldBe("Your");
         page.World.Clock.Scale = 0;
         page.Step(0.11);
         typer.uiText.Text.ShouldBe("Your");
         page.World.Clock.Scale = 1;
-        for (var i = 0; i < 7; i++) page.Step(0.11);
+        for (var i = 0; i < 7; i++)
+            page.Step(0.11);
         (typer.uiText.Text, typer.typing).ShouldBe(("Your turn!", false));
     }
 
@@ -45,7 +62,9 @@ public class WidgetTests
     public void ABadgeIsThereOnlyForNews(int count, bool isCounter, bool isSeen, string text)
     {
         var badge = new UIUnseenBadge { unseenEntryCount = new Label(), isCounter = isCounter };
-        using var page = new Page(new SceneObject { Components = [badge], Children = [new("Count") { Components = [badge.unseenEntryCount] }] });
+        using var page = new Page(
+            new SceneObject { Components = [badge], Children = [new("Count") { Components = [badge.unseenEntryCount] }] }
+        );
         badge.BadgeCount = count;
         (badge.Object.IsActive, badge.unseenEntryCount.Text).ShouldBe((isSeen, text));
     }
@@ -68,7 +87,14 @@ public class WidgetTests
     {
         var narrowing = new UIRectAnimator();
         var (middle, last) = (Element(narrowing), Element());
-        using var page = new Page(new SceneObject { Rect = Top(50), Components = [new HorizontalGroup { Spacing = 10, SetsWidth = false }], Children = [Element(), middle, last] });
+        using var page = new Page(
+            new SceneObject
+            {
+                Rect = Top(50),
+                Components = [new HorizontalGroup { Spacing = 10, SetsWidth = false }],
+                Children = [Element(), middle, last],
+            }
+        );
         page.Step();
         page.Step();
         last.Rect.Center.X.ShouldBe(270);
@@ -85,7 +111,12 @@ public class WidgetTests
     public void AColourPulses()
     {
         var image = new Image();
-        using var page = new Page(new SceneObject { Components = [image, new UIPulse { timemult = 2, m_ColourGradient = Gradient.Between(Color.Black, Color.White) }] });
+        using var page = new Page(
+            new SceneObject
+            {
+                Components = [image, new UIPulse { timemult = 2, m_ColourGradient = Gradient.Between(Color.Black, Color.White) }],
+            }
+        );
         page.Step(1);
         image.Color.R.ShouldBe(0.5f, 0.001);
         page.Step(1.5);
@@ -97,7 +128,12 @@ public class WidgetTests
     {
         var (ground, text, button) = (new Image(), new Label("Play"), new Button());
         var caster = new UITintMulticaster { broadcastList = [text] };
-        var it = new SceneObject { Rect = Center(100, 50), Components = [ground, button, caster], Children = [new("Text") { Components = [text] }] };
+        var it = new SceneObject
+        {
+            Rect = Center(100, 50),
+            Components = [ground, button, caster],
+            Children = [new("Text") { Components = [text] }],
+        };
         using var page = new Page(it);
         page.Press(Page.At(it));
         page.Step(0.1);

@@ -9,7 +9,8 @@ internal static class Drawn
         using var page = new Page(new SceneObject { Rect = Rects.Center(100, 40), Components = [graphic, .. effects] });
         page.Step();
         var corners = page.Renderer.List!.Vertices.ToArray();
-        foreach (ref var corner in corners.AsSpan()) corner.Position -= new Vector3(200, 150, 0);
+        foreach (ref var corner in corners.AsSpan())
+            corner.Position -= new Vector3(200, 150, 0);
         return corners;
     }
 }

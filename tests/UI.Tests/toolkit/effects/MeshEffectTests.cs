@@ -9,7 +9,15 @@ public class MeshEffectTests
     [InlineData("#BF4040", "#FFFFFF", 0, 1, "#FFBFBF")] // twice the light: what red cannot show lifts the others
     public void ATintMultipliesAddsAndExposes(string before, string tint, float subtractivity, float bias, string after)
     {
-        var corners = Drawn.Corners(new Image { Color = Color32.Parse(before) }, new UIColour { Colour = Color32.Parse(tint), Subtractivity = subtractivity, Bias = bias });
+        var corners = Drawn.Corners(
+            new Image { Color = Color32.Parse(before) },
+            new UIColour
+            {
+                Colour = Color32.Parse(tint),
+                Subtractivity = subtractivity,
+                Bias = bias,
+            }
+        );
         corners.ShouldAllBe(corner => IsNear(corner.Color, Color32.Parse(after)));
     }
 
@@ -21,9 +29,24 @@ public class MeshEffectTests
     public void AGradientStartsAt(UIGradient.GradientDir direction, bool normalised, string start)
     {
         var gradient = Gradient.Between(Color.Red, Color.Blue);
-        foreach (var corner in Drawn.Corners(new Image(), new UIGradient { gradientDir = direction, normalised = normalised, m_ColourGradient = gradient }))
+        foreach (
+            var corner in Drawn.Corners(
+                new Image(),
+                new UIGradient
+                {
+                    gradientDir = direction,
+                    normalised = normalised,
+                    m_ColourGradient = gradient,
+                }
+            )
+        )
         {
-            var isStart = start switch { "foot" => corner.Position.Y < 0, "top" => corner.Position.Y > 0, _ => corner.Position.X < 0 };
+            var isStart = start switch
+            {
+                "foot" => corner.Position.Y < 0,
+                "top" => corner.Position.Y > 0,
+                _ => corner.Position.X < 0,
+            };
             ((Color)corner.Color).ShouldBe(isStart ? Color.Red : Color.Blue);
         }
     }
@@ -31,7 +54,10 @@ public class MeshEffectTests
     [Fact]
     public void EachLetterHasAGradientFromItsFoot()
     {
-        var corners = Drawn.Corners(new Label("A") { Color = Color.White }, new UIGradient { m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) });
+        var corners = Drawn.Corners(
+            new Label("A") { Color = Color.White },
+            new UIGradient { m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) }
+        );
         var top = corners.Max(static corner => corner.Position.Y);
         corners.ShouldAllBe(corner => (Color)corner.Color == (corner.Position.Y == top ? Color.Blue : Color.Red));
     }
@@ -85,8 +111,12 @@ public class MeshEffectTests
     public void EffectsRestWhenTheyAreSwitchedOff()
     {
         var corners = Drawn.Corners(
-            new Image(), new UIColour { IsEnabled = false, Colour = Color.Red }, new UIGradient { IsEnabled = false, m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) },
-            new UIShadow3D { IsEnabled = false }, new UICurveText { IsEnabled = false, m_TextCurve = Curve.Constant(1) });
+            new Image(),
+            new UIColour { IsEnabled = false, Colour = Color.Red },
+            new UIGradient { IsEnabled = false, m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) },
+            new UIShadow3D { IsEnabled = false },
+            new UICurveText { IsEnabled = false, m_TextCurve = Curve.Constant(1) }
+        );
         corners.Length.ShouldBe(4);
         corners.ShouldAllBe(static corner => corner.Color == new Color32(255, 255, 255) && MathF.Abs(corner.Position.Y) == 20);
     }

@@ -7,14 +7,20 @@ public class UmBongoTests
     [Fact]
     public void ValuesTravelInTheCorners()
     {
-        Drawn.Corners(new Image(), new UmBongo { brightness = 0.25f, colour = 0.5f }).ShouldAllBe(static corner => corner.Uv1 == new Vector2(0.25f, 0.5f));
-        Drawn.Corners(new Image(), new UmBongo { shadertype = UmBongo.ShaderType.UIDefault }).ShouldAllBe(static corner => corner.Uv1 == Vector2.Zero && corner.Uv0 == Vector2.Zero);
+        Drawn
+            .Corners(new Image(), new UmBongo { brightness = 0.25f, colour = 0.5f })
+            .ShouldAllBe(static corner => corner.Uv1 == new Vector2(0.25f, 0.5f));
+        Drawn
+            .Corners(new Image(), new UmBongo { shadertype = UmBongo.ShaderType.UIDefault })
+            .ShouldAllBe(static corner => corner.Uv1 == Vector2.Zero && corner.Uv0 == Vector2.Zero);
     }
 
     [Fact]
     public void EachQuadTellsItsCorners()
     {
-        var codes = Drawn.Corners(new TwoQuads(), new UmBongo { shadertype = UmBongo.ShaderType.Shape }).Select(static corner => corner.Uv0);
+        var codes = Drawn
+            .Corners(new TwoQuads(), new UmBongo { shadertype = UmBongo.ShaderType.Shape })
+            .Select(static corner => corner.Uv0);
         Vector2[] quad = [new(1, 1), new(1, 2), new(2, 2), new(2, 1)];
         codes.ShouldBe([.. quad, .. quad]);
     }
@@ -52,7 +58,8 @@ public class UmBongoTests
         page.Step(0.5);
         effect.DoTransition(0.3f, 0.2f, 0.8f, 0.1f, null);
         effect.transitioncuttoff.ShouldBe(0.2f);
-        for (var i = 0; i < 20; i++) page.Step(0.1);
+        for (var i = 0; i < 20; i++)
+            page.Step(0.1);
         effect.transitioncuttoff.ShouldBe(0.8f);
     }
 
@@ -74,9 +81,15 @@ public class UmBongoTests
     public void GlintsWaitUntilTheirGraphicIsSeen()
     {
         var hidden = new SceneObject("Hidden") { IsActive = false, Components = [new Image(), effect] };
-        var glints = new UIGlint { m_shaders = [effect], m_mindelay = 0.1f, m_maxdelay = 0.1f };
+        var glints = new UIGlint
+        {
+            m_shaders = [effect],
+            m_mindelay = 0.1f,
+            m_maxdelay = 0.1f,
+        };
         using var page = new Page(hidden, new SceneObject("Glints") { Components = [glints] });
-        for (var i = 0; i < 10; i++) page.Step(0.1);
+        for (var i = 0; i < 10; i++)
+            page.Step(0.1);
         effect.shadertype.ShouldBe(UmBongo.ShaderType.UIDefault);
 
         hidden.IsActive = true;
@@ -84,14 +97,18 @@ public class UmBongoTests
         page.Step();
         effect.shadertype.ShouldBe(UmBongo.ShaderType.Glint);
         effect.glintpos.ShouldBeGreaterThan(-4);
-        for (var i = 0; i < 300; i++) page.Step(0.0001);
+        for (var i = 0; i < 300; i++)
+            page.Step(0.0001);
         effect.shadertype.ShouldBe(UmBongo.ShaderType.UIDefault);
     }
 
     [Fact]
     public void ChangingLightAllocatesNothing()
     {
-        var effects = Enumerable.Range(0, 20).Select(static _ => new UmBongo { shadertype = UmBongo.ShaderType.CardMaskOverBright }).ToArray();
+        var effects = Enumerable
+            .Range(0, 20)
+            .Select(static _ => new UmBongo { shadertype = UmBongo.ShaderType.CardMaskOverBright })
+            .ToArray();
         using var page = new Page([.. effects.Select(static effect => new SceneObject { Components = [new Image(), effect] })]);
         Flicker(100);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -102,7 +119,8 @@ public class UmBongoTests
         {
             for (var i = 0; i < frames; i++)
             {
-                foreach (var effect in effects) effect.brightness = i * 0.01f;
+                foreach (var effect in effects)
+                    effect.brightness = i * 0.01f;
                 page.Step();
             }
         }

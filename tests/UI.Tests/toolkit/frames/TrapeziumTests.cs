@@ -5,10 +5,17 @@ public class TrapeziumTests
     [Fact]
     public void CornersStandInwardsByAPartOfTheHeight()
     {
-        var shape = new Trapezium { IndentPercentOfHeightTopLeft = 0.5f, IndentPercentOfHeightBottomRight = -0.25f, Color = Color.Green };
+        var shape = new Trapezium
+        {
+            IndentPercentOfHeightTopLeft = 0.5f,
+            IndentPercentOfHeightBottomRight = -0.25f,
+            Color = Color.Green,
+        };
         shape.SetColors(Color.Red, Color.White, Color.Black, Color.Blue);
         var corners = Drawn.Corners(shape);
-        corners.Select(static corner => new Vector2(corner.Position.X, corner.Position.Y)).ShouldBe([new(-30, 20), new(50, 20), new(60, -20), new(-50, -20)]);
+        corners
+            .Select(static corner => new Vector2(corner.Position.X, corner.Position.Y))
+            .ShouldBe([new(-30, 20), new(50, 20), new(60, -20), new(-50, -20)]);
         corners.Select(static corner => (Color)corner.Color).ShouldBe([Color.Red, Color.White, Color.Blue, Color.Black]);
     }
 
@@ -16,7 +23,11 @@ public class TrapeziumTests
     public void ClicksLandInsideTheSlantOnly()
     {
         var clicks = 0;
-        var button = new SceneObject { Rect = Rects.Center(100, 40), Components = [new Trapezium { IndentPercentOfHeightTopLeft = 1 }, new Button { OnClick = () => clicks++ }] };
+        var button = new SceneObject
+        {
+            Rect = Rects.Center(100, 40),
+            Components = [new Trapezium { IndentPercentOfHeightTopLeft = 1 }, new Button { OnClick = () => clicks++ }],
+        };
         using var page = new Page(button);
         foreach (var x in new[] { -32, -28 }) // at half height the shape begins 20 units from the left edge
         {

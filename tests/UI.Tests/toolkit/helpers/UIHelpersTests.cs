@@ -27,7 +27,8 @@ public sealed class UIHelpersTests : IDisposable
     [InlineData(0, 0, 0, 127 << 16 | 127 << 8 | 127)]
     [InlineData(-1, -1, -1, 0)]
     [InlineData(2, 2, 2, 0xFFFFFF)]
-    public void ThreeValuesGoIntoOneReal(float x, float y, float z, int bits) => (UIHelpers.packfloats(x, y, z) * 16777216.0).ShouldBe(bits);
+    public void ThreeValuesGoIntoOneReal(float x, float y, float z, int bits) =>
+        (UIHelpers.packfloats(x, y, z) * 16777216.0).ShouldBe(bits);
 
     [Theory]
     [InlineData("lane=2 card=5", "5 2")]
@@ -38,8 +39,10 @@ public sealed class UIHelpersTests : IDisposable
     [InlineData("card=1 lane=2=3", null)]
     public void CommandsAreReadByKey(string command, string? expected)
     {
-        if (expected is null) Should.Throw<Exception>(() => UIHelpers.GetIntArgs(["card", "lane"], command));
-        else string.Join(' ', UIHelpers.GetIntArgs(["card", "lane"], command)).ShouldBe(expected);
+        if (expected is null)
+            Should.Throw<Exception>(() => UIHelpers.GetIntArgs(["card", "lane"], command));
+        else
+            string.Join(' ', UIHelpers.GetIntArgs(["card", "lane"], command)).ShouldBe(expected);
     }
 
     [Fact]
@@ -68,13 +71,20 @@ public sealed class UIHelpersTests : IDisposable
     [Fact]
     public void EveryCardPropertyHasItsLooks()
     {
-        foreach (var element in Enum.GetValues<Element>()) UIHelpers.GetElementIcon(element).ShouldNotBeNull();
-        foreach (var order in Enum.GetValues<Order>()) (order.Icon(), order.PlainIcon(), order.Colour().A).ShouldSatisfyAllConditions(static it => it.Item3.ShouldBe(1));
-        foreach (var family in Enum.GetValues<CardFamily>()) UIHelpers.GetFamilyIcon(family).ShouldNotBeNull();
-        foreach (var rarity in Enum.GetValues<CardAsset.Rarity>()) rarity.Colour().ShouldNotBe(rarity.TextColour());
-        foreach (var button in Enum.GetValues<CustomDialogButton>().Skip(1)) button.String().ShouldNotBeEmpty();
-        for (var i = 0; i < CardBackSprites.Instance.Count; i++) UIHelpers.GetCardBackSprite(i).ShouldNotBeNull();
-        for (var i = 0; i < PlayMatSprites.Instance.Count; i++) UIHelpers.GetPlayMatSprite(i).ShouldNotBeNull();
+        foreach (var element in Enum.GetValues<Element>())
+            UIHelpers.GetElementIcon(element).ShouldNotBeNull();
+        foreach (var order in Enum.GetValues<Order>())
+            (order.Icon(), order.PlainIcon(), order.Colour().A).ShouldSatisfyAllConditions(static it => it.Item3.ShouldBe(1));
+        foreach (var family in Enum.GetValues<CardFamily>())
+            UIHelpers.GetFamilyIcon(family).ShouldNotBeNull();
+        foreach (var rarity in Enum.GetValues<CardAsset.Rarity>())
+            rarity.Colour().ShouldNotBe(rarity.TextColour());
+        foreach (var button in Enum.GetValues<CustomDialogButton>().Skip(1))
+            button.String().ShouldNotBeEmpty();
+        for (var i = 0; i < CardBackSprites.Instance.Count; i++)
+            UIHelpers.GetCardBackSprite(i).ShouldNotBeNull();
+        for (var i = 0; i < PlayMatSprites.Instance.Count; i++)
+            UIHelpers.GetPlayMatSprite(i).ShouldNotBeNull();
         HealthColours.Instance.Count.ShouldBe(36);
         UIHelpers.GetOrderIcon(Order.Tech).ShouldNotBeNull();
         UIHelpers.GetOrderIcon(Order.Any).ShouldBeNull();
@@ -82,5 +92,7 @@ public sealed class UIHelpersTests : IDisposable
 
     [Fact]
     public void UnknownCardsDisturbNobody() =>
-        (UIHelpers.GetCardName(-5), UIHelpers.GetCardAsset(-5), UIHelpers.DoesCardHaveElement(-5, Element.Any)).ShouldBe(("UNKNOWN CARD", null, false));
+        (UIHelpers.GetCardName(-5), UIHelpers.GetCardAsset(-5), UIHelpers.DoesCardHaveElement(-5, Element.Any)).ShouldBe(
+            ("UNKNOWN CARD", null, false)
+        );
 }

@@ -8,8 +8,19 @@ public class FittingTests
     {
         var element = new LayoutElement();
         var arrow = new SceneObject("Arrow") { Rect = Fill() };
-        var content = new SceneObject("Content") { Rect = Top(0), Components = [new VerticalGroup(), new SizeFitter { Height = Fit.Preferred }], Children = [Row(), Row()] };
-        var fold = new UIAutoResizingLayoutElement { content = content, layoutElement = element, foldoutArrow = arrow, transitionTime = 0.2f };
+        var content = new SceneObject("Content")
+        {
+            Rect = Top(0),
+            Components = [new VerticalGroup(), new SizeFitter { Height = Fit.Preferred }],
+            Children = [Row(), Row()],
+        };
+        var fold = new UIAutoResizingLayoutElement
+        {
+            content = content,
+            layoutElement = element,
+            foldoutArrow = arrow,
+            transitionTime = 0.2f,
+        };
         using var page = new Page(new SceneObject { Components = [element, fold], Children = [content, arrow] });
         page.Step();
         page.Step();
@@ -32,7 +43,8 @@ public class FittingTests
         fold.Toggle();
         page.Step(0.2);
         element.PreferredHeight.ShouldBe(80);
-        foreach (var row in content.Children) row.Placement.LocalScale = Vector3.Zero;
+        foreach (var row in content.Children)
+            row.Placement.LocalScale = Vector3.Zero;
         fold.Resize();
         element.PreferredHeight.ShouldBe(0);
     }
@@ -42,7 +54,13 @@ public class FittingTests
     {
         var element = new LayoutElement();
         SceneObject[] siblings = [new("Head") { Rect = Top(50) }, new("Foot") { Rect = Bottom(30) }];
-        var fold = new UIAccordianExpander { layoutElement = element, siblings = siblings, spacing = 5, showByDefault = true };
+        var fold = new UIAccordianExpander
+        {
+            layoutElement = element,
+            siblings = siblings,
+            spacing = 5,
+            showByDefault = true,
+        };
         using var page = new Page([.. siblings, new SceneObject { Components = [element, fold] }]);
         page.Step();
         page.Step();
@@ -54,7 +72,12 @@ public class FittingTests
     [InlineData(true, 800, 600)]
     public void WhatIsTooLargeForItsParentIsDrawnSmaller(bool separately, float width, float height)
     {
-        var scaler = new UICanvasChildScaler { minWidth = 800, minHeight = 600, addPixelsToAxesSeparately = separately };
+        var scaler = new UICanvasChildScaler
+        {
+            minWidth = 800,
+            minHeight = 600,
+            addPixelsToAxesSeparately = separately,
+        };
         var parent = new SceneObject { Rect = Center(1000, 700), Children = [new SceneObject { Components = [scaler] }] };
         using var page = new Page(parent);
         page.Step();
@@ -71,18 +94,25 @@ public class FittingTests
         LayoutElement[] spacers = [new(), new()];
         var text = new Label("Cards") { Wraps = false };
         var button = new HorizontalGroup { Padding = new Edges(15) };
-        var spread = new UIHorizontalLayoutForceMaxSize { m_HorizontalSpacing = row, m_BufferLayout = spacers, m_ButtonComponents = [new(text, button)] };
-        using var page = new Page(new SceneObject
+        var spread = new UIHorizontalLayoutForceMaxSize
         {
-            Rect = Top(50),
-            Components = [row, spread],
-            Children =
-            [
-                new("Left") { Components = [spacers[0]] },
-                new("Button") { Components = [button], Children = [new("Text") { Components = [text] }] },
-                new("Right") { Components = [spacers[1]] },
-            ],
-        });
+            m_HorizontalSpacing = row,
+            m_BufferLayout = spacers,
+            m_ButtonComponents = [new(text, button)],
+        };
+        using var page = new Page(
+            new SceneObject
+            {
+                Rect = Top(50),
+                Components = [row, spread],
+                Children =
+                [
+                    new("Left") { Components = [spacers[0]] },
+                    new("Button") { Components = [button], Children = [new("Text") { Components = [text] }] },
+                    new("Right") { Components = [spacers[1]] },
+                ],
+            }
+        );
         page.Step();
         spacers[0].MinWidth.ShouldBe((400 - text.PreferredWidth - 30 - 20) / 2, 0.01);
         Page.At(text.Object).X.ShouldBe(200, 0.5);

@@ -20,7 +20,8 @@ public sealed class ScrollingTests : IDisposable
         pager.UpdatePosition(released);
         pager.OnBeginDrag(new PointerEvent());
         pager.OnEndDrag(new PointerEvent());
-        for (var i = 0; i < 20; i++) page.Step();
+        for (var i = 0; i < 20; i++)
+            page.Step();
         content.Rect.AnchoredPosition.Y.ShouldBe(settled);
         page.World.Get<Platform>().Vibrations.ShouldBe(ticks);
     }
@@ -34,7 +35,8 @@ public sealed class ScrollingTests : IDisposable
         pager.Interactable = false;
         page.Step();
         page.Release(new Vector2(150, 130));
-        for (var i = 0; i < 20; i++) page.Step();
+        for (var i = 0; i < 20; i++)
+            page.Step();
         content.Rect.AnchoredPosition.Y.ShouldBe(-90, 0.1);
     }
 
@@ -46,7 +48,12 @@ public sealed class ScrollingTests : IDisposable
     {
         var row = new ScrollView { Content = new SceneObject { Rect = Fill() } };
         var pager = AddPager();
-        var nested = new UINestedScrollView { m_ScrollRectX = row, m_ScrollRectY = pager, m_DragThreshold = 10 };
+        var nested = new UINestedScrollView
+        {
+            m_ScrollRectX = row,
+            m_ScrollRectY = pager,
+            m_DragThreshold = 10,
+        };
         page.Root.Add(new SceneObject { Components = [row, nested], Children = [row.Content] });
         nested.OnBeginDrag(new PointerEvent { Movement = new Vector2(x, y) });
         nested.OnDrag(new PointerEvent { Position = new Vector2(0, -50) });
@@ -62,10 +69,13 @@ public sealed class ScrollingTests : IDisposable
         var nudger = new ScrollNudger();
         var list = AddList(nudger);
         nudger.ScrollTo(content.Children[element]);
-        for (var i = 0; i < 100; i++) page.Step();
+        for (var i = 0; i < 100; i++)
+            page.Step();
         var seen = Page.At(content.Children[element]).Y;
-        if (element == 10) seen.ShouldBe(150, 3);
-        else seen.ShouldBe(25, 3); // the last one cannot reach the middle
+        if (element == 10)
+            seen.ShouldBe(150, 3);
+        else
+            seen.ShouldBe(25, 3); // the last one cannot reach the middle
         list.Ends.ShouldBe(ScrollEnds.Elastic);
 
         nudger.ScrollTo(content.Children[0]);
@@ -116,7 +126,8 @@ public sealed class ScrollingTests : IDisposable
     private ScrollView AddList(Component helper)
     {
         var list = new ScrollView { Content = content };
-        for (var i = 0; i < 20; i++) content.Add(new SceneObject($"{i}") { Components = [new LayoutElement { PreferredHeight = 50 }] });
+        for (var i = 0; i < 20; i++)
+            content.Add(new SceneObject($"{i}") { Components = [new LayoutElement { PreferredHeight = 50 }] });
         page.Root.Add(new SceneObject("List") { Components = [new Image(), list, helper], Children = [content] });
         page.Step();
         return list;

@@ -38,7 +38,8 @@ public sealed class LogOverlayTests : IDisposable
     public void FoldsRepeatsIntoOneRowAndStillCountsThem()
     {
         Click("Collapse");
-        for (var i = 0; i < 5; i++) Log.Write(LogType.Error, "lost");
+        for (var i = 0; i < 5; i++)
+            Log.Write(LogType.Error, "lost");
         Log.Write(LogType.Error, "lost"); // from another line
         page.Step();
         Rows().ShouldBe(["lost", "lost"]);
@@ -51,7 +52,16 @@ public sealed class LogOverlayTests : IDisposable
     [Fact]
     public void AFilterHidesRowsAndBringsThemBackToTheirPlaces()
     {
-        foreach (var (type, text) in new[] { (LogType.Log, "a"), (LogType.Warning, "b"), (LogType.Assert, "c"), (LogType.Exception, "d\n   at There()") }) Log.Write(type, text);
+        foreach (
+            var (type, text) in new[]
+            {
+                (LogType.Log, "a"),
+                (LogType.Warning, "b"),
+                (LogType.Assert, "c"),
+                (LogType.Exception, "d\n   at There()"),
+            }
+        )
+            Log.Write(type, text);
         page.Step();
         page.Click(Row(1));
         Text("Detail").ShouldStartWith("b\n");
@@ -73,7 +83,8 @@ public sealed class LogOverlayTests : IDisposable
     public void ForgetsEverythingBeforeItTakesTooMuchMemory()
     {
         Log.Write(LogType.Log, "small");
-        for (var i = 0; i < 11; i++) Log.Write(LogType.Log, i + new string('x', 500_000)); // a megabyte each, once in the log and once in its texts
+        for (var i = 0; i < 11; i++)
+            Log.Write(LogType.Log, i + new string('x', 500_000)); // a megabyte each, once in the log and once in its texts
         page.Step();
         Rows().ShouldBe(["Memory Usage Reach20 mb So It is Cleared"]);
     }
@@ -87,9 +98,11 @@ public sealed class LogOverlayTests : IDisposable
         page.World.Add(onPhone.Tree());
         for (var tap = 0; tap < 2; tap++)
         {
-            for (var finger = 0; finger < fingers; finger++) page.Input.PressPointer(new(100 + 60 * finger, 100), finger);
+            for (var finger = 0; finger < fingers; finger++)
+                page.Input.PressPointer(new(100 + 60 * finger, 100), finger);
             page.Step();
-            for (var finger = 0; finger < fingers; finger++) page.Input.ReleasePointer(new(100 + 60 * finger, 100), finger);
+            for (var finger = 0; finger < fingers; finger++)
+                page.Input.ReleasePointer(new(100 + 60 * finger, 100), finger);
             page.Step();
         }
         onPhone.Object.Find("Panel")!.IsActive.ShouldBe(isOpen);
@@ -105,9 +118,15 @@ public sealed class LogOverlayTests : IDisposable
 
     private SceneObject Row(int place) => Ground.Find("Rows/Window/Content")!.Children[place];
 
-    private IEnumerable<string> Rows() => Ground.Find("Rows/Window/Content")!.Children.Select(static row => row.Find("Text")!.Get<Label>()!.Text);
+    private IEnumerable<string> Rows() =>
+        Ground.Find("Rows/Window/Content")!.Children.Select(static row => row.Find("Text")!.Get<Label>()!.Text);
 
-    private IEnumerable<int> Chosen() => Ground.Find("Rows/Window/Content")!.Children.Index().Where(static row => row.Item.Get<Toggle>()!.IsOn).Select(static row => row.Index);
+    private IEnumerable<int> Chosen() =>
+        Ground
+            .Find("Rows/Window/Content")!
+            .Children.Index()
+            .Where(static row => row.Item.Get<Toggle>()!.IsOn)
+            .Select(static row => row.Index);
 
     private string Text(string element) => Ground.Find(element)!.GetInChildren<Label>()!.Text;
 }

@@ -20,7 +20,8 @@ public class NetworkStatsOverlayTests
 
         void Step(int frames, double seconds)
         {
-            for (; frames > 0; frames--) world.Step(seconds);
+            for (; frames > 0; frames--)
+                world.Step(seconds);
         }
     }
 

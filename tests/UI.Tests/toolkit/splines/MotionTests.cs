@@ -7,7 +7,8 @@ public class MotionTests
     {
         using var world = new World();
         var (turning, still) = (new ObjectRotator { m_rotcurve = Curve.Linear(0, 0, 1, 360), m_speed = 2 }, new ObjectRotator());
-        foreach (var rotator in new[] { turning, still }) world.Add(new SceneObject { Components = [rotator] }).Placement.LocalRotation = Quaternion.FromEuler(10, 20, 30);
+        foreach (var rotator in new[] { turning, still })
+            world.Add(new SceneObject { Components = [rotator] }).Placement.LocalRotation = Quaternion.FromEuler(10, 20, 30);
         world.Step(2.5);
         turning.Placement.LocalRotation.ToEuler().ShouldBeNear(new(10, 20, 90), 0.01f);
         still.Placement.LocalRotation.ToEuler().ShouldBeNear(new(10, 20, 1), 0.01f);

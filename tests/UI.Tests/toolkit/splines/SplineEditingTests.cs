@@ -21,14 +21,18 @@ public sealed class SplineEditingTests : IDisposable
     [InlineData(true, true)]
     public void AnInsertedPointLeavesThePathAsItWas(bool isLooping, bool isStraight)
     {
-        var path = Path(isLooping, [.. Wave().Select(point => new SplinePoint(point.m_Position, isStraight ? MType.Linear : MType.Smooth))]);
+        var path = Path(
+            isLooping,
+            [.. Wave().Select(point => new SplinePoint(point.m_Position, isStraight ? MType.Linear : MType.Smooth))]
+        );
         var before = Enumerable.Range(0, 21).Select(part => path.GetPosition(part / 20f)).ToArray();
 
         path.CalcInsertPosition(1, out var place, out var tangent);
         Insert(path, 2, place, tangent);
 
         path.SplineSegments().Count.ShouldBe(isLooping ? 5 : 4);
-        for (var part = 0; part <= 20; part++) path.GetPosition(part / 20f).ShouldBeNear(before[part], 0.1f);
+        for (var part = 0; part <= 20; part++)
+            path.GetPosition(part / 20f).ShouldBeNear(before[part], 0.1f);
     }
 
     [Theory]
@@ -73,8 +77,10 @@ public sealed class SplineEditingTests : IDisposable
         // Broken, each side goes its own way.
         Change(MType.Smooth, MType.Broken);
         var joint = side == 0 ? 1 : 2;
-        if (side == 0) path.SplinePoints()[1].m_M0 = Vector3.UnitY;
-        else path.SplinePoints()[1].m_M1 = Vector3.UnitY;
+        if (side == 0)
+            path.SplinePoints()[1].m_M0 = Vector3.UnitY;
+        else
+            path.SplinePoints()[1].m_M1 = Vector3.UnitY;
         path.Refresh(true);
         path.SplineSegments()[joint - 1].m1.ShouldNotBe(path.SplineSegments()[joint].m0);
 
@@ -99,7 +105,9 @@ public sealed class SplineEditingTests : IDisposable
 
         path.ReverseSplineDirection();
         path.Refresh(true);
-        path.SplineSegments().Reverse().ShouldBe(before.Select(static it => new SplineSegment(it.p1, it.p0, -it.m1, -it.m0, it.isStraight)));
+        path.SplineSegments()
+            .Reverse()
+            .ShouldBe(before.Select(static it => new SplineSegment(it.p1, it.p0, -it.m1, -it.m0, it.isStraight)));
         path.ReverseSplineDirection();
         path.Refresh(true);
         path.SplineSegments().ShouldBe(before);
@@ -155,7 +163,8 @@ public sealed class SplineEditingTests : IDisposable
     public void ARayPicksTheSegmentBehindIt()
     {
         var path = Path(false, Wave());
-        path.GetClosestWaypointIndexFromRay(new(new(15, 5, -50), Vector3.UnitZ), 2, out var place, out var tangent, out var part).ShouldBe(1);
+        path.GetClosestWaypointIndexFromRay(new(new(15, 5, -50), Vector3.UnitZ), 2, out var place, out var tangent, out var part)
+            .ShouldBe(1);
         place.ShouldBeNear(new(15, 5, 0), 0.2f);
         tangent.Y.ShouldBeLessThan(0);
         part.ShouldBe(0.5f, 0.02);

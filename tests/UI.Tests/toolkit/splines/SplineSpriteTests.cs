@@ -8,7 +8,13 @@ public class SplineSpriteTests
     [Fact]
     public void AStripFollowsItsPathAsFarAsItIsFilled()
     {
-        var strip = new UISplineSprite { divisions = 2, height = 10, yOffset = 3, fillAmount = 0.5f };
+        var strip = new UISplineSprite
+        {
+            divisions = 2,
+            height = 10,
+            yOffset = 3,
+            fillAmount = 0.5f,
+        };
         using var page = Along(strip, new(new(0, 0, 0), SplinePoint.MType.Linear), new(new(0, 80, 0), SplinePoint.MType.Linear));
         Places(page).ShouldBe([new(2, 0), new(-8, 0), new(-8, 20), new(2, 20), new(2, 20), new(-8, 20), new(-8, 40), new(2, 40)]);
 
@@ -38,7 +44,15 @@ public class SplineSpriteTests
     [Fact]
     public void ARingStartsAtTheTopAndRunsClockwise()
     {
-        var ring = new UISplineSprite { Spritetype = SpriteType.Circle, Radius = 10, thickness = 4, Angle = 360, fillAmount = 0.25f, divisions = 1 };
+        var ring = new UISplineSprite
+        {
+            Spritetype = SpriteType.Circle,
+            Radius = 10,
+            thickness = 4,
+            Angle = 360,
+            fillAmount = 0.25f,
+            divisions = 1,
+        };
         using var page = new Page(new SceneObject { Rect = Rects.Center(100, 40), Components = [ring] });
         Places(page, 200, 150).ShouldBe([new(0, 10), new(0, 6), new(6, 0), new(10, 0)]);
 
@@ -52,7 +66,15 @@ public class SplineSpriteTests
     [Fact]
     public void CurvesAndASlantShapeTheRectangle()
     {
-        var strip = new UISplineSprite { Spritetype = SpriteType.Shaped, divisions = 1, useShapeCurve = true, shapeCurve = Curve.Linear(0, 0, 1, 1), useOffsetCurve = true, offsetCurve = Curve.Linear(0, 0, 1, 1) };
+        var strip = new UISplineSprite
+        {
+            Spritetype = SpriteType.Shaped,
+            divisions = 1,
+            useShapeCurve = true,
+            shapeCurve = Curve.Linear(0, 0, 1, 1),
+            useOffsetCurve = true,
+            offsetCurve = Curve.Linear(0, 0, 1, 1),
+        };
         using var page = new Page(new SceneObject { Rect = Rects.Center(100, 40), Components = [strip] });
         Places(page, 200, 150).ShouldBe([new(-50, 0), new(-50, 0), new(50, 60), new(50, 20)]);
         (strip.Spritetype, strip.xShear) = (SpriteType.Sheared, 0.5f);
@@ -68,12 +90,29 @@ public class SplineSpriteTests
     [InlineData("turned", 1, 0, 0, 1)]
     public void ThePictureIsTakenFrom(string part, float startX, float startY, float endX, float endY)
     {
-        var strip = new UISplineSprite { sprite = Picture, Spritetype = SpriteType.Shaped, divisions = 1 };
-        if (part.StartsWith("half")) strip.fillAmount = 0.5f;
-        if (part == "half from the right") strip.flipX = true;
-        if (part.StartsWith("third")) (strip.type, strip.windowZoomX, strip.windowZoomY, strip.gridType, strip.gridX, strip.windowX) = (UVType.WindowedXY, 8, 2, GridType.GridX, 7, 0.4f);
-        if (part == "third cell from the right") strip.invertX = true;
-        if (part == "turned") strip.rot90 = true;
+        var strip = new UISplineSprite
+        {
+            sprite = Picture,
+            Spritetype = SpriteType.Shaped,
+            divisions = 1,
+        };
+        if (part.StartsWith("half"))
+            strip.fillAmount = 0.5f;
+        if (part == "half from the right")
+            strip.flipX = true;
+        if (part.StartsWith("third"))
+            (strip.type, strip.windowZoomX, strip.windowZoomY, strip.gridType, strip.gridX, strip.windowX) = (
+                UVType.WindowedXY,
+                8,
+                2,
+                GridType.GridX,
+                7,
+                0.4f
+            );
+        if (part == "third cell from the right")
+            strip.invertX = true;
+        if (part == "turned")
+            strip.rot90 = true;
         var corners = Drawn.Corners(strip);
         corners[0].Uv0.ShouldBe(new(startX, startY));
         corners[2].Uv0.ShouldBe(new(endX, endY));
@@ -82,16 +121,44 @@ public class SplineSpriteTests
     [Fact]
     public void ATiledStripRepeatsThePicture()
     {
-        var corners = Drawn.Corners(new UISplineSprite { sprite = Picture, Spritetype = SpriteType.Shaped, divisions = 8, TiledX = true, tileDivisions = 2 });
-        corners.Where(static (_, place) => place % 4 is 0 or 3).Select(static corner => corner.Uv0.X).ShouldBe([0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1]);
+        var corners = Drawn.Corners(
+            new UISplineSprite
+            {
+                sprite = Picture,
+                Spritetype = SpriteType.Shaped,
+                divisions = 8,
+                TiledX = true,
+                tileDivisions = 2,
+            }
+        );
+        corners
+            .Where(static (_, place) => place % 4 is 0 or 3)
+            .Select(static corner => corner.Uv0.X)
+            .ShouldBe([0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1]);
     }
 
     [Fact]
     public void AGradientRunsOverEachQuadOrTheRectangle()
     {
-        var strip = new UISplineSprite { Spritetype = SpriteType.Shaped, divisions = 2, UseGradient = true, Gradient = Gradient.Between(Color.Black, Color.White), GradientDirection = GradientDir.Horizontal, Color = Color.Red };
+        var strip = new UISplineSprite
+        {
+            Spritetype = SpriteType.Shaped,
+            divisions = 2,
+            UseGradient = true,
+            Gradient = Gradient.Between(Color.Black, Color.White),
+            GradientDirection = GradientDir.Horizontal,
+            Color = Color.Red,
+        };
         Reds(strip).ShouldBe([0, 0, 255, 255, 0, 0, 255, 255]);
-        strip = new UISplineSprite { Spritetype = SpriteType.Shaped, divisions = 2, UseGradient = true, Gradient = strip.Gradient, GradientDirection = GradientDir.Horizontal, NormalisedGradient = true };
+        strip = new UISplineSprite
+        {
+            Spritetype = SpriteType.Shaped,
+            divisions = 2,
+            UseGradient = true,
+            Gradient = strip.Gradient,
+            GradientDirection = GradientDir.Horizontal,
+            NormalisedGradient = true,
+        };
         Reds(strip).ShouldBe([0, 0, 128, 128, 128, 128, 255, 255]);
 
         static IEnumerable<int> Reds(UISplineSprite strip) => Drawn.Corners(strip).Select(static corner => (int)corner.Color.R);
@@ -101,7 +168,12 @@ public class SplineSpriteTests
     private static Page Along(UISplineSprite strip, params SplinePoint[] points)
     {
         var page = new Page(new SceneObject { Rect = Rects.At(0, 0, 0, 0), Components = [strip] });
-        strip.splinePath = new UISpline { m_Is2D = true, m_SplinePointArray = new(points), m_SplineModifiedCallbacks = [strip.Object] };
+        strip.splinePath = new UISpline
+        {
+            m_Is2D = true,
+            m_SplinePointArray = new(points),
+            m_SplineModifiedCallbacks = [strip.Object],
+        };
         page.World.Add(new SceneObject { Components = [strip.splinePath] });
         return page;
     }
@@ -109,6 +181,11 @@ public class SplineSpriteTests
     private static Vector2[] Places(Page page, float x = 0, float y = 0)
     {
         page.Step();
-        return [.. page.Renderer.List!.Vertices.ToArray().Select(corner => new Vector2(MathF.Round(corner.Position.X - x, 2), MathF.Round(corner.Position.Y - y, 2)))];
+        return
+        [
+            .. page
+                .Renderer.List!.Vertices.ToArray()
+                .Select(corner => new Vector2(MathF.Round(corner.Position.X - x, 2), MathF.Round(corner.Position.Y - y, 2))),
+        ];
     }
 }

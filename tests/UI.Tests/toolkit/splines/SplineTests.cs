@@ -19,14 +19,22 @@ public sealed class SplineTests : IDisposable
     [InlineData(true)]
     public void EqualPercentsAreEqualWays(bool isLooping)
     {
-        var path = Path(isLooping, new(new(0, 0, 0)), new(new(10, 40, 0)), new(new(100, 0, 20)), new(new(90, -30, 5), MType.Linear), new(new(0, -30, 0)));
+        var path = Path(
+            isLooping,
+            new(new(0, 0, 0)),
+            new(new(10, 40, 0)),
+            new(new(100, 0, 20)),
+            new(new(90, -30, 5), MType.Linear),
+            new(new(0, -30, 0))
+        );
         var length = path.GetSplineLength();
         var (t, walked) = (0f, 0f);
         for (var part = 1; part <= 20; part++)
         {
             // The walk in tiny steps knows no table.
             (t, walked) = (path._MoveAlongSpline(t, length / 20, 0.0001f), walked + length / 20);
-            if (part == 20) break;
+            if (part == 20)
+                break;
             path.GetTPosForDistance(walked).ShouldBe(t, 0.0005);
             path.GetPercentFromTPos(t).ShouldBe(part / 20f, 0.0005);
             path.Interpolate(path._MoveAlongSpline(t, -walked, 0.0001f)).ShouldBeNear(Vector3.Zero, 0.05f);
@@ -108,7 +116,14 @@ public sealed class SplineTests : IDisposable
     [Fact]
     public void WaypointsAreThePointsOfTheirPath()
     {
-        var path = new GameSpline { m_WaypointArray = new(new Waypoint { m_Command = Waypoint.WaypointCommand.Wait }, new Waypoint { m_Position = new(10, 0, 0) }, new Waypoint { m_Position = new(20, 0, 0) }) };
+        var path = new GameSpline
+        {
+            m_WaypointArray = new(
+                new Waypoint { m_Command = Waypoint.WaypointCommand.Wait },
+                new Waypoint { m_Position = new(10, 0, 0) },
+                new Waypoint { m_Position = new(20, 0, 0) }
+            ),
+        };
         world.Add(new SceneObject { Components = [path] });
         world.Step(0);
         path.GetPosition(0.5f).ShouldBeNear(new(10, 0, 0), 0.01f);
@@ -127,7 +142,12 @@ public sealed class SplineTests : IDisposable
     }
 
     private static SplinePoint[] Square() =>
-        [.. new Vector3[] { new(0, 0, 0), new(10, 0, 0), new(10, 10, 0), new(0, 10, 0) }.Select(static place => new SplinePoint(place, MType.Linear))];
+        [
+            .. new Vector3[] { new(0, 0, 0), new(10, 0, 0), new(10, 10, 0), new(0, 10, 0) }.Select(static place => new SplinePoint(
+                place,
+                MType.Linear
+            )),
+        ];
 }
 
 internal static class VectorAssertions
