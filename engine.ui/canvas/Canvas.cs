@@ -42,6 +42,9 @@ public sealed class Canvas : Component, ISurroundings
     /// <summary>Which side of the reference size holds on a screen of another shape: 0 its width, 1 its height, or between.</summary>
     public float MatchHeight { get; set; } = 0.5f;
 
+    /// <summary>Scales so that all of <see cref="ReferenceSize"/> is in view. <see cref="MatchHeight"/> is then ignored.</summary>
+    public bool ShowsWholeReference { get; set; }
+
     /// <summary>For a canvas inside another: stands by its own order, and outside the masks around it.</summary>
     public bool HasOwnOrder
     {
@@ -154,13 +157,7 @@ public sealed class Canvas : Component, ISurroundings
         // The camera may come into the world after its canvas; until then the canvas covers the screen.
         var camera = Mode == CanvasMode.Camera && Camera is { IsInWorld: true } ? Camera : null;
         var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
-        ScaleFactor =
-            Scale
-            * (
-                ReferenceSize is not { X: > 0, Y: > 0 } reference
-                    ? 1
-                    : MathF.Pow(pixels.X / reference.X, 1 - MatchHeight) * MathF.Pow(pixels.Y / reference.Y, MatchHeight)
-            );
+        ScaleFactor = Scale * ReferenceScale(pixels);
 
         var rect = this.Rect;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f));
@@ -177,6 +174,14 @@ public sealed class Canvas : Component, ISurroundings
             rect.Position = new Vector3(pixels / 2, 0);
             rect.LocalScale = new Vector3(ScaleFactor);
         }
+    }
+
+    private float ReferenceScale(Vector2 pixels)
+    {
+        if (ReferenceSize is not { X: > 0, Y: > 0 } reference)
+            return 1;
+        var scales = pixels / reference;
+        return ShowsWholeReference ? Math.Min(scales.X, scales.Y) : MathF.Pow(scales.X, 1 - MatchHeight) * MathF.Pow(scales.Y, MatchHeight);
     }
 
     private void MarkOrder()

@@ -31,6 +31,9 @@ public abstract partial class Page
     /// <summary>The errors in the log are what the page is about. On any other a visit fails by one.</summary>
     public virtual bool ShowsErrors => false;
 
+    /// <summary>The page draws to the screen with cameras of its own, so its canvas is an overlay instead of the game's root.</summary>
+    protected virtual bool HasOwnCameras => false;
+
     protected static Pieces Pieces => World.Current.Get<Pieces>();
 
     protected static Lettering Lettering => World.Current.Get<Lettering>();
@@ -43,7 +46,15 @@ public abstract partial class Page
     public abstract SceneObject Build();
 
     /// <summary>The whole page. One that shows more than a canvas, such as cameras, builds all of it itself.</summary>
-    public virtual SceneObject Open() => new("Page") { Components = [new Canvas { ReferenceSize = Size }], Children = [Build()] };
+    public virtual SceneObject Open()
+    {
+        if (HasOwnCameras)
+            return new("Page") { Components = [new Canvas { ReferenceSize = Size }], Children = [Build()] };
+
+        var page = UIRoot.Canvas("Page", UILayers.Screen, Build());
+        page.Get<Canvas>()!.ReferenceSize = Size;
+        return page;
+    }
 
     /// <summary>What the script does. Without more, it looks at the page as it opens.</summary>
     public virtual void Visit(Visitor visitor) => visitor.TakePicture();

@@ -5,6 +5,8 @@ internal sealed class Effects : Page
 {
     private Pieces pieces = null!;
 
+    protected override bool HasOwnCameras => true;
+
     public override SceneObject Build()
     {
         pieces = World.Current.Get<Pieces>();

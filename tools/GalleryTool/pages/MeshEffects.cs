@@ -3,6 +3,8 @@ namespace Gallery;
 /// <summary>What recolours, shades, bends and warps the corners of a graphic.</summary>
 internal sealed class MeshEffects : Page
 {
+    protected override bool HasOwnCameras => true;
+
     public override SceneObject Build()
     {
         var camera = new Camera

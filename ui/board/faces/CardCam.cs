@@ -8,13 +8,23 @@ public sealed class CardCam : Component
     public const int CARD_RENDER_WIDTH_HD = 2 * UI3DCard.Width,
         CARD_RENDER_HEIGHT_HD = 2 * UI3DCard.Height;
 
+    /// <summary>The object layer of the face that is being drawn. The card camera sees no other, so nothing else gets into a face.</summary>
+    public const int Layer = 31;
+
     /// <summary>The camera with the face that it looks at, not active.</summary>
     public static readonly Template Template = new(
         "Card camera",
         static () =>
         {
-            var camera = new Camera { IsOrthographic = true, Background = Color.Black };
+            var camera = new Camera
+            {
+                IsOrthographic = true,
+                Background = Color.Black,
+                Layers = 1u << Layer,
+            };
             var card = new UI3DCard();
+            foreach (var drawable in card.Object.GetAllInChildren<Drawable>(includeInactive: true))
+                drawable.Object.Layer = Layer;
             return new SceneObject
             {
                 IsActive = false,

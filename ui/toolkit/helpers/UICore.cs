@@ -4,10 +4,7 @@ public sealed class UICore : Framework.MonoSingleton<UICore>
     private const int FramesPerSecond = 60;
 
     /// <summary>Stands above all screens; what pops up joins it.</summary>
-    public static readonly Template PopUpCanvas = new(
-        "Pop Up Canvas",
-        static () => new SceneObject { Components = [new Canvas { Order = 500, ReferenceSize = new(1280, 720) }] }
-    );
+    public static readonly Template PopUpCanvas = new("Pop Up Canvas", static () => UIRoot.Canvas("Pop Up Canvas", UILayers.Dialog));
 
     public bool m_IsInitialised { get; private set; }
 
