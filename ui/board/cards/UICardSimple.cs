@@ -1,0 +1,109 @@
+using CardData;
+
+/// <summary>
+/// Shows a card's face from the <see cref="UICardManager"/> on the <see cref="RawImage"/> of the same object. It shows the card
+/// back until the face is rendered, and holds no face while it is disabled.
+/// </summary>
+public sealed class UICardSimple : Component
+{
+    private const int NoTexture = -1;
+
+    /// <summary>False requests the half-size texture, for small cards in long lists.</summary>
+    public bool m_HDRender = true;
+
+    private CardAsset? cardAsset;
+    private int m_textureID = NoTexture;
+    private RawImage? image;
+
+    /// <summary>The card to show; null shows the back. It may be set before the view is in a world.</summary>
+    public CardAsset? Asset
+    {
+        get => cardAsset;
+        set
+        {
+            cardAsset = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>Shown while there is no face. Null for the game's plain card back.</summary>
+    public Sprite? Back
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!HasFace && IsInScene)
+                ClearTexture();
+        }
+    }
+
+    /// <summary>The face of <see cref="Asset"/> is on show.</summary>
+    public bool HasFace => m_textureID != NoTexture;
+
+    public RawImage Image => image ??= Object.GetOrAdd<RawImage>();
+
+    private bool IsInScene => HasObject && IsLive;
+
+    /// <summary>A card with rounded corners. Give <paramref name="rect"/> the proportions 256 by 358.</summary>
+    public static SceneObject Build(RectPlacement rect, UICardSimple view, bool receivesPointer = true) =>
+        new("Card")
+        {
+            Rect = rect,
+            Components =
+            [
+                new RawImage { ReceivesPointer = receivesPointer },
+                new UmBongo { shadertype = UmBongo.ShaderType.CardMask },
+                view,
+            ],
+        };
+
+    public static void SetAlpha(RawImage rawImage, float alpha) => rawImage.Alpha = Math.Clamp(alpha, 0, 1);
+
+    public void SetAlpha(float alpha) => SetAlpha(Image, alpha);
+
+    public void Refresh()
+    {
+        if (!IsInScene)
+            return;
+        if (cardAsset?.id != m_textureID)
+            ClearTexture();
+        if (cardAsset is not { } card)
+            return;
+
+        if (m_HDRender)
+            UICardManager.RequestCardTextureHD(card.id, Receive);
+        else
+            UICardManager.RequestCardTextureSD(card.id, Receive);
+
+        // A reused view may show another card by the time this face is rendered.
+        void Receive(Texture texture)
+        {
+            if (cardAsset == card)
+                OnRenderCallback(texture);
+        }
+    }
+
+    public void ClearTexture()
+    {
+        m_textureID = NoTexture;
+        Image.Picture = (Back ?? World.Get<Pieces>()["back"]).Texture;
+    }
+
+    public void OnRenderCallback(Texture texture)
+    {
+        if (cardAsset is null || !IsInScene)
+            return;
+
+        m_textureID = cardAsset.id;
+        Image.Picture = texture;
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    protected override void OnDisabled()
+    {
+        m_textureID = NoTexture;
+        image?.Picture = null;
+    }
+}
