@@ -1,0 +1,60 @@
+using System.Numerics;
+
+/// <summary>Shows a sparkle under the held pointer and lets it glide on when the pointer is released.</summary>
+public sealed class UITouchVFX : Component
+{
+    /// <summary>Follows the pointer. <see cref="m_Spawner"/> sits on it or below it.</summary>
+    public required RectPlacement m_sparkleroot;
+    public required Canvas m_canvas;
+
+    /// <summary>Its effects carry a <see cref="VFX_TapTrail_Glider"/>.</summary>
+    public required VFX_PrefabSpawner m_Spawner;
+
+    private Vector3 m_PreviousPosition;
+    private Vector2 m_pressPos;
+    private bool m_Playing;
+
+    /// <param name="inpos">In screen pixels.</param>
+    public void SetPosition(Vector2 inpos)
+    {
+        m_PreviousPosition = m_sparkleroot.Position;
+        if (m_canvas.Mode == CanvasMode.Overlay)
+            m_sparkleroot.Position = new Vector3(inpos, 0);
+        else if (m_canvas.Rect.TryGetPlace(inpos, m_canvas.Camera, out var position))
+            m_sparkleroot.Position = position;
+    }
+
+    protected override void OnUpdate()
+    {
+        var input = World.Get<Input>();
+        if (input.IsPointerHeld)
+            Follow(input.PointerPosition);
+        else if (m_Playing)
+            Release();
+    }
+
+    private void Follow(Vector2 pointer)
+    {
+        m_pressPos = pointer;
+        SetPosition(m_pressPos);
+        if (m_Playing)
+            return;
+
+        // The jump from the previous press is no movement: a short click would fling the sparkle across the screen.
+        m_PreviousPosition = m_sparkleroot.Position;
+        m_Spawner.TriggerSpawner();
+        m_Playing = true;
+    }
+
+    private void Release()
+    {
+        m_Spawner.DetachAllInstances();
+        foreach (var instance in m_Spawner.GetAllInstances())
+        {
+            if (instance != null)
+                instance.Get<VFX_TapTrail_Glider>()?.StartGliding(m_PreviousPosition);
+        }
+        m_Spawner.DropAllInstances();
+        m_Playing = false;
+    }
+}
