@@ -24,7 +24,7 @@ public partial class AIController
         var options = Enumerable.Range(0, request.Options.Length).Where(option => AnswerRules.MayPress(request, option)).ToArray();
         if (options.Length < 2)
             return options.FirstOrDefault();
-        if (request.Card is CardInPlay { IsYikonaArchaeologist: true })
+        if (request.Card is CardInPlay { IsBarrowArchaeologist: true })
             return AnyCardsWorthRestarting(state) ? 0 : 1;
         if (request.Card is CardInPlay { IsFlyingFortress: true })
             return OpponentHasDamageReductionInPlay(state) ? 1 : 0;

@@ -35,10 +35,10 @@ public sealed class ActionChoice
         var choice = new ActionChoice(player);
         player.board.EventLog.LogThought($"<============> Choosing AI move for {player}");
         choice.TryEverything();
-        choice.WeighAxius();
+        choice.WeighCorvane();
         var chosen = choice.Pick();
-        if (chosen.m_Card is { IsAxius: true } && chosen.m_Card == player.state.hero)
-            player.state.m_AIAxiusUsedAbility = true;
+        if (chosen.m_Card is { IsCorvane: true } && chosen.m_Card == player.state.hero)
+            player.state.m_AICorvaneUsedAbility = true;
         return chosen;
     }
 
@@ -171,17 +171,17 @@ public sealed class ActionChoice
     }
 
     /// <summary>
-    /// The hero Axius uses his ability for the sake of the attacks that follow, which no single trial shows. The more he is
+    /// The hero Corvane uses his ability for the sake of the attacks that follow, which no single trial shows. The more he is
     /// in need, the more it is worth.
     /// </summary>
-    private void WeighAxius()
+    private void WeighCorvane()
     {
         var ability = candidates.FindLast(static candidate =>
-            candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsAxius: true, Asset.IsHero: true } }
+            candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsCorvane: true, Asset.IsHero: true } }
         );
         if (ability is not null)
             candidates.Remove(ability);
-        if (!state.hero.IsAxius || state.m_AIAxiusUsedAbility || state.NumRemainingActions < 2)
+        if (!state.hero.IsCorvane || state.m_AICorvaneUsedAbility || state.NumRemainingActions < 2)
             return;
         if (state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn) || state.CheckForRestriction(RestrictionType.CannotAttack))
             return;

@@ -6,7 +6,7 @@ public sealed partial class Board
         ItemValue = 5,
         KnownElementItemValue = 3,
         ActionValue = 2.5f,
-        AxiusAttackValue = 5,
+        CorvaneAttackValue = 5,
         SecondCopyLoss = 3;
 
     /// <param name="player">Who made the move.</param>
@@ -57,7 +57,7 @@ public sealed partial class Board
         if (!isPlay && card.Asset.IsHero && (flags & AIFlags.AdjustHeroAbilityValue) != 0)
             score += m_AIProfile.m_HeroAbilityAdjustment;
         if (card.ActionedCategory == CardCategory.Attack && score > 0)
-            score += m_AIProfile.m_AttackAddition + (now.m_AIAxiusUsedAbility ? AxiusAttackValue : 0);
+            score += m_AIProfile.m_AttackAddition + (now.m_AICorvaneUsedAbility ? CorvaneAttackValue : 0);
         else if (card.ActionedCategory == CardCategory.Defend)
             score += m_AIProfile.m_DefendAddition;
 

@@ -144,7 +144,7 @@ public sealed partial class Board
         var sayers =
             EffectIndex.BitOf(EffectType.Dormancy)
             | EffectIndex.BitOf(EffectType.BuffsDontRotate)
-            | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
+            | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
         var anyoneHasASay = (effects & sayers) != 0;
         if (version == dormancyVersion && !anyoneHasASay)
             return;
@@ -168,7 +168,7 @@ public sealed partial class Board
     public void HandleMimicking()
     {
         using var unrecorded = EventLog.Pause();
-        Ask(players[ActivePlayerIndex], EffectType.Bespoke, BespokeEffectType.MimickingMagmites);
+        Ask(players[ActivePlayerIndex], EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
     }
 
     /// <summary>

@@ -94,7 +94,7 @@ internal static class CardReader
         {
             if (effect.m_Type == EffectType.IncreaseCornerValues)
                 tags |= CardTags.IncreasesCornerValues;
-            if (effect.m_BespokeEffectType == BespokeEffectType.MimickingMagmites)
+            if (effect.m_BespokeEffectType == BespokeEffectType.MimickingMudlings)
                 tags |= CardTags.MimicksCards;
         }
         return tags;

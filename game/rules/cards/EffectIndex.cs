@@ -22,7 +22,7 @@ internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte 
     public static ulong BitOf(TriggerType trigger) => 1ul << (int)trigger;
 
     public static ulong BitOf(EffectType effect, BespokeEffectType bespoke = BespokeEffectType.None) =>
-        1ul << (bespoke == BespokeEffectType.MimickingMagmites ? MimicryBit : (int)effect);
+        1ul << (bespoke == BespokeEffectType.MimickingMudlings ? MimicryBit : (int)effect);
 
     /// <summary>Whether a container of these can run in the pass. False is certain; true is worth a look.</summary>
     public bool MayAnswer(in SpecificEffectInfo pass) =>

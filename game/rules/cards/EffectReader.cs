@@ -24,7 +24,7 @@ internal static class EffectReader
         ["RemoveItems"] = "Choose the item to remove",
         ["ZeppelinScout"] = "Choose the order in which they will be drawn",
         ["ChronoAngler"] = "Choose the card to play",
-        ["SunhunterTuktu"] = "Choose the card to take",
+        ["DawnhunterOssa"] = "Choose the card to take",
         ["GravityWell"] = "Choose the card to draw",
         ["MoonlightBurrower"] = "Choose the card to draw",
     };

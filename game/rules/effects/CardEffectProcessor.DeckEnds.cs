@@ -5,7 +5,7 @@ public static partial class CardEffectProcessor
 {
     private const Label TakeFromRow = Label.DragCardsHere | Label.TopBottomFrom;
 
-    private static void DoTyraxEngineer(
+    private static void DoBrassEngineer(
         Player player,
         CardInPlay card,
         CardEffect effect,
@@ -118,7 +118,7 @@ public static partial class CardEffectProcessor
         player.DrawCards(1, true, false);
     }
 
-    private static void DoSunhunterTuktu(
+    private static void DoDawnhunterOssa(
         Player player,
         CardInPlay card,
         CardEffect effect,

@@ -61,7 +61,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>The model is the action buff to the left.</summary>
-    private static void DoMimickingMagmites(
+    private static void DoMimickingMudlings(
         Player player,
         CardInPlay card,
         CardEffect effect,

@@ -67,7 +67,7 @@ public static partial class CardEffectProcessor
         return 0;
     }
 
-    private static void DoFiresparker(
+    private static void DoKindler(
         Player player,
         CardInPlay card,
         CardEffect effect,

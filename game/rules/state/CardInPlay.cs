@@ -150,13 +150,13 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool HasAnOptimalCondition => Has(CardTags.CardHasOptimalCondition);
 
-    public bool IsAxius => Has(CardTags.Axius);
+    public bool IsCorvane => Has(CardTags.Corvane);
 
     public bool IsAbyssHoarder => Has(CardTags.AbyssHoarder);
 
     public bool IsShadeWhirler => Has(CardTags.ShadeWhirler);
 
-    public bool IsYikonaArchaeologist => Has(CardTags.YikonaArchaeologist);
+    public bool IsBarrowArchaeologist => Has(CardTags.BarrowArchaeologist);
 
     public bool CornersCannotBeIncreased => Has(CardTags.CornersCannotBeIncreased);
 

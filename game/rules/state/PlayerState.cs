@@ -62,7 +62,7 @@ public sealed partial class PlayerState(Player owner)
 
     public int AIRotationSteps { get; set; }
 
-    public bool m_AIAxiusUsedAbility { get; set; }
+    public bool m_AICorvaneUsedAbility { get; set; }
 
     public bool HasNoCardsRemaining => m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0;
 
@@ -125,7 +125,7 @@ public sealed partial class PlayerState(Player owner)
         m_LastDrawnCard = HealCardJustPlayed = CardJustPlayed = null;
         m_CardsDiscardedSinceLastTurn.Clear();
         m_CardsPlayedThisTurn.Clear();
-        CardHasLeftHandThisTurn = m_AIAxiusUsedAbility = false;
+        CardHasLeftHandThisTurn = m_AICorvaneUsedAbility = false;
         // The hero and the items too: "your next hit this turn" and "the first hit each turn" stand on them as well.
         Forget(hero);
         foreach (var item in m_Items)

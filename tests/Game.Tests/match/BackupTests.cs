@@ -20,7 +20,7 @@ public class BackupTests
         "OverrideClunkyCornerRotation",
         "AIRotationChoice",
         "AIRotationSteps",
-        "m_AIAxiusUsedAbility",
+        "m_AICorvaneUsedAbility",
         "ComboCostWildcards",
         "m_ComboCostReductions",
         "m_ComboCostIncrease",

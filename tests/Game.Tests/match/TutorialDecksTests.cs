@@ -25,7 +25,7 @@ public class TutorialDecksTests
                     _ => null,
                 }
         );
-        seen.ShouldBe(["1 card left", "health lost: True", "0 cards, 6 damage dealt", "0 buffs, Draga Scorcher discarded"]);
+        seen.ShouldBe(["1 card left", "health lost: True", "0 cards, 6 damage dealt", "0 buffs, Cinder Scorcher discarded"]);
     }
 
     [Fact]

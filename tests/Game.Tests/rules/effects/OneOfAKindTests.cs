@@ -1,7 +1,7 @@
 public class OneOfAKindTests
 {
     [Theory]
-    [InlineData("\"TyraxEngineer\"", "me 20 hand[It] deck[Cog Moss Cog Cog] | play It -> OK -> OK | me 26 deck[Cog Moss Cog Cog]")]
+    [InlineData("\"BrassEngineer\"", "me 20 hand[It] deck[Cog Moss Cog Cog] | play It -> OK -> OK | me 26 deck[Cog Moss Cog Cog]")]
     [InlineData(
         "[\"ChooseTarget\", \"ZeppelinScout\"]",
         "me hand[It]; foe deck[Flame Moss Leaf] | play It -> foe -> Leaf Flame Moss | foe deck[Leaf Flame Moss]"
@@ -10,10 +10,10 @@ public class OneOfAKindTests
     [InlineData("\"HighCuratorArawn\"", "me hand[It] deck[Flame Moss Leaf] | play It -> DrawThisCard | me hand[Leaf] deck[Flame Moss]")]
     [InlineData("\"HighCuratorArawn\"", "me hand[It] deck[Flame Moss Leaf] | play It -> DrawFromTop | me hand[Flame] deck[Moss Leaf]")]
     [InlineData(
-        "\"SunhunterTuktu\"",
+        "\"DawnhunterOssa\"",
         "me hand[It] deck[Flame Moss Slash Leaf] | play It -> Attack -> OK -> Slash | me hand[Slash] deck[Flame Moss Leaf]"
     )]
-    [InlineData("\"SunhunterTuktu\"", "me hand[It] deck[Flame Moss] | play It -> Item -> OK -> none | me hand[] deck[Flame Moss]")]
+    [InlineData("\"DawnhunterOssa\"", "me hand[It] deck[Flame Moss] | play It -> Item -> OK -> none | me hand[] deck[Flame Moss]")]
     [InlineData(
         "\"GravityWell\"",
         "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]"
@@ -30,7 +30,7 @@ public class OneOfAKindTests
         "\"ClockworkConstruct\"",
         "me hand[It] buffs[Moss Ember@2 Moss] discard[Flame Leaf Cinder] | play It -> Ember | me buffs[Moss Leaf Moss] discard[It Flame Ember Cinder]"
     )]
-    [InlineData("\"Firesparker\"", "me hand[It]; foe 20 buffs[Moss Ember@1 Leaf] | play It -> Ember | foe 17")]
+    [InlineData("\"Kindler\"", "me hand[It]; foe 20 buffs[Moss Ember@1 Leaf] | play It -> Ember | foe 17")]
     public void BuffsAreTradedAndUsed(string it, string row) => Row.Check(row, it);
 
     [Theory]

@@ -91,7 +91,7 @@ public class RotatingTests
         Row.Check(
             row,
             """
-            "type": "Buff", "tags": "MimicksCards", "effects": "MimickingMagmites"
+            "type": "Buff", "tags": "MimicksCards", "effects": "MimickingMudlings"
             """
         );
 }
