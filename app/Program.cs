@@ -14,5 +14,5 @@ void Quit(PosixSignalContext signal)
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
 
-world.Add(new SceneObject("Match") { Components = [new ToldMatch()] });
+world.Add(new SceneObject("Match") { Components = [new ConsoleMatch()] });
 MainLoop.Run(world);

@@ -30,7 +30,7 @@ internal static class AIBenchmark
     {
         for (var i = 0; i < matches; i++)
         {
-            var board = new Board { Dice = new RandomEntry(i) };
+            var board = new Board { Random = new RandomEntry(i) };
             board.EventLog.KeepsEvents = false;
             board.Controllers.AddRange([
                 new Timed(cards[i % cards.Count], decisions),

@@ -6,7 +6,7 @@ using System.Diagnostics;
 /// </summary>
 internal static class MatchBenchmark
 {
-    private const int MostMatches = 4000,
+    private const int MaxMatches = 4000,
         Step = 500,
         NewInOneFrame = 20;
     private const double FrameTime = 1 / 60.0,
@@ -20,9 +20,9 @@ internal static class MatchBenchmark
         using var world = new World(clock);
         using var current = world.Enter();
         var boards = new List<Board>();
-        var crowd = new Crowd(() => clock.RealTime, 2 * MostMatches) { Act = player => NextAction(boards[player / 2].players[player % 2]) };
+        var crowd = new Crowd(() => clock.RealTime, 2 * MaxMatches) { Act = player => NextAction(boards[player / 2].players[player % 2]) };
         var server = Serve(world, crowd);
-        while (server.NumConnections < 2 * MostMatches)
+        while (server.NumConnections < 2 * MaxMatches)
             world.Step(FrameTime);
 
         var errors = 0;
@@ -35,7 +35,7 @@ internal static class MatchBenchmark
         };
         var empty = Memory();
         var sustained = 0;
-        while (boards.Count < MostMatches)
+        while (boards.Count < MaxMatches)
         {
             for (var target = boards.Count + Step; boards.Count < target; Frame(world))
             for (var i = 0; i < NewInOneFrame; i++)

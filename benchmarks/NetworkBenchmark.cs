@@ -13,7 +13,7 @@ internal static class NetworkBenchmark
         SecondsOfIdling = 8;
     private const int Rounds = 3,
         MessagesPerFrame = 2000,
-        MostUnderWay = 10_000,
+        MaxPendingCalls = 10_000,
         IdlePlayers = 1000;
 
     /// <summary>Tells a second process of this program where to connect the idle players.</summary>
@@ -55,7 +55,7 @@ internal static class NetworkBenchmark
             () =>
             {
                 using (player.Enter())
-                    for (var i = 0; i < MessagesPerFrame && made - target.Calls < MostUnderWay; i++)
+                    for (var i = 0; i < MessagesPerFrame && made - target.Calls < MaxPendingCalls; i++)
                         caller.Call(made++);
                 Frame();
             }
@@ -91,7 +91,7 @@ internal static class NetworkBenchmark
             () => received,
             () =>
             {
-                for (var i = 0; i < MessagesPerFrame && sent - received < MostUnderWay; i++, sent++)
+                for (var i = 0; i < MessagesPerFrame && sent - received < MaxPendingCalls; i++, sent++)
                     peer.Send(message, DeliveryMethod.ReliableOrdered);
                 Frame();
             }

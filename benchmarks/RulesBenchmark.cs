@@ -36,13 +36,13 @@ internal static class RulesBenchmark
     private static void Play(CardsAsset cards, int matches, out int turns)
     {
         turns = 0;
-        var dice = new RandomEntry(1);
+        var random = new RandomEntry(1);
         for (var i = 0; i < matches; i++)
         {
-            var board = new Board { Dice = dice };
+            var board = new Board { Random = random };
             board.EventLog.KeepsEvents = false;
-            board.Controllers.Add(new RandomSeat(cards[i % cards.Count], dice));
-            board.Controllers.Add(new RandomSeat(cards[i / cards.Count % cards.Count], dice));
+            board.Controllers.Add(new RandomSeat(cards[i % cards.Count], random));
+            board.Controllers.Add(new RandomSeat(cards[i / cards.Count % cards.Count], random));
             board.PlayToEnd();
             foreach (var player in board.players)
                 turns += player.state.TurnsPlayed;

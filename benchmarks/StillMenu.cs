@@ -5,7 +5,7 @@ internal static class StillMenu
 {
     public static SceneObject Build()
     {
-        var pieces = World.Current.Get<Pieces>();
+        var pieces = World.Current.Get<UISprites>();
         return new("Menu")
         {
             Components = [new Canvas { ReferenceSize = new(1280, 720) }],

@@ -44,7 +44,7 @@ internal static class WindowBenchmark
         using var world = new World(new Clock(runsByItself: true), randomSeed: 1);
         using var current = world.Enter();
         window.Show(world);
-        var pieces = world.Get<Pieces>();
+        var pieces = world.Get<UISprites>();
         string[] stones = ["stone-storm-turns-0", "stone-tech-stays-1", "gem-fire", "heart"];
         var images = Enumerable.Range(0, Elements).Select(i => new Image(pieces[stones[i * stones.Length / Elements]])).ToArray();
         world.Add(

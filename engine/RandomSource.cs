@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// Chance for looks and identifiers, which any thread of a world may draw: the library's own breaks for good when two
-/// threads meet in it. The game's dice are the rules' own generator.
+/// threads meet in it. The game's random generator are the rules' own generator.
 /// </summary>
 public sealed class RandomSource : Random
 {

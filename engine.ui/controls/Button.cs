@@ -20,7 +20,7 @@ public class Button : Control, IPointerClick
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && Reacts)
+        if (pointer.IsPrimary && AcceptsInput)
             Click();
     }
 }

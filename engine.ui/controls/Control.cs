@@ -48,10 +48,10 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     } = true;
 
     /// <summary>It is live, and neither itself nor a group around it forbids.</summary>
-    public bool Reacts => IsLive && IsInteractable && CanvasGroup.AllAgree(Object, static group => group.IsInteractable);
+    public bool AcceptsInput => IsLive && IsInteractable && CanvasGroup.AllAgree(Object, static group => group.IsInteractable);
 
     /// <summary>Pressed, with the pointer still on it.</summary>
-    public bool IsPressed => isHeld && isUnderPointer && Reacts;
+    public bool IsPressed => isHeld && isUnderPointer && AcceptsInput;
 
     /// <summary>Absent for no tints at all.</summary>
     public ControlColors? Colors
@@ -123,7 +123,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (!HasObject || !IsLive)
             return;
         var state =
-            !Reacts ? ControlState.Disabled
+            !AcceptsInput ? ControlState.Disabled
             : IsPressed ? ControlState.Pressed
             : isUnderPointer || isHeld ? ControlState.Hovered
             : ControlState.Normal;

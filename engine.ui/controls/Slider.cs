@@ -109,7 +109,7 @@ public class Slider : Control, IDrag, IDragMayBegin
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!pointer.IsPrimary || !Reacts)
+        if (!pointer.IsPrimary || !AcceptsInput)
             return;
         // A handle is taken where it is gripped; a press beside it brings it there.
         grip = Vector2.Zero;
@@ -127,7 +127,7 @@ public class Slider : Control, IDrag, IDragMayBegin
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && Reacts)
+        if (pointer.IsPrimary && AcceptsInput)
             Follow(pointer);
     }
 

@@ -105,7 +105,7 @@ public class TextField : Control, IPointerClick, IDrag
 
     public void Focus()
     {
-        if (IsFocused || !Reacts)
+        if (IsFocused || !AcceptsInput)
             return;
         World.Get<Pointers>().Focused = Object;
         (IsFocused, WasCancelled, textBefore) = (true, false, Text);
@@ -134,7 +134,7 @@ public class TextField : Control, IPointerClick, IDrag
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!pointer.IsPrimary || !Reacts)
+        if (!pointer.IsPrimary || !AcceptsInput)
             return;
         var hadFocus = IsFocused;
         Focus();

@@ -50,7 +50,7 @@ public class Toggle : Control, IPointerClick
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.IsPrimary && Reacts)
+        if (pointer.IsPrimary && AcceptsInput)
             IsOn = !IsOn;
     }
 

@@ -74,7 +74,7 @@ public enum AspectRule
 }
 
 /// <summary>Keeps its rectangle at one proportion.</summary>
-public sealed class AspectFitter : Component, IHearsSize
+public sealed class AspectFitter : Component, ISizeListener
 {
     public AspectRule Rule
     {

@@ -23,7 +23,7 @@ internal interface IArranger
 }
 
 /// <summary>Is told when the rectangle of its object has another size, whatever the cause, before the next picture.</summary>
-public interface IHearsSize
+public interface ISizeListener
 {
     void OnSizeChanged();
 }

@@ -1,7 +1,7 @@
 namespace Engine.UI;
 
 /// <summary>Arranges the children of its object, those that are active and do not ignore it.</summary>
-public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHearsSize
+public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeListener
 {
     private readonly LayoutSize[] measured = new LayoutSize[2];
     private readonly int[] measuredIn = [-1, -1];
@@ -54,7 +54,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, IHears
         Arrange(axis);
     }
 
-    void IHearsSize.OnSizeChanged() => Mark();
+    void ISizeListener.OnSizeChanged() => Mark();
 
     protected override void OnEnabled() => Mark();
 

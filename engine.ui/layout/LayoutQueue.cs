@@ -6,7 +6,7 @@ namespace Engine.UI;
 /// </summary>
 internal sealed class LayoutQueue
 {
-    private const int MostRounds = 16;
+    private const int MaxRounds = 16;
 
     private readonly List<SceneObject> listeners = [];
     private List<SceneObject> marked = [],
@@ -43,7 +43,7 @@ internal sealed class LayoutQueue
             var told = Tell();
             if (told is null && marked.Count == 0)
                 return;
-            if (round < MostRounds)
+            if (round < MaxRounds)
                 continue;
             var restless = told ?? marked[0];
             marked.Clear();
@@ -106,13 +106,13 @@ internal sealed class LayoutQueue
             told = it;
             var components = it.Components;
             for (var j = 0; j < components.Count; j++)
-                if (components[j] is IHearsSize listener && components[j].IsLive)
+                if (components[j] is ISizeListener listener && components[j].IsLive)
                     Tell(listener, components[j]);
         }
         return told;
     }
 
-    private static void Tell(IHearsSize listener, Component component)
+    private static void Tell(ISizeListener listener, Component component)
     {
         try
         {

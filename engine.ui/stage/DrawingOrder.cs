@@ -130,13 +130,13 @@ internal sealed class DrawingOrder
             if (shapeGraphic is null || shape!.ShowsGraphic)
                 Add(drawable, around, MaskUse.Inside);
         }
-        var hearsSize = false;
+        var hasSizeListener = false;
         for (var i = 0; i < components.Count; i++)
         {
             (components[i] as ISurroundings)?.ApplyBelow(ref around);
-            hearsSize |= components[i] is IHearsSize;
+            hasSizeListener |= components[i] is ISizeListener;
         }
-        if (hearsSize)
+        if (hasSizeListener)
             layout.AddListener(it);
 
         if (shapeGraphic is not null)

@@ -9,7 +9,7 @@ namespace Engine.UI;
 /// </summary>
 internal sealed class Painter
 {
-    private const int MostBatchesBack = 24;
+    private const int MaxBatchesBack = 24;
 
     private GrowingArray<Batch> batches = new(64);
     private ulong signature;
@@ -143,7 +143,7 @@ internal sealed class Painter
         var material = it.Material ?? Material.Default;
         var (min, max) = (new Vector2(it.BoundsMin.X, it.BoundsMin.Y), new Vector2(it.BoundsMax.X, it.BoundsMax.Y));
         var texture = it.Texture;
-        var oldest = Math.Max(0, batches.Count - (isFlat ? MostBatchesBack : 1));
+        var oldest = Math.Max(0, batches.Count - (isFlat ? MaxBatchesBack : 1));
         for (var i = batches.Count - 1; i >= oldest; i--)
         {
             ref var batch = ref batches[i];

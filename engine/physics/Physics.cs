@@ -14,7 +14,7 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, float Dis
 /// </summary>
 public sealed class Physics
 {
-    private const int MostSteps = 256;
+    private const int MaxSteps = 256;
     private const float Touch = 0.0001f;
     private readonly List<Collider> colliders = [];
 
@@ -53,7 +53,7 @@ public sealed class Physics
     private static bool Meets(Collider collider, Ray path, float radius, float distance, out float way)
     {
         way = 0;
-        for (var step = 0; step < MostSteps && way <= distance; step++)
+        for (var step = 0; step < MaxSteps && way <= distance; step++)
         {
             var free = collider.DistanceTo(path.At(way)) - radius;
             if (free <= Touch)

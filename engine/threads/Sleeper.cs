@@ -31,7 +31,7 @@ internal sealed class Sleeper(Worker? worker)
                 if (!isAwake)
                 {
                     isAsleep = true;
-                    worker?.IsIdle();
+                    worker?.MarkIdle();
                     while (!isAwake)
                         Monitor.Wait(gate);
                 }
@@ -60,7 +60,7 @@ internal sealed class Sleeper(Worker? worker)
             isAwake = true;
             wokenBy = signal;
             if (isAsleep)
-                worker?.IsBusy();
+                worker?.MarkBusy();
             Monitor.Pulse(gate);
         }
     }

@@ -54,9 +54,9 @@ public sealed class Worker
         ThrowIfStopped();
     }
 
-    internal void IsIdle() => workers.CountBusy(-1);
+    internal void MarkIdle() => workers.CountBusy(-1);
 
-    internal void IsBusy() => workers.CountBusy(1);
+    internal void MarkBusy() => workers.CountBusy(1);
 
     internal void Run()
     {

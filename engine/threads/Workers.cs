@@ -6,12 +6,12 @@ namespace Engine;
 /// </summary>
 internal sealed class Workers(World world)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30),
-        PatienceAtTheEnd = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BusyTimeout = TimeSpan.FromSeconds(30),
+        ShutdownTimeout = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
     private readonly HashSet<Worker> running = [];
-    private readonly ThreadStock threads = new();
+    private readonly ThreadCache threads = new();
     private int busy;
 
     public World World => world;
@@ -75,9 +75,9 @@ internal sealed class Workers(World world)
         lock (gate)
         {
             while (busy > 0)
-                if (!Monitor.Wait(gate, Patience))
+                if (!Monitor.Wait(gate, BusyTimeout))
                     throw new TimeoutException(
-                        $"Still busy after {Patience.TotalSeconds} s: {string.Join(", ", running.Select(static worker => worker.Name))}. Threads of a world wait by its clock, or no frame can begin"
+                        $"Still busy after {BusyTimeout.TotalSeconds} s: {string.Join(", ", running.Select(static worker => worker.Name))}. Threads of a world wait by its clock, or no frame can begin"
                     );
         }
     }
@@ -92,7 +92,7 @@ internal sealed class Workers(World world)
             worker.Stop();
         lock (gate)
         {
-            while (running.Count > 0 && Monitor.Wait(gate, PatienceAtTheEnd)) { }
+            while (running.Count > 0 && Monitor.Wait(gate, ShutdownTimeout)) { }
             foreach (var worker in running)
                 world.Log.Write(LogType.Warning, $"The thread {worker.Name} does not stop", worker);
         }

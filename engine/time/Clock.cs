@@ -10,7 +10,7 @@ namespace Engine;
 public sealed class Clock : TimeProvider
 {
     /// <summary>Sums of steps miss their round figure by a hair: a wait of ten steps ends with the tenth, not the eleventh.</summary>
-    internal const double Hair = 1e-6;
+    internal const double Epsilon = 1e-6;
 
     private readonly Stopwatch? running;
     private readonly ManualTimers timers = new();

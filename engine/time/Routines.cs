@@ -67,7 +67,7 @@ internal sealed class Routines(World world)
         return routine.Awaited is not PolledWait polled || IsDone(routine, polled);
     }
 
-    private double Now(SecondsWait wait) => (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) + Clock.Hair;
+    private double Now(SecondsWait wait) => (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) + Clock.Epsilon;
 
     /// <summary>Runs a routine up to its next wait that is not over already.</summary>
     private void Advance(Routine routine)
@@ -96,7 +96,7 @@ internal sealed class Routines(World world)
         else
         {
             if (next is SecondsWait seconds)
-                routine.DueTime = Now(seconds) - Clock.Hair + seconds.Duration;
+                routine.DueTime = Now(seconds) - Clock.Epsilon + seconds.Duration;
             (
                 next == Wait.EndOfFrame ? endOfFrame
                 : next == Wait.FixedStep ? fixedStep

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>One stream of the game's seeded dice: the same state and the same calls give the same values everywhere.</summary>
+/// <summary>One stream of the game's seeded random generator: the same state and the same calls give the same values everywhere.</summary>
 public sealed class RandomEntry
 {
     private int m_Seed;
@@ -52,7 +52,7 @@ public sealed class RandomEntry
     private static uint Next(uint state) => unchecked(state * 1103515245 + 12345);
 }
 
-/// <summary>The dice that all matches of a world share. A simulation brings a <see cref="RandomEntry"/> of its own.</summary>
+/// <summary>The random generator that all matches of a world share. A simulation brings a <see cref="RandomEntry"/> of its own.</summary>
 public static class RandomNumber
 {
     public enum Section

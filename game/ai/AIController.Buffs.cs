@@ -71,7 +71,7 @@ public partial class AIController
         var defence = Weakness(Opponent(state)) * profile.m_MaxBuffHealthAddition_Defence;
         return Answer(
             request,
-            new ScoredPick(ScoreFirst(request, buff => isOwn ? OwnValue(buff) : RivalValue(buff)), Dice(state))
+            new ScoredPick(ScoreFirst(request, buff => isOwn ? OwnValue(buff) : RivalValue(buff)), RandomOf(state))
             {
                 LowestFirst = isOwn,
                 Limits = request.ElementLimit,
@@ -108,7 +108,7 @@ public partial class AIController
         opponent.ModifyBuffCornerRotations(-1);
 
         var scores = ScoreAll(request, (place, buff) => request.Targets[place] == playerID ? OwnValue(buff) : RivalValue(buff));
-        var picked = new ScoredPick(scores, Dice(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(
+        var picked = new ScoredPick(scores, RandomOf(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(
             request.TargetValue
         );
         foreach (var one in picked)
@@ -149,7 +149,7 @@ public partial class AIController
             request,
             buff => sign * (buff.FirstAIValue - buff.AIValue + (Has(buff, AIFlags.AsEntersPlay) ? buff.Asset.m_AIPlayValue : 0))
         );
-        return Answer(request, new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue));
+        return Answer(request, new ScoredPick(scores, RandomOf(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue));
     }
 
     public static List<SyncableSelection> DoSelectBuffsForHighLowCorner(PlayerState state, BuffSelectionRequest request, int playerID)
@@ -158,7 +158,7 @@ public partial class AIController
         var scores = ScoreFirst(request, buff => buff.GetCornerValueWithNull(owner, true));
         return Answer(
             request,
-            new ScoredPick(scores, Dice(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(
+            new ScoredPick(scores, RandomOf(state)) { LowestFirst = request.m_CardSelectionType == CardSelectionType.BuffCornerLow }.Take(
                 request.TargetValue
             )
         );
@@ -167,7 +167,7 @@ public partial class AIController
     /// <summary>The buffs whose corner does most when it acts once more.</summary>
     public static List<SyncableSelection> DoSelectBuffsForTriggerEffect(PlayerState state, BuffSelectionRequest request, int playerID)
     {
-        var picked = new ScoredPick(ScoreFirst(request, Worth), Dice(state)).Take(request.TargetValue);
+        var picked = new ScoredPick(ScoreFirst(request, Worth), RandomOf(state)).Take(request.TargetValue);
         // Where nothing is worth it, the card that asks is not worth playing.
         if (!picked.Exists(static one => one.m_Score > 0))
             ((CardInPlay)request.Card).PlayWeightCap = 0;

@@ -33,7 +33,7 @@ public partial class AIController
         var picked = new CardList();
         while (candidates.Count > 0 && (picked.Count == 0 || !CardSelectionComparer.Compare(picked, request.Comparer, request.TargetValue)))
         {
-            var place = Dice(owner).Range(0, candidates.Count - 1);
+            var place = RandomOf(owner).Range(0, candidates.Count - 1);
             picked.Add(candidates[place]);
             candidates.RemoveAt(place);
         }
@@ -80,7 +80,7 @@ public partial class AIController
             if (one.m_Card!.Asset.m_CapAIValueWithHealth)
                 one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
 
-        var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
+        var picked = new ScoredPick(scores, RandomOf(owner)).Take(targetValue);
         // The card that moves them is worth no more than what it brings.
         if (asking is not null)
             asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
@@ -126,7 +126,7 @@ public partial class AIController
             var value = ValueOf(card);
             scores.Add(new AICardScore(owner.Owner.ID, card, type == CardSelectionType.MoveFromHand ? -value - Draws(card) : value));
         }
-        return Answer(owner, new ScoredPick(scores, Dice(owner)) { LowestFirst = !selfSelection, IsLoose = true }.Take(targetValue));
+        return Answer(owner, new ScoredPick(scores, RandomOf(owner)) { LowestFirst = !selfSelection, IsLoose = true }.Take(targetValue));
 
         float ValueOf(CardInPlay card)
         {
@@ -163,7 +163,7 @@ public partial class AIController
 
     private static PlayerState Opponent(PlayerState state) => state.Owner.board.GetTarget(state.Owner).state;
 
-    private static RandomEntry Dice(PlayerState state) => state.Owner.board.Dice;
+    private static RandomEntry RandomOf(PlayerState state) => state.Owner.board.Random;
 
     private static CardList Selectable(CardSelectionRequest request) => ConvertICardListToCardInPlayList(AnswerRules.Selectable(request));
 

@@ -17,7 +17,7 @@ public partial class AIController
                 score += 3 * Count(owner, MoveFrom.Hand, element) + Count(owner, MoveFrom.Deck, element);
             scores.Add(new AICardScore(owner.Owner.ID, item, score));
         }
-        var picked = new ScoredPick(scores, Dice(owner)).Take(targetValue);
+        var picked = new ScoredPick(scores, RandomOf(owner)).Take(targetValue);
         total = picked.Sum(static pick => pick.m_Score);
         return Answer(owner, picked);
     }
@@ -34,7 +34,7 @@ public partial class AIController
         var scores = new List<AICardScore>();
         foreach (var item in candidates)
             scores.Add(new AICardScore(owner.Owner.ID, item, selfSelection ? Need(owner, item) : Loss(owner, item)));
-        var pick = new ScoredPick(scores, Dice(owner))
+        var pick = new ScoredPick(scores, RandomOf(owner))
         {
             LowestFirst = selfSelection,
             Cost = type == CardSelectionType.RemoveItemWeight ? static item => item.Asset.weight : static _ => 1,

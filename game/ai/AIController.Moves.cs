@@ -87,6 +87,6 @@ public partial class AIController
                 || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
         }
 
-        CardInPlay AnyOf(CardList cards) => cards[Dice(state).Range(0, cards.Count - 1)];
+        CardInPlay AnyOf(CardList cards) => cards[RandomOf(state).Range(0, cards.Count - 1)];
     }
 }

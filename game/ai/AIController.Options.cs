@@ -3,20 +3,20 @@ public partial class AIController
     public static int DoSelectHero(PlayerState state, ICard card) =>
         ((CardInPlay)card).Asset.m_AIFlags.HasFlag(AIFlags.HealAny)
             ? state.Owner.ID
-            : Dice(state).Range(0, state.Owner.board.players.Length - 1);
+            : RandomOf(state).Range(0, state.Owner.board.players.Length - 1);
 
     /// <summary>An element that the opponent's hero uses.</summary>
     public static Element DoSelectElement(PlayerState state)
     {
         var elements = Opponent(state).hero.Asset.stats;
-        return elements[Dice(state).Range(0, elements.Length - 1)];
+        return elements[RandomOf(state).Range(0, elements.Length - 1)];
     }
 
     public static CardCategory DoSelectCategory(PlayerState state) =>
-        (CardCategory)Dice(state).Range((int)CardCategory.Attack, (int)CardCategory.Buff);
+        (CardCategory)RandomOf(state).Range((int)CardCategory.Attack, (int)CardCategory.Buff);
 
     public static CardFamily DoSelectFamily(PlayerState state) =>
-        (CardFamily)Dice(state).Range((int)CardFamily.None, (int)CardFamily.Undead);
+        (CardFamily)RandomOf(state).Range((int)CardFamily.None, (int)CardFamily.Undead);
 
     /// <summary>One of the buttons that may be pressed.</summary>
     public static int DoSelectOption(PlayerState state, CardSelectionRequest request)
@@ -28,7 +28,7 @@ public partial class AIController
             return AnyCardsWorthRestarting(state) ? 0 : 1;
         if (request.Card is CardInPlay { IsFlyingFortress: true })
             return OpponentHasDamageReductionInPlay(state) ? 1 : 0;
-        return options[Dice(state).Range(0, options.Length - 1)];
+        return options[RandomOf(state).Range(0, options.Length - 1)];
     }
 
     public static bool AnyCardsWorthRestarting(PlayerState state) =>

@@ -16,7 +16,7 @@ public partial class AIController
         var refused = new HashSet<ICard>();
         while (remaining.Count > wild && candidates.Count > 0)
         {
-            var drawn = candidates[Dice(state).Range(0, candidates.Count - 1)];
+            var drawn = candidates[RandomOf(state).Range(0, candidates.Count - 1)];
             List<ICard> offered = [.. selection, drawn];
             Try(offered);
             // What pays nothing beside the others would be drawn again and again.
@@ -24,7 +24,7 @@ public partial class AIController
             candidates = FilterComboPaymentCards(cards, remaining, comboFlags, selection);
             candidates.RemoveAll(candidate => selection.Contains(candidate) || refused.Contains(candidate));
         }
-        // Chance took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
+        // Random took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
         if (remaining.Count > wild)
             Try([.. cards.Reverse()]);
         return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], false);

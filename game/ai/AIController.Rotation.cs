@@ -37,7 +37,7 @@ public partial class AIController
                 }
             }
         }
-        var picked = new ScoredPick(scores, Dice(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
+        var picked = new ScoredPick(scores, RandomOf(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
         if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last)
             (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
         return Answer(request, picked);

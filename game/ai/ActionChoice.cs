@@ -214,11 +214,11 @@ public sealed class ActionChoice
         if (best.m_Score >= total * profile.m_PlayIfDominantThreshold)
         {
             var equals = candidates.FindAll(other => Math.Abs(other.m_Score - best.m_Score) < Tie);
-            var chosen = equals[board.Dice.Range(0, equals.Count - 1)];
+            var chosen = equals[board.Random.Range(0, equals.Count - 1)];
             log.LogThought($"<============> AI choosing dominant action : {Describe(chosen)}");
             return chosen;
         }
-        var target = total * board.Dice.FloatValue();
+        var target = total * board.Random.FloatValue();
         log.LogThought($"<============> AI Total: {total} : Random {target}");
         var sum = 0f;
         foreach (var candidate in candidates)

@@ -7,7 +7,7 @@ public sealed partial class Board
     /// <summary>Enough to bear any hit, and too little to be healed in vain.</summary>
     private const int NeutralHealth = 15;
 
-    private const float MostWastedShare = 0.75f;
+    private const float MaxWastedShare = 0.75f;
 
     /// <summary>The card's hints, with those that its player's buffs lend it.</summary>
     public AIFlags CalculateCardFlags(Player player, CardInPlay CardPlayed)
@@ -111,7 +111,7 @@ public sealed partial class Board
             if (hits == 0)
                 return score;
             var wasted = (float)(Has(AIFlags.TempDOTHigh) ? immune : Math.Max(reduced, immune)) / hits;
-            return score * (1 - Math.Min(MostWastedShare, wasted) / MostWastedShare);
+            return score * (1 - Math.Min(MaxWastedShare, wasted) / MaxWastedShare);
         }
 
         /// <summary>A buff that raises damage or healing is worth what it adds to the better of the two.</summary>

@@ -23,7 +23,7 @@ internal sealed class Rehearsal
 
     private readonly Board board = new()
     {
-        Dice = new RandomEntry(1),
+        Random = new RandomEntry(1),
         SeatRules = new FirstLegalChoice(),
         IsAITestingCards = true,
         endOfGameCheck = false,

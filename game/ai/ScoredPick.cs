@@ -4,7 +4,7 @@ using static AIController;
 /// How an AI takes cards that it has scored: the best first, chance among equals, until it has what was asked for. What
 /// it passes over is gone and costs nothing.
 /// </summary>
-internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
+internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 {
     private const float Tie = 0.01f,
         Window = 5;
@@ -43,7 +43,7 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
     private AICardScore DrawAmongEquals(float best)
     {
         var equals = scores.FindAll(other => Math.Abs(other.m_Score - best) < Tie);
-        return equals[dice.Range(0, equals.Count - 1)];
+        return equals[random.Range(0, equals.Count - 1)];
     }
 
     private AICardScore DrawNearBest(float best)
@@ -51,7 +51,7 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry dice)
         foreach (var score in scores)
             score.m_Weight = Math.Max(0, Window - Math.Abs(best - score.m_Score));
         var near = scores.FindAll(static score => score.m_Weight > 0);
-        var left = dice.FloatValue() * near.Sum(static score => score.m_Weight);
+        var left = random.FloatValue() * near.Sum(static score => score.m_Weight);
         return near.Find(score => (left -= score.m_Weight) <= 0) ?? near[^1];
     }
 

@@ -5,7 +5,7 @@ public sealed partial class Board
         maximumDrawCount = 7;
 
     /// <summary>How long a seat of a hosted match may keep all the others waiting, in seconds.</summary>
-    private const double Patience = 60;
+    private const double ReadyTimeoutSeconds = 60;
 
     private bool isShutDown;
     private Worker? turnThread;
@@ -34,7 +34,7 @@ public sealed partial class Board
     public IEnumerator<Wait?> Play(
         MatchmakingType matchType = MatchmakingType.None,
         int tutorialID = 0,
-        IActiveMatch? activeMatch = null,
+        IMatchHost? activeMatch = null,
         int minLevel = 0
     )
     {
@@ -51,7 +51,7 @@ public sealed partial class Board
         };
         for (var i = 0; i < players.Length; i++)
             controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
-        for (var limit = PatienceLimit; !controllers.TrueForAll(static seat => seat.Ready); )
+        for (var limit = ReadyDeadline; !controllers.TrueForAll(static seat => seat.Ready); )
         {
             yield return null;
             if (World.Current.Clock.RealTime > limit)

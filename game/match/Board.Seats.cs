@@ -154,7 +154,7 @@ public sealed partial class Board
             action(controllers[i], () => done[place] = true);
         }
         var clock = World.Current.Clock;
-        var limit = PatienceLimit;
+        var limit = ReadyDeadline;
         while (!Array.TrueForAll(done, static isDone => isDone))
         {
             yield return Wait.EndOfFrame;
@@ -169,7 +169,7 @@ public sealed partial class Board
     }
 
     /// <summary>Until when seats may now keep each other waiting. On a device nobody is in a hurry.</summary>
-    private double PatienceLimit => ActiveMatch is null ? double.PositiveInfinity : World.Current.Clock.RealTime + Patience;
+    private double ReadyDeadline => ActiveMatch is null ? double.PositiveInfinity : World.Current.Clock.RealTime + ReadyTimeoutSeconds;
 
     private void ReplaceThoseWhoAreNotReady()
     {

@@ -17,8 +17,8 @@ public sealed partial class Board
 
     public EventLog EventLog { get; } = new();
 
-    /// <summary>Matches of one world share its dice. A simulation, or a trial of an AI, brings its own.</summary>
-    public RandomEntry Dice
+    /// <summary>Matches of one world share its random generator. A simulation, or a trial of an AI, brings its own.</summary>
+    public RandomEntry Random
     {
         get => field ??= RandomNumber.Entry();
         set;
@@ -41,7 +41,7 @@ public sealed partial class Board
 
     public MatchmakingType MatchType { get; private set; }
 
-    public IActiveMatch? ActiveMatch { get; private set; }
+    public IMatchHost? ActiveMatch { get; private set; }
 
     public GameConfig? GameConfig { get; private set; }
 

@@ -1,5 +1,5 @@
 /// <summary>What a match needs of the server that hosts it, and of the people's other ways to talk there.</summary>
-public interface IActiveMatch
+public interface IMatchHost
 {
     string? LobbyId { get; }
 

@@ -5,7 +5,7 @@ public sealed partial class Player
 
     public void NewGame(PlayerStateAsset definedState) => state.Initialise(definedState);
 
-    /// <summary>Takes one value of the match's dice for each card.</summary>
+    /// <summary>Takes one value of the match's random generator for each card.</summary>
     public void ShuffleDeck(bool initialShuffle)
     {
         var deck = state.m_Deck;
@@ -14,7 +14,7 @@ public sealed partial class Player
         shuffled.Clear();
         while (deck.Count > 0)
         {
-            var index = board.Dice.Range(0, deck.Count - 1);
+            var index = board.Random.Range(0, deck.Count - 1);
             shuffled.Add(deck[index]);
             deck.RemoveAt(index);
         }

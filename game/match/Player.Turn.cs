@@ -2,7 +2,7 @@
 public sealed partial class Player
 {
     /// <summary>Each action starts the seat's time anew. In a timed match only so many of a phase may come to nothing.</summary>
-    private const int MostWastedActions = 10;
+    private const int MaxWastedActions = 10;
 
     private const float PauseAfterTurn = 0.1f;
     private const double TimeToShowEvents = 60;
@@ -83,7 +83,7 @@ public sealed partial class Player
         state.CurrentPhase = Phase.Action;
         BeginActionPhase();
         board.Timeout = Board.firstActionTime;
-        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MostWastedActions || board.Timeout < 0); )
+        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MaxWastedActions || board.Timeout < 0); )
         {
             var before = ActionsTaken;
             if (IsActionPhaseOver(TakeAction()))
@@ -241,7 +241,7 @@ public sealed partial class Player
         }
         ShowRemainingActions();
         board.GetController(this).AIActionPhase();
-        var action = Carry(RequestAction(out var chosen), chosen);
+        var action = PerformAction(RequestAction(out var chosen), chosen);
 
         if (DidCardLeaveHand(handBefore))
             state.CardHasLeftHandThisTurn = true;
@@ -270,7 +270,7 @@ public sealed partial class Player
     }
 
     /// <summary>Does what the seat asked for, if it may be done with that card where it lies.</summary>
-    private ActionType Carry(ActionType action, CardInPlay? card)
+    private ActionType PerformAction(ActionType action, CardInPlay? card)
     {
         switch (action)
         {

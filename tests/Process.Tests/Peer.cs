@@ -4,7 +4,7 @@ using Program = System.Diagnostics.Process;
 /// <summary>A process of one of the tools, to whose words a test listens.</summary>
 public sealed class Peer : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan OutputTimeout = TimeSpan.FromSeconds(60);
 
     private readonly Program process;
 
@@ -17,12 +17,12 @@ public sealed class Peer : IDisposable
     }
 
     /// <summary>Waits for a line that begins like this.</summary>
-    public async Task<string> Hears(string beginning)
+    public async Task<string> WaitForLine(string beginning)
     {
         while (true)
         {
             var line =
-                await process.StandardOutput.ReadLineAsync().WaitAsync(Patience)
+                await process.StandardOutput.ReadLineAsync().WaitAsync(OutputTimeout)
                 ?? throw new InvalidOperationException($"The process ended before it said '{beginning}'");
             if (line.StartsWith(beginning))
                 return line;

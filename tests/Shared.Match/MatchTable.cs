@@ -2,14 +2,14 @@
 /// What the match table of a game server does, in short: it seats the players, tells the match who leaves, and lets them
 /// come back. What its people are shown of each other's emotes and touches is written down in <see cref="Messages"/>.
 /// </summary>
-public sealed class MatchTable : IActiveMatch
+public sealed class MatchTable : IMatchHost
 {
     private readonly BoardServer host = new();
 
     /// <summary>Call it inside the server's world.</summary>
-    public MatchTable(NetworkServer server, RandomEntry dice)
+    public MatchTable(NetworkServer server, RandomEntry random)
     {
-        Board.Dice = dice;
+        Board.Random = random;
         server.World.Add(new SceneObject("Board") { Components = [host] });
         server.OnPlayerDestroyed += player =>
         {

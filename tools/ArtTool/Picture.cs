@@ -17,7 +17,7 @@ public sealed class Picture
         Green = new(w, h, unit);
         Blue = new(w, h, unit);
         Open = new Plane(w, h, unit).Filled(1);
-        Dice = new(seed * 77 + 13);
+        SeededRandom = new(seed * 77 + 13);
     }
 
     public float Width { get; }
@@ -30,7 +30,7 @@ public sealed class Picture
 
     public Icons Icons { get; }
 
-    public Dice Dice { get; }
+    public SeededRandom SeededRandom { get; }
 
     /// <summary>Interface pieces stand on nothing: what stays open becomes transparent.</summary>
     public bool Transparent { get; }

@@ -109,17 +109,17 @@ public static class Drawn
 
     public static string Fir(int seed)
     {
-        var dice = new Dice(seed * 97 + 5);
+        var random = new SeededRandom(seed * 97 + 5);
         var path = new System.Text.StringBuilder("M0 -56");
         var left = new List<string>();
         for (var i = 0; i < 10; i++)
         {
             float y = -50 + i * 9.6f,
-                branch = 4 + i * 2.6f + dice.Next() * 2.4f,
-                notch = branch * (0.42f + dice.Next() * 0.14f);
-            left.Add(Point(-branch - dice.Next() * 2, y + 9 + dice.Next() * 3));
+                branch = 4 + i * 2.6f + random.Next() * 2.4f,
+                notch = branch * (0.42f + random.Next() * 0.14f);
+            left.Add(Point(-branch - random.Next() * 2, y + 9 + random.Next() * 3));
             left.Add(Point(-notch, y + 8));
-            path.Append(Point(branch + dice.Next() * 2, y + 9 + dice.Next() * 3)).Append(Point(notch, y + 8));
+            path.Append(Point(branch + random.Next() * 2, y + 9 + random.Next() * 3)).Append(Point(notch, y + 8));
         }
         left.Reverse();
         return path.Append("L3 50L3 60L-3 60L-3 50").AppendJoin("", left).Append('Z').ToString();

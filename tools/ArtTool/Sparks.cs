@@ -28,22 +28,22 @@ public sealed record Sparks
 
     public void Draw(Picture picture)
     {
-        var dice = new Dice(picture.Seed * 31 + 1);
+        var random = new SeededRandom(picture.Seed * 31 + 1);
         Colour one = Colour.OnScreen(),
             other = (OtherColour ?? Colour).OnScreen();
         var within = Within ?? [0, 0, picture.Width, picture.Height];
         var unit = picture.Unit;
         for (var i = 0; i < Count; i++)
         {
-            var near = dice.Next();
-            float x = Mix(within[0], within[2], dice.Next()),
-                y = Mix(within[1], within[3], dice.Next());
+            var near = random.Next();
+            float x = Mix(within[0], within[2], random.Next()),
+                y = Mix(within[1], within[3], random.Next());
             var large = Blurred && near > 0.95f;
             var size = Size * (0.35f + near * near * 1.7f) * (large ? 3 : 1);
             var streak = large ? 1 : Streak;
-            var (sin, cos) = MathF.SinCos(Angle + (dice.Next() - 0.5f) * Spread);
-            var colour = Colour.Mix(one, other, dice.Next());
-            var power = Power * (large ? 0.14f : 0.45f + 0.9f * dice.Next());
+            var (sin, cos) = MathF.SinCos(Angle + (random.Next() - 0.5f) * Spread);
+            var colour = Colour.Mix(one, other, random.Next());
+            var power = Power * (large ? 0.14f : 0.45f + 0.9f * random.Next());
             var reach = size * 3.4f * streak * unit;
             for (
                 int py = Math.Max(0, (int)(y * unit - reach)), bottom = (int)Math.Min(picture.Red.Height, y * unit + reach);

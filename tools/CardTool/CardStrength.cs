@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 
 /// <summary>
-/// How much each card adds to a deck. AIs play decks that dice have put together; those with a card are held against those of
+/// How much each card adds to a deck. AIs play random decks; those with a card are held against those of
 /// the same hero without it. So a card is judged among all others, and not only in the decks that somebody thought of.
 /// </summary>
 public sealed class CardStrength
@@ -84,9 +84,9 @@ public sealed class CardStrength
 
     private void Play(int match)
     {
-        var dice = new RandomEntry(match);
-        DeckAsset[] decks = [Build(dice), Build(dice)];
-        var board = new Board { Dice = dice, m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard] };
+        var random = new RandomEntry(match);
+        DeckAsset[] decks = [Build(random), Build(random)];
+        var board = new Board { Random = random, m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard] };
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange(decks.Select(static deck => new AISeat(deck)));
         var winner = board.PlayToEnd().First().PlayerID;
@@ -95,9 +95,9 @@ public sealed class CardStrength
     }
 
     /// <summary>Half of the cards at least are of an element that the hero may use without limit.</summary>
-    private DeckAsset Build(RandomEntry dice)
+    private DeckAsset Build(RandomEntry random)
     {
-        var hero = heroes[dice.Range(0, heroes.Length - 1)];
+        var hero = heroes[random.Range(0, heroes.Length - 1)];
         var actions = Shuffled(
             cards.AllCards.Where(card => card.IsAction && (card.IsItem ? card.stats.All(CanUse) : CanUse(card.element)))
         );
@@ -109,8 +109,8 @@ public sealed class CardStrength
         var combos = Shuffled(cards.AllCards.Where(card => card.IsCombo && card.cost.All(hero.ElementMatches))).Take(Combos);
         return new DeckAsset
         {
-            Id = "Dice",
-            frontFacingName = "Dice",
+            Id = "Random",
+            frontFacingName = "Random",
             hero = hero,
             cards = [.. chosen.SelectMany(static card => Enumerable.Repeat(card, Copies)), .. combos],
         };
@@ -119,7 +119,7 @@ public sealed class CardStrength
 
         CardAsset[] Shuffled(IEnumerable<CardAsset> from) =>
             [
-                .. from.Select(card => (Card: card, Place: dice.FloatValue()))
+                .. from.Select(card => (Card: card, Place: random.FloatValue()))
                     .OrderBy(static entry => entry.Place)
                     .Select(static entry => entry.Card),
             ];

@@ -8,7 +8,7 @@ using Newtonsoft.Json.Linq;
 public sealed partial class CardTexts
 {
     /// <summary>What the face of a card has room for without getting small.</summary>
-    private const int MostLetters = 88;
+    private const int MaxLetters = 88;
 
     private readonly List<string> phrases = [];
     private readonly string shown;
@@ -49,8 +49,8 @@ public sealed partial class CardTexts
         var text = (string?)card["text"] ?? "";
         var said = text.ToCharArray();
         var mistakes = new List<string>();
-        if (text.Length > MostLetters)
-            mistakes.Add($"is {text.Length} letters long, more than {MostLetters}");
+        if (text.Length > MaxLetters)
+            mistakes.Add($"is {text.Length} letters long, more than {MaxLetters}");
         foreach (var phrase in new CardTexts(card).phrases)
         {
             var found = Regex.Matches(text, phrase, RegexOptions.IgnoreCase);

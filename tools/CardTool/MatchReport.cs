@@ -4,7 +4,7 @@ using System.Text;
 using Events;
 
 /// <summary>
-/// Many matches between dice: how often every word of the vocabulary was made use of, and everything that went wrong. By its
+/// Many matches between random bots: how often every word of the vocabulary was made use of, and everything that went wrong. By its
 /// number "tools/cards match" tells any of them.
 /// </summary>
 public sealed class MatchReport
@@ -12,8 +12,8 @@ public sealed class MatchReport
     /// <summary>Some matches are told as well, for the errors that only the match log knows or that only players see. Telling takes most of a match's time.</summary>
     private const int MatchesPerTold = 10;
 
-    /// <summary>Of one player. Matches between dice take some 15.</summary>
-    private const int MostTurns = 300;
+    /// <summary>Of one player. Matches between random bots take some 15.</summary>
+    private const int MaxTurns = 300;
 
     private static readonly Type[] Vocabulary =
     [
@@ -88,7 +88,7 @@ public sealed class MatchReport
 
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
-        var board = DiceMatch.Create(cards, seed, (deck, dice) => new Examiner(deck, dice, this, seed), tally);
+        var board = RandomMatch.Create(cards, seed, (deck, random) => new Examiner(deck, random, this, seed), tally);
         board.EventLog.KeepsEvents = seed % MatchesPerTold == 0;
         if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
@@ -110,7 +110,7 @@ public sealed class MatchReport
 
     private void Examine(Board board, int seed)
     {
-        if (board.players[0].state.TurnsPlayed > MostTurns)
+        if (board.players[0].state.TurnsPlayed > MaxTurns)
             throw new InvalidOperationException("The match does not end");
         foreach (var player in board.players)
             if (Misplaced(player.state) is { } fault)
@@ -145,9 +145,9 @@ public sealed class MatchReport
     }
 
     /// <summary>Looks at the board between any two actions.</summary>
-    private sealed class Examiner(IDeck deck, RandomEntry dice, MatchReport report, int seed) : RandomSeat(deck, dice)
+    private sealed class Examiner(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
     {
-        private ToldBoard? told;
+        private ConsoleBoard? told;
 
         public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
         {
@@ -162,7 +162,7 @@ public sealed class MatchReport
             if (told?.Mistake() is { } mistake)
                 throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {mistake}");
             if (player.board.EventLog.KeepsEvents)
-                told ??= new ToldBoard(player.board.players);
+                told ??= new ConsoleBoard(player.board.players);
             var (action, id) = base.Act(player);
             if (action != Player.ActionType.Draw)
                 foreach (var tag in Enum.GetValues<CardTags>())

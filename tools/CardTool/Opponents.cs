@@ -1,7 +1,7 @@
-/// <summary>The AI's characters against each other and against dice: with the same deck on both sides, each side first as often as the other.</summary>
+/// <summary>The AI's characters against each other and against random bots: with the same deck on both sides, each side first as often as the other.</summary>
 public static class Opponents
 {
-    private const string Dice = "Dice";
+    private const string Random = "Random";
 
     public static void Compare(CardsAsset cards, DeckAsset[] decks, int matches)
     {
@@ -13,7 +13,7 @@ public static class Opponents
             for (var column = row + 1; column < players.Length; column++)
                 shares[column, row] = 100 - (shares[row, column] = Share(cards, decks, players[row], players[column], matches));
             Console.WriteLine(
-                $"{row + 1, 2} {players[row]?.Name ?? Dice, -17}{string.Concat(players.Select((_, column) => column == row ? "     –" : $"{shares[row, column], 6:0.0}"))}"
+                $"{row + 1, 2} {players[row]?.Name ?? Random, -17}{string.Concat(players.Select((_, column) => column == row ? "     –" : $"{shares[row, column], 6:0.0}"))}"
             );
         }
     }
@@ -32,17 +32,17 @@ public static class Opponents
                 CardsAsset.Use(world, cards);
                 for (var match = worker; match < matches; match += workers)
                 {
-                    // Two matches in a row are dealt by the same dice, and each side begins one.
-                    var (dice, deck) = (new RandomEntry(match / 2), decks[match / 2 % decks.Length]);
+                    // Two matches in a row are dealt by the same random generator, and each side begins one.
+                    var (random, deck) = (new RandomEntry(match / 2), decks[match / 2 % decks.Length]);
                     var first = match % 2;
-                    var board = new Board { Dice = dice };
+                    var board = new Board { Random = random };
                     board.EventLog.KeepsEvents = false;
                     board.Controllers.AddRange(first == 0 ? [Seat(one), Seat(other)] : [Seat(other), Seat(one)]);
                     if (board.PlayToEnd().First().PlayerID == first)
                         Interlocked.Increment(ref wins);
 
                     ScriptedSeat Seat(AIProfile? profile) =>
-                        profile is null ? new RandomSeat(deck, dice) : new AISeat(deck) { Profile = profile };
+                        profile is null ? new RandomSeat(deck, random) : new AISeat(deck) { Profile = profile };
                 }
             }
         );

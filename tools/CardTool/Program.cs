@@ -58,7 +58,7 @@ static int Match(CardsAsset cards, int number, string[] names)
     var decks = names.Select(name => cards.TryGetValue(name, out var deck) ? deck : null).ToArray();
     if (decks.Contains(null))
         return NameDecks(cards);
-    var board = DiceMatch.Create(cards, number, static (deck, dice) => new RandomSeat(deck, dice, deck.FrontFacingName));
+    var board = RandomMatch.Create(cards, number, static (deck, random) => new RandomSeat(deck, random, deck.FrontFacingName));
     for (var i = 0; i < decks.Length; i++)
         board.Controllers[i].Deck = decks[i];
     board.EventLog.Writer = static (_, line) => Console.WriteLine(line);
@@ -131,14 +131,14 @@ static int Usage()
         """
         usage: tools/cards check                      reads the card set and lists every mistake in it
                tools/cards words                      lists every effect, trigger and condition with its arguments
-               tools/cards match NUMBER [DECK DECK]   plays a match between two dice and tells what happens
-               tools/cards report [MATCHES]           plays matches between dice, counts what was used and lists what went wrong
+               tools/cards match NUMBER [DECK DECK]   plays a match between two random bots and tells what happens
+               tools/cards report [MATCHES]           plays matches between random bots, counts what was used and lists what went wrong
                tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
                                                       lets AIs play deck against deck and tells how orders, decks and cards fare
-               tools/cards strength [MATCHES]         lets AIs play decks put together by dice and tells what each card adds to them
+               tools/cards strength [MATCHES]         lets AIs play decks put together by random and tells what each card adds to them
                tools/cards opponents [MATCHES] [DECK ...]
-                                                      lets the AI's characters play each other, and dice
+                                                      lets the AI's characters play each other, and random
         A folder in front of these words is read in place of the game's own cards.
         """
     );

@@ -43,7 +43,7 @@ public sealed class Tournament
         Watcher[] seats = [new(first), new(second)];
         var board = new Board
         {
-            Dice = new RandomEntry(unchecked(seed * 1_000_003 + number)),
+            Random = new RandomEntry(unchecked(seed * 1_000_003 + number)),
             m_AIProfile = AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Hard],
         };
         board.EventLog.KeepsEvents = false;

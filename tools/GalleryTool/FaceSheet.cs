@@ -36,7 +36,7 @@ internal static class FaceSheet
             world.Step(1 / 60.0);
 
         var faces = UICardManager.GetTextureInfo()!;
-        List<Graphic> places = [.. cards.Select(card => new RawImage(faces[card])), new Image(world.Get<Pieces>()["back"])];
+        List<Graphic> places = [.. cards.Select(card => new RawImage(faces[card])), new Image(world.Get<UISprites>()["back"])];
         var (height, gap) = (width * UI3DCard.Height / UI3DCard.Width, Math.Max(4, width / 18));
         var columns = Math.Min(places.Count, SheetWidth / (width + gap));
         var rows = (places.Count + columns - 1) / columns;

@@ -9,7 +9,7 @@ public static class Kit
     /// <summary>A button that sleeps is dark, but whole: through a faint one the ground would show, and its letters be lost.</summary>
     private static readonly ControlColors Tints = ControlColors.Usual with { Hovered = Color.White, Disabled = new(0.55f, 0.55f, 0.55f) };
 
-    private static Pieces Pieces => World.Current.Get<Pieces>();
+    private static UISprites UISprites => World.Current.Get<UISprites>();
 
     private static Lettering Lettering => World.Current.Get<Lettering>();
 
@@ -65,14 +65,14 @@ public static class Kit
     }
 
     public static SceneObject Icon(string piece, RectPlacement rect) =>
-        new(piece) { Rect = rect, Components = [new Image(Pieces[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
+        new(piece) { Rect = rect, Components = [new Image(UISprites[piece]) { KeepsAspect = true, ReceivesPointer = false }] };
 
     /// <summary>A piece that stretches over its rectangle, with what stands on it.</summary>
     public static SceneObject Plate(string piece, RectPlacement rect, params SceneObject[] children) =>
         new(piece)
         {
             Rect = rect,
-            Components = [new Image(Pieces[piece]) { Style = ImageStyle.Sliced }],
+            Components = [new Image(UISprites[piece]) { Style = ImageStyle.Sliced }],
             Children = children,
         };
 
@@ -98,7 +98,7 @@ public static class Kit
     /// <summary>A box that is ticked, with its words beside it.</summary>
     public static SceneObject Check(string text, RectPlacement rect, Toggle toggle)
     {
-        var mark = new Image(Pieces["check-on"]);
+        var mark = new Image(UISprites["check-on"]);
         toggle.Mark = mark;
         return new(text)
         {
@@ -109,7 +109,7 @@ public static class Kit
                 new("Box")
                 {
                     Rect = Rects.At(0, 0.5f, 36, 36),
-                    Components = [new Image(Pieces["check-off"])],
+                    Components = [new Image(UISprites["check-off"])],
                     Children = [new("Mark") { Components = [mark] }],
                 },
                 Text(text, Rects.Fill(44, 0, 0, 0), alignment: TextAlignment.MiddleLeft),
@@ -120,12 +120,12 @@ public static class Kit
     /// <summary>One of several leaves; the lit one is golden.</summary>
     public static SceneObject Tab(string text, RectPlacement rect, Toggle toggle)
     {
-        var chosen = new Image(Pieces["tab-chosen"]) { Style = ImageStyle.Sliced };
+        var chosen = new Image(UISprites["tab-chosen"]) { Style = ImageStyle.Sliced };
         toggle.Mark = chosen;
         return new(text)
         {
             Rect = rect,
-            Components = [new Image(Pieces["tab"]) { Style = ImageStyle.Sliced }, toggle],
+            Components = [new Image(UISprites["tab"]) { Style = ImageStyle.Sliced }, toggle],
             Children = [new("Chosen") { Components = [chosen] }, OnToggle(toggle, Title(text, Rects.Fill(0, 6, 0, 0), 18))],
         };
     }
@@ -137,7 +137,7 @@ public static class Kit
         return new("Switch")
         {
             Rect = rect,
-            Components = [new Image(Pieces["pill"]) { Style = ImageStyle.Sliced }, it._toggleGroup, it],
+            Components = [new Image(UISprites["pill"]) { Style = ImageStyle.Sliced }, it._toggleGroup, it],
             Children = [Side(yes, it._positiveToggle, 0), Side(no, it._negativeToggle, 0.5f)],
         };
 
@@ -165,7 +165,7 @@ public static class Kit
     public static SceneObject Slider(string name, RectPlacement rect, Slider slider)
     {
         slider.Fill = Plate("bar-gold", Rects.Fill());
-        slider.Handle = new SceneObject("Knob") { Rect = Rects.Center(36, 36), Components = [new Image(Pieces["knob"])] };
+        slider.Handle = new SceneObject("Knob") { Rect = Rects.Center(36, 36), Components = [new Image(UISprites["knob"])] };
         return new(name)
         {
             Rect = rect,
@@ -196,7 +196,7 @@ public static class Kit
         return new(hint)
         {
             Rect = rect,
-            Components = [new Image(Pieces["field"]) { Style = ImageStyle.Sliced }, field],
+            Components = [new Image(UISprites["field"]) { Style = ImageStyle.Sliced }, field],
             Children =
             [
                 new("Window")

@@ -15,7 +15,7 @@ public abstract class BoardHost : Component, IBoardHost
 
     /// <param name="tutorialID">0 for a match that is no tutorial.</param>
     /// <param name="minLevel">The lowest level among the players, by which the pace of events is chosen.</param>
-    public void StartGame(MatchmakingType matchType, int tutorialID, IActiveMatch? activeMatch, int minLevel) =>
+    public void StartGame(MatchmakingType matchType, int tutorialID, IMatchHost? activeMatch, int minLevel) =>
         Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
 
     /// <summary>A player is back, with a new object for his seat.</summary>

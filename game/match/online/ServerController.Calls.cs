@@ -5,7 +5,7 @@
 /// </summary>
 public sealed partial class ServerController
 {
-    private const double Patience = 60;
+    private const double ReplyTimeoutSeconds = 60;
 
     /// <summary>What the client was told and has not yet shown, the oldest first.</summary>
     private readonly List<Notice> notices = [];
@@ -21,7 +21,11 @@ public sealed partial class ServerController
 
     protected override void OnUpdate()
     {
-        if (notices.Count == 0 || Clock.RealTime < notices[0].Sent + Patience || notices.Exists(static notice => notice.IsGivenUp))
+        if (
+            notices.Count == 0
+            || Clock.RealTime < notices[0].Sent + ReplyTimeoutSeconds
+            || notices.Exists(static notice => notice.IsGivenUp)
+        )
             return;
         Logger.LogWarning($"The client of seat {ID} ({Name}) has not answered {notices[0].Call}: the match goes on without it");
         GiveUpWaiting();

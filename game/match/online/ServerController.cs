@@ -28,7 +28,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public bool Forfeited { get; private set; }
 
-    public void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
+    public void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
         (ID, Stats, GameConfig) = (playerID, new PlayerSessionStats(), gameConfig);
         Begin(onForfeit);

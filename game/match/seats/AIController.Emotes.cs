@@ -8,7 +8,7 @@ public partial class AIController
     {
         if (!HidesAsPerson || GetWelcomeEmoteID() is var emote && emote == Emote.None)
             return;
-        log.LogEmoteEvent(state.Owner, (int)emote, Chance.Range(3f, 6f), false);
+        log.LogEmoteEvent(state.Owner, (int)emote, Random.Range(3f, 6f), false);
         FirstActionEmoteReceived = true;
     }
 
@@ -16,8 +16,8 @@ public partial class AIController
     {
         if (!HidesAsPerson)
             return;
-        var mood = Chance.FloatValue();
-        var delay = Chance.Range(0.5f, 1f);
+        var mood = Random.FloatValue();
+        var delay = Random.Range(0.5f, 1f);
         var emote = mood switch
         {
             < 0.25f => Emote.WellPlayed,
@@ -56,7 +56,7 @@ public partial class AIController
     }
 
     private Emote GetWelcomeEmoteID() =>
-        Chance.FloatValue() switch
+        Random.FloatValue() switch
         {
             < 0.25f => Emote.BringIt,
             < 0.5f => Emote.Hello,
@@ -74,7 +74,7 @@ public partial class AIController
 
         IEnumerator<Wait?> Later()
         {
-            yield return Engine.Wait.Seconds(Chance.Range(3f, 6f));
+            yield return Engine.Wait.Seconds(Random.Range(3f, 6f));
             SendEmote(emote);
         }
     }

@@ -11,8 +11,8 @@ public partial class AIController
     {
         if (!HidesAsPerson)
             return AtOnce;
-        var delay = Chance.Range(1f, 3f) + Math.Max(numCards, 0) * Chance.Range(1f, 1.5f);
-        return delay > LongSelection ? Chance.Range(LongSelection, Math.Min(delay, LongestSelection)) : delay;
+        var delay = Random.Range(1f, 3f) + Math.Max(numCards, 0) * Random.Range(1f, 1.5f);
+        return delay > LongSelection ? Random.Range(LongSelection, Math.Min(delay, LongestSelection)) : delay;
     }
 
     private float ActionDelay()
@@ -22,12 +22,12 @@ public partial class AIController
         if (!m_CasualMatch)
             return 0;
         if (m_ChosenAction.m_Score > ActionChoice.KillingScore)
-            return Chance.Range(0.5f, 1f);
-        return Chance.FloatValue() switch
+            return Random.Range(0.5f, 1f);
+        return Random.FloatValue() switch
         {
-            < 0.2f => Chance.Range(1f, 2f),
-            < 0.9f => Chance.Range(3f, 6f),
-            _ => Chance.Range(5f, 15f),
+            < 0.2f => Random.Range(1f, 2f),
+            < 0.9f => Random.Range(3f, 6f),
+            _ => Random.Range(5f, 15f),
         };
     }
 
@@ -35,7 +35,7 @@ public partial class AIController
     {
         for (var left = ActionDelay(); left > 0; )
         {
-            var pause = Chance.Range(0.5f, 1f);
+            var pause = Random.Range(0.5f, 1f);
             yield return Engine.Wait.Seconds(pause);
             if ((left -= pause) <= 0)
                 break;
@@ -50,31 +50,31 @@ public partial class AIController
     private float Fidget()
     {
         var theirs = state.Owner.board.GetTarget(state.Owner).state.m_BuffsInPlay;
-        var mood = Chance.FloatValue();
+        var mood = Random.FloatValue();
         if (mood < 0.05f)
         {
-            SendHeroInteraction(Chance.Range(0, 1));
-            return Chance.Range(0.5f, 1f);
+            SendHeroInteraction(Random.Range(0, 1));
+            return Random.Range(0.5f, 1f);
         }
         if (mood < 0.1f && state.m_BuffsInPlay.Count > 0)
         {
             SendBuffInteraction(1, OneOf(state.m_BuffsInPlay));
-            return Chance.Range(1f, 3f);
+            return Random.Range(1f, 3f);
         }
         if (mood < 0.2f && theirs.Count > 0)
         {
             SendBuffInteraction(0, OneOf(theirs));
-            return Chance.Range(1f, 2f);
+            return Random.Range(1f, 2f);
         }
         if (mood < 0.4f && state.m_Hand.Count > 0)
         {
             SendCardInteraction();
-            return Chance.Range(1f, 3f);
+            return Random.Range(1f, 3f);
         }
-        return Chance.Range(0.5f, 1f);
+        return Random.Range(0.5f, 1f);
     }
 
-    private CardInPlay OneOf(CardList cards) => cards[Chance.Range(0, cards.Count - 1)];
+    private CardInPlay OneOf(CardList cards) => cards[Random.Range(0, cards.Count - 1)];
 
     private object? AnswerLater<T>(int numCards, Action<T> reply, Func<T> answer)
     {

@@ -10,7 +10,7 @@ public partial class AIController : SeatComponent
 
     public override bool Ready => isReady;
 
-    public IActiveMatch? ActiveMatch { get; private set; }
+    public IMatchHost? ActiveMatch { get; private set; }
 
     /// <summary>It keeps the place of a person who left. It decides nothing for him that he did not have to decide.</summary>
     public bool WasRealPlayer { get; private set; }
@@ -23,9 +23,9 @@ public partial class AIController : SeatComponent
 
     private bool HidesAsPerson => m_CasualMatch && tutorial is null;
 
-    private RandomEntry Chance => Dice(state);
+    private RandomEntry Random => RandomOf(state);
 
-    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
+    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
         base.NewGame(playerID, gameConfig, onForfeit, match);
         tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().AIs, gameConfig.TutorialID, Object);
@@ -33,7 +33,7 @@ public partial class AIController : SeatComponent
     }
 
     /// <summary>Takes the place of a seat whose player has left.</summary>
-    public virtual void InitialiseFrom(IController other, IReadOnlyList<PlayerState> states, IActiveMatch? match)
+    public virtual void InitialiseFrom(IController other, IReadOnlyList<PlayerState> states, IMatchHost? match)
     {
         this.CopyFrom(other);
         state = states[ID];
@@ -118,7 +118,7 @@ public partial class AIController : SeatComponent
             ActiveMatch.OnEmoteReceived -= GreetBack;
     }
 
-    private void Enter(IActiveMatch? match)
+    private void Enter(IMatchHost? match)
     {
         (ActiveMatch, m_CasualMatch, isReady) = (match, GameConfig?.MatchType == MatchmakingType.Casual, true);
         if (match is not null)

@@ -27,7 +27,7 @@ public interface IController
     /// <summary>The player has given up. May turn true at any moment.</summary>
     bool Forfeited { get; }
 
-    void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match);
+    void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match);
 
     void EndGame(Action reply);
 

@@ -21,7 +21,7 @@ public sealed class LocalAIController : AIController
 
     private bool OwnsBoard => ui.OwnerID == ID;
 
-    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
+    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
         ui = LocalBoard.Find(World);
         if (!ui.Claim(playerID, gameConfig))
@@ -29,7 +29,7 @@ public sealed class LocalAIController : AIController
         base.NewGame(playerID, gameConfig, onForfeit, match);
     }
 
-    public override void InitialiseFrom(IController other, IReadOnlyList<PlayerState> states, IActiveMatch? match)
+    public override void InitialiseFrom(IController other, IReadOnlyList<PlayerState> states, IMatchHost? match)
     {
         base.InitialiseFrom(other, states, match);
         ui = LocalBoard.Find(World);

@@ -21,7 +21,7 @@ public sealed class LocalController : SeatComponent
 
     public override bool Ready => loading is { IsCompleted: true };
 
-    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match)
+    public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
         base.NewGame(playerID, gameConfig, onForfeit, match);
         ui = LocalBoard.Find(World);

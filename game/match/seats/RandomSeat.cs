@@ -3,11 +3,11 @@ public class RandomSeat : ScriptedSeat
 {
     private const int OddsOfStopping = 8;
 
-    private readonly RandomEntry dice;
+    private readonly RandomEntry random;
     private readonly List<(Player.ActionType, int)> moves = [];
 
-    public RandomSeat(IDeck deck, RandomEntry dice, string name = "Dice")
-        : base(deck, name) => (this.dice, Rules) = (dice, new RandomChoice(dice));
+    public RandomSeat(IDeck deck, RandomEntry random, string name = "Random")
+        : base(deck, name) => (this.random, Rules) = (random, new RandomChoice(random));
 
     public override (Player.ActionType Action, int Card) Act(Player player)
     {
@@ -20,9 +20,9 @@ public class RandomSeat : ScriptedSeat
             AddAbilities(player, item);
         foreach (var buff in player.state.m_BuffsInPlay)
             AddAbilities(player, buff);
-        if (moves.Count == 0 || dice.Range(1, OddsOfStopping) == 1)
+        if (moves.Count == 0 || random.Range(1, OddsOfStopping) == 1)
             return (Player.ActionType.Draw, 0);
-        return moves[dice.Range(0, moves.Count - 1)];
+        return moves[random.Range(0, moves.Count - 1)];
     }
 
     private void AddAbilities(Player player, CardInPlay card)
@@ -30,7 +30,7 @@ public class RandomSeat : ScriptedSeat
         if (card.NumUsableAbilities == 0)
             return;
         player.PrepareAbilityCheck(card);
-        for (var i = 0; i < CardInPlay.MostAbilities; i++)
+        for (var i = 0; i < CardInPlay.MaxAbilities; i++)
             if (player.state.CanUseAbility(card, i, false))
                 moves.Add((Player.ActionType.UseAbility1 + i, card.ID));
     }

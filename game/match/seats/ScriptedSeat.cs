@@ -28,7 +28,7 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public abstract (Player.ActionType Action, int Card) Act(Player player);
 
-    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IActiveMatch? match) =>
+    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match) =>
         (ID, GameConfig, Stats) = (playerID, gameConfig, new PlayerSessionStats());
 
     public void EndGame(Action reply) => reply();

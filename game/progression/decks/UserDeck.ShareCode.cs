@@ -17,9 +17,9 @@ public sealed partial class UserDeck
         {
             if (copies.Key > HighestId)
                 throw new InvalidOperationException($"{copies.First()} has the number {copies.Key}, which is too high to be shared");
-            if (copies.Count() > MostActionCopies)
+            if (copies.Count() > MaxActionCopies)
                 throw new InvalidOperationException(
-                    $"There are {copies.Count()} copies of {copies.First()}: a shared deck holds at most {MostActionCopies}"
+                    $"There are {copies.Count()} copies of {copies.First()}: a shared deck holds at most {MaxActionCopies}"
                 );
             numbers.Add(copies.Key | copies.Count() << CopiesShift);
         }

@@ -5,7 +5,7 @@ public sealed partial class UserDeck : IDeck
         REQUIRED_ACTION_CARDS = 30,
         REQUIRED_COMBO_CARDS = 5;
 
-    private const int MostActionCopies = 3;
+    private const int MaxActionCopies = 3;
 
     private readonly List<CardAsset> cards = [];
 
@@ -59,7 +59,7 @@ public sealed partial class UserDeck : IDeck
             || (
                 card.IsCombo
                     ? GetNumCopies(card.id) == 0 && NumComboCards < NumAllowedComboCards
-                    : GetNumCopies(card.id) < MostActionCopies && NumActionCards < NumAllowedActionCards
+                    : GetNumCopies(card.id) < MaxActionCopies && NumActionCards < NumAllowedActionCards
             )
         );
 

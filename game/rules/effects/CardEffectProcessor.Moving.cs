@@ -2,7 +2,7 @@
 public static partial class CardEffectProcessor
 {
     /// <summary>A count above it means all there are, and nobody is asked which.</summary>
-    private const int MostToChoose = 50;
+    private const int MaxSelectableCards = 50;
 
     private static void DoMoveCards(
         Player player,
@@ -59,7 +59,7 @@ public static partial class CardEffectProcessor
             move.m_MoveTo == MoveTo.Items ? CardSelectionType.MoveItemIntoPlay
             : from == MoveFrom.Hand ? CardSelectionType.MoveFromHand
             : CardSelectionType.MoveFromDeckOrDiscard;
-        if (move.m_Value > MostToChoose || from is MoveFrom.LastDiscarded or MoveFrom.PlayedThisTurn)
+        if (move.m_Value > MaxSelectableCards || from is MoveFrom.LastDiscarded or MoveFrom.PlayedThisTurn)
         {
             // Burned cards count although they stay.
             var first = owner.FilterCards(from, move.m_CardCategory, move.m_CardType, move.m_Element, card);

@@ -34,7 +34,7 @@ public static partial class CardEffectProcessor
             if (target is null)
                 continue;
             var buffs = FilterBuffsInPlayForRotate(target, info.m_CardType, info.m_Element, info.m_BuffRotationType);
-            if (info.m_NumBuffs > MostToChoose)
+            if (info.m_NumBuffs > MaxSelectableCards)
             {
                 TurnAll(target, buffs, info.m_BuffRotationType, info.m_NumSteps, player);
                 continue;
@@ -159,7 +159,7 @@ public static partial class CardEffectProcessor
             return;
         }
         var buffs = FilterBuffsInPlay(player, info.m_CardType, Element.Any, BuffSelectEffectFilter.Restart);
-        if (buffs.Count > 0 && info.m_NumBuffs <= MostToChoose)
+        if (buffs.Count > 0 && info.m_NumBuffs <= MaxSelectableCards)
             buffs = player.SelectBuffs(
                 card,
                 player,

@@ -1,7 +1,7 @@
 public sealed partial class CardInPlay
 {
     /// <summary>The board has room for two, whatever a card holds.</summary>
-    internal const int MostAbilities = 2;
+    internal const int MaxAbilities = 2;
 
     private static readonly string[] CornerNames = ["1st", "2nd", "3rd", "4th"];
 
@@ -146,8 +146,8 @@ public sealed partial class CardInPlay
     public void UpdateAbilityInfo(Player player)
     {
         player.PrepareAbilityCheck(this);
-        var abilities = new List<AbilityInfo>(MostAbilities);
-        for (var i = 0; i < MostAbilities && AbilityContainer(i) is { } container; i++)
+        var abilities = new List<AbilityInfo>(MaxAbilities);
+        for (var i = 0; i < MaxAbilities && AbilityContainer(i) is { } container; i++)
             abilities.Add(new AbilityInfo(container.m_AbilityType, player.state.CanUseAbility(this, i, false)));
         Abilities = abilities;
     }
@@ -155,7 +155,7 @@ public sealed partial class CardInPlay
     public void MatchingAbilities(AbilityType type, List<int> AbilityIndices)
     {
         AbilityIndices.Clear();
-        for (var i = 0; i < MostAbilities && AbilityContainer(i) is { } container; i++)
+        for (var i = 0; i < MaxAbilities && AbilityContainer(i) is { } container; i++)
             if (type == AbilityType.All || type == container.m_AbilityType)
                 AbilityIndices.Add(i);
     }

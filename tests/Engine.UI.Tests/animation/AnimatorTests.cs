@@ -237,7 +237,7 @@ public class AnimatorTests
         }
     }
 
-    private sealed class Teller(List<string> heard) : MeshEffect, IHearsSize
+    private sealed class Teller(List<string> heard) : MeshEffect, ISizeListener
     {
         protected override void OnStarted() => Run(Steps());
 

@@ -15,7 +15,7 @@ public class RandomTreeTests
     {
         using var page = new Page();
         page.World.Get<SortingLayers>().Set("Back", "Default", "Front");
-#pragma warning disable RS0030 // the test's own dice
+#pragma warning disable RS0030 // The test seeds a generator of its own.
         var random = new Random(seed);
 #pragma warning restore RS0030
         var all = new List<SceneObject> { page.Root };
@@ -53,9 +53,9 @@ public class RandomTreeTests
         }
 
         // Changes of the tree itself are rare, since each has the stage gather anew.
-        string Change(SceneObject it, int dice)
+        string Change(SceneObject it, int kind)
         {
-            switch (dice)
+            switch (kind)
             {
                 case > 20 when it.Parent is not null:
                     it.IsActive = !it.IsActive;

@@ -62,7 +62,7 @@ public class GroupTests
         page.Faults.Clear();
     }
 
-    private sealed class GrowsWithItself : Component, IHearsSize
+    private sealed class GrowsWithItself : Component, ISizeListener
     {
         public void OnSizeChanged() => this.Rect.Width++;
     }

@@ -64,7 +64,7 @@ public class RectTests
         heard.ShouldBe([new Vector2(200, 300), new Vector2(400, 300)]);
     }
 
-    private sealed class SizeListener(List<Vector2> heard) : Component, IHearsSize
+    private sealed class SizeListener(List<Vector2> heard) : Component, ISizeListener
     {
         public void OnSizeChanged() => heard.Add(this.Rect.Size);
     }

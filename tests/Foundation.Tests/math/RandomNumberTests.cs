@@ -3,13 +3,13 @@ public class RandomNumberTests
     [Fact]
     public void TheSameStateGivesTheSameValues()
     {
-        var dice = new RandomEntry(1);
-        int[] raw = [dice.RandomValue(), dice.RandomValue(), dice.RandomValue(), dice.RandomValue(), dice.RandomValue()];
+        var random = new RandomEntry(1);
+        int[] raw = [random.RandomValue(), random.RandomValue(), random.RandomValue(), random.RandomValue(), random.RandomValue()];
         raw.ShouldBe([476707713, 1186278907, 505671508, 2137716191, 936145377]);
-        dice.Seed.ShouldBe(2111915288);
+        random.Seed.ShouldBe(2111915288);
 
-        dice.Setseed(1);
-        float[] reals = [dice.FloatValue(), dice.FloatValue(), dice.FloatValue()];
+        random.Setseed(1);
+        float[] reals = [random.FloatValue(), random.FloatValue(), random.FloatValue()];
         reals.ShouldBe([0.22198433f, 0.55240417f, 0.23547165f]);
     }
 
@@ -18,21 +18,21 @@ public class RandomNumberTests
     [InlineData(0, new[] { 0, 7, 8, 1, 7, 6, 4, 9, 6, 3 })]
     public void RangesIncludeBothEnds(int state, int[] expected)
     {
-        var dice = new RandomEntry(state);
-        expected.Select(_ => dice.Range(0, 9)).ToArray().ShouldBe(expected);
+        var random = new RandomEntry(state);
+        expected.Select(_ => random.Range(0, 9)).ToArray().ShouldBe(expected);
     }
 
     [Fact]
     public void TheHighestDrawStaysInTheRange()
     {
         const int beforeTheHighest = 30835466;
-        var dice = new RandomEntry(beforeTheHighest);
-        dice.FloatValue().ShouldBe(1);
-        dice.Setseed(beforeTheHighest);
-        dice.Range(0, 9).ShouldBe(9);
-        dice.Setseed(beforeTheHighest);
-        dice.Range(0f, 0.3f).ShouldBe(0.3f);
-        dice.Range(0, -1).ShouldBe(0); // an empty range
+        var random = new RandomEntry(beforeTheHighest);
+        random.FloatValue().ShouldBe(1);
+        random.Setseed(beforeTheHighest);
+        random.Range(0, 9).ShouldBe(9);
+        random.Setseed(beforeTheHighest);
+        random.Range(0f, 0.3f).ShouldBe(0.3f);
+        random.Range(0, -1).ShouldBe(0); // an empty range
     }
 
     [Fact]

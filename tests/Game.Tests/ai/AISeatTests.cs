@@ -14,7 +14,7 @@ public class AISeatTests
         var cards = CardsAsset.Instance;
         for (var seed = 0; seed < 40; seed++)
         {
-            var board = new Board { Dice = new RandomEntry(seed) };
+            var board = new Board { Random = new RandomEntry(seed) };
             board.Controllers.AddRange([new Watched(cards[seed % cards.Count]), new Watched(cards[(seed + 5) % cards.Count])]);
             board.PlayToEnd();
             board.IsAITestingCards.ShouldBeFalse();
@@ -31,7 +31,7 @@ public class AISeatTests
         {
             using var world = new World();
             using var current = world.Enter();
-            var cards = new CardsByDice(new RandomEntry(set)).Write(300);
+            var cards = new RandomCards(new RandomEntry(set)).Write(300);
             CardsAsset.Use(world, cards);
             var complaints = new List<string>();
             world.Log.Written += (type, text, _) =>
@@ -41,9 +41,12 @@ public class AISeatTests
             };
             for (var match = 0; match < 5; match++)
             {
-                var dice = new RandomEntry(match);
-                var board = new Board { Dice = dice };
-                board.Controllers.AddRange([new Mortal(DiceMatch.FindDeck(cards, dice)), new Mortal(DiceMatch.FindDeck(cards, dice))]);
+                var random = new RandomEntry(match);
+                var board = new Board { Random = random };
+                board.Controllers.AddRange([
+                    new Mortal(RandomMatch.FindDeck(cards, random)),
+                    new Mortal(RandomMatch.FindDeck(cards, random)),
+                ]);
                 board.PlayToEnd();
             }
             complaints.ShouldBeEmpty($"cards {set}");

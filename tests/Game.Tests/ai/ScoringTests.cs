@@ -74,7 +74,7 @@ public class ScoringTests
     [InlineData(true, new[] { 12, 9, 6.5f }, new[] { 5 / 7.0, 2 / 7.0, 0 })]
     public void ChanceDecidesBetweenCloseScores(bool isLoose, float[] scores, double[] shares)
     {
-        var dice = new RandomEntry(1);
+        var random = new RandomEntry(1);
         var (picks, tries) = (new int[scores.Length], 2000);
         for (var i = 0; i < tries; i++)
         {
@@ -97,7 +97,7 @@ public class ScoringTests
                 )
                 .ToList();
             picks[
-                new ScoredPick(candidates, dice) { IsLoose = isLoose }
+                new ScoredPick(candidates, random) { IsLoose = isLoose }
                     .Take(1)[0]
                     .m_PlayerID
             ]++;

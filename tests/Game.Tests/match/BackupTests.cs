@@ -41,11 +41,11 @@ public class BackupTests
         var cards = CardsAsset.Instance;
         for (var seed = 0; seed < 20; seed++)
         {
-            var dice = new RandomEntry(seed);
-            var board = new Board { Dice = dice };
+            var random = new RandomEntry(seed);
+            var board = new Board { Random = random };
             var turn = 0;
             board.Controllers.AddRange([
-                new RandomSeat(cards[seed % cards.Count], dice),
+                new RandomSeat(cards[seed % cards.Count], random),
                 new Watcher(
                     cards[(seed + 3) % cards.Count],
                     () =>

@@ -111,18 +111,18 @@ public class HostedMatchTests
     private sealed class Match : IDisposable, IBoardHost
     {
         private readonly Routine routine;
-        private readonly RandomEntry dice;
+        private readonly RandomEntry random;
 
         public Match(MatchmakingType type, Action<Call>? onCall)
         {
             using var current = World.Enter();
-            var dice = new RandomEntry(5);
-            this.dice = dice;
-            Board = new Board { Dice = dice, Host = this };
+            var random = new RandomEntry(5);
+            this.random = random;
+            Board = new Board { Random = random, Host = this };
             Board.EventLog.Writer = (_, line) => Lines.Add(line);
             CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
             CardsAsset.Instance.TryGetValue("Storm", out var storm);
-            Seats = [new Seat(mountain!, dice), new Seat(storm!, dice)];
+            Seats = [new Seat(mountain!, random), new Seat(storm!, random)];
             Board.Controllers.AddRange(Seats.Select(seat => onCall is null ? seat : Late.Between(seat, Board, World, onCall)));
             var runner = new Runner();
             World.Add(new SceneObject("Board") { Components = [runner] });
@@ -142,7 +142,7 @@ public class HostedMatchTests
         public IController Disconnect(IController disconnect)
         {
             Replaced.Add(disconnect.ID);
-            var replacement = new Seat(disconnect.Deck!, dice);
+            var replacement = new Seat(disconnect.Deck!, random);
             replacement.CopyFrom(disconnect);
             replacement.SetState(Board.GetAllPlayerState(), static () => { });
             return replacement;
@@ -175,9 +175,9 @@ public class HostedMatchTests
         private sealed class Runner : Component;
     }
 
-    private sealed class Seat(IDeck deck, RandomEntry dice) : ScriptedSeat(deck, "Seat")
+    private sealed class Seat(IDeck deck, RandomEntry random) : ScriptedSeat(deck, "Seat")
     {
-        private readonly RandomSeat player = new(deck, dice);
+        private readonly RandomSeat player = new(deck, random);
 
         public bool HasForfeited { get; set; }
 

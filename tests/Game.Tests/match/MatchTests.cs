@@ -19,7 +19,7 @@ public class MatchTests
         string[] expected = ["answers an endless chain", "Null target in DoRestrictHero()", "The match does not end"];
         for (var seed = 0; seed < 5; seed++)
             MatchReport
-                .Of(new CardsByDice(new RandomEntry(seed)).Write(300), matches: 20)
+                .Of(new RandomCards(new RandomEntry(seed)).Write(300), matches: 20)
                 .Faults.Where(fault => !expected.Any(fault.Contains))
                 .ShouldBeEmpty($"cards {seed}");
     }

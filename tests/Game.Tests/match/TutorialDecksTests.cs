@@ -90,7 +90,7 @@ public class TutorialDecksTests
                 me.Side.health = PlayerState.MaxHealth;
         };
         var foe = new Table(cards, $"TutorialV2_Game{number}_AI", opponent);
-        var board = new Board { Dice = new RandomEntry(1) };
+        var board = new Board { Random = new RandomEntry(1) };
         board.Controllers.AddRange([me, foe]);
         board.Play(tutorialID: number).MoveNext();
         (me.Left, foe.Left).ShouldBe((0, 0));

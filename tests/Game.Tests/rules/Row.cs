@@ -18,7 +18,7 @@ public sealed partial class Row : IDisposable
     private readonly List<string> faults = [];
     private readonly Dictionary<string, CardAsset> cards;
     private readonly Answers answers = new();
-    private readonly ToldBoard told;
+    private readonly ConsoleBoard told;
 
     private Row(string before, string it)
     {
@@ -30,7 +30,7 @@ public sealed partial class Row : IDisposable
         using var current = world.Enter();
         cards = Library(it);
         CardsAsset.Use(world, new CardsAsset([], cards.Values));
-        Board = new Board { Dice = new RandomEntry(1), SeatRules = answers };
+        Board = new Board { Random = new RandomEntry(1), SeatRules = answers };
         Board.EventLog.Writer = (_, line) => Lines.Add(line);
         Board.Controllers.AddRange([new Script(answers) { ID = 0 }, new Script(answers) { ID = 1 }]);
         Board.CreatePlayers();
@@ -42,7 +42,7 @@ public sealed partial class Row : IDisposable
             foreach (var seat in Board.Controllers)
                 seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
-        told = new ToldBoard(Board.players);
+        told = new ConsoleBoard(Board.players);
         ((Script)Board.Controllers[0]).Watch = told.Show;
         Me.state.SetupTurnInfo();
         Board.ResetOtherPlayersTurnInfo(Me);

@@ -11,12 +11,12 @@ public class MatchOnABadLineTests
         static async Task<string> Play(string delay, string loss)
         {
             using var server = new Peer("MatchTool", "serve", "7", "10");
-            var port = (await server.Hears("port "))[5..];
+            var port = (await server.WaitForLine("port "))[5..];
             using var first = new Peer("MatchTool", "play", port, "0", delay, loss);
             using var second = new Peer("MatchTool", "play", port, "1", delay, loss);
-            var end = await server.Hears("ended");
-            await first.Hears("ended");
-            await second.Hears("ended");
+            var end = await server.WaitForLine("ended");
+            await first.WaitForLine("ended");
+            await second.WaitForLine("ended");
             return end;
         }
     }

@@ -107,7 +107,7 @@ public sealed record Bolt : Lines
                 for (var i = 1; i < points.Count; i++)
                 {
                     var step = points[i] - points[i - 1];
-                    var aside = (picture.Dice.Next() - 0.5f) * 2 * sway / Math.Max(step.Length, 0.01f);
+                    var aside = (picture.SeededRandom.Next() - 0.5f) * 2 * sway / Math.Max(step.Length, 0.01f);
                     finer.Add(
                         new((points[i - 1].X + points[i].X) / 2 - step.Y * aside, (points[i - 1].Y + points[i].Y) / 2 + step.X * aside)
                     );
@@ -121,10 +121,10 @@ public sealed record Bolt : Lines
                 var along = (float)i / points.Count;
                 paint.StrokeWidth = Math.Max(0.22f, width * (1 - along * 0.7f));
                 canvas.DrawLine(points[i - 1], points[i], paint);
-                if (depth >= 2 || picture.Dice.Next() >= 0.05f)
+                if (depth >= 2 || picture.SeededRandom.Next() >= 0.05f)
                     continue;
-                var angle = MathF.Atan2(way.Y, way.X) + (picture.Dice.Next() - 0.5f) * 1.8f;
-                var length = way.Length * (0.2f + 0.35f * picture.Dice.Next()) * (1 - along * 0.5f);
+                var angle = MathF.Atan2(way.Y, way.X) + (picture.SeededRandom.Next() - 0.5f) * 1.8f;
+                var length = way.Length * (0.2f + 0.35f * picture.SeededRandom.Next()) * (1 - along * 0.5f);
                 Strike(
                     points[i],
                     new(points[i].X + MathF.Cos(angle) * length, points[i].Y + MathF.Sin(angle) * length),

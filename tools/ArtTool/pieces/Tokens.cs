@@ -88,13 +88,13 @@ public static class Tokens
     /// <summary>Sealing wax: pressed flat in the middle, swollen and uneven at the rim.</summary>
     private static void Seal(Picture picture, string icon, string wax)
     {
-        var dice = new Dice(picture.Seed * 5);
+        var random = new SeededRandom(picture.Seed * 5);
         var rim = new System.Text.StringBuilder();
         const int bulges = 9;
         for (var i = 0; i < bulges; i++)
         {
-            float angle = (i + dice.Next() * 0.5f) * 2 * MathF.PI / bulges,
-                reach = 22 + dice.Next() * 4;
+            float angle = (i + random.Next() * 0.5f) * 2 * MathF.PI / bulges,
+                reach = 22 + random.Next() * 4;
             rim.Append(Drawn.Circle(40 + MathF.Cos(angle) * reach, 40 + MathF.Sin(angle) * reach, 11));
         }
         var soft = Carving.Enamel with { Ramp = wax, Gloss = 0.4f, Gain = 0.8f, Shadow = 1, ShadowSize = 2.4f };

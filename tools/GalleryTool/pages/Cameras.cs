@@ -79,7 +79,7 @@ internal sealed class Cameras : Page
     /// <summary>Draws in its first frame and then switches itself off.</summary>
     private static SceneObject FaceRig(PixelTexture face)
     {
-        var pieces = World.Current.Get<Pieces>();
+        var pieces = World.Current.Get<UISprites>();
         var art = Art(3004);
         var target = new RenderTexture(FaceWidth, FaceHeight);
         var camera = new Camera
@@ -152,7 +152,7 @@ internal sealed class Cameras : Page
         return new($"Card {turn}")
         {
             Rect = rect,
-            Components = [new RawImage(turn is > 90 and < 270 ? World.Current.Get<Pieces>()["back-mountain"].Texture : face)],
+            Components = [new RawImage(turn is > 90 and < 270 ? World.Current.Get<UISprites>()["back-mountain"].Texture : face)],
         };
     }
 

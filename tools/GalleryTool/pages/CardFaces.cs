@@ -165,7 +165,7 @@ internal sealed class CardFaces : Page
         return new("Faces")
         {
             Components = [new Image { Color = Color32.Parse("#1A1420") }],
-            Children = [.. Cards.Select(Face), Card(new Image(Pieces["back"]), Cards.Length)],
+            Children = [.. Cards.Select(Face), Card(new Image(UISprites["back"]), Cards.Length)],
         };
     }
 

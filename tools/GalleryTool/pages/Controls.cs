@@ -11,7 +11,7 @@ internal sealed class Controls : Page
             list.Add(Row($"Deck {i}"));
         return new("Controls")
         {
-            Components = [new Image(Pieces["table"]), tabs],
+            Components = [new Image(UISprites["table"]), tabs],
             Children =
             [
                 Kit.Button("Play", At(0, 1, 376, 108, 40, -40), new Button(), "button-play", 60),

@@ -5,7 +5,7 @@ internal sealed class DeveloperLog : Page
 {
     public override bool ShowsErrors => true;
 
-    public override SceneObject Build() => new("Table") { Components = [new Image(Pieces["table"]), new Trouble()] };
+    public override SceneObject Build() => new("Table") { Components = [new Image(UISprites["table"]), new Trouble()] };
 
     public override SceneObject Open() => new("Page") { Children = [base.Open(), new LogOverlay().Tree()] };
 

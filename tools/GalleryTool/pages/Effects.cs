@@ -3,13 +3,13 @@ namespace Gallery;
 /// <summary>What goes beyond flat pictures: masks, fillings, particles, a trail, a tilted canvas, and a picture taken by a camera of its own.</summary>
 internal sealed class Effects : Page
 {
-    private Pieces pieces = null!;
+    private UISprites pieces = null!;
 
     protected override bool HasOwnCameras => true;
 
     public override SceneObject Build()
     {
-        pieces = World.Current.Get<Pieces>();
+        pieces = World.Current.Get<UISprites>();
         var portrait = new RenderTexture(256, 256);
         var painter = new Camera
         {

@@ -115,7 +115,7 @@ internal sealed class MeshEffects : Page
         new("Button")
         {
             Rect = At(0, 1, 180, 62, 40 + (column - 1) * 202, -y),
-            Components = [new Image(Pieces["button-slate"]) { Style = ImageStyle.Sliced, Color = color }, colour],
+            Components = [new Image(UISprites["button-slate"]) { Style = ImageStyle.Sliced, Color = color }, colour],
         };
 
     private static SceneObject Shadowed(float x, float y) =>
@@ -124,7 +124,7 @@ internal sealed class MeshEffects : Page
             Rect = At(0, 1, 140, 160, x, -y),
             Components =
             [
-                new Image(Pieces["chest-grand"]) { KeepsAspect = true },
+                new Image(UISprites["chest-grand"]) { KeepsAspect = true },
                 new UIShadow3D { effectDistance = new(24, -18, 0), effectColor = new(0.1f, 0.08f, 0.2f, 0.8f) },
             ],
         };
@@ -133,7 +133,7 @@ internal sealed class MeshEffects : Page
         new(title)
         {
             Rect = Center(220, 130, x, -250),
-            Components = [new Image(Pieces["panel"]) { Style = ImageStyle.Sliced }, warp],
+            Components = [new Image(UISprites["panel"]) { Style = ImageStyle.Sliced }, warp],
             Children =
             [
                 new("Title")

@@ -10,7 +10,7 @@ internal sealed class NetworkStatistics : Page
         {
             Components =
             [
-                new Image(Pieces["table"]),
+                new Image(UISprites["table"]),
                 new Beside(new("Statistics") { Components = [new NetworkStatsOverlay()] }),
                 new Connection(),
             ],

@@ -238,7 +238,7 @@ internal sealed class PathEditing : Page
                     Rect = Center(26, 26, place.X, place.Y),
                     Components =
                     [
-                        new Image(Pieces[piece]),
+                        new Image(UISprites[piece]),
                         new Grip
                         {
                             Pulled = to =>

@@ -78,7 +78,7 @@ internal sealed class ScrollingAndFolding : Page
                     new SceneObject($"{i}")
                     {
                         Components = [new LayoutElement { PreferredWidth = 100 }],
-                        Children = [new("Pack") { Components = [new Image(Pieces[$"pack-{order}"]) { KeepsAspect = true }] }],
+                        Children = [new("Pack") { Components = [new Image(UISprites[$"pack-{order}"]) { KeepsAspect = true }] }],
                     }
                 );
             var scroll = new ScrollView
@@ -200,7 +200,7 @@ internal sealed class ScrollingAndFolding : Page
             row.Add(
                 new SceneObject("Button")
                 {
-                    Components = [new Image(Pieces["pill"]) { Style = ImageStyle.Sliced }, margin],
+                    Components = [new Image(UISprites["pill"]) { Style = ImageStyle.Sliced }, margin],
                     Children = [text],
                 }
             );

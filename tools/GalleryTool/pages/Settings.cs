@@ -11,7 +11,7 @@ internal sealed class Settings : Page
         {
             Components =
             [
-                new Image(Pieces["table"]),
+                new Image(UISprites["table"]),
                 new Beside(AudioManager.WithAllSounds()),
                 new Loudness(effects, music) { Close = close },
             ],

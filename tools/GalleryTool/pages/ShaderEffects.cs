@@ -20,7 +20,7 @@ internal sealed class ShaderEffects : Page
         Add("Light", new RawImage(Art(1001)), light = new() { brightness = 0.8f });
         Add(
             "Glint",
-            new Image(Pieces["button-play"]),
+            new Image(UISprites["button-play"]),
             new()
             {
                 shadertype = UmBongo.ShaderType.Glint,

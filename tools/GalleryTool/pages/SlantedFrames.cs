@@ -21,7 +21,7 @@ internal sealed class SlantedFrames : Page
         steep.SetColors(Color32.Parse("#F0C868"), Color32.Parse("#D08A28"), Color32.Parse("#D08A28"), Color32.Parse("#7C3C10"));
         var picture = new Trapezium
         {
-            bgImage = Pieces["chest-grand"],
+            bgImage = UISprites["chest-grand"],
             IndentPercentOfHeightTopLeft = 0.2f,
             IndentPercentOfHeightBottomRight = 0.2f,
         };

@@ -98,13 +98,13 @@ internal sealed class SmallControls : Page
             Rect = At(0, 1, 260, 130, 380, -30),
             Children =
             [
-                new("Pack") { Rect = Left(93), Components = [new Image(Pieces["pack-nature"]), new UIHoldAndClick()] },
+                new("Pack") { Rect = Left(93), Components = [new Image(UISprites["pack-nature"]), new UIHoldAndClick()] },
                 new("Here")
                 {
                     Rect = Right(130),
                     Components =
                     [
-                        new Image(Pieces["stand"]) { Style = ImageStyle.Sliced },
+                        new Image(UISprites["stand"]) { Style = ImageStyle.Sliced },
                         new UIDropPassthrough { m_passthroughobject = said },
                     ],
                 },
@@ -174,7 +174,7 @@ internal sealed class SmallControls : Page
             cardImage = new Image { KeepsAspect = true },
             levelText = new Label { Size = 18, Color = Palette.Cream },
         };
-        bar.Set(Pieces["back-storm"], new XPLevel(3, 150), new XPCurve { levelXP = [0, 100, 200] });
+        bar.Set(UISprites["back-storm"], new XPLevel(3, 150), new XPCurve { levelXP = [0, 100, 200] });
         return new("Card level")
         {
             Rect = At(0, 1, 200, 60, 570, -230),
@@ -216,7 +216,7 @@ internal sealed class SmallControls : Page
                 new SceneObject("Badge")
                 {
                     Rect = At(1, 1, 28, 28, 8, 6),
-                    Components = [new Image(Pieces["badge"]), badge],
+                    Components = [new Image(UISprites["badge"]), badge],
                     Children = [new("Count") { Components = [badge.unseenEntryCount] }],
                 }
             );
@@ -278,7 +278,7 @@ internal sealed class SmallControls : Page
         return new("Pulsing")
         {
             Rect = At(0, 1, 90, 90, 850, -330),
-            Components = [new Image(Pieces["glow"]), new UIPulse { m_ColourGradient = live, timemult = 2 }],
+            Components = [new Image(UISprites["glow"]), new UIPulse { m_ColourGradient = live, timemult = 2 }],
             Children = [Kit.Icon("stone-tech-turns-0", Fill(18))],
         };
     }
@@ -292,7 +292,7 @@ internal sealed class SmallControls : Page
             Rect = At(0, 1, 90, 90, 960, -330),
             Components =
             [
-                new Image(Pieces["button-round"]),
+                new Image(UISprites["button-round"]),
                 new Button(),
                 new UITintMulticaster { broadcastList = [icon.Get<Graphic>()!] },
             ],

@@ -43,7 +43,7 @@ internal sealed class Splines : Page
             UseGradient = true,
             Gradient = Fire,
         };
-        var spark = new SceneObject("Spark") { Rect = Center(56, 56), Components = [new Image(Pieces["fuse-spark"])] };
+        var spark = new SceneObject("Spark") { Rect = Center(56, 56), Components = [new Image(UISprites["fuse-spark"])] };
         var art = new Sprite(Art(1001));
         return new("Splines")
         {
@@ -112,7 +112,7 @@ internal sealed class Splines : Page
                     1,
                     new UISplineSprite
                     {
-                        sprite = Pieces["star"],
+                        sprite = UISprites["star"],
                         splinePath = leaf,
                         height = 34,
                         divisions = 96,

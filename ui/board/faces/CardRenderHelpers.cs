@@ -4,8 +4,8 @@ using Type = CardAsset.Type;
 /// <summary>Works out the <see cref="RenderData"/> of a card from its definition.</summary>
 public static class CardRenderHelpers
 {
-    private const int MostElements = 4,
-        MostCorners = 4;
+    private const int MaxElements = 4,
+        MaxCorners = 4;
 
     /// <summary>Table cards have a picture of each kind of corner for every order, and for none.</summary>
     private const int CornersOfAKind = 7;
@@ -42,7 +42,7 @@ public static class CardRenderHelpers
 
     /// <summary>The elements that stand in a row above the rules: the cost of a combo, or what the card is made of.</summary>
     public static Element[] ShowElements(CardAsset card) =>
-        [.. (card.HasCost ? card.cost.Take(MostElements) : [card.element]).Where(static element => element != Element.Unaligned)];
+        [.. (card.HasCost ? card.cost.Take(MaxElements) : [card.element]).Where(static element => element != Element.Unaligned)];
 
     /// <summary>The frame of the type.</summary>
     private static int SetPrimaryRootFlags(CardAsset card) =>
@@ -83,7 +83,7 @@ public static class CardRenderHelpers
     {
         var order = (int)Bufflane_GetCardOrder(card);
         var present = 0;
-        Span<int> words = stackalloc int[MostCorners];
+        Span<int> words = stackalloc int[MaxCorners];
         words.Fill(GetBuffCardCornerBits(Outline.None, order, XDigit));
         for (var i = 0; i < card.corners.Length; i++)
         {

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>The flat shapes of a card's face, white, so that they take any colour. What is carved comes from <see cref="Pieces"/>.</summary>
+/// <summary>The flat shapes of a card's face, white, so that they take any colour. What is carved comes from <see cref="UISprites"/>.</summary>
 public sealed class FaceShapes
 {
     /// <summary>Draws of a carved piece its outline alone, as flat as the words beside it; its soft shadow is left out.</summary>

@@ -9,7 +9,7 @@ public sealed partial class UI3DCard
         Height = 358;
 
     private const int Corners = 4,
-        MostKeywords = 6;
+        MaxKeywords = 6;
     private const float Stone = 40,
         Gem = 30,
         SmallGem = 28,
@@ -58,7 +58,7 @@ public sealed partial class UI3DCard
     private static readonly Color32 NameColour = Color32.Parse("#FBEFD6"),
         PremiumColour = Color32.Parse("#FFCC3E");
 
-    private readonly Pieces pieces = World.Current.Get<Pieces>();
+    private readonly UISprites pieces = World.Current.Get<UISprites>();
     private readonly Lettering lettering = World.Current.Get<Lettering>();
 
     /// <summary>
@@ -106,7 +106,7 @@ public sealed partial class UI3DCard
         var shapes = World.Current.Get<FaceShapes>();
         (m_CardImage, breakingFigure) = (new(picture), new(figure));
         var scrim = new CardScrim();
-        var boxes = Images(MostKeywords);
+        var boxes = Images(MaxKeywords);
         m_CardNameText = [.. FramedTypes.Select(NameText)];
         m_CornersText = [.. Enumerable.Range(0, Corners).Select(_ => NumberText(29))];
         (m_WeightText, m_HealthText) = (NumberText(29), NumberText(25));

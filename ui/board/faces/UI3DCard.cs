@@ -75,16 +75,16 @@ public sealed partial class UI3DCard : Component
                 (bottom, isCrossCombo) = (card.order2, true);
         }
 
-        edge.Sprite = Piece("edge", top);
-        lowerEdge.Sprite = Piece("edge", bottom);
+        edge.Sprite = OrderSprite("edge", top);
+        lowerEdge.Sprite = OrderSprite("edge", bottom);
         m_CrossComboUnderlay.IsActive = isCrossCombo;
         foreach (var stone in typeStones)
-            stone.Sprite = Piece("stone", top, "-stays-0");
+            stone.Sprite = OrderSprite("stone", top, "-stays-0");
         for (var i = 0; i < Corners; i++)
         {
             var order = i < 2 ? top : bottom;
-            fixedStones[i].Sprite = Piece("stone", order, $"-stays-{i}");
-            turningStones[i].Sprite = Piece("stone", order, $"-turns-{i}");
+            fixedStones[i].Sprite = OrderSprite("stone", order, $"-stays-{i}");
+            turningStones[i].Sprite = OrderSprite("stone", order, $"-turns-{i}");
         }
         m_CardBottomTinter.SetColor(bottom.Colour());
     }
@@ -188,6 +188,6 @@ public sealed partial class UI3DCard : Component
         PlaceFigure(card);
     }
 
-    private Sprite Piece(string name, Order order, string rest = "") =>
+    private Sprite OrderSprite(string name, Order order, string rest = "") =>
         pieces[$"{name}-{(order is >= Order.Astral and <= Order.Tech ? order.ToString().ToLowerInvariant() : "none")}{rest}"];
 }

@@ -9,7 +9,7 @@ public sealed class PressAndHoldButton : Control
 
     public void Press()
     {
-        if (Reacts)
+        if (AcceptsInput)
             OnClick?.Invoke();
     }
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>Shows a card as wide as the place that it stands in.</summary>
-public sealed class UICardScaleCard : Component, IHearsSize
+public sealed class UICardScaleCard : Component, ISizeListener
 {
     public int m_CardBaseWidth = 256;
     public required SceneObject m_ScaleNode,

@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>A panel with a border, made of five shapes that share one slant.</summary>
-public sealed class TrapeziumFrameUI : Component, IHearsSize
+public sealed class TrapeziumFrameUI : Component, ISizeListener
 {
     /// <summary>Put on as the frame comes to life.</summary>
     public TrapeziumFrameSkin? defaultSkin;

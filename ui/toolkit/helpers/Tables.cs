@@ -6,7 +6,7 @@ public abstract class SpriteTable<T> : ScriptableConfig<T, string>
 {
     public new Sprite this[int index] => Find(data[index]);
 
-    protected static Sprite Find(string piece) => World.Current.Get<Pieces>()[piece];
+    protected static Sprite Find(string piece) => World.Current.Get<UISprites>()[piece];
 }
 
 /// <summary>By <see cref="Order"/>.</summary>
@@ -52,5 +52,5 @@ public sealed class PlayMatSprites : ScriptableConfig<PlayMatSprites, PlayMatDat
 /// <param name="picture">A scene.</param>
 public sealed record PlayMatData(Color m_col, string picture)
 {
-    public Sprite m_sprite => World.Current.Get<Pieces>().Scene(picture);
+    public Sprite m_sprite => World.Current.Get<UISprites>().Scene(picture);
 }

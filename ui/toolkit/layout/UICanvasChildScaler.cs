@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>Fills its parent. Where that is smaller than the layout can bear, it keeps its least size and is drawn smaller.</summary>
-public sealed class UICanvasChildScaler : Component, IHearsSize
+public sealed class UICanvasChildScaler : Component, ISizeListener
 {
     /// <summary>0 for any size.</summary>
     public float minWidth,

@@ -96,7 +96,7 @@ public sealed partial class LogOverlay
     }
 
     private static Sprite IconOf(LogType type) =>
-        World.Current.Get<Pieces>()[
+        World.Current.Get<UISprites>()[
             type switch
             {
                 LogType.Log => "info",
@@ -132,7 +132,7 @@ public sealed partial class LogOverlay
         new(name)
         {
             Rect = rect,
-            Components = [new Image(World.Current.Get<Pieces>()["field"]) { Style = ImageStyle.Sliced, Color = Color.Grey }],
+            Components = [new Image(World.Current.Get<UISprites>()["field"]) { Style = ImageStyle.Sliced, Color = Color.Grey }],
             Children = [Kit.Scroll("Window", Fill(6), view)],
         };
 }

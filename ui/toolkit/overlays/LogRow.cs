@@ -40,7 +40,10 @@ internal sealed class LogRow : Component
                 collapseCountPanel = new("Count")
                 {
                     Rect = Rects.At(1, 0.5f, 44, 24, -6),
-                    Components = [new Image(World.Current.Get<Pieces>()["count"]) { Style = ImageStyle.Sliced, ReceivesPointer = false }],
+                    Components =
+                    [
+                        new Image(World.Current.Get<UISprites>()["count"]) { Style = ImageStyle.Sliced, ReceivesPointer = false },
+                    ],
                     Children = [new("Number") { Components = [collapseCount] }],
                 },
             ],

@@ -39,7 +39,7 @@ public class HostileClientTests
 
     private static string Play(int seed, Func<RecordingBoard> makeSecondBoard, out int refusals)
     {
-        using var match = new OnlineMatch(diceSeed: seed, cards: Cards)
+        using var match = new OnlineMatch(randomSeed: seed, cards: Cards)
         {
             MakeBoard = seat => seat == 0 ? new RecordingBoard() : makeSecondBoard(),
         };

@@ -5,15 +5,15 @@ public sealed class OnlineMatch : IDisposable
     private readonly int people;
     private readonly CardsAsset cards;
 
-    /// <param name="cards">Without any people play the decks Mountain and Storm, else what the dice find.</param>
-    public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int diceSeed = 5, CardsAsset? cards = null)
+    /// <param name="cards">Without any people play the decks Mountain and Storm, else random picks.</param>
+    public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int randomSeed = 5, CardsAsset? cards = null)
     {
         (this.type, this.people) = (type, people);
         using var _ = Network.World.Enter();
         if (cards is not null)
             CardsAsset.Use(Network.World, cards);
         this.cards = CardsAsset.Instance;
-        Table = new MatchTable(Network.Server, new RandomEntry(diceSeed));
+        Table = new MatchTable(Network.Server, new RandomEntry(randomSeed));
         Board.EventLog.Writer = (_, line) => Lines.Add(line);
     }
 
@@ -40,11 +40,11 @@ public sealed class OnlineMatch : IDisposable
             Players.Add(Join(seat));
         using (Network.World.Enter())
         {
-            var dice = new RandomEntry(Board.Dice.Seed);
+            var random = new RandomEntry(Board.Random.Seed);
             IDeck[] decks =
             [
                 .. new[] { "Mountain", "Storm" }.Select(name =>
-                    cards.TryGetValue(name, out var deck) ? deck : DiceMatch.FindDeck(cards, dice)
+                    cards.TryGetValue(name, out var deck) ? deck : RandomMatch.FindDeck(cards, random)
                 ),
             ];
             Table.Start([.. Players.Select(static player => player.OnServer.networkEntity!)], decks, type);

@@ -53,7 +53,7 @@ public class OnlineMatchTests
     public void WhoIsThereHasHisPlaceWheneverHeCameAndWent(int seed)
     {
         var random = new Random(seed);
-        using var match = new OnlineMatch(diceSeed: seed).Start();
+        using var match = new OnlineMatch(randomSeed: seed).Start();
         match.StepUntil(() => match.Board.players[0].state is not null);
         bool[] isThere = [true, true];
         while (!match.Board.GameEnded)
@@ -192,7 +192,7 @@ public class OnlineMatchTests
         var lines = new List<string>();
         CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
         CardsAsset.Instance.TryGetValue("Storm", out var storm);
-        var host = new BoardCouch { mode = BoardCouch.Mode.TwoPlayer, Board = { decks = [mountain, storm], Dice = new RandomEntry(5) } };
+        var host = new BoardCouch { mode = BoardCouch.Mode.TwoPlayer, Board = { decks = [mountain, storm], Random = new RandomEntry(5) } };
         host.Board.EventLog.Writer = (_, line) => lines.Add(line);
         world.Add(new SceneObject("Board") { Components = [new RecordingBoard()] });
         world.Add(new SceneObject("Match") { Components = [host] });

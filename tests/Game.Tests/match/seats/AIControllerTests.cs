@@ -21,7 +21,7 @@ public class AIControllerTests
     [Fact]
     public void ItFidgetsAndGreetsBackOnce()
     {
-        using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, diceSeed: 3).Start();
+        using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, randomSeed: 3).Start();
         var ai = (AIController)match.Board.Controllers[1];
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
         for (var i = 0; i < 5; i++)

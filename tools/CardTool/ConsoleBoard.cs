@@ -4,7 +4,7 @@ using Events;
 /// A board as its players see it. Hands and lanes follow the events alone, as on a real one: a move that is not told
 /// leaves a ghost there until the match ends.
 /// </summary>
-public sealed class ToldBoard(IReadOnlyList<Player> players)
+public sealed class ConsoleBoard(IReadOnlyList<Player> players)
 {
     private readonly List<int>[] hands = [.. players.Select(static player => Hand(player))];
     private readonly List<(int Card, int Corner)>[] lanes = [.. players.Select(static player => Lane(player))];

@@ -1,5 +1,5 @@
 /// <summary>A match between two AIs, told as text. Then the program ends.</summary>
-internal sealed class ToldMatch : Component
+internal sealed class ConsoleMatch : Component
 {
     protected override void OnStarted() => Run(Play());
 
@@ -25,7 +25,7 @@ internal sealed class ToldMatch : Component
 
     private static Board NewBoard()
     {
-        var board = new Board { Dice = new RandomEntry() };
+        var board = new Board { Random = new RandomEntry() };
         board.EventLog.Writer = static (level, line) =>
         {
             if (level != EventLog.VerboseLevel.AITest)

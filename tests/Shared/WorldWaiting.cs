@@ -1,7 +1,7 @@
 using System.Diagnostics;
 
 /// <summary>For what the machine does in its own time: sockets, files, other processes.</summary>
-public static class Patience
+public static class WorldWaiting
 {
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(20);
 

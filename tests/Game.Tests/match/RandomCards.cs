@@ -1,7 +1,7 @@
 using Newtonsoft.Json.Linq;
 
 /// <summary>Cards that nobody would write: any words, with any arguments. The reader refuses some; the rest must do a match no harm.</summary>
-internal sealed class CardsByDice(RandomEntry dice)
+internal sealed class RandomCards(RandomEntry random)
 {
     private static readonly string[] Kinds =
     [
@@ -20,7 +20,7 @@ internal sealed class CardsByDice(RandomEntry dice)
 
     public CardsAsset Write(int count)
     {
-        var cards = CardFiles.Parse(new JArray(Enumerable.Range(1, count).Select(Card)).ToString(), "dice", out var problems);
+        var cards = CardFiles.Parse(new JArray(Enumerable.Range(1, count).Select(Card)).ToString(), "random", out var problems);
         var refused = problems.Select(static problem => problem.Entry).ToHashSet();
         return new CardsAsset([], cards.Where(card => !refused.Contains(card.frontFacingName)));
     }
@@ -114,9 +114,9 @@ internal sealed class CardsByDice(RandomEntry dice)
 
     private JArray List(int least, int most, Func<JToken> make) => new(Enumerable.Range(0, Number(least, most)).Select(_ => make()));
 
-    private T Pick<T>(params T[] choices) => choices[dice.Range(0, choices.Length - 1)];
+    private T Pick<T>(params T[] choices) => choices[random.Range(0, choices.Length - 1)];
 
-    private int Number(int least, int most) => dice.Range(least, most);
+    private int Number(int least, int most) => random.Range(least, most);
 
-    private bool Happens(int percent) => dice.Range(1, 100) <= percent;
+    private bool Happens(int percent) => random.Range(1, 100) <= percent;
 }

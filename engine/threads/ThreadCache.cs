@@ -4,11 +4,11 @@ namespace Engine;
 /// Threads that take one work after the other. Whoever makes a thread stands still until the machine has a core for it,
 /// which is long when it is busy; a server that began a hundred turns a second like that would lose its frames.
 /// </summary>
-internal sealed class ThreadStock
+internal sealed class ThreadCache
 {
-    private const int MostIdle = 100;
+    private const int MaxIdleThreads = 100;
 
-    private readonly Stack<Carrier> idle = [];
+    private readonly Stack<CachedThread> idle = [];
     private bool isClosed;
 
     /// <summary>Has the work done by a thread of its own, which carries the current world.</summary>
@@ -16,15 +16,15 @@ internal sealed class ThreadStock
     {
         var context = ExecutionContext.Capture();
         var job = context is null ? work : () => ExecutionContext.Run(context, static work => ((Action)work!)(), work);
-        Carrier? carrier;
+        CachedThread? thread;
         lock (idle)
-            idle.TryPop(out carrier);
-        if (carrier is not null)
-            carrier.Take(job);
+            idle.TryPop(out thread);
+        if (thread is not null)
+            thread.Take(job);
         else
             ThreadPool.UnsafeQueueUserWorkItem(
-                static begin => new Thread(begin.Stock.Carry) { IsBackground = true }.Start(begin.job),
-                (Stock: this, job),
+                static begin => new Thread(begin.Cache.RunJobs) { IsBackground = true }.Start(begin.job),
+                (Cache: this, job),
                 preferLocal: false
             );
     }
@@ -35,27 +35,27 @@ internal sealed class ThreadStock
         lock (idle)
         {
             isClosed = true;
-            while (idle.TryPop(out var carrier))
-                carrier.Take(null);
+            while (idle.TryPop(out var thread))
+                thread.Take(null);
         }
     }
 
-    private void Carry(object? first)
+    private void RunJobs(object? first)
     {
-        var carrier = new Carrier();
-        for (var job = (Action?)first; job is not null; job = carrier.WaitForJob())
+        var thread = new CachedThread();
+        for (var job = (Action?)first; job is not null; job = thread.WaitForJob())
         {
             job();
             lock (idle)
             {
-                if (isClosed || idle.Count == MostIdle)
+                if (isClosed || idle.Count == MaxIdleThreads)
                     return;
-                idle.Push(carrier);
+                idle.Push(thread);
             }
         }
     }
 
-    private sealed class Carrier
+    private sealed class CachedThread
     {
         private readonly object gate = new();
         private Action? next;

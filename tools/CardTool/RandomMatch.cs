@@ -1,27 +1,27 @@
 /// <summary>
-/// A match that its number settles altogether: what the dice play, and with what. Each other match uses decks of the set,
-/// the rest whatever the dice find among all cards, so that those in no deck are played too.
+/// A match that its number settles altogether: what the random bots play, and with what. Each other match uses decks of the set,
+/// the rest random picks among all cards, so that those in no deck are played too.
 /// </summary>
-public static class DiceMatch
+public static class RandomMatch
 {
     private const int DeckSize = 20;
 
     public static Board Create(CardsAsset cards, int number, Func<IDeck, RandomEntry, RandomSeat> seat, EffectTally? tally = null)
     {
-        var dice = new RandomEntry(number);
-        var board = new Board { Dice = dice, Tally = tally };
+        var random = new RandomEntry(number);
+        var board = new Board { Random = random, Tally = tally };
         for (var i = 0; i < 2; i++)
             board.Controllers.Add(
-                seat(cards.Count == 0 || number % 2 == 1 ? FindDeck(cards, dice) : cards[dice.Range(0, cards.Count - 1)], dice)
+                seat(cards.Count == 0 || number % 2 == 1 ? FindDeck(cards, random) : cards[random.Range(0, cards.Count - 1)], random)
             );
         return board;
     }
 
     /// <summary>Any hero, and cards whose elements it reaches.</summary>
-    public static DeckAsset FindDeck(CardsAsset cards, RandomEntry dice)
+    public static DeckAsset FindDeck(CardsAsset cards, RandomEntry random)
     {
         CardAsset[] heroes = [.. cards.AllCards.Where(static card => card.IsHero)];
-        var hero = heroes[dice.Range(0, heroes.Length - 1)];
+        var hero = heroes[random.Range(0, heroes.Length - 1)];
         CardAsset[] playable =
         [
             .. cards.AllCards.Where(card =>
@@ -38,7 +38,7 @@ public static class DiceMatch
             Id = "Found",
             frontFacingName = hero.frontFacingName,
             hero = hero,
-            cards = [.. Enumerable.Range(0, DeckSize).Select(_ => playable[dice.Range(0, playable.Length - 1)])],
+            cards = [.. Enumerable.Range(0, DeckSize).Select(_ => playable[random.Range(0, playable.Length - 1)])],
         };
     }
 }

@@ -2,35 +2,35 @@ using System.Collections.Concurrent;
 using System.Text.Json;
 
 /// <summary>
-/// The carved pieces that the interface is made of: buttons, panels, stones, gems, emblems. Each is read when a screen
+/// The UI sprites by name: buttons, panels, stones, gems, emblems. Each is loaded when a screen
 /// first asks for it.
 /// </summary>
-public sealed class Pieces
+public sealed class UISprites
 {
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
     private readonly ConcurrentDictionary<string, Sprite> sprites = new(),
         scenes = new();
-    private readonly Dictionary<string, Piece> pieces;
+    private readonly Dictionary<string, SpriteEntry> entries;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 
-    public Pieces()
+    public UISprites()
     {
         using var file = File.OpenRead(Path.Combine(folder, "pieces.json"));
-        pieces = JsonSerializer.Deserialize<Dictionary<string, Piece>>(file, Format)!;
+        entries = JsonSerializer.Deserialize<Dictionary<string, SpriteEntry>>(file, Format)!;
     }
 
     public Sprite this[string name] => sprites.GetOrAdd(name, Load);
 
-    /// <summary>A whole picture: a playmat, or the land behind the menu.</summary>
+    /// <summary>Returns a full-screen background, such as a playmat or the main menu scene.</summary>
     public Sprite Scene(string name) => scenes.GetOrAdd(name, name => new Sprite(LoadTexture("scenes", name)) { Name = name });
 
     private Sprite Load(string name)
     {
-        if (!pieces.TryGetValue(name, out var piece))
-            throw new ArgumentException($"No piece of the interface is called '{name}'");
-        var border = piece.Border ?? [0, 0, 0, 0];
-        var scale = piece.PixelsPerUnit;
+        if (!entries.TryGetValue(name, out var entry))
+            throw new ArgumentException($"No UI sprite is named '{name}'");
+        var border = entry.Border ?? [0, 0, 0, 0];
+        var scale = entry.PixelsPerUnit;
         return new Sprite(LoadTexture("pieces", name))
         {
             Name = name,
@@ -46,7 +46,7 @@ public sealed class Pieces
         return texture;
     }
 
-    /// <param name="PixelsPerUnit">Of the picture, for one unit of the layout.</param>
-    /// <param name="Border">From the left clockwise, in units: what keeps its width when the piece is stretched.</param>
-    private sealed record Piece(float PixelsPerUnit, float[]? Border = null);
+    /// <param name="PixelsPerUnit">Texture pixels for each layout unit.</param>
+    /// <param name="Border">The nine-slice border in layout units: left, top, right, bottom.</param>
+    private sealed record SpriteEntry(float PixelsPerUnit, float[]? Border = null);
 }

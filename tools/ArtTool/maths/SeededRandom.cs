@@ -1,7 +1,7 @@
 namespace Art;
 
 /// <summary>Chance for places and sizes, the same on every run.</summary>
-public sealed class Dice(int seed)
+public sealed class SeededRandom(int seed)
 {
     private uint state = Math.Max(1, (uint)seed * 2654435761);
 
