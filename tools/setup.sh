@@ -1,6 +1,6 @@
-# Sourced by the commands at the top of the project: brings what a fresh Debian machine lacks.
+# Sourced by the project's scripts. Installs what a fresh Debian machine lacks.
 
-# Invariant: the SDK alone brings no tables of the world's cultures, and the game wants none.
+# Invariant globalization: a bare SDK has no ICU data, and the game needs none.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
 if ! command -v dotnet >/dev/null; then
@@ -8,8 +8,12 @@ if ! command -v dotnet >/dev/null; then
     exit 1
 fi
 
-# need_packages NAME... installs the Debian packages that are not there yet, without a question.
+# need_packages NAME... installs the Debian packages that are missing, without asking.
 need_packages() {
+    if ! command -v apt-get >/dev/null; then
+        echo "This system has no apt. If something fails, install what Debian calls: $*" >&2
+        return 0
+    fi
     local missing=() name
     for name in "$@"; do
         dpkg-query -W -f '${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || missing+=("$name")
@@ -24,7 +28,7 @@ need_packages() {
     } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
-# What Raylib opens at run time for a window and a speaker, and what opens a web address.
+# The libraries that Raylib loads for its window and sound, and the tool that opens a URL.
 need_window() {
     need_packages libgl1 libgl1-mesa-dri libx11-6 libx11-xcb1 libxrandr2 libxinerama1 libxcursor1 libxi6 libasound2 xdg-utils
 }
