@@ -127,7 +127,7 @@ internal sealed class LayoutQueue
     /// <summary>The highest object whose arrangement can change with this one's, absent if nothing here is arranged.</summary>
     private static RectPlacement? TopOf(SceneObject it)
     {
-        var top = Arranges(it, false) ? it : null;
+        var top = Arranges(it, ofChildren: false) ? it : null;
         for (var above = it.Parent; above is not null && Arranges(above, ofChildren: true); above = above.Parent)
             top = above;
         return top?.Rect;

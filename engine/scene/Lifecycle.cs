@@ -37,14 +37,14 @@ internal sealed class Lifecycle(World world)
             return;
         if (now)
         {
-            SetActiveInScene(root, true);
+            SetActiveInScene(root, parentIsActive: true);
             Wake(root);
             world.ActivityChanged(root);
             return;
         }
 
         var components = Rent(root);
-        SetActiveInScene(root, false);
+        SetActiveInScene(root, parentIsActive: false);
         foreach (var component in components)
         {
             // A callback of one before may have switched the object on again.
@@ -122,7 +122,7 @@ internal sealed class Lifecycle(World world)
             return;
         root.IsEnding = true;
         var components = Rent(root);
-        SetActiveInScene(root, false);
+        SetActiveInScene(root, parentIsActive: false);
         foreach (var component in components)
             Refresh(component);
         foreach (var component in components)

@@ -49,7 +49,7 @@ internal sealed class VexilFSDiskCache
                     if (found == Found.Broken)
                         logger.LogWarning("VexilFS cache load from persistent storage failed, even though hash matched");
                     if (found == Found.Whole)
-                        End(true);
+                        End(success: true);
                     else
                         LookAmongBuiltIn();
                 }

@@ -27,7 +27,7 @@ public partial class AIController
         // Random took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
         if (remaining.Count > wild)
             Try([.. cards.Reverse()]);
-        return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], false);
+        return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], cancelled: false);
 
         void Try(List<ICard> payment)
         {

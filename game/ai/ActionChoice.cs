@@ -102,7 +102,8 @@ public sealed class ActionChoice
             if (combos.Count == 0)
                 return true;
         }
-        return (flags & AIFlags.OnlyPlayAgainstBuffs) != 0 && opponent.state.CalcAIBuffValue(null, false, false, null, true) <= 0;
+        return (flags & AIFlags.OnlyPlayAgainstBuffs) != 0
+            && opponent.state.CalcAIBuffValue(null, ForRemoval: false, UsePreviousValue: false, null, ForOpponent: true) <= 0;
     }
 
     private void TryAbilities(CardList cards, string kind)
@@ -134,7 +135,7 @@ public sealed class ActionChoice
                 weight = action == Player.ActionType.UseAbility1 ? card.AIAbility1Mult : card.AIAbility2Mult;
                 if (card.IsBuff && IsSmooth(card))
                     weight *= profile.m_SmoothAbilityMod;
-                if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, false))
+                if (!player.CheckCardAbility(card, action - Player.ActionType.UseAbility1, ShowFeedback: false))
                     return 0;
             }
             var score = board.CalculateStateChangeScore(player, card, action, out var damage);
@@ -151,16 +152,16 @@ public sealed class ActionChoice
     private bool Play(CardInPlay card)
     {
         card.AttackRecipient = card.IsAttack ? opponent : player;
-        if (!state.CanPlayCard(card, card.AttackRecipient, false))
+        if (!state.CanPlayCard(card, card.AttackRecipient, ShowFeedback: false))
             return false;
-        player.PlayCard(card, true);
+        player.PlayCard(card, CountsAsAction: true);
         return state.m_CardsPlayedThisTurn.Contains(card);
     }
 
     /// <summary>The closer the AI comes to a kill, the less it likes to wait.</summary>
     private float DrawScoreBeside(float potential)
     {
-        if (player.NumCardsDrawable(false) < 1)
+        if (player.NumCardsDrawable(ClearAllHeroBuffs: false) < 1)
             return 0;
         foreach (var buff in state.m_BuffsInPlay)
             potential += buff.AIValue * buff.Asset.m_Offence;
@@ -200,7 +201,7 @@ public sealed class ActionChoice
     {
         if (candidates.Count == 0)
             return Pass();
-        AICardScore.OrderScoreList(candidates, profile.m_LimitChoicesToTopX, true);
+        AICardScore.OrderScoreList(candidates, profile.m_LimitChoicesToTopX, HighToLow: true);
         var best = candidates[0];
         best.m_Score *= profile.m_BestActionMultiplier;
         if (candidates.Find(static candidate => candidate.m_Score > KillingScore) is { } kill)

@@ -37,8 +37,8 @@ public sealed partial class Board
             !isPlay && (flags & AIFlags.ValueSelfRemoval) == 0 && prev.m_BuffsInPlay.Contains(card) && !now.m_BuffsInPlay.Contains(card);
         var ignored = hasSpentItself ? card : null;
         score +=
-            now.CalcAIBuffValue(ignored, false, false, null, false)
-            - prev.CalcAIBuffValue(ignored, false, true, isReturning ? now.m_Hand : null, false);
+            now.CalcAIBuffValue(ignored, ForRemoval: false, UsePreviousValue: false, null, ForOpponent: false)
+            - prev.CalcAIBuffValue(ignored, ForRemoval: false, UsePreviousValue: true, isReturning ? now.m_Hand : null, ForOpponent: false);
         score += OwnItemScore(prev, now);
 
         DamageToTarget = otherPrev.health - otherNow.health;
@@ -47,8 +47,8 @@ public sealed partial class Board
         score -= (otherNow.m_Deck.Count - otherPrev.m_Deck.Count) * DeckCardValue;
         var isRemoval = (flags & AIFlags.Removal) != 0;
         score -=
-            otherNow.CalcAIBuffValue(null, isRemoval, false, null, true)
-            - otherPrev.CalcAIBuffValue(null, isRemoval, true, isReturning ? otherNow.m_Hand : null, true);
+            otherNow.CalcAIBuffValue(null, isRemoval, UsePreviousValue: false, null, ForOpponent: true)
+            - otherPrev.CalcAIBuffValue(null, isRemoval, UsePreviousValue: true, isReturning ? otherNow.m_Hand : null, ForOpponent: true);
         score -= (otherNow.m_Items.Count - otherPrev.m_Items.Count) * ItemValue;
 
         score += (now.NumRemainingActions - prev.NumRemainingActions + 1) * ActionValue;

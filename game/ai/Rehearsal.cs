@@ -89,7 +89,7 @@ internal sealed class Rehearsal
         Me.state.SetupTurnInfo();
         Me.state.CurrentPhase = Phase.Action;
         var before = Look();
-        Me.SetupAndPlayCard(actor.Card!, false);
+        Me.SetupAndPlayCard(actor.Card!, CountsAsAction: false);
         Me.state.CurrentPhase = Phase.None;
         return Look() - before + new Worth(0, 0, CardInHand); // the card itself has left the hand
     }

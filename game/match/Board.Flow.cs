@@ -150,7 +150,7 @@ public sealed partial class Board
             if (tutorial is null)
                 Deal(player);
             else
-                player.DrawCards(Math.Min(player.ID + tutorial.initialDrawCount, maximumDrawCount), false, false);
+                player.DrawCards(Math.Min(player.ID + tutorial.initialDrawCount, maximumDrawCount), TriggerEffects: false, FaceUp: false);
         }
         if (tutorial is not null)
             players[1].state.health = tutorial.aiHealth;
@@ -159,11 +159,11 @@ public sealed partial class Board
     /// <summary>Who moves later gets more cards.</summary>
     private static void Deal(Player player)
     {
-        player.ShuffleDeck(true);
+        player.ShuffleDeck(initialShuffle: true);
         player.DrawCards(
             (player.state.hero.StartWithExtraCardInHand ? 1 : 0) + Math.Min(player.ID + initialDrawCount, maximumDrawCount),
-            false,
-            false
+            TriggerEffects: false,
+            FaceUp: false
         );
     }
 

@@ -13,7 +13,7 @@ public sealed partial class Board
     public PlayerList OtherPlayers(Player me)
     {
         var list = new PlayerList();
-        GetOtherHeroes(me, ref list, false);
+        GetOtherHeroes(me, ref list, IncludeMe: false);
         return list;
     }
 
@@ -64,7 +64,7 @@ public sealed partial class Board
                 TargetList.Add(_CardInPlay.AttackRecipient);
                 break;
             case TargetType.Others:
-                GetOtherHeroes(ActingPlayer, ref TargetList, false);
+                GetOtherHeroes(ActingPlayer, ref TargetList, IncludeMe: false);
                 break;
             case TargetType.HeroesWithMostHealth:
                 GetHeroesWithMostHealth(ActingPlayer, ref TargetList);
@@ -73,7 +73,7 @@ public sealed partial class Board
                 TargetList.Add(Attacker);
                 break;
             case TargetType.AllOrAnyone:
-                GetOtherHeroes(ActingPlayer, ref TargetList, true);
+                GetOtherHeroes(ActingPlayer, ref TargetList, IncludeMe: true);
                 break;
             case TargetType.RestrictionRecipient:
                 TargetList.Add(_CardInPlay.RestrictionRecipient);
@@ -206,7 +206,7 @@ public sealed partial class Board
         if (!anyone)
             return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
-        ProcessAllPlayersCards(ref pass, true);
+        ProcessAllPlayersCards(ref pass, ProcessTriggeringPlayer: true);
     }
 
     private void AskWhatSleeps()

@@ -49,7 +49,7 @@ public sealed partial class Player
     {
         SetAttackRecipient(_Card);
         return _Card.MimickedAsset.HasOptimumCondition
-            && state.CanPlayCard(_Card, _Card.AttackRecipient, false)
+            && state.CanPlayCard(_Card, _Card.AttackRecipient, ShowFeedback: false)
             && (IsOptimal(CardEffectContainerFlags.None) || IsOptimal(CardEffectContainerFlags.WhenThisCardEntersPlay));
 
         bool IsOptimal(CardEffectContainerFlags moment)
@@ -95,10 +95,10 @@ public sealed partial class Player
         var before = new SpecificEffectInfo(CardEffectContainerFlags.BeforeThisCardIsPlayed);
         CardEffectProcessor.ProcessCard(this, card, this, ref before);
         var played = WithCategoryTriggers(new SpecificEffectInfo(card, TriggerType.PlayedCard, 0) { m_TriggeringPlayer = this }, card);
-        board.ProcessAllPlayersCards(ref played, true);
+        board.ProcessAllPlayersCards(ref played, ProcessTriggeringPlayer: true);
         if (card.HasBeenCancelled)
         {
-            state.Discard(card, false);
+            state.Discard(card, ByEffect: false);
             board.EventLog.LogPlayedCardEvent(ID, card, UICardLocation.DiscardPile);
         }
         else
@@ -106,7 +106,7 @@ public sealed partial class Player
             // What heard of the card may have taken it away before it stood in play.
             var isTaken = card.Asset.IsLingering && !state.IsNowhere(card);
             if (!isTaken)
-                ProcessNewCard(card, true);
+                ProcessNewCard(card, ManualPlay: true);
             // Cards that stay in play, are discarded or lie under another have told so by now.
             if ((isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
                 board.EventLog.LogPlayedCardEvent(ID, card, (UICardLocation)CardStatus.LocationOf(card, state));
@@ -120,7 +120,7 @@ public sealed partial class Player
     {
         state.m_ComboPaymentCards.Clear();
         board.CalcComboCostModifications(this);
-        var cost = ComboCard.Asset.CostList(state, true);
+        var cost = ComboCard.Asset.CostList(state, log: true);
         if (cost.Count <= state.ComboCostWildcards)
             return true;
         var cards = new CardList(state.m_Hand);
@@ -162,7 +162,7 @@ public sealed partial class Player
             if (!card.Asset.IsLingering)
                 Resolve(card);
             var after = new SpecificEffectInfo(card, TriggerType.PostPlayedCard, 0) { m_TriggeringPlayer = this };
-            board.ProcessAllPlayersCards(ref after, true);
+            board.ProcessAllPlayersCards(ref after, ProcessTriggeringPlayer: true);
         }
         state.HealCardJustPlayed = state.CardJustPlayed = null;
     }
@@ -246,12 +246,12 @@ public sealed partial class Player
         state.m_LastDrawnCard = card;
         var drawn = new SpecificEffectInfo(card, TriggerType.OnCardDrawn, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
         drawn.AddTriggerType(TriggerType.CardsDrawnThisTurn);
-        board.ProcessAllPlayersCards(ref drawn, true);
+        board.ProcessAllPlayersCards(ref drawn, ProcessTriggeringPlayer: true);
         state.m_LastDrawnCard = card;
         if (!emptiedDeck)
             return;
         var empty = new SpecificEffectInfo(card, TriggerType.OnEmptyDeck, 0) { m_TriggeringPlayer = this, m_LastDrawnCard = card };
-        board.ProcessAllPlayersCards(ref empty, true);
+        board.ProcessAllPlayersCards(ref empty, ProcessTriggeringPlayer: true);
     }
 
     /// <summary>Attacks and defences are heard of as such too.</summary>
@@ -288,7 +288,7 @@ public sealed partial class Player
         CardEffectProcessor.ProcessResolvedCardOrExpiringBuff(this, card, ref resolved, this);
         ProcessDiscardPileHeroItemsAndBuffs(ref resolved, this);
         if (state.IsNowhere(card))
-            state.Discard(card, false);
+            state.Discard(card, ByEffect: false);
     }
 
     /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
@@ -299,9 +299,9 @@ public sealed partial class Player
         foreach (var card in new CardList(state.m_ComboPaymentCards))
         {
             state.AddCardToDeck(card, MoveTo.Deck, -1);
-            board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, false, false);
+            board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, faceUp: false, shuffle: false);
         }
         if (!board.IsTutorial)
-            ShuffleDeck(false);
+            ShuffleDeck(initialShuffle: false);
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class Player
         {
             state.m_PreExpiryBuffs.CopyFrom(before);
             if (CardEffectProcessor.ExpireBuff(this, buff))
-                state.Discard(buff, false);
+                state.Discard(buff, ByEffect: false);
             before.Remove(buff);
         }
     }
@@ -56,14 +56,15 @@ public sealed partial class Player
             return false;
         state.m_TurnInfo.UseAbility(_Card);
         state.RemoveHeroBuff(HeroBuffType.ExtraAbilityThisTurn);
-        ProcessAbility(_Card, AbilityIndex, false);
+        ProcessAbility(_Card, AbilityIndex, FromEffect: false);
         return true;
     }
 
     public bool CanUseAnyAbilityOnCard(CardInPlay _Card)
     {
         PrepareAbilityCheck(_Card);
-        return _Card.NumUsableAbilities > 0 && (state.CanUseAbility(_Card, 0, false) || state.CanUseAbility(_Card, 1, false));
+        return _Card.NumUsableAbilities > 0
+            && (state.CanUseAbility(_Card, 0, ShowFeedback: false) || state.CanUseAbility(_Card, 1, ShowFeedback: false));
     }
 
     public void ProcessAbility(CardInPlay _CardInPlay, int AbilityIndex, bool FromEffect)
@@ -83,7 +84,7 @@ public sealed partial class Player
 
         var status = new CardStatus(card, state);
         var used = WithCategoryTriggers(new SpecificEffectInfo(card, TriggerType.UsedAbility, 0) { m_TriggeringPlayer = this }, card);
-        board.ProcessAllPlayersCards(ref used, true);
+        board.ProcessAllPlayersCards(ref used, ProcessTriggeringPlayer: true);
         if (status.StatusValid(card, state))
         {
             var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
@@ -156,14 +157,14 @@ public sealed partial class Player
     {
         foreach (var index in AbilityIndices)
             if (state.CanTriggerAbility(_Card, index))
-                ProcessAbility(_Card, index, true);
+                ProcessAbility(_Card, index, FromEffect: true);
     }
 
     /// <summary>Brings up to date what <see cref="PlayerState.CanUseAbility"/> looks at.</summary>
     internal void PrepareAbilityCheck(CardInPlay card)
     {
         board.UpdateDormancyAndRotatability();
-        state.UpdateRestrictionsAndHeroBuffs(false);
+        state.UpdateRestrictionsAndHeroBuffs(ClearAll: false);
         card.AttackRecipient = board.GetTarget(this);
     }
 }

@@ -91,7 +91,7 @@ public sealed partial class Player
         CardSelectionType type
     )
     {
-        var answer = SelectBuffs(card, [target], [filters], numToSelect, isOptional, isAmountOptional, false, type);
+        var answer = SelectBuffs(card, [target], [filters], numToSelect, isOptional, isAmountOptional, isMultiSelect: false, type);
         return answer.Count > 0 ? answer[0].ToCardInPlayList(target) : [];
     }
 
@@ -155,7 +155,7 @@ public sealed partial class Player
             seat: (seat, reply) => seat.SelectComboPayment(card, [.. cost], cards, numWildCards, comboFlags, reply),
             isLegal: static _ => true,
             judge: rules => rules.DoSelectComboPayment(state, card, [.. cost], cards, numWildCards, comboFlags),
-            byDefault: static () => new ComboPaymentResult([], true),
+            byDefault: static () => new ComboPaymentResult([], cancelled: true),
             isNoticed: false
         );
         var offered = new CardList();

@@ -15,11 +15,11 @@ public sealed partial class AIDeckCreator
             return false;
         if (Tables.aiDeckCoreTable is not { } core)
             return Refuse("No AI deck core reward table specified");
-        if (!ValidateRewardTable(core, true))
+        if (!ValidateRewardTable(core, allowLists: true))
             return Refuse($"AI deck core reward table {core} was not valid");
         if (Tables.unalignedActionCardsTable is not { } unaligned)
             return Refuse("No AI unaligned action cards reward table specified");
-        if (!ValidateRewardTable(unaligned, true, static card => card.order1 == Order.Unaligned))
+        if (!ValidateRewardTable(unaligned, allowLists: true, static card => card.order1 == Order.Unaligned))
             return Refuse($"Unaligned action cards reward table {unaligned} was not valid");
         CardAsset[] heroes = [.. EnumerateRewardTableCards(core).Where(static card => card.IsHero)];
         if (heroes.Length == 0)
@@ -81,7 +81,7 @@ public sealed partial class AIDeckCreator
                 case { type: RewardTableEntry.RewardTableEntryType.List }:
                     if (!allowLists)
                         return Refuse($"Reward table {table} contains sub-reward tables when it should not");
-                    if (entry.dropTableValue is RewardTable inner && !ValidateRewardTable(inner, true, allowCard, path))
+                    if (entry.dropTableValue is RewardTable inner && !ValidateRewardTable(inner, allowLists: true, allowCard, path))
                         return false;
                     break;
                 case { type: not RewardTableEntry.RewardTableEntryType.Card }:

@@ -72,5 +72,5 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
         return true;
     }
 
-    protected override void OnCreated() => canGenerateDecks = ValidateAndGenerateNewDeckLookupTables(false);
+    protected override void OnCreated() => canGenerateDecks = ValidateAndGenerateNewDeckLookupTables(forceGeneration: false);
 }

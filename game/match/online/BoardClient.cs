@@ -43,7 +43,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
                 World.Resources.Get<Template>(BoardTemplate)
                 ?? throw new InvalidOperationException($"There is no template {BoardTemplate}");
             ui = board.Instantiate(Object).Get<UIBaseBoard>()!;
-            ui.BeginGame(playerID, gameConfig, false, warmStart);
+            ui.BeginGame(playerID, gameConfig, isCouchPlay: false, warmStart);
             if (gameConfig.TutorialID == 0)
                 ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
             else
@@ -81,7 +81,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     {
         Logger.LogWarning("OnFirstSync");
         Board.SetDecks(cards);
-        Board.Show([.. state.Select(SyncableClientExtensions.ToPlayerState)], true, Once(reply));
+        Board.Show([.. state.Select(SyncableClientExtensions.ToPlayerState)], animateDeal: true, Once(reply));
     }
 
     [NetworkRPC]

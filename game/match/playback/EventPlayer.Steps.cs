@@ -25,7 +25,7 @@ public sealed partial class EventPlayer
                 if (e.Type == EventType.UsedAbility)
                     break;
                 if (value == (int)UICardLocation.DiscardPile)
-                    ui.Discard(player, card, asset, true);
+                    ui.Discard(player, card, asset, onTop: true);
                 if (value == (int)UICardLocation.Bufflane)
                     yield return Pause(times.buffAddTime);
                 break;
@@ -49,10 +49,10 @@ public sealed partial class EventPlayer
                 break;
             case EventType.Active when small != 0:
                 yield return Pause(ui.FrameBuff(player, card, times.buffFrameTime));
-                ui.ActivateBuff(player, card, true);
+                ui.ActivateBuff(player, card, active: true);
                 break;
             case EventType.Active:
-                ui.ActivateBuff(player, card, false);
+                ui.ActivateBuff(player, card, active: false);
                 break;
             case EventType.Limbo:
                 ui.LimboBuff(player, card, small != 0);
@@ -91,8 +91,8 @@ public sealed partial class EventPlayer
                         (UICardLocation)value,
                         UICardLocation.DiscardPile,
                         PlayableStatus.CannotPlay,
-                        false,
-                        false,
+                        faceUp: false,
+                        shuffle: false,
                         reply
                     )
                 );
@@ -107,8 +107,8 @@ public sealed partial class EventPlayer
                         (UICardLocation)value,
                         UICardLocation.Hand,
                         PlayableStatus.CannotPlay,
-                        false,
-                        false,
+                        faceUp: false,
+                        shuffle: false,
                         reply
                     )
                 );
@@ -158,7 +158,7 @@ public sealed partial class EventPlayer
                         asset,
                         (PlayableStatus)small,
                         value == 1,
-                        true,
+                        animate: true,
                         EventConfig.Instance?.drawCardAnimScale ?? 1,
                         reply
                     )

@@ -15,7 +15,7 @@ public sealed partial class SyncableSelection(int playerID, List<int> cards)
 public sealed partial class ComboPaymentResult(List<int> payment, bool cancelled)
 {
     public ComboPaymentResult()
-        : this([], false) { }
+        : this([], cancelled: false) { }
 
     public List<int> Payment { get; set; } = payment;
 

@@ -8,7 +8,7 @@ public partial class AIController
     {
         if (!HidesAsPerson || GetWelcomeEmoteID() is var emote && emote == Emote.None)
             return;
-        log.LogEmoteEvent(state.Owner, (int)emote, Random.Range(3f, 6f), false);
+        log.LogEmoteEvent(state.Owner, (int)emote, Random.Range(3f, 6f), always: false);
         FirstActionEmoteReceived = true;
     }
 
@@ -26,7 +26,7 @@ public partial class AIController
             _ => Emote.None,
         };
         if (emote != Emote.None)
-            log.LogEmoteEvent(attacker, (int)emote, delay, false);
+            log.LogEmoteEvent(attacker, (int)emote, delay, always: false);
     }
 
     protected virtual void SendEmote(Emote emote)

@@ -25,7 +25,7 @@ public sealed class LocalAIController : AIController
     {
         ui = LocalBoard.Find(World);
         if (!ui.Claim(playerID, gameConfig))
-            ui.Debug_SetCouchPlay(false);
+            ui.Debug_SetCouchPlay(isCouchPlay: false);
         base.NewGame(playerID, gameConfig, onForfeit, match);
     }
 

@@ -15,11 +15,12 @@ internal static class LocalBoard
     {
         if (ui.IsInitialised)
             return false;
-        ui.BeginGame(seat, settings, false, false);
+        ui.BeginGame(seat, settings, isCouchPlay: false, warmStart: false);
         return true;
     }
 
-    public static void Open(this UIBaseBoard ui, IReadOnlyList<PlayerState> states, Action done) => ui.Show(SidesOf(states), false, done);
+    public static void Open(this UIBaseBoard ui, IReadOnlyList<PlayerState> states, Action done) =>
+        ui.Show(SidesOf(states), animateDeal: false, done);
 
     public static void SetStates(this UIBaseBoard ui, IReadOnlyList<PlayerState> states)
     {

@@ -26,7 +26,7 @@ public sealed class LocalController : SeatComponent
         base.NewGame(playerID, gameConfig, onForfeit, match);
         ui = LocalBoard.Find(World);
         if (!ui.Claim(playerID, gameConfig))
-            ui.Debug_SetCouchPlay(true);
+            ui.Debug_SetCouchPlay(isCouchPlay: true);
         loading = EventConfig.PreLoad();
         tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
     }
@@ -35,7 +35,7 @@ public sealed class LocalController : SeatComponent
     {
         base.BeginRejoin(other, gameConfig, onForfeit);
         ui = LocalBoard.Find(World);
-        ui.BeginGame(ID, gameConfig, false, false);
+        ui.BeginGame(ID, gameConfig, isCouchPlay: false, warmStart: false);
         loading = Task.CompletedTask;
     }
 

@@ -53,7 +53,7 @@ public abstract partial class UIBaseBoard
         int numWildCards,
         Player.ComboFlags _ComboFlags,
         Action<ComboPaymentResult?> reply
-    ) => reply(new ComboPaymentResult([.. cards.Select(static card => card.ID)], false));
+    ) => reply(new ComboPaymentResult([.. cards.Select(static card => card.ID)], cancelled: false));
 
     public virtual void SelectElement(int playerID, ICard card, Action<Element> response) => response(Element.None);
 

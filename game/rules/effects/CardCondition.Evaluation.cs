@@ -79,7 +79,7 @@ public sealed partial class CardCondition
             case ConditionType.IsOnTopOfDiscardPile:
                 return Expects(0, state.LastDiscardedCard == card);
             case ConditionType.AttacksGrantHeals:
-                state.UpdateRestrictionsAndHeroBuffs(false);
+                state.UpdateRestrictionsAndHeroBuffs(ClearAll: false);
                 return state.IsHeroBuffed(HeroBuffType.AttacksGrantHeals);
             case ConditionType.LastDiscarded:
                 return Target(0) is { } thrower && FitsLastDiscarded(thrower.state);

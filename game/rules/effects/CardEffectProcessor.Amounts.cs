@@ -74,11 +74,19 @@ public static partial class CardEffectProcessor
         if (player.board.Targets(player, card, info.m_BuffTarget, attacker).First is not { } target || target.state.NumBuffsInPlay() == 0)
             return;
         if (
-            player.SelectBuffs(card, target, target.state.m_BuffsInPlay, 1, false, false, CardSelectionType.BuffCornerHigh)
+            player.SelectBuffs(
+                card,
+                target,
+                target.state.m_BuffsInPlay,
+                1,
+                isOptional: false,
+                isAmountOptional: false,
+                CardSelectionType.BuffCornerHigh
+            )
             is not [var buff, ..]
         )
             return;
-        if (buff.GetCornerValueWithNull(target, true) is not (var value and >= 1))
+        if (buff.GetCornerValueWithNull(target, ApplyCornerIncreases: true) is not (var value and >= 1))
             return;
         info.m_HealAmount += value;
         (info.m_ExtraCornerAmount, info.m_ExtraDamageHealType) = (0, ExtraDamageHealType.None);

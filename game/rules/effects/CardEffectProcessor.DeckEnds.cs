@@ -39,7 +39,7 @@ public static partial class CardEffectProcessor
                 CardSelectionType.None
             ) == AbilityType.Custom2
         )
-            player.ShuffleDeck(false);
+            player.ShuffleDeck(initialShuffle: false);
     }
 
     private static void DoZeppelinScout(
@@ -69,7 +69,7 @@ public static partial class CardEffectProcessor
         var order = player.SelectCards(request, owner, out var choice);
         // Writing only some of them back would lose the cards that stand in their places.
         if (choice != AbilityType.Custom1 || order.Count != shown.Count)
-            owner.ShuffleDeck(false);
+            owner.ShuffleDeck(initialShuffle: false);
         else
             for (var i = 0; i < order.Count; i++)
                 owner.state.AddCardToDeck(order[i], MoveTo.Deck, i);
@@ -89,13 +89,15 @@ public static partial class CardEffectProcessor
         if (shown.Count == 0)
             return;
         var request = OneOf(shown, card, [CustomDialogButton.PlayCard, CustomDialogButton.CANCEL], 2, in info);
-        request.SetSelectable([.. shown.Select(choice => !choice.Asset.IsCombo && player.state.CanPlayCard(choice, null, false))]);
+        request.SetSelectable([
+            .. shown.Select(choice => !choice.Asset.IsCombo && player.state.CanPlayCard(choice, null, ShowFeedback: false)),
+        ]);
         if (player.SelectCards(request, out var choice) is [var chosen, ..] && choice == AbilityType.Custom1)
         {
             player.state.TakeOut(chosen);
-            player.SetupAndPlayCard(chosen, false);
+            player.SetupAndPlayCard(chosen, CountsAsAction: false);
         }
-        player.ShuffleDeck(false);
+        player.ShuffleDeck(initialShuffle: false);
     }
 
     private static void DoHighCuratorArawn(
@@ -115,7 +117,7 @@ public static partial class CardEffectProcessor
             == AbilityType.Custom1
         )
             MoveToTop(player, bottom);
-        player.DrawCards(1, true, false);
+        player.DrawCards(1, TriggerEffects: true, FaceUp: false);
     }
 
     private static void DoDawnhunterOssa(
@@ -138,7 +140,7 @@ public static partial class CardEffectProcessor
         request.SetSelectable(fitting);
         if (player.SelectCards(request) is not [var chosen, ..])
             return;
-        player.state.AddCardToHandWithAnim(chosen, true);
+        player.state.AddCardToHandWithAnim(chosen, FaceUp: true);
     }
 
     private static void DoGravityWell(
@@ -157,7 +159,7 @@ public static partial class CardEffectProcessor
         var request = OneOf(shown, card, [CustomDialogButton.DrawThisCard, CustomDialogButton.DrawFromTop], 2, in info);
         if (player.SelectCards(request, out var choice) is [var chosen, ..] && choice == AbilityType.Custom1)
             MoveToTop(player, chosen);
-        player.DrawCards(1, true, false);
+        player.DrawCards(1, TriggerEffects: true, FaceUp: false);
     }
 
     private static void DoMoonlightBurrower(
@@ -175,7 +177,7 @@ public static partial class CardEffectProcessor
             return;
         if (player.SelectCards(OneOf(shown, card, BaseCardSelectionRequest.okButton, 0, in info)) is [var chosen, ..])
             MoveToTop(player, chosen);
-        player.DrawCards(1, true, false);
+        player.DrawCards(1, TriggerEffects: true, FaceUp: false);
     }
 
     private static CardSelectionRequest OneOf(

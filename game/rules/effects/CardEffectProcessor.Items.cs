@@ -24,7 +24,7 @@ public static partial class CardEffectProcessor
         ReorderCardsInPlayOrder(discarded, state.m_Items);
         foreach (var item in discarded)
         {
-            state.MoveToDiscard(item, false);
+            state.MoveToDiscard(item, AtBottom: false);
         }
     }
 
@@ -57,7 +57,7 @@ public static partial class CardEffectProcessor
             foreach (var item in chosen)
             {
                 target.state.RemoveItem(target.state.m_Items, item);
-                target.state.Discard(item, true);
+                target.state.Discard(item, ByEffect: true);
             }
         }
         player.HandleExpiredBuffs();
@@ -78,7 +78,7 @@ public static partial class CardEffectProcessor
             if (!player.state.m_Items.Contains(card))
                 return;
             _MoveItemToDeck(player, card);
-            player.ShuffleDeck(false);
+            player.ShuffleDeck(initialShuffle: false);
             return;
         }
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
@@ -93,7 +93,7 @@ public static partial class CardEffectProcessor
                 );
             foreach (var item in items)
                 _MoveItemToDeck(target, item);
-            target.ShuffleDeck(false);
+            target.ShuffleDeck(initialShuffle: false);
         }
     }
 
@@ -101,6 +101,6 @@ public static partial class CardEffectProcessor
     {
         _Player.Log($"{_Player} moving {_Item.Name} to deck");
         _Player.state.AddCardToDeck(_Item, MoveTo.Deck, -1);
-        _Player.board.EventLog.LogMoveCard(_Player, _Item, UICardLocation.Deck, false, false);
+        _Player.board.EventLog.LogMoveCard(_Player, _Item, UICardLocation.Deck, faceUp: false, shuffle: false);
     }
 }

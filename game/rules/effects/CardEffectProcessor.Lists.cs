@@ -21,7 +21,7 @@ public static partial class CardEffectProcessor
             filter switch
             {
                 BuffSelectEffectFilter.Restart => buff.Asset.HasCorners && !buff.IsDormant && buff.CornerRotation != 0,
-                BuffSelectEffectFilter.Cornered => buff.GetCornerValueWithNull(player, true) >= 1,
+                BuffSelectEffectFilter.Cornered => buff.GetCornerValueWithNull(player, ApplyCornerIncreases: true) >= 1,
                 _ => true,
             };
     }

@@ -34,7 +34,7 @@ public static partial class CardEffectProcessor
         var before = target.DeckSize;
         var staysInDeck = move.m_MoveTo is MoveTo.TopOfDeck or MoveTo.BottomOfDeck;
         var shufflesBetween = staysInDeck && move.m_MoveFrom == MoveFrom.Deck;
-        target.state.UpdateRestrictionsAndHeroBuffs(false);
+        target.state.UpdateRestrictionsAndHeroBuffs(ClearAll: false);
 
         var buffs = new CardList();
         foreach (var chosen in ChooseCardsToMove(target, card, mover, in move))
@@ -49,7 +49,7 @@ public static partial class CardEffectProcessor
         }
         _MoveBuffList(target, attacker, buffs, move.m_MoveTo);
         if (!staysInDeck && target.DeckSize != before)
-            target.ShuffleDeck(false);
+            target.ShuffleDeck(initialShuffle: false);
     }
 
     private static CardList ChooseCardsToMove(Player owner, CardInPlay card, Player mover, in CardEffectInfo move)
@@ -144,7 +144,7 @@ public static partial class CardEffectProcessor
     {
         var (player, card, state, log) = (_Player, _Card, _Player.state, _Player.board.EventLog);
         if (MidMoveShuffle)
-            player.ShuffleDeck(true);
+            player.ShuffleDeck(initialShuffle: true);
         if (Destination == MoveTo.Items)
         {
             if (state.IsRestricted(RestrictionType.CannotWieldItems) && !state.IsNowhere(card))
@@ -156,7 +156,7 @@ public static partial class CardEffectProcessor
         switch (Destination)
         {
             case MoveTo.Hand when store is null:
-                state.AddCardToHandWithAnim(card, false);
+                state.AddCardToHandWithAnim(card, FaceUp: false);
                 break;
             case MoveTo.Hand:
                 log.LogMMoveFromCardStore(player, card, store, UICardLocation.Hand);
@@ -164,13 +164,13 @@ public static partial class CardEffectProcessor
                 break;
             case MoveTo.Deck or MoveTo.BottomOfDeck:
                 if (store is null)
-                    log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
+                    log.LogMoveCard(player, card, UICardLocation.Deck, faceUp: false, MidMoveShuffle);
                 else
                     log.LogMMoveFromCardStore(player, card, store, UICardLocation.Deck);
                 state.AddCardToDeck(card, MoveTo.Deck, -1);
                 break;
             case MoveTo.TopOfDeck:
-                log.LogMoveCard(player, card, UICardLocation.Deck, false, MidMoveShuffle);
+                log.LogMoveCard(player, card, UICardLocation.Deck, faceUp: false, MidMoveShuffle);
                 state.AddCardToDeck(card, MoveTo.TopOfDeck, -1);
                 break;
             case MoveTo.Discard or MoveTo.BottomOfDiscard:
@@ -178,9 +178,9 @@ public static partial class CardEffectProcessor
                 break;
             case MoveTo.Items:
                 state.Renew(card);
-                player.ProcessNewCard(card, false);
+                player.ProcessNewCard(card, ManualPlay: false);
                 if (CardStatus.LocationOf(card, state) == CardLocation.Hero)
-                    log.LogMoveCard(player, card, UICardLocation.Hero, false, false);
+                    log.LogMoveCard(player, card, UICardLocation.Hero, faceUp: false, shuffle: false);
                 break;
         }
     }
@@ -205,8 +205,8 @@ public static partial class CardEffectProcessor
             ProcessSingleBuff(player, buff, ref own, Attacker);
             // It comes back as a new card at the lane's end: boards must let go of the old one first.
             if (Destination == MoveTo.Items)
-                player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, false, false);
-            _MoveCard(player, buff, Destination, false);
+                player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, faceUp: false, shuffle: false);
+            _MoveCard(player, buff, Destination, MidMoveShuffle: false);
             player.Log($"{player} moved {buff.Name} to {Destination}");
         }
     }

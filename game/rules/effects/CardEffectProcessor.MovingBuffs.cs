@@ -63,7 +63,10 @@ public static partial class CardEffectProcessor
             return [];
         count = Math.Min(count, zones.Sum(static zone => zone.Cards.Count));
         if (info.m_MoveFrom is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
-            return player.MoveCards(player, AcrossZones(card, count, zones, false, CardSelectionType.MoveBuffIntoPlay, in info));
+            return player.MoveCards(
+                player,
+                AcrossZones(card, count, zones, isOptional: false, CardSelectionType.MoveBuffIntoPlay, in info)
+            );
         return zones[0].Cards is [_] only
             ? only
             : player.SelectCards(
@@ -121,7 +124,15 @@ public static partial class CardEffectProcessor
             candidates.Remove(card);
         if (candidates.Count == 0)
             return;
-        var chosen = player.SelectBuffs(card, target, candidates, info.m_NumBuffs, false, false, CardSelectionType.CardAILow);
+        var chosen = player.SelectBuffs(
+            card,
+            target,
+            candidates,
+            info.m_NumBuffs,
+            isOptional: false,
+            isAmountOptional: false,
+            CardSelectionType.CardAILow
+        );
         _MoveBuffList(target, attacker, chosen, info.m_MoveTo);
         player.HandleExpiredBuffs();
     }
@@ -146,7 +157,7 @@ public static partial class CardEffectProcessor
         if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering))
             state.AddCardToHandNoAnim(triggering);
         else
-            _MoveCard(player, triggering, MoveTo.Hand, false);
+            _MoveCard(player, triggering, MoveTo.Hand, MidMoveShuffle: false);
     }
 
     /// <summary>A burned combo stays where it is, and still counts.</summary>
@@ -171,7 +182,7 @@ public static partial class CardEffectProcessor
             if (combo.IsBurnCard)
                 continue;
             player.Log($"{player} moving {combo.Name} from discard pile to hand");
-            player.state.AddCardToHandWithAnim(combo, false);
+            player.state.AddCardToHandWithAnim(combo, FaceUp: false);
         }
     }
 

@@ -17,7 +17,10 @@ public static partial class CardEffectProcessor
         RemoveDiscardedBurnCardsFromList(player, candidates);
         if (lane.Count == 0 || candidates.Count == 0)
             return;
-        if (player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.RemoveBuff) is not [var outgoing, ..])
+        if (
+            player.SelectBuffs(card, player, lane, 1, isOptional: false, isAmountOptional: false, CardSelectionType.RemoveBuff)
+            is not [var outgoing, ..]
+        )
             return;
         if (
             player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).Offering(candidates, in info))
@@ -81,11 +84,12 @@ public static partial class CardEffectProcessor
         var candidates = FilterBuffsInPlay(target, CardType.Any, Element.Any, BuffSelectEffectFilter.Cornered);
         if (
             candidates.Count == 0
-            || player.SelectBuffs(card, target, candidates, 1, false, false, CardSelectionType.BuffCornerHigh) is not [var chosen, ..]
+            || player.SelectBuffs(card, target, candidates, 1, isOptional: false, isAmountOptional: false, CardSelectionType.BuffCornerHigh)
+                is not [var chosen, ..]
         )
             return;
         player.Log($"{card.Name} chose {chosen.Name} on {target}");
-        if (chosen.GetCornerValueWithNull(target, true) is var value and >= 0)
+        if (chosen.GetCornerValueWithNull(target, ApplyCornerIncreases: true) is var value and >= 0)
             DamageRecipient(value + 1, player, card, effect, ref info, attacker, ref pass);
     }
 
@@ -107,7 +111,7 @@ public static partial class CardEffectProcessor
             return;
         }
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
-            player.state.AddCardToHandWithAnim(paid, false);
+            player.state.AddCardToHandWithAnim(paid, FaceUp: false);
     }
 
     private static void DoQuantumLoop(

@@ -30,5 +30,5 @@ public static partial class CardEffectProcessor
         return chosen;
     }
 
-    private static void Announce(Player player, Emote emote) => player.board.EventLog.LogEmoteEvent(player, (int)emote, 0.1f, true);
+    private static void Announce(Player player, Emote emote) => player.board.EventLog.LogEmoteEvent(player, (int)emote, 0.1f, always: true);
 }

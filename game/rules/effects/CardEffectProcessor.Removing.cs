@@ -196,9 +196,9 @@ public static partial class CardEffectProcessor
 
         foreach (var buff in buffs)
         {
-            log.LogLimboEvent(owner, buff, true);
+            log.LogLimboEvent(owner, buff, limbo: true);
             if (isRemoval)
-                log.LogRemoveBuffEvent(owner, buff, removedBy, false);
+                log.LogRemoveBuffEvent(owner, buff, removedBy, EmptyDeck: false);
             else
                 log.LogReturnBuffEvent(owner, buff, removedBy);
             state.RemoveBuff(state.m_BuffsInPlay, buff, isRemoval ? Attacker : null);
@@ -220,11 +220,11 @@ public static partial class CardEffectProcessor
             };
             own.AddTriggerType(TriggerType.ThisBuffLeavesPlay);
             ProcessSingleBuff(owner, buff, ref own, Attacker);
-            log.LogLimboEvent(owner, buff, false);
+            log.LogLimboEvent(owner, buff, limbo: false);
             if (isRemoval)
-                state.Discard(buff, false);
+                state.Discard(buff, ByEffect: false);
             else if (state.IsNowhere(buff))
-                state.AddCardToHandWithAnim(buff, false);
+                state.AddCardToHandWithAnim(buff, FaceUp: false);
         }
 
         void TellAll(params ReadOnlySpan<TriggerType> triggers)

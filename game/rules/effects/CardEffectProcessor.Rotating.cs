@@ -194,7 +194,17 @@ public static partial class CardEffectProcessor
         }
         if (
             lanes.Count == 0
-            || player.SelectBuffs(card, owners, lanes, 2, false, false, false, CardSelectionType.SwapBuff) is not [var answer, ..]
+            || player.SelectBuffs(
+                card,
+                owners,
+                lanes,
+                2,
+                isOptional: false,
+                isAmountOptional: false,
+                isMultiSelect: false,
+                CardSelectionType.SwapBuff
+            )
+                is not [var answer, ..]
         )
             return;
         var owner = player.board.GetPlayer(answer.PlayerID);

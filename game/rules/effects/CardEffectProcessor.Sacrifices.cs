@@ -52,9 +52,9 @@ public static partial class CardEffectProcessor
         {
             player.Log($"{card.Name} removed {chosen.Name}");
             player.state.RemoveCardFromHand(chosen);
-            player.board.EventLog.LogMoveCard(player, chosen, UICardLocation.Deck, false, false);
+            player.board.EventLog.LogMoveCard(player, chosen, UICardLocation.Deck, faceUp: false, shuffle: false);
             player.state.AddCardToDeck(chosen, MoveTo.TopOfDeck, -1);
-            player.ShuffleDeck(false);
+            player.ShuffleDeck(initialShuffle: false);
             info.m_Damage += info.m_DamageIncrease;
         }
         DoDamage(player, card, effect, ref info, attacker, ref pass);
@@ -164,7 +164,7 @@ public static partial class CardEffectProcessor
             count,
             isOptional,
             isAmountOptional,
-            false,
+            isMultiSelect: false,
             CardSelectionType.RemoveBuff,
             0
         )

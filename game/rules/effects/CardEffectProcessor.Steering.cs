@@ -87,7 +87,7 @@ public static partial class CardEffectProcessor
         state.m_PreExpiryBuffs.CopyFrom(state.m_BuffsInPlay);
         state.RemoveBuff(state.m_BuffsInPlay, card, null);
         if (ExpireBuff(player, card))
-            state.Discard(card, false);
+            state.Discard(card, ByEffect: false);
     }
 
     /// <summary>Runs what buffs do in their owner's turn once more.</summary>
@@ -111,7 +111,11 @@ public static partial class CardEffectProcessor
                 ProcessSingleBuff(player, buff, ref again, attacker);
         }
         else if (
-            (lane.Count == 1 ? lane : player.SelectBuffs(card, player, lane, 1, false, false, CardSelectionType.TriggerEffect))
+            (
+                lane.Count == 1
+                    ? lane
+                    : player.SelectBuffs(card, player, lane, 1, isOptional: false, isAmountOptional: false, CardSelectionType.TriggerEffect)
+            )
             is [var buff, ..]
         )
         {

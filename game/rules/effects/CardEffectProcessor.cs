@@ -73,7 +73,7 @@ public static partial class CardEffectProcessor
         var status = new CardStatus(card, player.state);
         isFramed &= status.m_Location == CardLocation.BuffLane;
         if (isFramed)
-            board.EventLog.LogActiveEvent(player, card, true);
+            board.EventLog.LogActiveEvent(player, card, active: true);
         board.EffectNesting++;
         try
         {
@@ -84,7 +84,7 @@ public static partial class CardEffectProcessor
             board.EffectNesting--;
         }
         if (isFramed)
-            board.EventLog.LogActiveEvent(player, card, false);
+            board.EventLog.LogActiveEvent(player, card, active: false);
     }
 
     private static bool MayGoOn(Board board, Player player, CardInPlay card)
@@ -123,7 +123,7 @@ public static partial class CardEffectProcessor
     /// <summary>Lets all hear that a buff, already out of the lane, has expired. False when it found another place.</summary>
     public static bool ExpireBuff(Player player, CardInPlay buff)
     {
-        player.board.EventLog.LogLimboEvent(player, buff, true);
+        player.board.EventLog.LogLimboEvent(player, buff, limbo: true);
         var anyBuff = new SpecificEffectInfo(buff, TriggerType.AnyBuffExpired, 0) { m_OwningPlayer = player };
         anyBuff.AddTriggerType(TriggerType.AnyBuffLeavesPlay);
         anyBuff.AddBuff(buff);
@@ -132,14 +132,14 @@ public static partial class CardEffectProcessor
         thisBuff.AddTriggerType(TriggerType.ThisBuffLeavesPlay);
         ProcessResolvedCardOrExpiringBuff(player, buff, ref thisBuff, player);
         player.state.m_TurnInfo.m_BuffsExpiredThisTurn.Add(buff);
-        player.board.EventLog.LogLimboEvent(player, buff, false);
+        player.board.EventLog.LogLimboEvent(player, buff, limbo: false);
         return !buff.HasBeenStored && !player.state.m_Hand.Contains(buff);
     }
 
     /// <summary>The price of an empty deck, paid with a buff.</summary>
     public static void EmptyDeckDiscardBuff(Player player, CardInPlay buff)
     {
-        player.board.EventLog.LogRemoveBuffEvent(player, buff, player.state.hero, true);
+        player.board.EventLog.LogRemoveBuffEvent(player, buff, player.state.hero, EmptyDeck: true);
         player.state.RemoveBuff(player.state.m_BuffsInPlay, buff, null);
         var anyBuff = new SpecificEffectInfo(TriggerType.AnyBuffLeavesPlay) { m_OwningPlayer = player, m_TriggeringPlayer = player };
         anyBuff.AddBuff(buff);
@@ -147,7 +147,7 @@ public static partial class CardEffectProcessor
         var thisBuff = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = player };
         ProcessSingleBuff(player, buff, ref thisBuff, player);
         if (player.state.IsNowhere(buff))
-            player.state.MoveToDiscard(buff, false);
+            player.state.MoveToDiscard(buff, AtBottom: false);
     }
 
     /// <summary>Tells both sides that damage was done.</summary>

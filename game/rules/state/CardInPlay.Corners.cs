@@ -148,7 +148,7 @@ public sealed partial class CardInPlay
         player.PrepareAbilityCheck(this);
         var abilities = new List<AbilityInfo>(MaxAbilities);
         for (var i = 0; i < MaxAbilities && AbilityContainer(i) is { } container; i++)
-            abilities.Add(new AbilityInfo(container.m_AbilityType, player.state.CanUseAbility(this, i, false)));
+            abilities.Add(new AbilityInfo(container.m_AbilityType, player.state.CanUseAbility(this, i, ShowFeedback: false)));
         Abilities = abilities;
     }
 

@@ -42,7 +42,7 @@ public sealed partial class PlayerState
 
         Board.UpdateDormancyAndRotatability();
         UpdateElementAccess();
-        UpdateRestrictionsAndHeroBuffs(false);
+        UpdateRestrictionsAndHeroBuffs(ClearAll: false);
         if (IsRestricted(RestrictionType.CannotPlayCards))
             return Refuse("You can't play cards.");
         if (asset.IsBuff && IsRestricted(RestrictionType.CannotBuff))
@@ -203,7 +203,7 @@ public sealed partial class PlayerState
     public bool CanPayForCombo(CardInPlay ComboCard)
     {
         Board.CalcComboCostModifications(owner);
-        ComboCard.Asset.CostList(this, false, costToTry);
+        ComboCard.Asset.CostList(this, log: false, costToTry);
         var flags = SetComboFlags(ComboCard);
         var wildcards = ComboCostWildcards;
         foreach (var card in m_Hand)

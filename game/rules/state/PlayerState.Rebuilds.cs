@@ -56,7 +56,7 @@ public sealed partial class PlayerState
 
     public bool CheckForRestriction(RestrictionType restriction)
     {
-        UpdateRestrictionsAndHeroBuffs(false);
+        UpdateRestrictionsAndHeroBuffs(ClearAll: false);
         return IsRestricted(restriction);
     }
 

@@ -9,7 +9,7 @@ public sealed partial class PlayerState
     public void AddCardToHandWithAnim(CardInPlay card, bool FaceUp)
     {
         AddCardToHandNoAnim(card);
-        Board.EventLog.LogMoveCard(owner, card, UICardLocation.Hand, FaceUp, false);
+        Board.EventLog.LogMoveCard(owner, card, UICardLocation.Hand, FaceUp, shuffle: false);
     }
 
     public void AddCardToHandNoAnim(CardInPlay card)
@@ -79,7 +79,7 @@ public sealed partial class PlayerState
         // What the triggers have found another place for stays there.
         DropStored(card);
         if (IsNowhere(card))
-            MoveToDiscard(card, false);
+            MoveToDiscard(card, AtBottom: false);
     }
 
     /// <summary>Puts a card onto the pile and sets nothing off.</summary>
@@ -120,7 +120,7 @@ public sealed partial class PlayerState
             Leave(card.CardStore, stored, Under(card));
             stored.UnstoreCard();
             if (IsNowhere(stored))
-                MoveToDiscard(stored, false);
+                MoveToDiscard(stored, AtBottom: false);
         }
     }
 

@@ -2,7 +2,7 @@
 public sealed partial class AbilityInfo(AbilityType type, bool enabled)
 {
     public AbilityInfo()
-        : this(AbilityType.Attack, false) { }
+        : this(AbilityType.Attack, enabled: false) { }
 
     public AbilityType m_Type { get; private set; } = type;
 

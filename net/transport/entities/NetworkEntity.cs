@@ -145,7 +145,8 @@ public partial class NetworkEntity : Component
     }
 
     internal bool RequiresDataSync(bool observersRebuiltThisFrame) =>
-        observersRebuiltThisFrame || (parentEntity?.RequiresDataSync(false) ?? dataSyncMode == NetworkEntityDataSyncMode.EVERY_UPDATE);
+        observersRebuiltThisFrame
+        || (parentEntity?.RequiresDataSync(observersRebuiltThisFrame: false) ?? dataSyncMode == NetworkEntityDataSyncMode.EVERY_UPDATE);
 
     /// <summary>The template that a receiver makes its copy from.</summary>
     internal string TypeIdFor(NetworkSyncTarget audience) =>

@@ -21,10 +21,12 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     public int TotalJobsProcessed { get; private set; }
 
     /// <summary>512 by 716 pixels. The callback may be called before this returns.</summary>
-    public static void RequestCardTextureHD(int id, Action<Texture>? callback = null) => Instance?._RequestCardTexture(id, true, callback);
+    public static void RequestCardTextureHD(int id, Action<Texture>? callback = null) =>
+        Instance?._RequestCardTexture(id, isHD: true, callback);
 
     /// <summary>256 by 358 pixels.</summary>
-    public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) => Instance?._RequestCardTexture(id, false, callback);
+    public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) =>
+        Instance?._RequestCardTexture(id, isHD: false, callback);
 
     /// <summary>It still waits for its turn.</summary>
     public static bool IsJobInQueue(int id) => Instance?.IsJobInList(id) ?? false;

@@ -79,9 +79,9 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     public AudioController? PlaySound(string name, Vector3 position, bool Is3D, float Volume) =>
         GetSFXByName(name) is { } sfx ? PlaySound(sfx, position, Is3D, Volume) : null;
 
-    public AudioController? PlaySound2D(SFXData sfx, float Volume) => PlaySound(sfx, Vector3.Zero, false, Volume);
+    public AudioController? PlaySound2D(SFXData sfx, float Volume) => PlaySound(sfx, Vector3.Zero, Is3D: false, Volume);
 
-    public AudioController? PlaySound2D(string name, float Volume) => PlaySound(name, Vector3.Zero, false, Volume);
+    public AudioController? PlaySound2D(string name, float Volume) => PlaySound(name, Vector3.Zero, Is3D: false, Volume);
 
     /// <summary>The click of buttons and screen changes.</summary>
     public void PlayMenuClickSFX(string name) => PlaySound2D(name, 1);
@@ -114,7 +114,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         }
         m_NextFreeMusic = (m_NextFreeMusic + 1) & (MusicSlots - 1);
         m_CurrentMusic = m_MusicAudio[m_NextFreeMusic];
-        m_CurrentMusic.PlaySound(sfx, Vector3.Zero, false, 0);
+        m_CurrentMusic.PlaySound(sfx, Vector3.Zero, Is3D: false, 0);
         m_CurrentMusic.Fade(Volume, fadeTime);
     }
 

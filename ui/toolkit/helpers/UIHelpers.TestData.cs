@@ -10,9 +10,9 @@ public static partial class UIHelpers
             m_assetID = assetID,
             m_abilityList =
             [
-                new(AbilityType.Custom1, true) { name = "C1-TEST!" },
-                new(AbilityType.Custom2, true) { name = "C2-TEST!" },
-                new(AbilityType.Custom3, true) { name = "C3-TEST!" },
+                new(AbilityType.Custom1, enabled: true) { name = "C1-TEST!" },
+                new(AbilityType.Custom2, enabled: true) { name = "C2-TEST!" },
+                new(AbilityType.Custom3, enabled: true) { name = "C3-TEST!" },
             ],
         };
 
@@ -48,9 +48,11 @@ public static partial class UIHelpers
         ];
     }
 
-    public static List<AbilityInfo> GetDummyAbilityInfo1() => [new(AbilityType.Ability, true)];
+    public static List<AbilityInfo> GetDummyAbilityInfo1() => [new(AbilityType.Ability, enabled: true)];
 
-    public static List<AbilityInfo> GetDummyAbilityInfo2() => [new(AbilityType.Attack, true), new(AbilityType.Defend, true)];
+    public static List<AbilityInfo> GetDummyAbilityInfo2() =>
+        [new(AbilityType.Attack, enabled: true), new(AbilityType.Defend, enabled: true)];
 
-    public static List<AbilityInfo> GetDummyAbilityInfo3() => [new(AbilityType.Attack, true), new(AbilityType.Defend, false)];
+    public static List<AbilityInfo> GetDummyAbilityInfo3() =>
+        [new(AbilityType.Attack, enabled: true), new(AbilityType.Defend, enabled: false)];
 }

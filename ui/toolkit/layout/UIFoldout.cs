@@ -32,25 +32,25 @@ public abstract class UIFoldout : Component
 
     public void Show()
     {
-        Turn(true);
+        Turn(show: true);
         Height = fullHeight;
     }
 
     public void Hide()
     {
-        Turn(false);
+        Turn(show: false);
         Height = 0;
     }
 
     public void ShowAndAnimate()
     {
-        Turn(true);
+        Turn(show: true);
         Animate(fullHeight);
     }
 
     public void HideAndAnimate()
     {
-        Turn(false);
+        Turn(show: false);
         Animate(0);
     }
 

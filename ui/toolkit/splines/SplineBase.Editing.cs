@@ -156,7 +156,7 @@ public partial class SplineBase
     /// <summary>Leads the other way. A closed path keeps its first point. Refresh it afterwards.</summary>
     public void ReverseSplineDirection()
     {
-        Refresh(false);
+        Refresh(ForceRefresh: false);
         if (!IsInitialised())
             return;
         var points = SplinePoints();

@@ -22,7 +22,7 @@ public partial class SplineBase
 
     public void CalcOptimisedSplinePercentages(float Tolerance, float MinDistance)
     {
-        Refresh(false);
+        Refresh(ForceRefresh: false);
         if (!IsInitialised())
             return;
         var segments = m_SplineSegments.Length;
