@@ -3,8 +3,8 @@ using System.Diagnostics;
 /// <summary>AIs against each other on one thread, each deck of the set against each other in turn: how long they think, and how many matches a second that makes.</summary>
 internal static class AIBenchmark
 {
-    private const int WarmUp = 300,
-        Matches = 3_000;
+    private const int WarmUp = 300;
+    private const int Matches = 3_000;
 
     public static void Run()
     {

@@ -7,9 +7,9 @@ using System.Buffers.Binary;
 internal sealed class Crowd(Func<double> now, int players) : ITransport
 {
     private const int HeaderSize = 9;
-    private const double RoundTrip = 0.1,
-        ShortestThought = 2,
-        LongestThought = 6;
+    private const double RoundTrip = 0.1;
+    private const double ShortestThought = 2;
+    private const double LongestThought = 6;
 
     private static readonly HashSet<int> Decisions =
     [

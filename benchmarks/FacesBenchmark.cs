@@ -7,8 +7,8 @@ using Desktop;
 /// </summary>
 internal static class FacesBenchmark
 {
-    private const int Faces = 200,
-        Rounds = 5;
+    private const int Faces = 200;
+    private const int Rounds = 5;
     private const double Megabyte = 1e6;
 
     public static void Run()
@@ -20,7 +20,8 @@ internal static class FacesBenchmark
         world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
         window.Show(world);
         window.Renderer.IsScreenOff = true;
-        var (cards, others) = (CardRenderData.GetCardList().Take(Faces).ToList(), CardRenderData.GetCardList().Skip(Faces).ToList());
+        var cards = CardRenderData.GetCardList().Take(Faces).ToList();
+        var others = CardRenderData.GetCardList().Skip(Faces).ToList();
 
         DrawAll(others); // letters and frames are there from now on
         var before = ProcessMemory();

@@ -6,13 +6,13 @@ using System.Diagnostics;
 /// </summary>
 internal static class MatchBenchmark
 {
-    private const int MaxMatches = 4000,
-        Step = 500,
-        NewInOneFrame = 20;
-    private const double FrameTime = 1 / 60.0,
-        TimeToSettle = 1,
-        TimeToWatch = 2,
-        Punctual = 0.95;
+    private const int MaxMatches = 4000;
+    private const int Step = 500;
+    private const int NewInOneFrame = 20;
+    private const double FrameTime = 1 / 60.0;
+    private const double TimeToSettle = 1;
+    private const double TimeToWatch = 2;
+    private const double Punctual = 0.95;
 
     public static void Run()
     {
@@ -85,7 +85,9 @@ internal static class MatchBenchmark
         for (var seat = 0; seat < 2; seat++)
         {
             var controller = server.AllConnections[2 * number + seat].networkEntity!.AddNetworkBehaviour<ServerController>();
-            (controller.ID, controller.Name, controller.Deck) = (seat, $"Player {seat}", cards[(number + seat) % cards.Count]);
+            controller.ID = seat;
+            controller.Name = $"Player {seat}";
+            controller.Deck = cards[(number + seat) % cards.Count];
             host.Board.Controllers.Add(controller);
         }
         host.StartGame(MatchmakingType.Ranked, 0, null, 0);

@@ -8,13 +8,13 @@ using LiteNetLib.Utils;
 /// </summary>
 internal static class NetworkBenchmark
 {
-    private const double SecondsOfWarmingUp = 0.5,
-        SecondsOfMessages = 1.5,
-        SecondsOfIdling = 8;
-    private const int Rounds = 3,
-        MessagesPerFrame = 2000,
-        MaxPendingCalls = 10_000,
-        IdlePlayers = 1000;
+    private const double SecondsOfWarmingUp = 0.5;
+    private const double SecondsOfMessages = 1.5;
+    private const double SecondsOfIdling = 8;
+    private const int Rounds = 3;
+    private const int MessagesPerFrame = 2000;
+    private const int MaxPendingCalls = 10_000;
+    private const int IdlePlayers = 1000;
 
     /// <summary>Tells a second process of this program where to connect the idle players.</summary>
     private const string IdlePlayersProcess = "BENCH_NETWORK_PORT";
@@ -79,7 +79,8 @@ internal static class NetworkBenchmark
             received++;
             packet.Recycle();
         };
-        var (server, client) = (Bare(events), Bare(new EventBasedNetListener()));
+        var server = Bare(events);
+        var client = Bare(new EventBasedNetListener());
         server.Start();
         client.Start();
         var peer = client.Connect("127.0.0.1", server.LocalPort, new NetDataWriter());
@@ -118,7 +119,8 @@ internal static class NetworkBenchmark
     {
         var clock = new Clock(runsByItself: true);
         RunFor(SecondsOfWarmingUp);
-        var (messages, bytes) = (count(), GC.GetTotalAllocatedBytes(precise: true));
+        var messages = count();
+        var bytes = GC.GetTotalAllocatedBytes(precise: true);
         var seconds = RunFor(SecondsOfMessages);
         messages = count() - messages;
         return (messages / seconds, (GC.GetTotalAllocatedBytes(precise: true) - bytes) / (double)messages);

@@ -3,9 +3,9 @@ using System.Diagnostics;
 /// <summary>Whole random matches on one thread, each deck of the set against each other in turn.</summary>
 internal static class RulesBenchmark
 {
-    private const int WarmUp = 2_000,
-        Rounds = 5,
-        Matches = 10_000;
+    private const int WarmUp = 2_000;
+    private const int Rounds = 5;
+    private const int Matches = 10_000;
 
     public static void Run()
     {

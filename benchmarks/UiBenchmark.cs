@@ -7,10 +7,10 @@ using System.Numerics;
 /// </summary>
 internal static class UiBenchmark
 {
-    private const int Cards = 500,
-        ChangingOfEach = 100,
-        WarmFrames = 300,
-        Frames = 2000;
+    private const int Cards = 500;
+    private const int ChangingOfEach = 100;
+    private const int WarmFrames = 300;
+    private const int Frames = 2000;
 
     public static void Run()
     {
@@ -21,7 +21,9 @@ internal static class UiBenchmark
 
         var stones = new PixelTexture(256, 256);
         var frame = new Sprite(stones, new Rect(0, 0, 64, 64)) { Border = 12 };
-        var (pictures, gems, numbers) = (new Image[Cards], new Image[Cards], new Label[Cards]);
+        var pictures = new Image[Cards];
+        var gems = new Image[Cards];
+        var numbers = new Label[Cards];
         world.Add(new SceneObject("Table") { Components = [new Canvas()], Children = [.. Enumerable.Range(0, Cards).Select(Card)] });
         var clock = new Clock(runsByItself: true);
         var times = new double[Frames];

@@ -8,10 +8,10 @@ using Desktop;
 /// </summary>
 internal static class WindowBenchmark
 {
-    private const int Elements = 3000,
-        Changing = 300;
-    private const double SecondsToSettle = 2,
-        SecondsOfIdling = 5;
+    private const int Elements = 3000;
+    private const int Changing = 300;
+    private const double SecondsToSettle = 2;
+    private const double SecondsOfIdling = 5;
 
     /// <summary>Makes a second process of this program the game: it says when it is seen, and what it costs then.</summary>
     private const string IsGame = "BENCH_WINDOW_GAME";
@@ -98,7 +98,10 @@ internal static class WindowBenchmark
             {
                 var now = world.Clock.RealTime;
                 if (begin == 0 && now > SecondsToSettle)
-                    (begin, used) = (now, process.TotalProcessorTime);
+                {
+                    begin = now;
+                    used = process.TotalProcessorTime;
+                }
                 if (begin == 0 || now < begin + SecondsOfIdling)
                     return;
                 process.Refresh();

@@ -9,8 +9,8 @@ namespace Desktop;
 /// </summary>
 public static partial class VirtualScreen
 {
-    public const int Width = 1920,
-        Height = 1200;
+    public const int Width = 1920;
+    public const int Height = 1200;
 
     /// <summary>Starts one for the next window that this process opens.</summary>
     public static void Start()

@@ -126,8 +126,10 @@ public sealed class Window : IDisposable
         var picture = new Vector2(MathF.Truncate(size.X * screen.Scale), MathF.Truncate(size.Y * screen.Scale));
         if (size.X < 1 || size.Y < 1 || (size == screen.NativeSize && picture == screen.Size && size == Renderer.WindowSize))
             return;
-        (Renderer.WindowSize, Renderer.PictureSize) = (size, picture);
-        (screen.NativeSize, screen.Size) = (size, picture);
+        Renderer.WindowSize = size;
+        Renderer.PictureSize = picture;
+        screen.NativeSize = size;
+        screen.Size = picture;
         Renderer.Refresh();
 
         var display = Raylib.GetCurrentMonitor();

@@ -25,8 +25,8 @@ internal sealed unsafe class Enlarger
         void main() { pixel = vec4(texture(picture, place).rgb, 1.0); }
         """;
 
-    private readonly uint program,
-        noVertices;
+    private readonly uint program;
+    private readonly uint noVertices;
 
     public Enlarger()
     {

@@ -30,10 +30,10 @@ internal sealed unsafe class GpuGeometry
     private sealed class Buffers
     {
         public uint Array;
-        private uint vertices,
-            indices;
-        private int vertexRoom,
-            indexRoom;
+        private uint vertices;
+        private uint indices;
+        private int vertexRoom;
+        private int indexRoom;
 
         public void Upload(ReadOnlySpan<Vertex> newVertices, ReadOnlySpan<uint> newIndices)
         {

@@ -9,9 +9,9 @@ namespace Desktop;
 /// <summary>A compiled program, and the places of what a material may set in it.</summary>
 internal sealed unsafe partial class GpuProgram
 {
-    public const int PictureSlot = 0,
-        BehindSlot = 1,
-        FirstMaterialSlot = 2;
+    public const int PictureSlot = 0;
+    public const int BehindSlot = 1;
+    public const int FirstMaterialSlot = 2;
 
     private const string Corners = """
         layout(location = 0) in vec3 position;
@@ -39,9 +39,9 @@ internal sealed unsafe partial class GpuProgram
     private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
 
     private readonly uint id;
-    private readonly int view,
-        targetSize,
-        seconds;
+    private readonly int view;
+    private readonly int targetSize;
+    private readonly int seconds;
     private readonly Dictionary<string, (int Place, int Size, int Slot)> uniforms = [];
     private Material? setMaterial;
     private int setVersion;
@@ -58,7 +58,8 @@ internal sealed unsafe partial class GpuProgram
         var slot = FirstMaterialSlot;
         foreach (Match found in UniformDeclaration().Matches(source))
         {
-            var (type, name) = (found.Groups[1].Value, found.Groups[2].Value);
+            var type = found.Groups[1].Value;
+            var name = found.Groups[2].Value;
             if (type == "sampler2D")
             {
                 SetSlot(PlaceOf(name), slot);
@@ -105,7 +106,8 @@ internal sealed unsafe partial class GpuProgram
 
         if (ReferenceEquals(setMaterial, material) && setVersion == material.Version)
             return;
-        (setMaterial, setVersion) = (material, material.Version);
+        setMaterial = material;
+        setVersion = material.Version;
         foreach (var (name, uniform) in uniforms)
             if (uniform.Slot < 0)
                 SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);

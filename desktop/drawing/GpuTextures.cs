@@ -184,8 +184,8 @@ internal sealed unsafe class GpuTextures
 /// <summary>One texture on the GPU, with what is needed to draw into it once someone does.</summary>
 internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
 {
-    private readonly int width = texture.Width,
-        height = texture.Height;
+    private readonly int width = texture.Width;
+    private readonly int height = texture.Height;
 
     public uint Id;
     public int Version;

@@ -17,8 +17,8 @@ public sealed class Renderer : IRenderer, IDisposable
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, bool ForMask), GpuProgram?> programs = [];
     private readonly Enlarger enlarger = new();
-    private RenderTexture? behind,
-        small;
+    private RenderTexture? behind;
+    private RenderTexture? small;
     private (Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) set;
     private (DrawList? List, long Version) uploaded;
     private double nextStillPicture;
@@ -234,7 +234,8 @@ public sealed class Renderer : IRenderer, IDisposable
 
         if (wanted.Clip is { } clip)
         {
-            var (left, bottom) = ((int)MathF.Round(clip.XMin), (int)MathF.Round(clip.YMin));
+            var left = (int)MathF.Round(clip.XMin);
+            var bottom = (int)MathF.Round(clip.YMin);
             GL.Enable(GL.ScissorTest);
             Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(clip.XMax) - left), Math.Max(0, (int)MathF.Round(clip.YMax) - bottom));
         }

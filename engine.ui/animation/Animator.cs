@@ -3,12 +3,12 @@ namespace Engine.UI;
 /// <summary>Plays one of its clips at a time.</summary>
 public sealed class Animator : Component
 {
-    private readonly HashSet<string> flags = [],
-        triggers = [];
+    private readonly HashSet<string> flags = [];
+    private readonly HashSet<string> triggers = [];
     private readonly List<ClipEvent> due = [];
-    private float time,
-        fade,
-        fadeTime;
+    private float time;
+    private float fade;
+    private float fadeTime;
     private long startFrame;
     private bool isFresh;
 
@@ -53,8 +53,12 @@ public sealed class Animator : Component
             World.Log.Write(LogType.Error, $"{Object.Name} has no animation '{state}'", this);
             return;
         }
-        (Current, time, fade, fadeTime) = (clip, 0, 0, seconds);
-        (startFrame, isFresh) = (Clock.Frame, true);
+        Current = clip;
+        time = 0;
+        fade = 0;
+        fadeTime = seconds;
+        startFrame = Clock.Frame;
+        isFresh = true;
         if (seconds > 0)
             foreach (var track in clip.Tracks)
                 track.Remember();
@@ -183,8 +187,8 @@ public sealed class Animator : Component
 /// <summary>All animators of a world that are on. Each frame they write their values, and only then come the calls.</summary>
 internal sealed class Animators
 {
-    private readonly List<Animator> live = [],
-        walking = [];
+    private readonly List<Animator> live = [];
+    private readonly List<Animator> walking = [];
     private bool hasJoined;
 
     public void Add(Animator animator)

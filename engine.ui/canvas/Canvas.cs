@@ -160,7 +160,9 @@ public sealed class Canvas : Component, ISurroundings
         ScaleFactor = Scale * ReferenceScale(pixels);
 
         var rect = this.Rect;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f));
+        rect.AnchorMin = Vector2.Zero;
+        rect.AnchorMax = Vector2.Zero;
+        rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = pixels / ScaleFactor;
         if (camera != null)
         {

@@ -66,5 +66,9 @@ public sealed class CanvasGroup : Component, ISurroundings
             RefreshControls(it.Children[i]);
     }
 
-    void ISurroundings.Apply(ref Surroundings around) => (outer, around.Group) = (around.Group, this);
+    void ISurroundings.Apply(ref Surroundings around)
+    {
+        outer = around.Group;
+        around.Group = this;
+    }
 }

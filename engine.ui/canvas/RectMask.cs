@@ -13,7 +13,11 @@ public sealed class RectMask : Component, ISurroundings
     public Edges Margin { get; set; }
 
     // The graphic beside the mask fills the same rectangle, so it needs no clipping.
-    void ISurroundings.ApplyBelow(ref Surroundings around) => (outer, around.Mask) = (around.Mask, this);
+    void ISurroundings.ApplyBelow(ref Surroundings around)
+    {
+        outer = around.Mask;
+        around.Mask = this;
+    }
 
     /// <summary>What all masks together leave visible, as an upright box in the world.</summary>
     internal Bounds Visible
@@ -58,7 +62,8 @@ public sealed class RectMask : Component, ISurroundings
             return clip;
         Span<Vector3> corners = stackalloc Vector3[4];
         GetCorners(corners);
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var min = new Vector2(float.MaxValue);
+        var max = new Vector2(float.MinValue);
         foreach (var corner in corners)
         {
             var seen = Vector4.Transform(corner, view);
@@ -74,8 +79,10 @@ public sealed class RectMask : Component, ISurroundings
     {
         var rect = this.Rect;
         var local = rect.Local;
-        var (left, right) = (local.XMin - Margin.Left, local.XMax + Margin.Right);
-        var (bottom, top) = (local.YMin - Margin.Bottom, local.YMax + Margin.Top);
+        var left = local.XMin - Margin.Left;
+        var right = local.XMax + Margin.Right;
+        var bottom = local.YMin - Margin.Bottom;
+        var top = local.YMax + Margin.Top;
         corners[0] = rect.PointToWorld(new Vector3(left, bottom, 0));
         corners[1] = rect.PointToWorld(new Vector3(left, top, 0));
         corners[2] = rect.PointToWorld(new Vector3(right, top, 0));

@@ -6,9 +6,9 @@ namespace Engine.UI;
 internal record struct Surroundings
 {
     /// <summary>The nearest canvas, the one whose order counts, and the topmost one.</summary>
-    public Canvas? Canvas,
-        Ordering,
-        Root;
+    public Canvas? Canvas;
+    public Canvas? Ordering;
+    public Canvas? Root;
 
     public CanvasGroup? Group;
     public RectMask? Mask;

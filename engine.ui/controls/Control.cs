@@ -31,8 +31,8 @@ public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, C
 /// <summary>What the player can press. It tints its graphic by its state.</summary>
 public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
-    private bool isHeld,
-        isUnderPointer;
+    private bool isHeld;
+    private bool isUnderPointer;
     private Routine? fading;
 
     public bool IsInteractable
@@ -116,7 +116,11 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         Show(atOnce: true);
     }
 
-    protected override void OnDisabled() => (isHeld, isUnderPointer) = (false, false);
+    protected override void OnDisabled()
+    {
+        isHeld = false;
+        isUnderPointer = false;
+    }
 
     internal void Refresh()
     {

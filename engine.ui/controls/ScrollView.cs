@@ -21,9 +21,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 {
     private const float Slowest = 1; // units a second, below which it stands still
 
-    private Vector2 pointerStart,
-        contentStart,
-        seenPosition;
+    private Vector2 pointerStart;
+    private Vector2 contentStart;
+    private Vector2 seenPosition;
     private bool hasSeen;
 
     /// <summary>The object that moves.</summary>
@@ -143,7 +143,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         var step = Clock.UnscaledStep;
         var position = Content.Rect.AnchoredPosition;
         if (!hasSeen)
-            (hasSeen, seenPosition) = (true, position);
+        {
+            hasSeen = true;
+            seenPosition = position;
+        }
         if (step > 0)
         {
             if (!IsDragging)
@@ -210,7 +213,8 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         Content.Rect.GetCorners(corners);
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var min = new Vector2(float.MaxValue);
+        var max = new Vector2(float.MinValue);
         foreach (var corner in corners)
         {
             var local = Window.PointToLocal(corner);
@@ -225,7 +229,8 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         if (Ends == ScrollEnds.Open)
             return Vector2.Zero;
         var (min, max) = ContentBounds();
-        (min, max) = (min + movement, max + movement);
+        min = min + movement;
+        max = max + movement;
         var window = Window.Local;
         return new Vector2(
             IsHorizontal ? Back(min.X, max.X, window.XMin, window.XMax, startsAtMax: false) : 0,

@@ -24,11 +24,11 @@ public class TextField : Control, IPointerClick, IDrag
 {
     private const float BlinkTime = 0.5f;
 
-    private readonly SceneObject caretObject,
-        selectionObject;
+    private readonly SceneObject caretObject;
+    private readonly SceneObject selectionObject;
     private string textBefore = "";
-    private int caret,
-        anchor;
+    private int caret;
+    private int anchor;
     private float blink;
 
     public TextField()
@@ -101,7 +101,11 @@ public class TextField : Control, IPointerClick, IDrag
     /// <summary>The player has finished: by the return key, by escape, or by turning to something else.</summary>
     public event Action<string>? Committed;
 
-    public void RemoveListeners() => (Changed, Committed) = (null, null);
+    public void RemoveListeners()
+    {
+        Changed = null;
+        Committed = null;
+    }
 
     public void Focus()
     {
@@ -109,7 +113,8 @@ public class TextField : Control, IPointerClick, IDrag
             return;
         World.Get<Pointers>().Focused = Object;
         (IsFocused, WasCancelled, textBefore) = (true, false, Text);
-        (anchor, caret) = (0, Text.Length);
+        anchor = 0;
+        caret = Text.Length;
         Show();
     }
 
@@ -202,7 +207,10 @@ public class TextField : Control, IPointerClick, IDrag
         if (byWord)
         {
             if (input.IsTyped(Key.A))
-                (anchor, caret) = (0, Text.Length);
+            {
+                anchor = 0;
+                caret = Text.Length;
+            }
             if (input.IsTyped(Key.C) || input.IsTyped(Key.X))
                 Copy();
             if (input.IsTyped(Key.X))
@@ -234,14 +242,17 @@ public class TextField : Control, IPointerClick, IDrag
     private void Remove(int upTo)
     {
         var other = anchor != caret ? anchor : upTo;
-        var (from, to) = (Math.Min(other, caret), Math.Max(other, caret));
-        (caret, anchor) = (from, from);
+        var from = Math.Min(other, caret);
+        var to = Math.Max(other, caret);
+        caret = from;
+        anchor = from;
         Text = Text.Remove(from, to - from);
     }
 
     private void Insert(string typed)
     {
-        var (from, to) = (Math.Min(anchor, caret), Math.Max(anchor, caret));
+        var from = Math.Min(anchor, caret);
+        var to = Math.Max(anchor, caret);
         var rest = Text.Length - (to - from);
         typed = Clean(typed);
         if (Limit > 0 && typed.Length > Limit - rest)

@@ -33,8 +33,8 @@ public struct DrawCommand
     /// <summary>In pixels of the target, from its lower left corner; absent for the whole target.</summary>
     public Rect? Clip;
 
-    public int FirstIndex,
-        IndexCount;
+    public int FirstIndex;
+    public int IndexCount;
     public Topology Topology;
     public MaskUse Mask;
 
@@ -55,8 +55,8 @@ public struct CameraPass
     public Color? Background;
 
     public bool ClearsDepth;
-    public int FirstCommand,
-        CommandCount;
+    public int FirstCommand;
+    public int CommandCount;
 
     /// <summary>Absent for the pass of the overlay canvases.</summary>
     public Camera? Camera;

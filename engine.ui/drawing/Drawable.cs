@@ -11,8 +11,8 @@ namespace Engine.UI;
 public abstract class Drawable : Component
 {
     private Vertex[] corners = new Vertex[4];
-    private Matrix4x4 builtPlace,
-        seenPlace;
+    private Matrix4x4 builtPlace;
+    private Matrix4x4 seenPlace;
     private Vector4 builtTint;
     private bool isOnPixels;
     private Material? ownMaterial;
@@ -24,8 +24,8 @@ public abstract class Drawable : Component
     /// <summary>Rises whenever the corners in the world differ.</summary>
     internal int Version { get; private set; }
 
-    internal Vector3 BoundsMin,
-        BoundsMax;
+    internal Vector3 BoundsMin;
+    internal Vector3 BoundsMax;
 
     /// <summary>Multiplies the colours of all corners, and leaves those themselves alone.</summary>
     public Color Tint { get; set; } = Color.White;
@@ -106,7 +106,9 @@ public abstract class Drawable : Component
 
     private void MoveCorners(Matrix4x4 place, Vector4 tint, bool toPixels)
     {
-        (builtPlace, builtTint, isOnPixels) = (place, tint, toPixels);
+        builtPlace = place;
+        builtTint = tint;
+        isOnPixels = toPixels;
         if (toPixels)
             place.Translation = OnWholePixel(place.Translation);
         var source = Mesh.Vertices;
@@ -115,7 +117,8 @@ public abstract class Drawable : Component
         drawnSize = (source.Length, Mesh.Indices.Length);
         if (corners.Length < source.Length)
             corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var min = new Vector3(float.MaxValue);
+        var max = new Vector3(float.MinValue);
         var isTinted = tint != Vector4.One;
         for (var i = 0; i < source.Length; i++)
         {
@@ -128,7 +131,8 @@ public abstract class Drawable : Component
             differs |= Unsafe.As<Vertex, Vector256<byte>>(ref corner) != Unsafe.As<Vertex, Vector256<byte>>(ref corners[i]);
             corners[i] = corner;
         }
-        (BoundsMin, BoundsMax) = (min, max);
+        BoundsMin = min;
+        BoundsMax = max;
         if (differs)
             Version++;
     }

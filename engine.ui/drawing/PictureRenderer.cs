@@ -62,7 +62,9 @@ public sealed class PictureRenderer : IRenderer, IDisposable
     private void DrawTriangles(SKCanvas canvas, DrawList list, in DrawCommand command, in Matrix4x4 view, Vector2 size)
     {
         var image = command.Texture is { } texture ? ImageOf(texture) : white;
-        var (points, places, colors) = (new SKPoint[command.IndexCount], new SKPoint[command.IndexCount], new SKColor[command.IndexCount]);
+        var points = new SKPoint[command.IndexCount];
+        var places = new SKPoint[command.IndexCount];
+        var colors = new SKColor[command.IndexCount];
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var corner = ref list.Vertices[(int)list.Indices[command.FirstIndex + i]];

@@ -44,7 +44,8 @@ public sealed class RecordingRenderer : IRenderer
                 continue;
             for (var i = command.FirstIndex; i + 6 <= command.FirstIndex + command.IndexCount; i += 6)
             {
-                var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+                var min = new Vector2(float.MaxValue);
+                var max = new Vector2(float.MinValue);
                 for (var j = i; j < i + 6; j++)
                 {
                     var corner = list.Vertices[(int)list.Indices[j]].Position;

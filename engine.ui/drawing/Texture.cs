@@ -37,8 +37,8 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
 public sealed class PixelTexture : Texture
 {
     private Color32[]? pixels;
-    private int changedFrom,
-        changedTo;
+    private int changedFrom;
+    private int changedTo;
     private bool isReleased;
 
     public PixelTexture(int width, int height)
@@ -71,14 +71,19 @@ public sealed class PixelTexture : Texture
     public (int FirstRow, int RowCount) TakeChangedRows()
     {
         var rows = (changedFrom, changedTo - changedFrom);
-        (changedFrom, changedTo) = (0, 0);
+        changedFrom = 0;
+        changedTo = 0;
         return rows;
     }
 
     /// <summary>Drops the copy in memory once the renderer has uploaded it.</summary>
     public bool KeepsPixels { get; set; } = true;
 
-    public void ReleasePixels() => (pixels, isReleased) = (null, true);
+    public void ReleasePixels()
+    {
+        pixels = null;
+        isReleased = true;
+    }
 
     /// <summary>For the renderer: something was drawn into the texture, and the copy in memory no longer shows it.</summary>
     public void MarkDrawn()

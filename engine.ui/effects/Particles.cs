@@ -18,8 +18,8 @@ public readonly record struct Burst(float Time, int Count);
 public struct Particle
 {
     /// <summary>In the world or relative to the object, as the effect says.</summary>
-    public Vector3 Position,
-        Velocity;
+    public Vector3 Position;
+    public Vector3 Velocity;
 
     /// <summary>Before the changes over its life.</summary>
     public Color Color;
@@ -27,12 +27,12 @@ public struct Particle
     public float Size;
 
     /// <summary>Degrees, and degrees a second.</summary>
-    public float Angle,
-        Spin;
+    public float Angle;
+    public float Spin;
 
     /// <summary>Seconds that it lives, and that it has left.</summary>
-    public float Lifetime,
-        Remaining;
+    public float Lifetime;
+    public float Remaining;
 }
 
 /// <summary>Small pictures that fly, described by data.</summary>
@@ -40,8 +40,8 @@ public sealed class Particles : Effect
 {
     private Particle[] particles = [];
     private Vector3 lastPlace;
-    private float time,
-        owed;
+    private float time;
+    private float owed;
     private bool hadParticles;
 
     public Sprite? Sprite { get; set; }
@@ -120,7 +120,9 @@ public sealed class Particles : Effect
     {
         if (IsPlaying)
             return;
-        (IsPlaying, time, owed) = (true, 0, 0);
+        IsPlaying = true;
+        time = 0;
+        owed = 0;
         lastPlace = Origin;
     }
 
@@ -269,7 +271,8 @@ public sealed class Particles : Effect
             var color = (Color32)(Colors is { } colors ? it.Color * colors.At(age) : it.Color);
             var half = it.Size * (Sizes?.At(age) ?? 1) / 2;
             var (sine, cosine) = MathF.SinCos(it.Angle * MathF.PI / 180);
-            var (right, up) = (new Vector3(cosine, sine, 0) * half, new Vector3(-sine, cosine, 0) * half);
+            var right = new Vector3(cosine, sine, 0) * half;
+            var up = new Vector3(-sine, cosine, 0) * half;
             var quad = corners.Slice(i * 4, 4);
             quad[0] = new Vertex(it.Position - right - up, color, new Vector2(uv.XMin, uv.YMin));
             quad[1] = new Vertex(it.Position - right + up, color, new Vector2(uv.XMin, uv.YMax));

@@ -11,8 +11,8 @@ namespace Engine.UI;
 /// </summary>
 public sealed class GlyphAtlas
 {
-    private const int PageWidth = 2048,
-        PageHeight = 2048;
+    private const int PageWidth = 2048;
+    private const int PageHeight = 2048;
 
     /// <summary>Larger glyphs are stretched. They are titles in motion, where nobody sees it.</summary>
     private const float LargestSize = 256;
@@ -76,8 +76,10 @@ public sealed class GlyphAtlas
             area.Union(shaded);
         }
         // A clear pixel on each side keeps the neighbours out when the quad is stretched or turned.
-        var (left, top) = ((int)MathF.Floor(area.Left) - 1, (int)MathF.Floor(area.Top) - 1);
-        var (width, height) = ((int)MathF.Ceiling(area.Right) + 1 - left, (int)MathF.Ceiling(area.Bottom) + 1 - top);
+        var left = (int)MathF.Floor(area.Left) - 1;
+        var top = (int)MathF.Floor(area.Top) - 1;
+        var width = (int)MathF.Ceiling(area.Right) + 1 - left;
+        var height = (int)MathF.Ceiling(area.Bottom) + 1 - top;
         width = Math.Min(width, PageWidth);
         height = Math.Min(height, PageHeight);
 

@@ -57,7 +57,8 @@ public abstract class Graphic : Drawable
         var size = this.Rect.Size;
         if (!isStale && size == builtSize && IsBuiltFor(Placement.ToWorld))
             return false;
-        (isStale, builtSize) = (false, size);
+        isStale = false;
+        builtSize = size;
         Mesh.Clear();
         try
         {

@@ -16,13 +16,13 @@ public sealed class Input
     private const float DoubleTapReach = 30;
 
     private readonly List<Touch> touches = [];
-    private readonly HashSet<Key> held = [],
-        pressed = [],
-        released = [],
-        repeated = [];
+    private readonly HashSet<Key> held = [];
+    private readonly HashSet<Key> pressed = [];
+    private readonly HashSet<Key> released = [];
+    private readonly HashSet<Key> repeated = [];
     private readonly StringBuilder typed = new();
-    private Queue<InputEvent> reported = new(),
-        current = new();
+    private Queue<InputEvent> reported = new();
+    private Queue<InputEvent> current = new();
     private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
 
     /// <summary>One finger at a time otherwise: others are still listed, but touch nothing on the screen.</summary>

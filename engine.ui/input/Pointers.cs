@@ -162,7 +162,9 @@ public sealed class Pointers
         {
             if (press.Pointer != it.Pointer)
                 continue;
-            (press.Movement, press.Position, press.Hit) = (it.Position - press.Position, it.Position, hit);
+            press.Movement = it.Position - press.Position;
+            press.Position = it.Position;
+            press.Hit = hit;
             if (press.Dragged == null)
                 continue;
             if (!press.IsDragging)
@@ -188,7 +190,9 @@ public sealed class Pointers
     {
         if (presses.Remove((it.Pointer, it.Button), out var press))
         {
-            (press.Movement, press.Position, press.Hit) = (it.Position - press.Position, it.Position, hit);
+            press.Movement = it.Position - press.Position;
+            press.Position = it.Position;
+            press.Hit = hit;
             Tell<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
             if (press.IsDragging)
             {
@@ -227,7 +231,8 @@ public sealed class Pointers
     {
         if (!hovering.TryGetValue(it.Pointer, out var hover))
             hovering[it.Pointer] = hover = new PointerEvent { Pointer = it.Pointer, Position = it.Position };
-        (hover.Movement, hover.Position) = (it.Position - hover.Position, it.Position);
+        hover.Movement = it.Position - hover.Position;
+        hover.Position = it.Position;
         return hover;
     }
 

@@ -123,7 +123,9 @@ public sealed class AspectFitter : Component, ISizeListener
             case AspectRule.FitInParent or AspectRule.CoverParent:
                 if (Object.Parent is not { HasRect: true } parent)
                     return;
-                (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+                rect.AnchorMin = Vector2.Zero;
+                rect.AnchorMax = Vector2.One;
+                rect.AnchoredPosition = Vector2.Zero;
                 var (width, height) = (parent.Rect.Width, parent.Rect.Height);
                 var isWider = height * Ratio > width;
                 rect.Size =

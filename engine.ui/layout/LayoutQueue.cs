@@ -9,8 +9,8 @@ internal sealed class LayoutQueue
     private const int MaxRounds = 16;
 
     private readonly List<SceneObject> listeners = [];
-    private List<SceneObject> marked = [],
-        running = [];
+    private List<SceneObject> marked = [];
+    private List<SceneObject> running = [];
 
     /// <summary>Measured sizes hold within one run.</summary>
     public int RunNumber { get; private set; }
@@ -65,7 +65,9 @@ internal sealed class LayoutQueue
     /// <summary>What all components of an object together ask for. A group asks its children in turn.</summary>
     public static LayoutSize Measure(SceneObject it, int axis)
     {
-        var (minimum, preferred, flexible) = (new Wish(), new Wish(), new Wish());
+        var minimum = new Wish();
+        var preferred = new Wish();
+        var flexible = new Wish();
         var components = it.Components;
         for (var i = 0; i < components.Count; i++)
         {

@@ -82,7 +82,9 @@ public abstract class LinearGroup(int along) : LayoutGroup
 
     private protected override LayoutSize Measure(int axis)
     {
-        var (minimum, preferred, flexible) = (0f, 0f, 0f);
+        var minimum = 0f;
+        var preferred = 0f;
+        var flexible = 0f;
         foreach (var child in Members)
         {
             var size = MeasureChild(child, axis);

@@ -10,12 +10,12 @@ public sealed class RectPlacement : Placement
 {
     private static readonly Vector2 Half = new(0.5f);
 
-    private Vector2 anchorMin = Half,
-        anchorMax = Half,
-        pivot = Half,
-        anchoredPosition,
-        sizeDelta = new(100),
-        size;
+    private Vector2 anchorMin = Half;
+    private Vector2 anchorMax = Half;
+    private Vector2 pivot = Half;
+    private Vector2 anchoredPosition;
+    private Vector2 sizeDelta = new(100);
+    private Vector2 size;
     private float depth;
     private bool hasSize;
 

@@ -97,7 +97,8 @@ public static class Rects
     {
         var before = it.Placement;
         var rect = Fill();
-        (rect.LocalRotation, rect.LocalScale) = (before.LocalRotation, before.LocalScale);
+        rect.LocalRotation = before.LocalRotation;
+        rect.LocalScale = before.LocalScale;
         it.Placement = rect;
         if (before.LocalPosition != Vector3.Zero)
             rect.LocalPosition += before.LocalPosition;

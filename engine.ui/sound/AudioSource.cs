@@ -85,7 +85,8 @@ public sealed class AudioSource : Component
             left *= Blend(nearness * Math.Min(1, 1 - side));
             right *= Blend(nearness * Math.Min(1, 1 + side));
         }
-        (Voice.TargetLeft, Voice.TargetRight) = (left, right);
+        Voice.TargetLeft = left;
+        Voice.TargetRight = right;
     }
 
     private float Blend(float positioned) => 1 + (positioned - 1) * Math.Min(SpatialBlend, 1);

@@ -20,12 +20,12 @@ public sealed class Mixer
     private readonly float[] block = new float[BlockFrames * 2];
     private readonly Clock clock;
     private readonly double start;
-    private long dueFrames,
-        readsSeen;
+    private long dueFrames;
+    private long readsSeen;
     private float sinceRead = float.PositiveInfinity;
     private long reads;
-    private float cutLeft,
-        cutRight;
+    private float cutLeft;
+    private float cutRight;
 
     public Mixer()
     {

@@ -8,9 +8,9 @@ namespace Engine.UI;
 /// </summary>
 public sealed class OpusFile
 {
-    private const int PageHeader = 27,
-        HeadPage = 47,
-        LongestPage = 65307;
+    private const int PageHeader = 27;
+    private const int HeadPage = 47;
+    private const int LongestPage = 65307;
     private const int LongestPacket = 5760; // in samples
     private readonly List<ReadOnlyMemory<byte>> packets = [];
     private int preSkip;

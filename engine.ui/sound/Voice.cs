@@ -5,10 +5,10 @@ internal sealed class Voice
 {
     private const float Scale = 1 / 32768f;
     private double position;
-    private float left,
-        right,
-        lastLeft,
-        lastRight;
+    private float left;
+    private float right;
+    private float lastLeft;
+    private float lastRight;
 
     public AudioClip? Clip { get; private set; }
 
@@ -29,7 +29,8 @@ internal sealed class Voice
         Clip = clip;
         position = 0;
         (left, right) = (TargetLeft, TargetRight);
-        (lastLeft, lastRight) = (0, 0);
+        lastLeft = 0;
+        lastRight = 0;
     }
 
     /// <summary>Ends it and hands over the height at which the wave was cut, so that it can be let down without a click.</summary>
@@ -37,7 +38,8 @@ internal sealed class Voice
     {
         Clip = null;
         var cut = (lastLeft, lastRight);
-        (lastLeft, lastRight) = (0, 0);
+        lastLeft = 0;
+        lastRight = 0;
         return cut;
     }
 
@@ -52,7 +54,8 @@ internal sealed class Voice
             return MoveOn(frames);
 
         var samples = clip.Samples;
-        var (leftStep, rightStep) = ((TargetLeft - left) / frames, (TargetRight - right) / frames);
+        var leftStep = (TargetLeft - left) / frames;
+        var rightStep = (TargetRight - right) / frames;
         for (var i = 0; i < stereo.Length; i += 2)
         {
             if (position >= clip.Frames && !Wrap())
@@ -77,7 +80,8 @@ internal sealed class Voice
     public bool MoveOn(long frames)
     {
         (left, right) = (TargetLeft, TargetRight);
-        (lastLeft, lastRight) = (0, 0);
+        lastLeft = 0;
+        lastRight = 0;
         position += frames * Pitch;
         return position < Clip!.Frames || Wrap();
     }

@@ -141,7 +141,8 @@ internal sealed class Painter
     private ref Batch FindBatch(Drawable it, in DrawingStep step, Rect? clip, bool isFlat)
     {
         var material = it.Material ?? Material.Default;
-        var (min, max) = (new Vector2(it.BoundsMin.X, it.BoundsMin.Y), new Vector2(it.BoundsMax.X, it.BoundsMax.Y));
+        var min = new Vector2(it.BoundsMin.X, it.BoundsMin.Y);
+        var max = new Vector2(it.BoundsMax.X, it.BoundsMax.Y);
         var texture = it.Texture;
         var oldest = Math.Max(0, batches.Count - (isFlat ? MaxBatchesBack : 1));
         for (var i = batches.Count - 1; i >= oldest; i--)
@@ -201,10 +202,10 @@ internal sealed class Painter
     private struct Batch
     {
         public DrawCommand Command;
-        public Vector2 Min,
-            Max;
-        public int First,
-            Last;
+        public Vector2 Min;
+        public Vector2 Max;
+        public int First;
+        public int Last;
     }
 
     /// <summary>A running hash of all that decides what a picture looks like.</summary>

@@ -10,8 +10,8 @@ namespace Engine.UI;
 public class Label : Graphic, ILayoutElement
 {
     private readonly TextLayout layout = new();
-    private float builtScale,
-        seenScale;
+    private float builtScale;
+    private float seenScale;
     private Texture? atlas;
 
     public Label() { }
@@ -194,7 +194,8 @@ public class Label : Graphic, ILayoutElement
     public Rect RectOf(int first, int count)
     {
         Arrange();
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var min = new Vector2(float.MaxValue);
+        var max = new Vector2(float.MinValue);
         var letters = layout.Letters;
         foreach (var line in layout.Lines)
         {
@@ -211,7 +212,10 @@ public class Label : Graphic, ILayoutElement
             }
             // Behind the last character there is still a place for a caret.
             if (first == line.End && line.End == letters.Length && min.X == float.MaxValue)
-                (min, max) = (new Vector2(x, top - line.Height), new Vector2(x, top));
+            {
+                min = new Vector2(x, top - line.Height);
+                max = new Vector2(x, top);
+            }
         }
         return min.X > max.X ? default : new Rect(min, max - min);
     }
@@ -340,7 +344,8 @@ public class Label : Graphic, ILayoutElement
 
     private void Fill(Span<Vertex> corners, Rect pixels, Rect uv, Color32 color, float slant, float baseline)
     {
-        var (top, bottom) = (slant * (pixels.YMax - baseline), slant * (pixels.YMin - baseline));
+        var top = slant * (pixels.YMax - baseline);
+        var bottom = slant * (pixels.YMin - baseline);
         corners[0] = new Vertex(new Vector3(pixels.XMin + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMax));
         corners[1] = new Vertex(new Vector3(pixels.XMax + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMax));
         corners[2] = new Vertex(new Vector3(pixels.XMax + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMin));

@@ -44,7 +44,8 @@ internal sealed class TextLayout
     {
         if (text == newText && style == newStyle)
             return;
-        (text, style) = (newText, newStyle);
+        text = newText;
+        style = newStyle;
         if (letters.Length < text.Length)
             letters = new Letter[Math.Max(text.Length, letters.Length * 2)];
         open.Clear();
@@ -77,14 +78,21 @@ internal sealed class TextLayout
     public void Break(float width)
     {
         lines.Clear();
-        var (start, lastBreak, widthToBreak, x, blank) = (0, -1, 0f, 0f, 0f);
+        var start = 0;
+        var lastBreak = -1;
+        var widthToBreak = 0f;
+        var x = 0f;
+        var blank = 0f;
         for (var i = 0; i < text.Length; i++)
         {
             ref readonly var letter = ref letters[i];
             if (letter.Kind == LetterKind.NewLine)
             {
                 End(start, i + 1, x - blank);
-                (start, lastBreak, x, blank) = (i + 1, -1, 0, 0);
+                start = i + 1;
+                lastBreak = -1;
+                x = 0;
+                blank = 0;
                 continue;
             }
             if (letter.Kind == LetterKind.Blank)
@@ -92,16 +100,22 @@ internal sealed class TextLayout
                 // Blanks hang over the edge, and the line ends before them.
                 x += letter.Advance;
                 blank += letter.Advance;
-                (lastBreak, widthToBreak) = (i + 1, x - blank);
+                lastBreak = i + 1;
+                widthToBreak = x - blank;
                 continue;
             }
             if (letter.Advance > 0 && x + letter.Advance > width + 0.01f && i > start)
             {
                 if (lastBreak <= start)
-                    (lastBreak, widthToBreak) = (i, x);
+                {
+                    lastBreak = i;
+                    widthToBreak = x;
+                }
                 End(start, lastBreak, widthToBreak);
                 start = lastBreak;
-                (lastBreak, x, blank) = (-1, 0, 0);
+                lastBreak = -1;
+                x = 0;
+                blank = 0;
                 i = start - 1;
                 continue;
             }
@@ -109,7 +123,10 @@ internal sealed class TextLayout
                 blank = 0;
             x += letter.Advance;
             if (letter.Character is '-' or '/' or '\u200B' or >= 0x2E80 and < 0xD7B0)
-                (lastBreak, widthToBreak) = (i + 1, x);
+            {
+                lastBreak = i + 1;
+                widthToBreak = x;
+            }
         }
         End(start, text.Length, x - blank);
 
@@ -146,7 +163,10 @@ internal sealed class TextLayout
         var (largest, face) = (0f, style.Font.Regular);
         for (var i = start; i < end; i++)
             if (letters[i].Size > largest && letters[i].Face is { } found)
-                (largest, face) = (letters[i].Size, found);
+            {
+                largest = letters[i].Size;
+                face = found;
+            }
         if (largest == 0)
             largest = style.Size;
         var letterHeight = (face.Ascent + face.Descent) * largest;
@@ -156,7 +176,10 @@ internal sealed class TextLayout
 
     private Letter Measure(int character)
     {
-        var (isBold, isItalic, size, color) = (false, false, style.Size, default(Color32?));
+        var isBold = false;
+        var isItalic = false;
+        var size = style.Size;
+        var color = default(Color32?);
         foreach (var tag in open)
         {
             switch (tag.Kind)
@@ -239,8 +262,8 @@ internal sealed class TextLayout
     {
         public FontFace? Face;
         public int Character;
-        public float Size,
-            Advance;
+        public float Size;
+        public float Advance;
         public Color32? Color;
         public ushort Glyph;
         public LetterKind Kind;

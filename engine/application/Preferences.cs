@@ -18,7 +18,8 @@ public sealed class Preferences
 
     internal Preferences(string? path, Log log)
     {
-        (this.path, this.log) = (path, log);
+        this.path = path;
+        this.log = log;
         values = Read();
     }
 

@@ -32,11 +32,10 @@ public sealed class HeightField : Collider
     public float HeightAt(float x, float z)
     {
         var origin = Placement.Position;
-        var (column, row) = (
-            Math.Clamp((x - origin.X) / CellSize, 0, heights.GetLength(0) - 1),
-            Math.Clamp((z - origin.Z) / CellSize, 0, heights.GetLength(1) - 1)
-        );
-        var (i, k) = (Math.Min((int)column, heights.GetLength(0) - 2), Math.Min((int)row, heights.GetLength(1) - 2));
+        var column = Math.Clamp((x - origin.X) / CellSize, 0, heights.GetLength(0) - 1);
+        var row = Math.Clamp((z - origin.Z) / CellSize, 0, heights.GetLength(1) - 1);
+        var i = Math.Min((int)column, heights.GetLength(0) - 2);
+        var k = Math.Min((int)row, heights.GetLength(1) - 2);
         var (u, v) = (column - i, row - k);
         return origin.Y
             + float.Lerp(float.Lerp(heights[i, k], heights[i + 1, k], u), float.Lerp(heights[i, k + 1], heights[i + 1, k + 1], u), v);
@@ -45,7 +44,8 @@ public sealed class HeightField : Collider
     internal override float DistanceTo(Vector3 point)
     {
         var corner = point - Placement.Position;
-        var (width, depth) = ((heights.GetLength(0) - 1) * CellSize, (heights.GetLength(1) - 1) * CellSize);
+        var width = (heights.GetLength(0) - 1) * CellSize;
+        var depth = (heights.GetLength(1) - 1) * CellSize;
         var outside = new Vector2(corner.X - Math.Clamp(corner.X, 0, width), corner.Z - Math.Clamp(corner.Z, 0, depth)).Length();
         // The nearest ground is at worst up the steepest slope, not straight below.
         return Math.Max(outside, (point.Y - HeightAt(point.X, point.Z)) / steepness);

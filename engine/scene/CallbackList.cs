@@ -7,8 +7,8 @@ namespace Engine;
 internal sealed class CallbackList(int slot)
 {
     private Component?[] items = new Component?[64];
-    private int count,
-        holes;
+    private int count;
+    private int holes;
     private bool walking;
 
     public void Add(Component component)

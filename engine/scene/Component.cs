@@ -9,16 +9,16 @@ namespace Engine;
 /// </summary>
 public abstract class Component : EngineObject
 {
-    internal const int UpdateSlot = 0,
-        LateUpdateSlot = 1,
-        FixedStepSlot = 2,
-        SlotCount = 3;
+    internal const int UpdateSlot = 0;
+    internal const int LateUpdateSlot = 1;
+    internal const int FixedStepSlot = 2;
+    internal const int SlotCount = 3;
 
     internal CallbackSlots Slots = new();
-    internal bool IsCreated,
-        IsStarted,
-        HearsEnabled,
-        HeardDestroyed;
+    internal bool IsCreated;
+    internal bool IsStarted;
+    internal bool HearsEnabled;
+    internal bool HeardDestroyed;
     internal List<Routine>? Routines;
     private SceneObject? sceneObject;
     private bool enabled = true;

@@ -10,10 +10,10 @@ internal sealed class Lifecycle(World world)
     public readonly CallbackList LateUpdates = new(Component.LateUpdateSlot);
     public readonly CallbackList FixedSteps = new(Component.FixedStepSlot);
     private readonly Stack<List<Component>> spareLists = new();
-    private List<Component> toStart = [],
-        starting = [];
-    private List<EngineObject> toDestroy = [],
-        destroying = [];
+    private List<Component> toStart = [];
+    private List<Component> starting = [];
+    private List<EngineObject> toDestroy = [];
+    private List<EngineObject> destroying = [];
 
     public void Enter(SceneObject root)
     {

@@ -5,13 +5,13 @@ namespace Engine;
 /// <summary>Where an object is: position, rotation and scale relative to its parent, and in the world.</summary>
 public class Placement
 {
-    private Vector3 localPosition,
-        localScale = Vector3.One;
+    private Vector3 localPosition;
+    private Vector3 localScale = Vector3.One;
     private Quaternion localRotation = Quaternion.Identity;
-    private Matrix4x4 toWorld,
-        toLocal;
-    private bool hasToWorld,
-        hasToLocal;
+    private Matrix4x4 toWorld;
+    private Matrix4x4 toLocal;
+    private bool hasToWorld;
+    private bool hasToLocal;
 
     public SceneObject Object { get; private set; } = null!;
 

@@ -166,7 +166,11 @@ public sealed partial class SceneObject : EngineObject
             (scene ?? world.Scenes.Active).Adopt(this);
         placement.ParentChanged();
         if (keepWorldPlacement)
-            (placement.Scale, placement.Rotation, placement.Position) = (scale, rotation, position);
+        {
+            placement.Scale = scale;
+            placement.Rotation = rotation;
+            placement.Position = position;
+        }
 
         if (world is null)
             return;
@@ -213,11 +217,11 @@ public sealed partial class SceneObject : EngineObject
         var copy = Copier.Copy(this);
         copy.Name += "(Clone)";
         if (keepWorldPlacement)
-            (copy.placement.Scale, copy.placement.Rotation, copy.placement.Position) = (
-                placement.Scale,
-                placement.Rotation,
-                placement.Position
-            );
+        {
+            copy.placement.Scale = placement.Scale;
+            copy.placement.Rotation = placement.Rotation;
+            copy.placement.Position = placement.Position;
+        }
         if (parent is not null)
             copy.SetParent(parent, keepWorldPlacement);
         else

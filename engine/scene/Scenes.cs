@@ -42,8 +42,8 @@ public sealed class Scenes
     private readonly Dictionary<string, Func<IEnumerable<SceneObject>>> declared = [];
     private readonly List<Scene> loaded;
     private readonly Scene survivors = new("") { IsLoaded = true };
-    private Queue<Action> changes = new(),
-        changing = new();
+    private Queue<Action> changes = new();
+    private Queue<Action> changing = new();
 
     internal Scenes(World world)
     {

@@ -4,8 +4,8 @@ namespace Engine;
 internal sealed class Sleeper(Worker? worker)
 {
     private readonly object gate = new();
-    private bool isAwake,
-        isAsleep;
+    private bool isAwake;
+    private bool isAsleep;
     private Signal? wokenBy;
 
     public int Sleep(Clock clock, double seconds, ReadOnlySpan<Signal> signals)

@@ -65,7 +65,8 @@ internal sealed class ThreadCache
         {
             lock (gate)
             {
-                (next, hasNext) = (job, true);
+                next = job;
+                hasNext = true;
                 Monitor.Pulse(gate);
             }
         }

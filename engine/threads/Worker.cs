@@ -15,7 +15,12 @@ public sealed class Worker
     private volatile bool isStopped;
     private volatile Sleeper? sleeper;
 
-    internal Worker(Workers workers, string name, Action body) => (this.workers, this.body, Name) = (workers, body, name);
+    internal Worker(Workers workers, string name, Action body)
+    {
+        this.workers = workers;
+        this.body = body;
+        Name = name;
+    }
 
     public string Name { get; }
 

@@ -6,8 +6,8 @@ namespace Engine;
 /// </summary>
 internal sealed class Workers(World world)
 {
-    private static readonly TimeSpan BusyTimeout = TimeSpan.FromSeconds(30),
-        ShutdownTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BusyTimeout = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan ShutdownTimeout = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
     private readonly HashSet<Worker> running = [];

@@ -11,8 +11,8 @@ public sealed class Routine : Wait
     internal long WaitsSinceFrame;
     internal double DueTime;
     internal RoutineList? List;
-    internal int ListPlace,
-        OwnerPlace;
+    internal int ListPlace;
+    internal int OwnerPlace;
     internal List<Routine>? Waiters;
 
     internal Routine(Component owner, IEnumerator<Wait?> steps)

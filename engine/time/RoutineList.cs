@@ -45,6 +45,7 @@ internal sealed class RoutineList
             items[kept++] = routine;
         }
         Array.Clear(items, kept, Count - kept);
-        (Count, holes) = (kept, 0);
+        Count = kept;
+        holes = 0;
     }
 }

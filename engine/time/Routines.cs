@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>Steps the routines of a world. A fault ends only the routine that raised it.</summary>
 internal sealed class Routines(World world)
 {
-    private readonly RoutineList frame = new(),
-        endOfFrame = new(),
-        fixedStep = new();
+    private readonly RoutineList frame = new();
+    private readonly RoutineList endOfFrame = new();
+    private readonly RoutineList fixedStep = new();
 
     public Routine Start(Component owner, IEnumerator<Wait?> steps)
     {

@@ -16,13 +16,21 @@ public record struct Rect(float X, float Y, float Width, float Height)
     public float XMin
     {
         readonly get => X;
-        set => (X, Width) = (value, XMax - value);
+        set
+        {
+            X = value;
+            Width = XMax - value;
+        }
     }
 
     public float YMin
     {
         readonly get => Y;
-        set => (Y, Height) = (value, YMax - value);
+        set
+        {
+            Y = value;
+            Height = YMax - value;
+        }
     }
 
     public float XMax
@@ -40,13 +48,21 @@ public record struct Rect(float X, float Y, float Width, float Height)
     public Vector2 Position
     {
         readonly get => new(X, Y);
-        set => (X, Y) = (value.X, value.Y);
+        set
+        {
+            X = value.X;
+            Y = value.Y;
+        }
     }
 
     public Vector2 Size
     {
         readonly get => new(Width, Height);
-        set => (Width, Height) = (value.X, value.Y);
+        set
+        {
+            Width = value.X;
+            Height = value.Y;
+        }
     }
 
     /// <summary>Setting it moves the rectangle and keeps its size.</summary>

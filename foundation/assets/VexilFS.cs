@@ -23,8 +23,8 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
     private VexilFSConfiguration? configuration;
     private bool remoteOnlineOnly;
     private VexilFSIndexPointer? indexPointer;
-    private VexilFSIndex? indexFromCache,
-        indexFromDownload;
+    private VexilFSIndex? indexFromCache;
+    private VexilFSIndex? indexFromDownload;
 
     public VexilFSStatus Status
     {
@@ -59,7 +59,9 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
     {
         downloadQueue?.Reset();
         diskCache?.Reset();
-        (indexPointer, indexFromCache, indexFromDownload) = (null, null, null);
+        indexPointer = null;
+        indexFromCache = null;
+        indexFromDownload = null;
         assetBundles.Clear();
         Status = VexilFSStatus.INITIALISED;
     }

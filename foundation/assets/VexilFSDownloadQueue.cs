@@ -39,7 +39,9 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
         ondemandDownloadQueue.Clear();
         downloadsInProgress.Clear();
         var request = activeDownloadRequest;
-        (activeDownload, activeDownloadRequest, retriesInARow) = (null, null, 0);
+        activeDownload = null;
+        activeDownloadRequest = null;
+        retriesInARow = 0;
         request?.Abort();
     }
 
@@ -62,7 +64,8 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
         var record = activeDownload!;
         var url = configuration.ServerUrl + record.GetDownloadPath(); // the log never sees the password
         downloadsInProgress.Remove(record.GetDownloadPath());
-        (activeDownload, activeDownloadRequest) = (null, null);
+        activeDownload = null;
+        activeDownloadRequest = null;
 
         if (request.HasSucceeded)
         {

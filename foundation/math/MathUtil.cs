@@ -93,11 +93,24 @@ public static partial class MathUtil
             t = a * e - b * d,
             tOf = denominator;
         if (denominator < tiny)
-            (s, sOf, t, tOf) = (0, 1, e, c); // side by side, any place will do
+        {
+            s = 0;
+            sOf = 1;
+            t = e;
+            tOf = c;
+        } // side by side, any place will do
         else if (s < 0)
-            (s, t, tOf) = (0, e, c);
+        {
+            s = 0;
+            t = e;
+            tOf = c;
+        }
         else if (s > sOf)
-            (s, t, tOf) = (sOf, e + b, c);
+        {
+            s = sOf;
+            t = e + b;
+            tOf = c;
+        }
 
         // Then the same for the ends of the second line.
         if (t < 0)

@@ -5,9 +5,9 @@ namespace Tarvel;
 /// <summary>Looks for ground, ceilings and obstacles. A radius above 0 sends a ball in place of a ray.</summary>
 public static class PhysicsUtil
 {
-    private const float BelowAllGround = 100,
-        AboveOwnGround = 0.1f,
-        ViewDistance = 200;
+    private const float BelowAllGround = 100;
+    private const float AboveOwnGround = 0.1f;
+    private const float ViewDistance = 200;
 
     private static Physics Physics => World.Current.Get<Physics>();
 

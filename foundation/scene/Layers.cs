@@ -1,14 +1,14 @@
 /// <summary>The named layers of scene objects, as bits and as masks for queries.</summary>
 public static class Layers
 {
-    public const int DefaultBit = 0,
-        WaterBit = 4,
-        UIBit = 5,
-        TerrainBit = 8;
-    public const int DefaultMask = 1 << DefaultBit,
-        WaterMask = 1 << WaterBit,
-        UIMask = 1 << UIBit,
-        TerrainMask = 1 << TerrainBit;
+    public const int DefaultBit = 0;
+    public const int WaterBit = 4;
+    public const int UIBit = 5;
+    public const int TerrainBit = 8;
+    public const int DefaultMask = 1 << DefaultBit;
+    public const int WaterMask = 1 << WaterBit;
+    public const int UIMask = 1 << UIBit;
+    public const int TerrainMask = 1 << TerrainBit;
 
     /// <summary>-1, and a line in the log, for a name that no layer has.</summary>
     public static int NameToLayer(string name)

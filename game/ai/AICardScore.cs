@@ -23,12 +23,26 @@ public partial class AIController
 
         public AICardScore() { }
 
-        public AICardScore(int playerID, CardInPlay? card, float score) => (m_PlayerID, m_Card, m_Score) = (playerID, card, score);
+        public AICardScore(int playerID, CardInPlay? card, float score)
+        {
+            m_PlayerID = playerID;
+            m_Card = card;
+            m_Score = score;
+        }
 
-        public AICardScore(CardInPlay? card, float score, Player.ActionType action) => (m_Card, m_Score, m_Action) = (card, score, action);
+        public AICardScore(CardInPlay? card, float score, Player.ActionType action)
+        {
+            m_Card = card;
+            m_Score = score;
+            m_Action = action;
+        }
 
         public AICardScore(int playerID, CardInPlay? card, float score, AICardRotationChoice rotationChoice, int rotationSteps)
-            : this(playerID, card, score) => (m_CardRotationChoice, m_CardRotationSteps) = (rotationChoice, rotationSteps);
+            : this(playerID, card, score)
+        {
+            m_CardRotationChoice = rotationChoice;
+            m_CardRotationSteps = rotationSteps;
+        }
 
         /// <summary>What is worth nothing is no candidate.</summary>
         public static void Add(List<AICardScore> ScoreList, AICardScore score)

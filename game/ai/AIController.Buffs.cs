@@ -48,7 +48,10 @@ public partial class AIController
                 {
                     var value = (isOwn ? -buff.AIValue : buff.AIValue) - (buff.IsDormant ? dormancy : 0);
                     if (value > most)
-                        (best, most) = (buff, value);
+                    {
+                        best = buff;
+                        most = value;
+                    }
                 }
                 if (best is null)
                     break;

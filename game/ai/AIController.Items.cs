@@ -46,7 +46,9 @@ public partial class AIController
     private static float Need(PlayerState owner, CardInPlay item)
     {
         var element = ElementOf(item);
-        var (inHand, inDeck, buffs) = (Count(owner, MoveFrom.Hand, element), Count(owner, MoveFrom.Deck, element), BuffsOf(owner, element));
+        var inHand = Count(owner, MoveFrom.Hand, element);
+        var inDeck = Count(owner, MoveFrom.Deck, element);
+        var buffs = BuffsOf(owner, element);
         var isExpendable =
             owner.HeroHasAccessToElementOrOrder(element, Order.None) || inHand + inDeck + buffs.Count == 0 || SameItems(owner, element) < 2;
         var isBare = item is { HasEffects: false, HasAbility: false };

@@ -15,10 +15,13 @@ public partial class AIController
     /// <summary>All cards of an answer come from one list, so only those count that hold enough.</summary>
     private static SyncableSelection PickFromLists(PlayerState owner, MultiCardSelectionRequest request)
     {
-        var (target, isOptional) = (request.TargetValue, AnswerRules.IsOptional(request));
+        var target = request.TargetValue;
+        var isOptional = AnswerRules.IsOptional(request);
         var needed = isOptional ? 1 : Math.Min(target, request.Cards.Max(static list => list.Count));
         var lists = request.Cards.Select(ConvertICardListToCardInPlayList).Where(list => list.Count >= needed).DefaultIfEmpty([]).ToArray();
-        var (discard, deck, hand) = (ListOf(CustomDialogButton.Discard), ListOf(CustomDialogButton.Deck), ListOf(CustomDialogButton.Hand));
+        var discard = ListOf(CustomDialogButton.Discard);
+        var deck = ListOf(CustomDialogButton.Deck);
+        var hand = ListOf(CustomDialogButton.Hand);
         switch (request.CardSelectionType)
         {
             case CardSelectionType.MoveBuffIntoPlay:
@@ -33,12 +36,16 @@ public partial class AIController
                 );
             case CardSelectionType.MoveItemIntoPlay:
                 // What is worth nothing is left where it is, if it may be.
-                var (best, bestScore) = (new SyncableSelection(), isOptional ? 0f : float.MinValue);
+                var best = new SyncableSelection();
+                var bestScore = isOptional ? 0f : float.MinValue;
                 foreach (var items in lists)
                 {
                     var answer = _DoSelectCardsForMoveItemIntoPlay(owner, items, target, out var score);
                     if (score > bestScore)
-                        (best, bestScore) = (answer, score);
+                    {
+                        best = answer;
+                        bestScore = score;
+                    }
                 }
                 return best;
             default:
@@ -67,7 +74,10 @@ public partial class AIController
                 : buff.Asset.m_CapAIValueWithHealth ? Math.Min(buff.AIValue, Board.maxHealth - state.health)
                 : buff.AIValue;
             if (value < least)
-                (weakest, least) = (buff, value);
+            {
+                weakest = buff;
+                least = value;
+            }
         }
         var hand = state.m_Hand;
         var (card, list) =
@@ -77,7 +87,8 @@ public partial class AIController
             : weakest is not null ? (weakest, 2)
             : state.m_Items.Count > 0 ? (AnyOf(state.m_Items), 1)
             : ((CardInPlay?)null, 0);
-        (CardChoiceID, ListID) = (card?.ID ?? -1, list);
+        CardChoiceID = card?.ID ?? -1;
+        ListID = list;
 
         // Its element comes from the hero too, or nothing asks for it.
         bool IsSpare(CardInPlay item)

@@ -31,7 +31,8 @@ public partial class AIController
 
         void Try(List<ICard> payment)
         {
-            (remaining, wild) = ([.. cost], numWildCards);
+            remaining = [.. cost];
+            wild = numWildCards;
             selection = CardAsset.OptimiseComboPayment(card, remaining, payment, ref wild, comboFlags);
         }
     }

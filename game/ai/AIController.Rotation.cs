@@ -39,7 +39,10 @@ public partial class AIController
         }
         var picked = new ScoredPick(scores, RandomOf(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
         if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last)
-            (state.AIRotationChoice, state.AIRotationSteps) = (last.m_CardRotationChoice, last.m_CardRotationSteps);
+        {
+            state.AIRotationChoice = last.m_CardRotationChoice;
+            state.AIRotationSteps = last.m_CardRotationSteps;
+        }
         return Answer(request, picked);
     }
 
@@ -81,7 +84,8 @@ public partial class AIController
 
     private static float PushOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
-        var (count, direction) = (request.m_NumSteps, card.Asset.m_AIRotationDirection);
+        var count = request.m_NumSteps;
+        var direction = card.Asset.m_AIRotationDirection;
         var staysInPlay = request.IsOptional && card.CornersRemaining > 0 || card.CornersRemaining >= count;
         if (direction == AIRotationDirection.Forward && card.CornersRemaining == 0)
             return 0;
@@ -184,7 +188,8 @@ public partial class AIController
         {
             if (mayStop && (value < 0 || value <= score))
                 return;
-            (score, steps) = (value, step);
+            score = value;
+            steps = step;
         }
 
         public readonly float Take(ref int taken)

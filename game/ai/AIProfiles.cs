@@ -8,8 +8,8 @@ public enum MatchmakingAIType
 /// <summary>The AI's characters, from AIProfiles.json.</summary>
 public sealed class AIProfiles : ScriptableConfig<AIProfiles, AIProfile>
 {
-    private const float EasyRanking = 0.4f,
-        NormalRanking = 0.6f;
+    private const float EasyRanking = 0.4f;
+    private const float NormalRanking = 0.6f;
 
     public enum AIProfileIndex
     {

@@ -10,13 +10,13 @@ public sealed class ActionChoice
     /// <summary>Only a move that wins the match is worth as much.</summary>
     public const float KillingScore = 500;
 
-    private const float DrawScore = 2.5f,
-        UncappedWeight = 999,
-        Tie = 0.01f;
+    private const float DrawScore = 2.5f;
+    private const float UncappedWeight = 999;
+    private const float Tie = 0.01f;
     private const int ComfortableHand = 5;
 
-    private readonly Player player,
-        opponent;
+    private readonly Player player;
+    private readonly Player opponent;
     private readonly PlayerState state;
     private readonly Board board;
     private readonly EventLog log;
@@ -26,8 +26,12 @@ public sealed class ActionChoice
 
     private ActionChoice(Player player)
     {
-        (this.player, state, board) = (player, player.state, player.board);
-        (opponent, log, profile) = (board.GetTarget(player), board.EventLog, board.m_AIProfile);
+        this.player = player;
+        state = player.state;
+        board = player.board;
+        opponent = board.GetTarget(player);
+        log = board.EventLog;
+        profile = board.m_AIProfile;
     }
 
     public static AICardScore Of(Player player)

@@ -89,7 +89,9 @@ public sealed partial class Board
         /// </summary>
         private float DamageOverTime(float score)
         {
-            var (hits, reduced, immune) = (0, 0, 0);
+            var hits = 0;
+            var reduced = 0;
+            var immune = 0;
             for (var i = 0; i < Corners; i++)
             {
                 if (card.IsBuffValid)

@@ -1,13 +1,13 @@
 /// <summary>What an AI makes of a move that it has just tried, by how the match has changed since slot 0 was saved.</summary>
 public sealed partial class Board
 {
-    private const float CardValue = 2.5f,
-        DeckCardValue = 1.5f,
-        ItemValue = 5,
-        KnownElementItemValue = 3,
-        ActionValue = 2.5f,
-        CorvaneAttackValue = 5,
-        SecondCopyLoss = 3;
+    private const float CardValue = 2.5f;
+    private const float DeckCardValue = 1.5f;
+    private const float ItemValue = 5;
+    private const float KnownElementItemValue = 3;
+    private const float ActionValue = 2.5f;
+    private const float CorvaneAttackValue = 5;
+    private const float SecondCopyLoss = 3;
 
     /// <param name="player">Who made the move.</param>
     /// <param name="DamageToTarget">0 when the move ended the match or could not be judged at all.</param>
@@ -15,12 +15,17 @@ public sealed partial class Board
     {
         DamageToTarget = 0;
         var other = GetTarget(player);
-        var (now, prev, otherNow, otherPrev) = (player.state, SavedState(0, player), other.state, SavedState(0, other));
+        var now = player.state;
+        var prev = SavedState(0, player);
+        var otherNow = other.state;
+        var otherPrev = SavedState(0, other);
         if (otherNow.IsDead)
             return 999;
         if (now.IsDead)
             return -999;
-        var (card, flags, isPlay) = (CardPlayed, CardPlayed.Asset.m_AIFlags, Action == Player.ActionType.Play);
+        var card = CardPlayed;
+        var flags = CardPlayed.Asset.m_AIFlags;
+        var isPlay = Action == Player.ActionType.Play;
         if (isPlay && (card.IsAbyssHoarder && now.NumAbilitiesInPlay() < 1 || card.IsShadeWhirler && now.NumAbilitiesInPlay() < 2))
             return 0;
 

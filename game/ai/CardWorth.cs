@@ -22,10 +22,14 @@ public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
             corners[i] = Math.Max(0, Rehearsal.InPlay(card, i).Total);
 
         var all = atOnce + later;
-        var (offence, defence) = (Math.Max(0, all.Offence), Math.Max(0, all.Defence));
+        var offence = Math.Max(0, all.Offence);
+        var defence = Math.Max(0, all.Defence);
         var sum = offence + defence + Math.Max(0, all.Utility);
         if (sum > 0)
-            (offence, defence) = (offence / sum, defence / sum);
+        {
+            offence = offence / sum;
+            defence = defence / sum;
+        }
         return new CardWorth(atOnce.Total, later.Total, corners)
         {
             Offence = offence,

@@ -4,8 +4,8 @@
 /// </summary>
 internal sealed class Rehearsal
 {
-    private const int Rounds = 5,
-        Health = 18;
+    private const int Rounds = 5;
+    private const int Health = 18;
     private const float CardInHand = 2.5f;
 
     /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
@@ -116,7 +116,9 @@ internal sealed class Rehearsal
     /// <summary>The hero reaches whatever the card is made of.</summary>
     private static PlayerStateAsset Side(CardAsset? asset)
     {
-        var (blow, cure, thorn) = (Cards[0], Cards[1], Cards[2]);
+        var blow = Cards[0];
+        var cure = Cards[1];
+        var thorn = Cards[2];
         var hero = new CardAsset
         {
             id = 4,

@@ -6,8 +6,8 @@ using static AIController;
 /// </summary>
 internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 {
-    private const float Tie = 0.01f,
-        Window = 5;
+    private const float Tie = 0.01f;
+    private const float Window = 5;
 
     private readonly List<AICardScore> picked = [];
 

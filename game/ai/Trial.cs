@@ -5,15 +5,18 @@
 public readonly struct Trial : IDisposable
 {
     private readonly Board board;
-    private readonly int slot,
-        outerSlot;
+    private readonly int slot;
+    private readonly int outerSlot;
     private readonly bool isInsideAnother;
     private readonly EventLog.PauseScope pause;
 
     /// <param name="slot">0 for an action; 1 for a question, which may come up inside the trial of an action, but not of a question.</param>
     public Trial(Board board, int slot)
     {
-        (this.board, this.slot, outerSlot, isInsideAnother) = (board, slot, board.TrialSlot, board.IsAITestingCards);
+        this.board = board;
+        this.slot = slot;
+        outerSlot = board.TrialSlot;
+        isInsideAnother = board.IsAITestingCards;
         if (slot <= outerSlot)
             throw new InvalidOperationException($"Slot {slot} still holds what an outer trial will take back");
         board.BackupPlayerStatesAndCards(slot);
@@ -28,7 +31,8 @@ public readonly struct Trial : IDisposable
     public void Dispose()
     {
         TakeBack();
-        (board.TrialSlot, board.IsAITestingCards) = (outerSlot, isInsideAnother);
+        board.TrialSlot = outerSlot;
+        board.IsAITestingCards = isInsideAnother;
         pause.Dispose();
     }
 }

@@ -1,8 +1,8 @@
 /// <summary>A match from its deal to its results.</summary>
 public sealed partial class Board
 {
-    private const int initialDrawCount = 4,
-        maximumDrawCount = 7;
+    private const int initialDrawCount = 4;
+    private const int maximumDrawCount = 7;
 
     /// <summary>How long a seat of a hosted match may keep all the others waiting, in seconds.</summary>
     private const double ReadyTimeoutSeconds = 60;

@@ -1,8 +1,8 @@
 /// <summary>What all seats are asked together, and what happens when their players leave.</summary>
 public sealed partial class Board
 {
-    internal readonly Signal forfeitEvent = new(),
-        disconnectEvent = new();
+    internal readonly Signal forfeitEvent = new();
+    internal readonly Signal disconnectEvent = new();
     private readonly Queue<int> leaving = [];
     private uint forfeits;
     private int timeout = 100;

@@ -4,9 +4,9 @@
 /// </summary>
 public sealed partial class Board
 {
-    public const int maxHealth = PlayerState.MaxHealth,
-        firstActionTime = 60,
-        nextActionTime = 30;
+    public const int maxHealth = PlayerState.MaxHealth;
+    public const int firstActionTime = 60;
+    public const int nextActionTime = 30;
 
     internal static readonly Logger Errors = Logging.GetLogger(typeof(Board));
 

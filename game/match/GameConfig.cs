@@ -10,8 +10,12 @@ public sealed partial class GameConfig
 {
     public GameConfig() { }
 
-    public GameConfig(int numPlayers, MatchmakingType matchType, int tutorialID) =>
-        (NumPlayers, MatchType, TutorialID) = (numPlayers, matchType, tutorialID);
+    public GameConfig(int numPlayers, MatchmakingType matchType, int tutorialID)
+    {
+        NumPlayers = numPlayers;
+        MatchType = matchType;
+        TutorialID = tutorialID;
+    }
 
     public int NumPlayers { get; set; }
 

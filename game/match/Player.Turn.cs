@@ -257,7 +257,8 @@ public sealed partial class Player
     {
         var turn = state.m_TurnInfo;
         var count = NumCardsDrawable(ClearAllHeroBuffs: false);
-        var (restricted, unrestricted) = (turn.m_RemainingRestrictedActions, turn.m_RemainingUnrestrictedActions);
+        var restricted = turn.m_RemainingRestrictedActions;
+        var unrestricted = turn.m_RemainingUnrestrictedActions;
         if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn))
             (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
         if (!board.IsScripted)

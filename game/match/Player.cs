@@ -45,7 +45,8 @@ public sealed partial class Player
 
     public Player(Board board, int id)
     {
-        (this.board, ID) = (board, id);
+        this.board = board;
+        ID = id;
         state = new PlayerState(this);
     }
 

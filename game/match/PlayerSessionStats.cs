@@ -79,13 +79,11 @@ public sealed class GameResults(List<GameResults.Entry> r) : IEnumerable<GameRes
         public Entry(int playerID, PlayerSessionStats stats)
         {
             PlayerID = playerID;
-            (ActionsPerformed, VictoryPoints, Damage, Healing, CardsPlayed) = (
-                stats.ActionsPerformed,
-                stats.VictoryPoints,
-                stats.Damage,
-                stats.Healing,
-                stats.CardsPlayed
-            );
+            ActionsPerformed = stats.ActionsPerformed;
+            VictoryPoints = stats.VictoryPoints;
+            Damage = stats.Damage;
+            Healing = stats.Healing;
+            CardsPlayed = stats.CardsPlayed;
         }
 
         public int PlayerID { get; }

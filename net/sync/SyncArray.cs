@@ -335,7 +335,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     private void ReadChange(NetworkReader reader)
     {
         var opType = reader.ReadEnum<SyncArrayOperationType>();
-        var (start, count) = (reader.ReadInt32(), reader.ReadInt32());
+        var start = reader.ReadInt32();
+        var count = reader.ReadInt32();
         switch (opType)
         {
             case SyncArrayOperationType.Insert:

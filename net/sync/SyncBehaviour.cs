@@ -6,8 +6,8 @@ namespace Tarvel;
 public class SyncBehaviour<T> : SyncSingle<T?>
     where T : NetworkBehaviour
 {
-    private int networkEntityId,
-        networkBehaviourId;
+    private int networkEntityId;
+    private int networkBehaviourId;
 
     public SyncBehaviour() { }
 

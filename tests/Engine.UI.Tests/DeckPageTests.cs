@@ -68,10 +68,10 @@ public class DeckPageTests
             HasWholeSteps = true,
         };
         public readonly Button Save = new();
-        public readonly Toggle All = new() { IsOn = true },
-            Rare = new();
-        public SceneObject Library = null!,
-            Shelf = null!;
+        public readonly Toggle All = new() { IsOn = true };
+        public readonly Toggle Rare = new();
+        public SceneObject Library = null!;
+        public SceneObject Shelf = null!;
         public TextField Search = null!;
         public string? Saved;
         private ScrollView scroller = null!;
@@ -83,7 +83,8 @@ public class DeckPageTests
         public SceneObject Build()
         {
             var tabs = new ToggleGroup();
-            (All.Group, Rare.Group) = (tabs, tabs);
+            All.Group = tabs;
+            Rare.Group = tabs;
             All.OnChange = Rare.OnChange = isOn =>
             {
                 if (isOn)
@@ -243,7 +244,8 @@ public class DeckPageTests
                 isLifted = MathF.Abs(way.X) > MathF.Abs(way.Y);
                 if (!isLifted)
                     deck.scroller.OnBeginDrag(pointer);
-                (deck.Ghost.Text, deck.Ghost.Object.IsActive) = (Object.Name, isLifted);
+                deck.Ghost.Text = Object.Name;
+                deck.Ghost.Object.IsActive = isLifted;
             }
 
             public void OnDrag(PointerEvent pointer)

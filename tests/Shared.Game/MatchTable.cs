@@ -37,7 +37,11 @@ public sealed class MatchTable : IMatchHost
         while (seats.Count < decks.Count)
             seats.Add(host.Object.Add<AIController>());
         for (var i = 0; i < seats.Count; i++)
-            (seats[i].ID, seats[i].Name, seats[i].Deck) = (i, $"Ada {i}", decks[i]);
+        {
+            seats[i].ID = i;
+            seats[i].Name = $"Ada {i}";
+            seats[i].Deck = decks[i];
+        }
         host.SetControllers(seats);
         host.StartGame(type, 0, this, 0);
     }

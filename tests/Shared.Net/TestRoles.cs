@@ -33,7 +33,10 @@ public static class TestRoles
         public NetworkClient AddClient(Func<NetworkBehaviour[]> halves, ClientNetworkConfig? config = null)
         {
             config ??= new ClientNetworkConfig();
-            (config.IsInitialised, config.isAvailable, config.clientScenePath, config.publicKeyName) = (true, true, null, null);
+            config.IsInitialised = true;
+            config.isAvailable = true;
+            config.clientScenePath = null;
+            config.publicKeyName = null;
             world.Set(config);
             world.Set(new ServerNetworkConfig { IsInitialised = true });
             world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });

@@ -241,7 +241,8 @@ public sealed partial class CardTexts
 
     private static IEnumerable<string> SayIf(Words condition)
     {
-        var (sign, number) = (condition.Chief[0], int.TryParse(condition.Chief.AsSpan(1), out var given) ? given : 0);
+        var sign = condition.Chief[0];
+        var number = int.TryParse(condition.Chief.AsSpan(1), out var given) ? given : 0;
         switch (condition.Word)
         {
             case "BuffsInPlay":

@@ -1,8 +1,8 @@
 /// <summary>What makes a deck one that players may bring to a match. Those of tutorials are as long as their lessons.</summary>
 public static class DeckRules
 {
-    private const int ActionCards = 30,
-        ComboCards = 5;
+    private const int ActionCards = 30;
+    private const int ComboCards = 5;
 
     /// <summary>One line for each mistake.</summary>
     public static IEnumerable<string> Check(DeckAsset deck)

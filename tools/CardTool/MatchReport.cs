@@ -31,8 +31,8 @@ public sealed class MatchReport
     private readonly EffectTally tally = new();
     private readonly ConcurrentQueue<string> faults = [];
     private readonly Stopwatch time = Stopwatch.StartNew();
-    private int matches,
-        turns;
+    private int matches;
+    private int turns;
 
     public IEnumerable<string> Faults => faults;
 

@@ -33,7 +33,8 @@ public static class Opponents
                 for (var match = worker; match < matches; match += workers)
                 {
                     // Two matches in a row are dealt by the same random generator, and each side begins one.
-                    var (random, deck) = (new RandomEntry(match / 2), decks[match / 2 % decks.Length]);
+                    var random = new RandomEntry(match / 2);
+                    var deck = decks[match / 2 % decks.Length];
                     var first = match % 2;
                     var board = new Board { Random = random };
                     board.EventLog.KeepsEvents = false;

@@ -6,7 +6,10 @@ world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
 
 var folder = CardFiles.Folder;
 if (args is [var first, .. var others] && Directory.Exists(first))
-    (folder, args) = (first, others);
+{
+    folder = first;
+    args = others;
+}
 
 return args switch
 {

@@ -4,12 +4,14 @@
 /// </summary>
 public sealed class Tournament
 {
-    private readonly int rounds,
-        seed;
+    private readonly int rounds;
+    private readonly int seed;
 
     private Tournament(IReadOnlyList<DeckAsset> decks, int rounds, int seed)
     {
-        (Decks, this.rounds, this.seed) = (decks, rounds, seed);
+        Decks = decks;
+        this.rounds = rounds;
+        this.seed = seed;
         Matches = new Match[decks.Count * decks.Count * rounds];
     }
 
@@ -39,7 +41,8 @@ public sealed class Tournament
 
     private Match Play(int number)
     {
-        var (first, second) = (Decks[number / rounds / Decks.Count], Decks[number / rounds % Decks.Count]);
+        var first = Decks[number / rounds / Decks.Count];
+        var second = Decks[number / rounds % Decks.Count];
         Watcher[] seats = [new(first), new(second)];
         var board = new Board
         {

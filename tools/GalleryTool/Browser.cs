@@ -5,9 +5,9 @@ namespace Gallery;
 /// <summary>Lets a person click through the pages: by the buttons at the lower edge, or by Page Up and Page Down.</summary>
 internal sealed class Browser : Component
 {
-    private static readonly Color Lacquer = Color32.Parse("#0E0A18E0"),
-        Gold = Color32.Parse("#CAA05A"),
-        Cream = Color32.Parse("#F3E8D2");
+    private static readonly Color Lacquer = Color32.Parse("#0E0A18E0");
+    private static readonly Color Gold = Color32.Parse("#CAA05A");
+    private static readonly Color Cream = Color32.Parse("#F3E8D2");
 
     private readonly Label title = new()
     {

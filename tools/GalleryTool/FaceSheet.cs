@@ -5,8 +5,8 @@ namespace Gallery;
 /// <summary>A contact sheet: the faces of many cards side by side, as the game draws them.</summary>
 internal static class FaceSheet
 {
-    private const int UsualWidth = 256,
-        SheetWidth = 3800;
+    private const int UsualWidth = 256;
+    private const int SheetWidth = 3800;
 
     /// <param name="arguments">The width of a card in pixels, then the ids of some cards; all cards without any.</param>
     public static int Run(string[] arguments)
@@ -37,7 +37,8 @@ internal static class FaceSheet
 
         var faces = UICardManager.GetTextureInfo()!;
         List<Graphic> places = [.. cards.Select(card => new RawImage(faces[card])), new Image(world.Get<UISprites>()["back"])];
-        var (height, gap) = (width * UI3DCard.Height / UI3DCard.Width, Math.Max(4, width / 18));
+        var height = width * UI3DCard.Height / UI3DCard.Width;
+        var gap = Math.Max(4, width / 18);
         var columns = Math.Min(places.Count, SheetWidth / (width + gap));
         var rows = (places.Count + columns - 1) / columns;
         var sheet = new PixelTexture(gap + columns * (width + gap), gap + rows * (height + gap));

@@ -18,7 +18,8 @@ public sealed class Visitor : IDisposable
 
     private Visitor(Window window, Page page)
     {
-        (this.window, this.page) = (window, page);
+        this.window = window;
+        this.page = page;
         target = new RenderTexture((int)page.Size.X, (int)page.Size.Y);
         Open();
     }
@@ -73,7 +74,8 @@ public sealed class Visitor : IDisposable
     public void Move(string name, float x = 0, float y = 0)
     {
         var input = world.Get<Input>();
-        var (from, to) = (input.PointerPosition, PlaceOf(name) + new Vector2(x, y));
+        var from = input.PointerPosition;
+        var to = PlaceOf(name) + new Vector2(x, y);
         for (var i = 1; i <= 6; i++)
         {
             input.MovePointer(Vector2.Lerp(from, to, i / 6f));
@@ -112,9 +114,11 @@ public sealed class Visitor : IDisposable
     public void TakePicture(string? moment = null)
     {
         var renderer = window.Renderer;
-        (renderer.Capture, renderer.IsScreenOff) = (target, false);
+        renderer.Capture = target;
+        renderer.IsScreenOff = false;
         world.Step(0);
-        (renderer.Capture, renderer.IsScreenOff) = (null, true);
+        renderer.Capture = null;
+        renderer.IsScreenOff = true;
         var picture = new PixelTexture(target.Width, target.Height);
         renderer.Read(target, picture.Pixels);
         pictures.Add((moment is null ? page.Name : $"{page.Name}, {moment}", picture));

@@ -12,13 +12,14 @@ public sealed class Comparison
     /// <summary>Single pixels that a corner may lose to rounding.</summary>
     private const int StrayPixels = 4;
 
-    private readonly PixelTexture approved,
-        taken;
+    private readonly PixelTexture approved;
+    private readonly PixelTexture taken;
     private readonly bool[] differs;
 
     public Comparison(PixelTexture approved, PixelTexture taken)
     {
-        (this.approved, this.taken) = (approved, taken);
+        this.approved = approved;
+        this.taken = taken;
         differs = new bool[taken.Width * taken.Height];
         if ((approved.Width, approved.Height) != (taken.Width, taken.Height))
         {
@@ -28,7 +29,10 @@ public sealed class Comparison
             return;
         }
 
-        var (left, bottom, right, top) = (int.MaxValue, int.MaxValue, -1, -1);
+        var left = int.MaxValue;
+        var bottom = int.MaxValue;
+        var right = -1;
+        var top = -1;
         for (var y = 0; y < taken.Height; y++)
         {
             for (var x = 0; x < taken.Width; x++)

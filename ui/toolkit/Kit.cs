@@ -133,7 +133,8 @@ public static class Kit
     /// <summary>Two answers side by side, the chosen one in gold.</summary>
     public static SceneObject Switch(string yes, string no, RectPlacement rect, UIToggleSwitch it)
     {
-        (it._positiveToggle.Group, it._negativeToggle.Group) = (it._toggleGroup, it._toggleGroup);
+        it._positiveToggle.Group = it._toggleGroup;
+        it._negativeToggle.Group = it._toggleGroup;
         return new("Switch")
         {
             Rect = rect,
@@ -192,7 +193,9 @@ public static class Kit
     {
         var placeholder = Text(hint, color: Palette.Quiet, alignment: TextAlignment.MiddleLeft);
         field.Placeholder = placeholder.Get<Label>();
-        (field.Label.Size, field.Label.Color, field.Label.Alignment) = (18, Palette.Cream, TextAlignment.MiddleLeft);
+        field.Label.Size = 18;
+        field.Label.Color = Palette.Cream;
+        field.Label.Alignment = TextAlignment.MiddleLeft;
         return new(hint)
         {
             Rect = rect,
@@ -225,8 +228,10 @@ public static class Kit
     /// <summary>Letters are cut like all else: dark ones into gold, where their lower edge catches the light; bright ones stand out.</summary>
     private static void Carve(SceneObject title, Color color)
     {
-        var (label, isCutIn) = (title.Get<Label>()!, color == Palette.OnGold);
-        (label.Color, label.Style) = (color, isCutIn ? default : Lettering.Shadow);
+        var label = title.Get<Label>()!;
+        var isCutIn = color == Palette.OnGold;
+        label.Color = color;
+        label.Style = isCutIn ? default : Lettering.Shadow;
         title.Get<UIShadow3D>()!.IsEnabled = isCutIn;
     }
 

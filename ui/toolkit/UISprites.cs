@@ -9,8 +9,8 @@ public sealed class UISprites
 {
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
-    private readonly ConcurrentDictionary<string, Sprite> sprites = new(),
-        scenes = new();
+    private readonly ConcurrentDictionary<string, Sprite> sprites = new();
+    private readonly ConcurrentDictionary<string, Sprite> scenes = new();
     private readonly Dictionary<string, SpriteEntry> entries;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 

@@ -103,11 +103,9 @@ public sealed partial class AIDeckCreator
             ];
             if (candidates.Length == 0)
                 return Refuse($"No possible combo cards to pad deck from table {table}");
-            var (offence, defence, utility) = (
-                deck.Deck.Sum(static card => card.m_Offence),
-                deck.Deck.Sum(static card => card.m_Defence),
-                deck.Deck.Sum(static card => card.m_Utility)
-            );
+            var offence = deck.Deck.Sum(static card => card.m_Offence);
+            var defence = deck.Deck.Sum(static card => card.m_Defence);
+            var utility = deck.Deck.Sum(static card => card.m_Utility);
             var draw = new RewardTable
             {
                 type = RewardTable.RewardTableType.WeightedSelector,

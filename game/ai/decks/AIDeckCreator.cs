@@ -32,7 +32,8 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
     public IDeck GetRandomDeck(Predicate<RecentlyUsedDeck> filter)
     {
         var total = Tables.starterDeckWeight + Tables.recentlyPlayedDeckWeight + Tables.newDeckWeight;
-        var (recent, made) = (Tables.recentlyPlayedDeckWeight / total, Tables.newDeckWeight / total);
+        var recent = Tables.recentlyPlayedDeckWeight / total;
+        var made = Tables.newDeckWeight / total;
         var roll = Chance.Between(0, 1);
         if (roll <= recent && TryTakeRandomRecentlyUsedPlayerDeck(filter, out var played))
             return played!;

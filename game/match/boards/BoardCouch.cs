@@ -71,7 +71,9 @@ public sealed class BoardCouch : BoardHost
         where T : SeatComponent, new()
     {
         var seat = Object.Add<T>();
-        (seat.ID, seat.Deck, seat.Playmat) = (Board.Controllers.Count, deck, playmat);
+        seat.ID = Board.Controllers.Count;
+        seat.Deck = deck;
+        seat.Playmat = playmat;
         Board.Controllers.Add(seat);
         return seat;
     }

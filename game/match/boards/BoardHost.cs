@@ -6,8 +6,8 @@ public abstract class BoardHost : Component, IBoardHost
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(BoardHost));
 
-    private readonly List<IController> pendingReconnect = [],
-        readyToReconnect = [];
+    private readonly List<IController> pendingReconnect = [];
+    private readonly List<IController> readyToReconnect = [];
 
     protected BoardHost() => Board = new Board { Host = this };
 

@@ -96,7 +96,8 @@ public sealed partial class EventLog
 
         public IndentScope(EventLog logger, int increment = 1)
         {
-            (owner, offset) = (logger, increment);
+            owner = logger;
+            offset = increment;
             logger.IndentLevel += increment;
         }
 

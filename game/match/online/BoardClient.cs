@@ -6,8 +6,8 @@ using Events;
 /// </summary>
 public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 {
-    private const string BoardScene = "GameBoardAPITester2",
-        BoardTemplate = "UIBoard";
+    private const string BoardScene = "GameBoardAPITester2";
+    private const string BoardTemplate = "UIBoard";
 
     private int ID;
     private UIBaseBoard? ui;

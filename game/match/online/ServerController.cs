@@ -30,7 +30,9 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
-        (ID, Stats, GameConfig) = (playerID, new PlayerSessionStats(), gameConfig);
+        ID = playerID;
+        Stats = new PlayerSessionStats();
+        GameConfig = gameConfig;
         Begin(onForfeit);
     }
 

@@ -9,7 +9,12 @@ public sealed partial class EventPlayer
     /// <summary>One event, up to the moment when the next may begin. What needs no time costs no frame.</summary>
     private IEnumerator<Wait?> Show(SyncableEvent e, int watching, UIBaseBoard ui)
     {
-        var (player, card, asset, value, small, times) = (e.Player, e.CardID, e.AssetID, e.Value, e.SmallValue, TimeConfig);
+        var player = e.Player;
+        var card = e.CardID;
+        var asset = e.AssetID;
+        var value = e.Value;
+        var small = e.SmallValue;
+        var times = TimeConfig;
         switch (e.Type)
         {
             case EventType.Play or EventType.Ability:

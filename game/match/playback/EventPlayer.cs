@@ -77,8 +77,8 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
     /// <summary>A card that is shown in the middle stays there long enough to be read.</summary>
     private sealed class ShownCard
     {
-        private int playerID = -1,
-            cardID;
+        private int playerID = -1;
+        private int cardID;
         private double timeStamp;
 
         public void Set(SyncableEvent e) => (playerID, cardID, timeStamp) = (e.Player, e.CardID, Now);

@@ -14,8 +14,14 @@ public sealed partial class BuffSelectionRequest
         int numSteps
     )
     {
-        (Card, Targets, TargetValue, IsOptional) = (card, targets, numToSelect, isOptional);
-        (IsAmountOptional, IsMultiSelect, m_CardSelectionType, m_NumSteps) = (isAmountOptional, isMultiSelect, type, numSteps);
+        Card = card;
+        Targets = targets;
+        TargetValue = numToSelect;
+        IsOptional = isOptional;
+        IsAmountOptional = isAmountOptional;
+        IsMultiSelect = isMultiSelect;
+        m_CardSelectionType = type;
+        m_NumSteps = numSteps;
     }
 
     /// <summary>The card that asks.</summary>

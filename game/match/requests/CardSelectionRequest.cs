@@ -119,7 +119,12 @@ public sealed partial class CardSelectionRequest : BaseCardSelectionRequest
         CardSelectionType type
     )
     {
-        (Card, Comparer, TargetValue, Options, OptionMask, CardSelectionType) = (card, comparer, target, buttons, mask, type);
+        Card = card;
+        Comparer = comparer;
+        TargetValue = target;
+        Options = buttons;
+        OptionMask = mask;
+        CardSelectionType = type;
         Labels = Label.DragCardsHere;
     }
 
@@ -141,7 +146,15 @@ public sealed partial class MultiCardSelectionRequest : BaseCardSelectionRequest
         CustomDialogButton[] buttons,
         int mask,
         CardSelectionType type
-    ) => (Card, Comparer, TargetValue, Options, OptionMask, CardSelectionType) = (card, comparer, target, buttons, mask, type);
+    )
+    {
+        Card = card;
+        Comparer = comparer;
+        TargetValue = target;
+        Options = buttons;
+        OptionMask = mask;
+        CardSelectionType = type;
+    }
 
     public IReadOnlyList<IReadOnlyList<ICard>> Cards { get; set; } = [];
 

@@ -52,12 +52,14 @@ public class FirstLegalChoice : ISeatRules
         Player.ComboFlags comboFlags
     )
     {
-        var (left, wild) = (new List<ElementBits>(cost), numWildCards);
+        var left = new List<ElementBits>(cost);
+        var wild = numWildCards;
         var payment = CardAsset.OptimiseComboPayment(card, left, Order(cards), ref wild, comboFlags);
         if (left.Count > wild)
         {
             // In this order the rules have found that the hand can pay; a combo in it may take an entry that another card needs.
-            (left, wild) = ([.. cost], numWildCards);
+            left = [.. cost];
+            wild = numWildCards;
             payment = CardAsset.OptimiseComboPayment(card, left, [.. cards.Reverse()], ref wild, comboFlags);
         }
         return new ComboPaymentResult([.. payment.Select(static paid => paid.ID)], left.Count > wild);

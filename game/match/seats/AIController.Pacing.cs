@@ -1,10 +1,10 @@
 /// <summary>How long an AI seems to think, and what it does meanwhile. All times are seconds.</summary>
 public partial class AIController
 {
-    private const float AtOnce = 0.01f,
-        DelayForPerson = 30,
-        LongestSelection = 15,
-        LongSelection = 10;
+    private const float AtOnce = 0.01f;
+    private const float DelayForPerson = 30;
+    private const float LongestSelection = 15;
+    private const float LongSelection = 10;
 
     /// <param name="numCards">The more there is to choose, the longer it takes.</param>
     internal float GetAISelectionDelay(int numCards)

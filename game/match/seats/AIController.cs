@@ -5,8 +5,8 @@
 public partial class AIController : SeatComponent
 {
     private AICardScore m_ChosenAction = new(null, 0, Player.ActionType.Draw);
-    private bool isReady,
-        m_CasualMatch;
+    private bool isReady;
+    private bool m_CasualMatch;
 
     public override bool Ready => isReady;
 
@@ -120,7 +120,9 @@ public partial class AIController : SeatComponent
 
     private void Enter(IMatchHost? match)
     {
-        (ActiveMatch, m_CasualMatch, isReady) = (match, GameConfig?.MatchType == MatchmakingType.Casual, true);
+        ActiveMatch = match;
+        m_CasualMatch = GameConfig?.MatchType == MatchmakingType.Casual;
+        isReady = true;
         if (match is not null)
             match.OnEmoteReceived += GreetBack;
     }

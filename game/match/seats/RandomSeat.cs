@@ -7,7 +7,11 @@ public class RandomSeat : ScriptedSeat
     private readonly List<(Player.ActionType, int)> moves = [];
 
     public RandomSeat(IDeck deck, RandomEntry random, string name = "Random")
-        : base(deck, name) => (this.random, Rules) = (random, new RandomChoice(random));
+        : base(deck, name)
+    {
+        this.random = random;
+        Rules = new RandomChoice(random);
+    }
 
     public override (Player.ActionType Action, int Card) Act(Player player)
     {

@@ -28,8 +28,12 @@ public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 
     public abstract (Player.ActionType Action, int Card) Act(Player player);
 
-    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match) =>
-        (ID, GameConfig, Stats) = (playerID, gameConfig, new PlayerSessionStats());
+    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
+    {
+        ID = playerID;
+        GameConfig = gameConfig;
+        Stats = new PlayerSessionStats();
+    }
 
     public void EndGame(Action reply) => reply();
 

@@ -21,8 +21,12 @@ public abstract class SeatComponent : Component, IController
 
     public bool Forfeited => false;
 
-    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match) =>
-        (ID, GameConfig, Stats) = (playerID, gameConfig, new PlayerSessionStats());
+    public virtual void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
+    {
+        ID = playerID;
+        GameConfig = gameConfig;
+        Stats = new PlayerSessionStats();
+    }
 
     public virtual void EndGame(Action reply) => reply();
 

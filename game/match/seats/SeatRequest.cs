@@ -13,7 +13,11 @@ internal sealed class SeatRequest<T>
     private volatile bool isWithdrawn;
     private T? answer;
 
-    public SeatRequest(Player asked) => (this.asked, board) = (asked, asked.board);
+    public SeatRequest(Player asked)
+    {
+        this.asked = asked;
+        board = asked.board;
+    }
 
     /// <summary>False when the question was withdrawn.</summary>
     public bool Run(Func<IController, Action<T>, object?> question, int timeout, out T? answer)

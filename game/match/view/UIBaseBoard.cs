@@ -38,8 +38,12 @@ public abstract partial class UIBaseBoard : Component
 
     public virtual void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
     {
-        (NumPlayers, OwnerID, Config) = (gameConfig.NumPlayers, playerID, gameConfig);
-        (IsCouchPlay, WarmStart, IsTutorial) = (isCouchPlay, warmStart, gameConfig.TutorialID != 0);
+        NumPlayers = gameConfig.NumPlayers;
+        OwnerID = playerID;
+        Config = gameConfig;
+        IsCouchPlay = isCouchPlay;
+        WarmStart = warmStart;
+        IsTutorial = gameConfig.TutorialID != 0;
         IsInitialised = true;
     }
 

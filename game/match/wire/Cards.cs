@@ -5,7 +5,11 @@ public sealed class SyncableCard : NetworkSerialisable, ICard
 {
     public SyncableCard() { }
 
-    public SyncableCard(int id, int assetID) => (ID, AssetID) = (id, assetID);
+    public SyncableCard(int id, int assetID)
+    {
+        ID = id;
+        AssetID = assetID;
+    }
 
     public int ID { get; set; }
 

@@ -31,8 +31,8 @@ public sealed partial class SyncableEvent : NetworkSerialisable
                 SmallValue = (byte)(SmallValue & ~Playability),
             };
 
-    private const int Playability = 0xF,
-        FaceUp = 1 << 4;
+    private const int Playability = 0xF;
+    private const int FaceUp = 1 << 4;
 
     private bool IsFaceDown =>
         Type switch

@@ -6,9 +6,9 @@ using System.Buffers.Binary;
 /// </summary>
 public sealed partial class UserDeck
 {
-    private const int CopiesShift = 30,
-        IdMask = (1 << CopiesShift) - 1,
-        HighestId = 0x1FFFFFFF;
+    private const int CopiesShift = 30;
+    private const int IdMask = (1 << CopiesShift) - 1;
+    private const int HighestId = 0x1FFFFFFF;
 
     public string DeckContentsToBase64()
     {

@@ -1,9 +1,9 @@
 /// <summary>A deck that a player builds, card by card: it never takes one too many.</summary>
 public sealed partial class UserDeck : IDeck
 {
-    public const int MAX_DECK_NAME_LENGTH = 16,
-        REQUIRED_ACTION_CARDS = 30,
-        REQUIRED_COMBO_CARDS = 5;
+    public const int MAX_DECK_NAME_LENGTH = 16;
+    public const int REQUIRED_ACTION_CARDS = 30;
+    public const int REQUIRED_COMBO_CARDS = 5;
 
     private const int MaxActionCopies = 3;
 

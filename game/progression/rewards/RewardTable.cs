@@ -79,22 +79,38 @@ public sealed class RewardTableEntry
 
     public CardAsset card
     {
-        init => (type, dropTableValue) = (RewardTableEntryType.Card, value);
+        init
+        {
+            type = RewardTableEntryType.Card;
+            dropTableValue = value;
+        }
     }
 
     public RewardTable list
     {
-        init => (type, dropTableValue) = (RewardTableEntryType.List, value);
+        init
+        {
+            type = RewardTableEntryType.List;
+            dropTableValue = value;
+        }
     }
 
     public Playmat playmat
     {
-        init => (type, dropTableValue) = (RewardTableEntryType.Payout, value);
+        init
+        {
+            type = RewardTableEntryType.Payout;
+            dropTableValue = value;
+        }
     }
 
     public CardBack cardBack
     {
-        init => (type, dropTableValue) = (RewardTableEntryType.Payout, value);
+        init
+        {
+            type = RewardTableEntryType.Payout;
+            dropTableValue = value;
+        }
     }
 }
 

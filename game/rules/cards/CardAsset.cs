@@ -39,9 +39,9 @@ public sealed partial class CardAsset
     )
     {
         /// <summary>Values from here on are signs, not numbers.</summary>
-        public const byte ShowEmpty = 253,
-            ShowX = 254,
-            Null = 255;
+        public const byte ShowEmpty = 253;
+        public const byte ShowX = 254;
+        public const byte Null = 255;
     }
 
     private Facts? facts;

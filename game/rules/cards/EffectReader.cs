@@ -65,7 +65,8 @@ internal static class EffectReader
         var any = entry.Take("ifAny") is not null;
         if (any && entry.Take("if") is not null)
             entry.Refuse("ifAny", "cannot stand beside \"if\"");
-        var (effects, others) = (Effects(entry, "do"), Effects(entry, "else"));
+        var effects = Effects(entry, "do");
+        var others = Effects(entry, "else");
         if (effects.Length == 0)
             entry.Refuse("do", "names no effect");
         var container = new CardEffectContainer

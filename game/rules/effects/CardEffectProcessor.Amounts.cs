@@ -57,7 +57,8 @@ public static partial class CardEffectProcessor
         {
             if (!expired.Asset.ElementMatches(info.m_Element))
                 continue;
-            (info.m_ExtraCornerAmount, info.m_ExtraDamageHealType) = (0, ExtraDamageHealType.None);
+            info.m_ExtraCornerAmount = 0;
+            info.m_ExtraDamageHealType = ExtraDamageHealType.None;
             DoDamage(player, card, effect, ref info, attacker, ref pass);
         }
     }
@@ -89,7 +90,8 @@ public static partial class CardEffectProcessor
         if (buff.GetCornerValueWithNull(target, ApplyCornerIncreases: true) is not (var value and >= 1))
             return;
         info.m_HealAmount += value;
-        (info.m_ExtraCornerAmount, info.m_ExtraDamageHealType) = (0, ExtraDamageHealType.None);
+        info.m_ExtraCornerAmount = 0;
+        info.m_ExtraDamageHealType = ExtraDamageHealType.None;
         DoHeal(player, card, effect, ref info, attacker, ref pass);
     }
 
@@ -104,12 +106,10 @@ public static partial class CardEffectProcessor
         ref SpecificEffectInfo pass
     )
     {
-        (info.m_Damage, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (
-            damage,
-            0,
-            ExtraDamageHealType.None,
-            TargetType.Recipient
-        );
+        info.m_Damage = damage;
+        info.m_ExtraCornerAmount = 0;
+        info.m_ExtraDamageHealType = ExtraDamageHealType.None;
+        info.m_Target = TargetType.Recipient;
         DoDamage(player, card, effect, ref info, attacker, ref pass);
     }
 
@@ -123,12 +123,10 @@ public static partial class CardEffectProcessor
         ref SpecificEffectInfo pass
     )
     {
-        (info.m_HealAmount, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (
-            heal,
-            0,
-            ExtraDamageHealType.None,
-            TargetType.Self
-        );
+        info.m_HealAmount = heal;
+        info.m_ExtraCornerAmount = 0;
+        info.m_ExtraDamageHealType = ExtraDamageHealType.None;
+        info.m_Target = TargetType.Self;
         DoHeal(player, card, effect, ref info, attacker, ref pass);
     }
 }

@@ -111,12 +111,10 @@ public static partial class CardEffectProcessor
         player.state.UpdateRestrictionsAndHeroBuffs(ClearAll: false);
         if (!player.state.IsHeroBuffed(HeroBuffType.SelfDamageHealsInstead))
             return false;
-        (info.m_HealAmount, info.m_ExtraCornerAmount, info.m_ExtraDamageHealType, info.m_Target) = (
-            amount,
-            0,
-            ExtraDamageHealType.None,
-            TargetType.Self
-        );
+        info.m_HealAmount = amount;
+        info.m_ExtraCornerAmount = 0;
+        info.m_ExtraDamageHealType = ExtraDamageHealType.None;
+        info.m_Target = TargetType.Self;
         var none = new SpecificEffectInfo();
         DoHeal(player, card, effect, ref info, player, ref none);
         return true;

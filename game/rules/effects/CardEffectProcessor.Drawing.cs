@@ -57,7 +57,9 @@ public static partial class CardEffectProcessor
         var count = info.m_Value + buffs.Count;
         if (count < 1)
             return;
-        (info.m_Target, info.m_Value, info.m_FaceUp) = (TargetType.Self, count, false);
+        info.m_Target = TargetType.Self;
+        info.m_Value = count;
+        info.m_FaceUp = false;
         DoDrawCards(player, card, effect, ref info, attacker, ref pass);
     }
 }

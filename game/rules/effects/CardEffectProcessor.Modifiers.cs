@@ -8,11 +8,11 @@ public static partial class CardEffectProcessor
         public required Player? Attacker;
         public required int Amount;
         public EffectType HealType;
-        public int Cap,
-            Bypass;
-        public bool ForAttacker,
-            IgnoreIncreases,
-            IgnoreReductions;
+        public int Cap;
+        public int Bypass;
+        public bool ForAttacker;
+        public bool IgnoreIncreases;
+        public bool IgnoreReductions;
 
         /// <summary>The damage is another player's, or nobody's.</summary>
         public readonly bool IsNotSelf => Owner != Attacker;

@@ -54,7 +54,8 @@ public static partial class CardEffectProcessor
 
     private static CardList ChooseCardsToMove(Player owner, CardInPlay card, Player mover, in CardEffectInfo move)
     {
-        var (from, isOptional) = (move.m_MoveFrom, move.m_BuffAmountOptional);
+        var from = move.m_MoveFrom;
+        var isOptional = move.m_BuffAmountOptional;
         var purpose =
             move.m_MoveTo == MoveTo.Items ? CardSelectionType.MoveItemIntoPlay
             : from == MoveFrom.Hand ? CardSelectionType.MoveFromHand
@@ -142,7 +143,10 @@ public static partial class CardEffectProcessor
     /// <summary>Takes a card from wherever it lies to another zone.</summary>
     public static void _MoveCard(Player _Player, CardInPlay _Card, MoveTo Destination, bool MidMoveShuffle)
     {
-        var (player, card, state, log) = (_Player, _Card, _Player.state, _Player.board.EventLog);
+        var player = _Player;
+        var card = _Card;
+        var state = _Player.state;
+        var log = _Player.board.EventLog;
         if (MidMoveShuffle)
             player.ShuffleDeck(initialShuffle: true);
         if (Destination == MoveTo.Items)

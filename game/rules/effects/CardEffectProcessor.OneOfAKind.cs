@@ -12,7 +12,8 @@ public static partial class CardEffectProcessor
     )
     {
         var state = player.state;
-        var (lane, pile) = (new CardList(state.m_BuffsInPlay), new CardList(state.m_DiscardPile));
+        var lane = new CardList(state.m_BuffsInPlay);
+        var pile = new CardList(state.m_DiscardPile);
         var candidates = player.FilterCards(MoveFrom.Discard, CardCategory.Buff, CardType.Action, Element.Any, null);
         RemoveDiscardedBurnCardsFromList(player, candidates);
         if (lane.Count == 0 || candidates.Count == 0)
@@ -105,7 +106,8 @@ public static partial class CardEffectProcessor
     {
         if (player.SelectOption(card, [CustomDialogButton.DrawTwoCards, CustomDialogButton.KeepComboPayment]) == AbilityType.Custom1)
         {
-            (info.m_Value, info.m_Target) = (2, TargetType.Self);
+            info.m_Value = 2;
+            info.m_Target = TargetType.Self;
             DoDrawCards(player, card, effect, ref info, attacker, ref pass);
             player.ReturnPayment();
             return;

@@ -21,7 +21,8 @@ public static partial class CardEffectProcessor
         }
         // What another effect of the card has left in these has no say.
         var removal = info;
-        (removal.m_Element, removal.m_IncludeThisBuff) = (Element.Any, true);
+        removal.m_Element = Element.Any;
+        removal.m_IncludeThisBuff = true;
         TakeBuffs(player, card, in removal, attacker, RemoveOrReturn.Remove);
     }
 
@@ -167,7 +168,9 @@ public static partial class CardEffectProcessor
     {
         if (removedCards.Count == 0)
             return;
-        var (state, log, buffs) = (owner.state, owner.board.EventLog, removedCards);
+        var state = owner.state;
+        var log = owner.board.EventLog;
+        var buffs = removedCards;
         var isRemoval = Type == RemoveOrReturn.Remove;
         Attacker.state.m_TurnInfo.HasRemovedABuffThisTurn = true;
         ReorderCardsInPlayOrder(buffs, state.m_BuffsInPlay);

@@ -21,8 +21,8 @@ public static partial class CardEffectProcessor
     /// Cards that answer each other without end must not take the process with them, nor its time: at these limits all
     /// that a card's effect has set off is dropped.
     /// </summary>
-    private const int DeepestNesting = 64,
-        LongestChain = 2000;
+    private const int DeepestNesting = 64;
+    private const int LongestChain = 2000;
 
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
 

@@ -10,12 +10,16 @@ public sealed partial class CardInPlay : IBuffCard
     private PlayerList m_RecipientList;
 
     /// <summary>A bit for each seat that may take the buff away.</summary>
-    private ushort m_WhoCanRemove,
-        m_WhoCanReturn;
-    private CardList? m_DormantList,
-        m_CardStore;
+    private ushort m_WhoCanRemove;
+    private ushort m_WhoCanReturn;
+    private CardList? m_DormantList;
+    private CardList? m_CardStore;
 
-    public CardInPlay(CardAsset asset, int id) => (m_CardAsset, ID) = (asset, id);
+    public CardInPlay(CardAsset asset, int id)
+    {
+        m_CardAsset = asset;
+        ID = id;
+    }
 
     public CardInPlay(CardInPlay other, int id)
         : this(other.m_CardAsset, id) => m_CornerRotation = other.m_CornerRotation;
@@ -204,7 +208,10 @@ public sealed partial class CardInPlay : IBuffCard
     public void UnstoreCard()
     {
         if (HasBeenStored)
-            (PreviousStoreID, StoreID) = (StoreID, -1);
+        {
+            PreviousStoreID = StoreID;
+            StoreID = -1;
+        }
     }
 
     /// <summary>The store keeps its entries, which are on their way somewhere else.</summary>

@@ -9,8 +9,8 @@ using System.Runtime.CompilerServices;
 public ref struct IteratorScope(CardList list, Board? board = null)
 {
     private CardNumbers processed;
-    private int next,
-        version = -1; // no list begins with it
+    private int next;
+    private int version = -1; // no list begins with it
 
     public CardInPlay Current { get; private set; } = null!;
 
@@ -23,7 +23,8 @@ public ref struct IteratorScope(CardList list, Board? board = null)
             if (version != list.Version)
             {
                 board?.UpdateDormancyAndRotatability();
-                (next, version) = (0, list.Version);
+                next = 0;
+                version = list.Version;
             }
             if (next == list.Count)
                 return false;

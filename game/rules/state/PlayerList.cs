@@ -7,9 +7,9 @@ using System.Collections;
 public struct PlayerList : IEnumerable<Player?>
 {
     /// <summary>Four bits for each entry (seat + 1, 0 for an absent one), and four for their number.</summary>
-    private const int Width = 4,
-        CountShift = 60,
-        Most = 15;
+    private const int Width = 4;
+    private const int CountShift = 60;
+    private const int Most = 15;
 
     private Player[]? seats;
     private ulong entries;

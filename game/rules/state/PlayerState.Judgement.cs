@@ -1,8 +1,8 @@
 /// <summary>What an AI wants to know about a player's cards in play.</summary>
 public sealed partial class PlayerState
 {
-    private const float RivalReturnValue = 2.5f,
-        ReturnWeight = -0.5f;
+    private const float RivalReturnValue = 2.5f;
+    private const float ReturnWeight = -0.5f;
 
     public float CalcAIBuffValue(CardInPlay? Ignore, bool ForRemoval, bool UsePreviousValue, CardList? CurrentHand, bool ForOpponent)
     {

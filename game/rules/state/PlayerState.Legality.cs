@@ -4,8 +4,8 @@
 /// </summary>
 public sealed partial class PlayerState
 {
-    private const string Action = "Action",
-        Ability = "Ability";
+    private const string Action = "Action";
+    private const string Ability = "Ability";
 
     private readonly PlayerTurnInfo m_TempTurnInfo = new();
     private readonly List<ElementBits> costToTry = new(8);

@@ -13,11 +13,11 @@ public sealed partial class PlayerState
         | 1 << (int)HeroBuffType.ReduceDamageBy2
         | 1 << (int)HeroBuffType.CanUse1UnalignedCardForStormCombos;
 
-    private int m_Restrictions,
-        m_HeroBuffs;
-    private bool m_UpdatingRestrictionsAndHeroBuffs,
-        m_UpdatingTopOfDiscardCountsAsAnyElement,
-        m_UpdatingBuffRemoveReturnInfo;
+    private int m_Restrictions;
+    private int m_HeroBuffs;
+    private bool m_UpdatingRestrictionsAndHeroBuffs;
+    private bool m_UpdatingTopOfDiscardCountsAsAnyElement;
+    private bool m_UpdatingBuffRemoveReturnInfo;
     private EffectIndex standing;
     private int standingVersion = -1;
 

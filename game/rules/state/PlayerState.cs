@@ -31,8 +31,8 @@ public sealed partial class PlayerState(Player owner)
     public int health;
     public CardInPlay hero = null!;
     public CardInPlay? m_LastDrawnCard;
-    public PlayerList m_BuffRemoversSinceLastTurn,
-        m_AttackersSinceLastTurn;
+    public PlayerList m_BuffRemoversSinceLastTurn;
+    public PlayerList m_AttackersSinceLastTurn;
     public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
 
     /// <summary>Every card of the player by its number, wherever it is.</summary>

@@ -6,19 +6,19 @@ using System.Text;
 /// </summary>
 public sealed class PlayerTurnInfo
 {
-    private const int ActionsPerTurn = 2,
-        Unlimited = 99;
+    private const int ActionsPerTurn = 2;
+    private const int Unlimited = 99;
 
     private readonly List<ElementUses> elements = new(8);
 
-    public int m_RemainingRestrictedActions,
-        m_RemainingUnrestrictedActions;
+    public int m_RemainingRestrictedActions;
+    public int m_RemainingUnrestrictedActions;
 
     /// <summary>A reduction of only the first damage of a turn may still come.</summary>
     public bool m_CanApplyFirstInTurnDamageReduction;
 
-    public readonly CardList m_BuffsRemovedThisTurn = [],
-        m_BuffsExpiredThisTurn = [];
+    public readonly CardList m_BuffsRemovedThisTurn = [];
+    public readonly CardList m_BuffsExpiredThisTurn = [];
 
     /// <summary>The elements granted this turn, in the order of their granting.</summary>
     public IReadOnlyList<ElementUses> Elements => elements;

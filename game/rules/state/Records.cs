@@ -21,8 +21,8 @@ public readonly record struct HealingDoneReductionInfo(Player m_Who, CardInPlay 
 /// <summary>How many cards more or less a combo costs.</summary>
 public sealed class ComboCostMods
 {
-    private const int Orders = 7,
-        Categories = 4;
+    private const int Orders = 7;
+    private const int Categories = 4;
 
     private readonly int[] numbers = new int[Orders + Categories];
 

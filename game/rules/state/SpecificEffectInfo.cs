@@ -51,8 +51,8 @@ public struct SpecificEffectInfo
     public CardInPlay? m_LastDrawnCard;
 
     /// <summary>What the pass is about when several buffs leave play together.</summary>
-    public int m_Actions,
-        m_Combos;
+    public int m_Actions;
+    public int m_Combos;
 
     /// <summary>The elements of those buffs.</summary>
     public ElementBits m_Elements;
@@ -63,8 +63,11 @@ public struct SpecificEffectInfo
 
     public readonly bool Has(TriggerType trigger) => (m_TriggerTypes & EffectIndex.BitOf(trigger)) != 0;
 
-    public void SetSpecificEffectType(EffectType type, BespokeEffectType bespoke) =>
-        (m_SpecificEffectType, m_SpecificBespokeType) = (type, bespoke);
+    public void SetSpecificEffectType(EffectType type, BespokeEffectType bespoke)
+    {
+        m_SpecificEffectType = type;
+        m_SpecificBespokeType = bespoke;
+    }
 
     /// <summary>Counts a buff among those that the pass is about.</summary>
     public void AddBuff(CardInPlay buff)

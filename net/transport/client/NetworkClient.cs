@@ -21,8 +21,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     private readonly Dictionary<string, Template> registeredPrefabs = [];
     private PacketSender? packetSender;
-    private int unencryptedChannelId,
-        encryptedChannelId;
+    private int unencryptedChannelId;
+    private int encryptedChannelId;
     private Action<NetworkError, NetworkConnection?>? onConnectionResult;
     private (Task<IPAddress[]> Addresses, int Port)? dnsLookup;
     private Action<NetworkReader>? onLoginResult;

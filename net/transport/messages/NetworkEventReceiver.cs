@@ -95,7 +95,8 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
 
     private static void Handle(Socket socket, int socketId, NetworkEvent happened, byte[] data)
     {
-        var (listener, id) = (socket.Listener, happened.ConnectionId);
+        var listener = socket.Listener;
+        var id = happened.ConnectionId;
         logger.Log(
             $"NetworkEventReceiver: {listener.DebugName} received network event {happened.Type}\n Socket: {socketId}\n Connection: {id}\n Channel: {happened.ChannelId}\n ErrorCode: {happened.Error}"
         );

@@ -28,10 +28,10 @@ public sealed class ClientNetworkConfig : NetworkConfig
     /// <summary>In development builds: makes the network as bad as the values below say, in milliseconds and percent.</summary>
     public bool useSimulator;
 
-    public int minInDelay,
-        maxInDelay,
-        minOutDelay,
-        maxOutDelay;
+    public int minInDelay;
+    public int maxInDelay;
+    public int minOutDelay;
+    public int maxOutDelay;
     public float packetLossPercentage;
 
     /// <summary>Where players nearby are heard.</summary>

@@ -9,8 +9,8 @@ public sealed class NetworkBootstrap : Component
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkBootstrap));
 
     private Action<bool>? onClientEnabled;
-    private Action? onServerEnabled,
-        onInitialised;
+    private Action? onServerEnabled;
+    private Action? onInitialised;
     private bool autoLoginClient;
 
     private sealed class Slot
@@ -82,7 +82,9 @@ public sealed class NetworkBootstrap : Component
 
     private IEnumerator<Wait?> BringUp()
     {
-        var (server, client, shared) = (ServerNetworkConfig.Instance, ClientNetworkConfig.Instance, SharedNetworkConfig.Instance);
+        var server = ServerNetworkConfig.Instance;
+        var client = ClientNetworkConfig.Instance;
+        var shared = SharedNetworkConfig.Instance;
         yield return Wait.Until(() => server.IsInitialised && client.IsInitialised && shared.IsInitialised);
 
         if (server.isAvailable)

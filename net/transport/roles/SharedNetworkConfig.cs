@@ -15,8 +15,8 @@ public sealed class SharedNetworkConfig : NetworkConfig
     public uint pingTimeout = 500;
 
     /// <summary>Read for the file's sake: the transport adapts its sending by itself.</summary>
-    public byte networkDropThreshold = 20,
-        overflowDropThreshold = 20;
+    public byte networkDropThreshold = 20;
+    public byte overflowDropThreshold = 20;
 
     public static SharedNetworkConfig Instance => InstanceOf<SharedNetworkConfig>();
 

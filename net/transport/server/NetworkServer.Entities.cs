@@ -245,7 +245,8 @@ public sealed partial class NetworkServer
     /// <summary>Gives a new entity to all who may see it and do not have it.</summary>
     private void Announce(NetworkEntityWrapper wrapper)
     {
-        var (entity, observers) = (wrapper.networkEntity, wrapper.networkVisibility);
+        var entity = wrapper.networkEntity;
+        var observers = wrapper.networkVisibility;
         foreach (var audience in (NetworkSyncTarget[])[NetworkSyncTarget.Owner, NetworkSyncTarget.Others])
         {
             using var creation = PooledNetworkWriter.Get();

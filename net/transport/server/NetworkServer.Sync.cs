@@ -55,9 +55,11 @@ public sealed partial class NetworkServer
         if (wrapper.networkEntity.GetVisibilityChecker() is not { } checker || !checker.RebuildObserverVisibility(rebuiltObserverSet))
             return;
         var before = wrapper.networkVisibility;
-        (wrapper.networkVisibility, rebuiltObserverSet) = (rebuiltObserverSet, before);
+        wrapper.networkVisibility = rebuiltObserverSet;
+        rebuiltObserverSet = before;
 
-        var (entity, owner) = (wrapper.networkEntity, wrapper.networkEntity.Connection);
+        var entity = wrapper.networkEntity;
+        var owner = wrapper.networkEntity.Connection;
         foreach (var connection in before)
             if (connection != owner && !wrapper.networkVisibility.Contains(connection))
                 destroyMessagesPerConnection[connection].Add(entity.networkId);

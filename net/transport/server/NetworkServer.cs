@@ -26,8 +26,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     private readonly List<NetworkConnection> currentConnectionsOrdered = [];
     private readonly HashSet<NetworkConnection> connectionsToDrop = [];
     private PacketSender? packetSender;
-    private int unencryptedChannelId,
-        encryptedChannelId;
+    private int unencryptedChannelId;
+    private int encryptedChannelId;
     private int lastSendConnectionIndex;
 
     public event Action? OnServerStarted;
@@ -88,7 +88,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     protected override void OnStarted()
     {
-        var (server, shared) = (ServerNetworkConfig.Instance, SharedNetworkConfig.Instance);
+        var server = ServerNetworkConfig.Instance;
+        var shared = SharedNetworkConfig.Instance;
         NetworkConfig = new ConnectionConfig
         {
             MaxSentMessageQueueSize = server.maxSentMessageQueueSize,

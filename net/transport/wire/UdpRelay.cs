@@ -11,8 +11,8 @@ public sealed class UdpRelay : IDisposable
 {
     private const int LongestWait = 20; // milliseconds until it notices that it was disposed
 
-    private readonly Socket toClient = Open(),
-        toServer = Open();
+    private readonly Socket toClient = Open();
+    private readonly Socket toServer = Open();
     private readonly IPEndPoint server;
     private readonly SimulatorConfig simulator;
     private readonly Random random;

@@ -19,13 +19,13 @@ public sealed class UdpTransport : ITransport
 
     // The frames set the library's beat for half a second after each packet, while there may be something to answer or
     // to send again. Between them it beats by itself, slowly: each beat looks at every connection.
-    private const int FlushesAfterTraffic = 30,
-        BeatWhenIdle = 200;
+    private const int FlushesAfterTraffic = 30;
+    private const int BeatWhenIdle = 200;
 
     // Milliseconds added to twice the way there and back. Before the first ping that is unknown, and on a long way every
     // packet of a player's first state would be sent four times.
-    private const int ResendDelay = 25,
-        ResendDelayAtFirst = 200;
+    private const int ResendDelay = 25;
+    private const int ResendDelayAtFirst = 200;
 
     // A peer that is so many packets behind does not keep up: some 2 MB.
     private const int MaxBacklog = 2048;

@@ -4,9 +4,9 @@ namespace Tests;
 
 public class RendererTests(Studio studio)
 {
-    private static readonly Color32 Red = new(200, 60, 40),
-        Blue = new(40, 80, 200),
-        White = new(255, 255, 255);
+    private static readonly Color32 Red = new(200, 60, 40);
+    private static readonly Color32 Blue = new(40, 80, 200);
+    private static readonly Color32 White = new(255, 255, 255);
 
     [Fact]
     public void DrawsQuadsAndText() =>

@@ -2,9 +2,9 @@ using System.Numerics;
 
 public class PhysicsTests
 {
-    private const int Ground = 1 << 3,
-        Things = 1 << 4,
-        All = -1;
+    private const int Ground = 1 << 3;
+    private const int Things = 1 << 4;
+    private const int All = -1;
     private readonly World world = new();
     private readonly Physics physics;
 

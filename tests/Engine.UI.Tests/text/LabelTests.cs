@@ -18,7 +18,9 @@ public class LabelTests
         corners.Length.ShouldBe(4 * text.Length);
         corners.ToArray().Index().Where(it => it.Item.Color == new Color32(255, 0, 0)).Select(it => it.Index).ShouldBe([24, 25, 26, 27]);
         // Upper left, upper right, lower right, lower left.
-        var (first, second, third) = (corners[0].Position, corners[1].Position, corners[2].Position);
+        var first = corners[0].Position;
+        var second = corners[1].Position;
+        var third = corners[2].Position;
         (first.X < second.X && first.Y == second.Y && third.X == second.X && third.Y < second.Y).ShouldBeTrue();
         corners[4].Position.ShouldBe(corners[6].Position); // the blank
     }

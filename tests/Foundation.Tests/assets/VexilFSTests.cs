@@ -2,8 +2,8 @@
 public class VexilFSTests : WorldTest
 {
     private const string Build = "linux/desktop/en/1.0";
-    private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt"),
-        Remote = new("extra", "kiln.txt");
+    private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt");
+    private static readonly VexilFSAssetReference Remote = new("extra", "kiln.txt");
     private readonly string folder = Directory.CreateTempSubdirectory().FullName;
     private readonly ContentServer server;
 
@@ -110,7 +110,8 @@ public class VexilFSTests : WorldTest
     [Fact]
     public void WhatAKilledProgramLeftUnfinishedGoes()
     {
-        var (old, young) = (CachedBundle + ".1.new", CachedBundle + ".2.new");
+        var old = CachedBundle + ".1.new";
+        var young = CachedBundle + ".2.new";
         Directory.CreateDirectory(Path.GetDirectoryName(old)!);
         File.WriteAllText(old, "Ki");
         File.WriteAllText(young, "Ki");

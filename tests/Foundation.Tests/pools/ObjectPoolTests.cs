@@ -2,8 +2,8 @@ public class ObjectPoolTests : WorldTest
 {
     private sealed class Parcel : IObjectPoolItem
     {
-        public int Size,
-            Resets;
+        public int Size;
+        public int Resets;
 
         public void PoolReset() => Resets++;
     }

@@ -3,14 +3,14 @@ public class TypeExtTests
 #pragma warning disable CS0169, CS0649, CS0108
     private class Root
     {
-        private int hidden,
-            shared;
+        private int hidden;
+        private int shared;
     }
 
     private class Leaf : Root
     {
-        public int shown,
-            shared;
+        public int shown;
+        public int shared;
     }
 #pragma warning restore
 

@@ -65,7 +65,8 @@ public class AISeatTests
         {
             if (player.state.TurnsPlayed % 3 != 2)
                 return base.Act(player);
-            var (before, events) = (BackupTests.Dump(player.board), player.board.EventLog.HasEvents);
+            var before = BackupTests.Dump(player.board);
+            var events = player.board.EventLog.HasEvents;
             var action = base.Act(player);
             BackupTests.Dump(player.board).ShouldBe(before);
             player.board.EventLog.HasEvents.ShouldBe(events);

@@ -93,5 +93,9 @@ public class AnswerTests
     }
 
     /// <summary>As if an AI tried a move: then all questions are answered by its judgement.</summary>
-    private static void Answer(Row row) => (row.Board.SeatRules, row.Board.IsAITestingCards) = (new AIRules(), true);
+    private static void Answer(Row row)
+    {
+        row.Board.SeatRules = new AIRules();
+        row.Board.IsAITestingCards = true;
+    }
 }

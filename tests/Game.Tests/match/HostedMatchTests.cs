@@ -200,7 +200,10 @@ public class HostedMatchTests
         {
             var late = Create<IController, Late>();
             var between = (Late)(object)late;
-            (between.seat, between.board, between.world, between.onCall) = (seat, board, world, onCall);
+            between.seat = seat;
+            between.board = board;
+            between.world = world;
+            between.onCall = onCall;
             return late;
         }
 

@@ -99,9 +99,9 @@ public class TutorialDecksTests
     /// <summary>Plays the cards of a table, which must all be possible, then only draws.</summary>
     private sealed class Table(CardsAsset cards, string deck, int[] places) : ScriptedSeat(cards.First(one => one.Id == deck), deck)
     {
-        private int stage,
-            turn = -1,
-            action;
+        private int stage;
+        private int turn = -1;
+        private int action;
 
         public Action<int, int>? Acting { get; set; }
 

@@ -1,9 +1,9 @@
 public class UserDeckTests
 {
-    private static readonly CardAsset Hero = Card(12, CardAsset.Type.Hero),
-        Slash = Card(7, CardAsset.Type.Attack),
-        Salve = Card(9, CardAsset.Type.Defend),
-        Storm = Card(5, CardAsset.Type.ComboAtt);
+    private static readonly CardAsset Hero = Card(12, CardAsset.Type.Hero);
+    private static readonly CardAsset Slash = Card(7, CardAsset.Type.Attack);
+    private static readonly CardAsset Salve = Card(9, CardAsset.Type.Defend);
+    private static readonly CardAsset Storm = Card(5, CardAsset.Type.ComboAtt);
 
     [Fact]
     public void TakesNoCardTooMany()

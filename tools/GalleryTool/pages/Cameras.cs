@@ -6,10 +6,10 @@ namespace Gallery;
 /// </summary>
 internal sealed class Cameras : Page
 {
-    private const int FaceWidth = 512,
-        FaceHeight = 716,
-        OffScreen = 1 << 1,
-        Screen = 1 << 0;
+    private const int FaceWidth = 512;
+    private const int FaceHeight = 716;
+    private const int OffScreen = 1 << 1;
+    private const int Screen = 1 << 0;
 
     private readonly Shader lens = new(
         "Gallery/Lens",

@@ -7,8 +7,8 @@ namespace Gallery;
 /// <summary>Cards of every type and rarity. They are the page's own, so that a new wording in the game changes nothing here.</summary>
 internal sealed class CardFaces : Page
 {
-    private const int Columns = 7,
-        Gap = 14;
+    private const int Columns = 7;
+    private const int Gap = 14;
 
     private static readonly CardAsset[] Cards =
     [

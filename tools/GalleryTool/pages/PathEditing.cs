@@ -62,8 +62,8 @@ internal sealed class PathEditing : Page
     {
         private const float HandleLength = 1 / 3f;
 
-        private readonly SceneObject marks = new("Marks"),
-            arrow = Kit.Icon("next", Center(36, 36));
+        private readonly SceneObject marks = new("Marks");
+        private readonly SceneObject arrow = Kit.Icon("next", Center(36, 36));
         private readonly UISplineSprite strip = new()
         {
             splinePath = path,
@@ -146,7 +146,8 @@ internal sealed class PathEditing : Page
             if (!path.m_RepaintPlease)
                 return;
             path.m_RepaintPlease = false;
-            (strip.disableRender, arrow.IsActive) = (!path.m_ShowSplinePath, path.m_ShowSplineDirection);
+            strip.disableRender = !path.m_ShowSplinePath;
+            arrow.IsActive = path.m_ShowSplineDirection;
             arrow.Rect.AnchoredPosition = path.GetPositionAndTangent(0.25f, out var tangent).ToVector2();
             arrow.Rect.LocalRotation = Along(tangent) * Quaternion.FromEuler(0, 0, 90); // it points down
         }

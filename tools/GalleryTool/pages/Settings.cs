@@ -5,7 +5,8 @@ internal sealed class Settings : Page
 {
     public override SceneObject Build()
     {
-        var (effects, music) = (new UIVolumeControl(), new UIVolumeControl());
+        var effects = new UIVolumeControl();
+        var music = new UIVolumeControl();
         var close = new Button();
         return new("Settings")
         {

@@ -6,8 +6,8 @@ internal sealed class ShaderEffects : Page
     private const float Tile = 240;
 
     private readonly List<SceneObject> tiles = [];
-    private UmBongo light = null!,
-        curtain = null!;
+    private UmBongo light = null!;
+    private UmBongo curtain = null!;
     private SceneObject shaking = null!;
 
     public override SceneObject Build()

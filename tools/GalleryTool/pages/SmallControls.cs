@@ -66,14 +66,16 @@ internal sealed class SmallControls : Page
             m_clickevent = () => said.Text = "Tapped",
         };
         var tile = Kit.Plate("stand", At(0, 1, 130, 130, 40, -30), Kit.Icon("hands", Fill(28)), Below(said.Object));
-        (tile.Name, tile.Rect.Pivot) = ("Tap or hold", new Vector2(0, 1));
+        tile.Name = "Tap or hold";
+        tile.Rect.Pivot = new Vector2(0, 1);
         tile.Add(press);
         return tile;
     }
 
     private static SceneObject Counter()
     {
-        var (number, count) = (Kit.Title("0", Center(100, 60), 50, Palette.Number), 0);
+        var number = Kit.Title("0", Center(100, 60), 50, Palette.Number);
+        var count = 0;
         var plus = new PressAndHoldButton { OnClick = () => number.Get<Label>()!.Text = $"{++count}" };
         return new("Counter")
         {
@@ -90,7 +92,8 @@ internal sealed class SmallControls : Page
     /// <summary>What is dropped on the frame reaches the text below it.</summary>
     private static SceneObject Dropping()
     {
-        var (receiver, said) = (new UIOnDropReceiver(), Kit.Text("Nothing dropped yet", Top(24), 16, Palette.Quiet));
+        var receiver = new UIOnDropReceiver();
+        var said = Kit.Text("Nothing dropped yet", Top(24), 16, Palette.Quiet);
         receiver.onDropped += dropped => said.Get<Label>()!.Text = $"{dropped!.Name} dropped";
         said.Add(receiver);
         return new("Dropping")
@@ -336,8 +339,11 @@ internal sealed class SmallControls : Page
 
     private static SceneObject Below(SceneObject text)
     {
-        (text.Rect.AnchorMin, text.Rect.AnchorMax, text.Rect.Pivot) = (new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0.5f, 1));
-        (text.Rect.SizeDelta, text.Rect.AnchoredPosition) = (new Vector2(240, 24), new Vector2(0, -4));
+        text.Rect.AnchorMin = new Vector2(0.5f, 0);
+        text.Rect.AnchorMax = new Vector2(0.5f, 0);
+        text.Rect.Pivot = new Vector2(0.5f, 1);
+        text.Rect.SizeDelta = new Vector2(240, 24);
+        text.Rect.AnchoredPosition = new Vector2(0, -4);
         return text;
     }
 }

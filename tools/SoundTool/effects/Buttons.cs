@@ -5,8 +5,8 @@ namespace Sounds;
 /// <summary>What answers a finger.</summary>
 internal static class Buttons
 {
-    private const double Click = -27,
-        Answer = -25;
+    private const double Click = -27;
+    private const double Answer = -25;
 
     public static readonly Recipe[] All =
     [

@@ -101,11 +101,9 @@ internal static class News
                         }
                         for (var hands = 0; hands < 12; hands++)
                         {
-                            var (place, gap, own) = (
-                                random.NextDouble() * 1.8 - 0.9,
-                                0.17 + 0.08 * random.NextDouble(),
-                                new Random(random.Next())
-                            );
+                            var place = random.NextDouble() * 1.8 - 0.9;
+                            var gap = 0.17 + 0.08 * random.NextDouble();
+                            var own = new Random(random.Next());
                             for (
                                 var at = 0.25 + 0.4 * random.NextDouble();
                                 at < 2.1 + 0.6 * own.NextDouble();

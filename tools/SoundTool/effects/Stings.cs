@@ -145,7 +145,9 @@ internal static class Stings
                     4,
                     track =>
                     {
-                        var (tune, ground, colour) = (new Track(5.2), new Track(5.2), new Track(5.2));
+                        var tune = new Track(5.2);
+                        var ground = new Track(5.2);
+                        var colour = new Track(5.2);
                         foreach (var (at, tone, strength) in Tune)
                             tune.Add(lead(P(tone), strength, random), at * Beat, 1, 0.1);
                         foreach (var (at, chord) in Ground)

@@ -6,10 +6,10 @@ public static class Crowd
     /// <summary>The three lowest tones of the mouth, which make a vowel.</summary>
     public readonly record struct Vowel(double First, double Second, double Third)
     {
-        public static readonly Vowel Ee = new(310, 2150, 2900),
-            Eh = new(560, 1780, 2500),
-            Ah = new(760, 1250, 2500),
-            Oh = new(520, 880, 2450);
+        public static readonly Vowel Ee = new(310, 2150, 2900);
+        public static readonly Vowel Eh = new(560, 1780, 2500);
+        public static readonly Vowel Ah = new(760, 1250, 2500);
+        public static readonly Vowel Oh = new(520, 880, 2450);
 
         internal Vowel Towards(Vowel other, double part, double size) =>
             new(
@@ -26,7 +26,10 @@ public static class Crowd
         var own = isHigh ? 215 + 75 * random.NextDouble() : 115 + 60 * random.NextDouble();
         var size = (isHigh ? 1.14 : 1) * (0.95 + 0.1 * random.NextDouble());
         var wave = Wave.Silence(seconds);
-        var (first, second, third, breath) = (new Filter(), new Filter(), new Filter(), new Filter());
+        var first = new Filter();
+        var second = new Filter();
+        var third = new Filter();
+        var breath = new Filter();
         breath.Tune(2400, 1);
         double turn = 0,
             shake = 0,

@@ -6,10 +6,10 @@ namespace Sounds;
 /// </summary>
 public sealed class Soundbox
 {
-    public static readonly Soundbox Lute = new(seed: 3, bright: 2600, (104, 4, 0.6), (176, 5, 0.55), (262, 6, 0.5), (383, 7, 0.5)),
-        Harp = new(seed: 8, bright: 3200, (92, 3, 0.5), (142, 4, 0.6), (221, 5, 0.6), (330, 6, 0.5)),
-        Cello = new(seed: 9, bright: 1300, (98, 3, 0.55), (172, 4, 0.45), (226, 4, 0.5), (330, 5, 0.4)),
-        Viola = new(seed: 9, bright: 1800, (196, 3, 0.5), (289, 4, 0.5), (400, 5, 0.5), (520, 6, 0.4));
+    public static readonly Soundbox Lute = new(seed: 3, bright: 2600, (104, 4, 0.6), (176, 5, 0.55), (262, 6, 0.5), (383, 7, 0.5));
+    public static readonly Soundbox Harp = new(seed: 8, bright: 3200, (92, 3, 0.5), (142, 4, 0.6), (221, 5, 0.6), (330, 6, 0.5));
+    public static readonly Soundbox Cello = new(seed: 9, bright: 1300, (98, 3, 0.55), (172, 4, 0.45), (226, 4, 0.5), (330, 5, 0.4));
+    public static readonly Soundbox Viola = new(seed: 9, bright: 1800, (196, 3, 0.5), (289, 4, 0.5), (400, 5, 0.5), (520, 6, 0.4));
 
     private readonly Body box;
 

@@ -43,7 +43,9 @@ public static class Strings
 
         var end = tones[^1].End;
         var hand = new Hand(random);
-        var (current, pitch, loudness) = (0, tones[0].Hertz, 0.0);
+        var current = 0;
+        var pitch = tones[0].Hertz;
+        var loudness = 0.0;
         double Follow(double t)
         {
             while (current < tones.Count - 1 && tones[current + 1].Start <= t)
@@ -81,8 +83,8 @@ public static class Strings
     private sealed class Hand(Random random)
     {
         private readonly double rate = 4.8 + 0.7 * random.NextDouble();
-        private double drift,
-            turn;
+        private double drift;
+        private double turn;
 
         public double Bend(double since, double length, double loudness)
         {

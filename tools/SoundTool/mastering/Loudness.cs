@@ -58,8 +58,8 @@ public static class Loudness
 
     private struct Weighting(double b0, double b1, double b2, double a1, double a2)
     {
-        private double first,
-            second;
+        private double first;
+        private double second;
 
         public double Next(double input)
         {

@@ -7,12 +7,12 @@ namespace Sounds;
 /// <summary>Writes a track as an Ogg file with one Opus stream, of exactly the track's length.</summary>
 public static class OpusWriter
 {
-    private const int Channels = 2,
-        BitsPerSecond = 96_000;
-    private const int PacketFrames = 960,
-        LongestPacket = 1275 * 3,
-        PageHeader = 27,
-        FullPage = 200;
+    private const int Channels = 2;
+    private const int BitsPerSecond = 96_000;
+    private const int PacketFrames = 960;
+    private const int LongestPacket = 1275 * 3;
+    private const int PageHeader = 27;
+    private const int FullPage = 200;
 
     /// <param name="loops">
     /// The coder hears the end of the track before its start and the start again after its end, so both sides of the
@@ -66,9 +66,9 @@ public static class OpusWriter
 
     private sealed class Stream
     {
-        private readonly List<byte> bytes = [],
-            lengths = [],
-            body = [];
+        private readonly List<byte> bytes = [];
+        private readonly List<byte> lengths = [];
+        private readonly List<byte> body = [];
         private int pages;
 
         public bool IsFull => lengths.Count > FullPage;

@@ -6,13 +6,13 @@ namespace Sounds;
 /// </summary>
 public sealed record Chord(int Bass, int[] Tones)
 {
-    private const int C = 0,
-        D = 2,
-        E = 4,
-        F = 5,
-        G = 7,
-        A = 9,
-        Bb = 10;
+    private const int C = 0;
+    private const int D = 2;
+    private const int E = 4;
+    private const int F = 5;
+    private const int G = 7;
+    private const int A = 9;
+    private const int Bb = 10;
 
     private static readonly Dictionary<string, Chord> Named = new()
     {

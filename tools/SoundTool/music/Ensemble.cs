@@ -7,8 +7,8 @@ namespace Sounds;
 public sealed class Ensemble(Tempo tempo, Room room, int seed)
 {
     private const double Echo = 7;
-    private readonly Track near = new(tempo.Length + Echo),
-        far = new(tempo.Length + Echo);
+    private readonly Track near = new(tempo.Length + Echo);
+    private readonly Track far = new(tempo.Length + Echo);
     private int parts;
 
     /// <summary>A part of single tones.</summary>

@@ -16,16 +16,16 @@ public static class InGameMusic
         // The tune of the menu, as one remembers it while thinking of something else.
         Memory = "A3:4 D4:3 F4:1 | G4:4 F4:3 D4:1 | C4:4 D4:3 A3:1 | A3:7 -:1 | A3:4 D4:3 F4:1 | G4:8 | F4:4 D4:4 | D4:6 -:2";
 
-    private const string Open = "Dm Dm Bb Bb F F C C",
-        Closed = "Dm Dm Bb Bb F/A F/A Gm Asus",
-        Bright = "Bb Bb F F Gm Gm Dm7 Dm7",
-        Rising = "Bb Bb C C Dm Dm F Asus",
-        Dark = "Dm7 Dm7 Gm Gm Bb Bb Asus Asus";
+    private const string Open = "Dm Dm Bb Bb F F C C";
+    private const string Closed = "Dm Dm Bb Bb F/A F/A Gm Asus";
+    private const string Bright = "Bb Bb F F Gm Gm Dm7 Dm7";
+    private const string Rising = "Bb Bb C C Dm Dm F Asus";
+    private const string Dark = "Dm7 Dm7 Gm Gm Bb Bb Asus Asus";
 
-    private static readonly string[] Calm = ["0..1..2.", "0..1.3.."],
-        Walking = ["0.12.3..", "0.1.23.."],
-        Busy = ["0.12.312", "0.1.2313"],
-        Harp = ["0.1.2.3.", "4..3....", "0.1.2.4.", "3..2...."];
+    private static readonly string[] Calm = ["0..1..2.", "0..1.3.."];
+    private static readonly string[] Walking = ["0.12.3..", "0.1.23.."];
+    private static readonly string[] Busy = ["0.12.312", "0.1.2313"];
+    private static readonly string[] Harp = ["0.1.2.3.", "4..3....", "0.1.2.4.", "3..2...."];
 
     private sealed record Thought(string Chords, double From, double To) : Phrase(Chords, From, To)
     {

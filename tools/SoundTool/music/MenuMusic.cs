@@ -31,16 +31,16 @@ public static class MenuMusic
         // What the lute says while the tune takes breath.
         Answers = "-:18 | -:2 C5:1 D5:1 F5:1 G5:1 | -:18 | -:2 A4:1 C5:1 D5:1 F5:1";
 
-    private const string SongChords = "Dm Bb F Am Dm F Gm,C Dm",
-        WindowChords = "F C/E Bb C F Bb Gm Asus",
-        CellarChords = "Dm Bb F/A C Gm Bb Gm Asus",
-        StairsChords = "Dm C F/A Bb Bb Gm F C",
-        DanceChords = "Dm,Gm Dm,C Dm,F Bb,Dm F,Gm Dm,Bb F,C Bb,Dm",
-        GlassChords = "Bb F Gm Dm7 Bb F/A C Asus";
+    private const string SongChords = "Dm Bb F Am Dm F Gm,C Dm";
+    private const string WindowChords = "F C/E Bb C F Bb Gm Asus";
+    private const string CellarChords = "Dm Bb F/A C Gm Bb Gm Asus";
+    private const string StairsChords = "Dm C F/A Bb Bb Gm F C";
+    private const string DanceChords = "Dm,Gm Dm,C Dm,F Bb,Dm F,Gm Dm,Bb F,C Bb,Dm";
+    private const string GlassChords = "Bb F Gm Dm7 Bb F/A C Asus";
 
-    private static readonly string[] Rolling = ["023432", "013243", "023432", "024321"],
-        Thin = ["0.2.3.", "0..32.", "0.2.4.", "0...3."],
-        Strummed = ["0.34.3", "0.34.2", "0.34.3", "0.3432"];
+    private static readonly string[] Rolling = ["023432", "013243", "023432", "024321"];
+    private static readonly string[] Thin = ["0.2.3.", "0..32.", "0.2.4.", "0...3."];
+    private static readonly string[] Strummed = ["0.34.3", "0.34.2", "0.34.3", "0.3432"];
 
     private sealed record Verse(string Chords, double From, double To) : Phrase(Chords, From, To)
     {

@@ -22,7 +22,8 @@ public sealed class Body(params IEnumerable<Mode> modes)
         {
             var turn = 2 * Math.PI * mode.Hertz / Wave.Rate;
             var (sin, cos) = Math.SinCos(turn);
-            (sin, cos) = (sin * mode.Fall, cos * mode.Fall);
+            sin = sin * mode.Fall;
+            cos = cos * mode.Fall;
             double x = 0,
                 y = 0;
             var end = Math.Min(wave.Length, force.Length + Wave.Samples(mode.Seconds * 1.3));
@@ -72,14 +73,12 @@ public sealed class Body(params IEnumerable<Mode> modes)
         const double grip = 100; // how suddenly the friction gives way
         var wave = Wave.Silence(seconds);
         var count = modes.Length;
-        var (x, y, sin, cos, at, heard) = (
-            new double[count],
-            new double[count],
-            new double[count],
-            new double[count],
-            new double[count],
-            new double[count]
-        );
+        var x = new double[count];
+        var y = new double[count];
+        var sin = new double[count];
+        var cos = new double[count];
+        var at = new double[count];
+        var heard = new double[count];
         var give = 0.0;
         for (var k = 0; k < count; k++)
         {
@@ -100,7 +99,8 @@ public sealed class Body(params IEnumerable<Mode> modes)
                 for (var k = 0; k < count; k++)
                 {
                     (sin[k], cos[k]) = Math.SinCos(2 * Math.PI * modes[k].Hertz * bend / Wave.Rate);
-                    (sin[k], cos[k]) = (sin[k] * modes[k].Fall, cos[k] * modes[k].Fall);
+                    sin[k] = sin[k] * modes[k].Fall;
+                    cos[k] = cos[k] * modes[k].Fall;
                 }
             }
             var free = 0.0;

@@ -3,11 +3,11 @@ namespace Sounds;
 /// <summary>A filter with a corner that may move at every sample, by two integrators; it stays stable while it is swept.</summary>
 public struct Filter
 {
-    private double g,
-        damping,
-        scale,
-        first,
-        second;
+    private double g;
+    private double damping;
+    private double scale;
+    private double first;
+    private double second;
 
     /// <param name="width">Octaves around the corner for a band; 1.4 is neither dull nor ringing for the others.</param>
     public void Tune(double hertz, double width = 1.4)

@@ -7,15 +7,15 @@ namespace Sounds;
 /// <param name="Held">What the hand or the ground that holds it takes from every mode alike, as 1 / seconds.</param>
 public sealed record Material(double Loss, double Held = 0)
 {
-    public static readonly Material Softwood = new(0.03, 7),
-        Hardwood = new(0.018, 3),
-        Rosewood = new(0.0045),
-        Stone = new(0.009),
-        Bone = new(0.02),
-        Iron = new(0.0016),
-        Brass = new(0.0008),
-        ThinBrass = new(0.0022),
-        Glass = new(0.0009);
+    public static readonly Material Softwood = new(0.03, 7);
+    public static readonly Material Hardwood = new(0.018, 3);
+    public static readonly Material Rosewood = new(0.0045);
+    public static readonly Material Stone = new(0.009);
+    public static readonly Material Bone = new(0.02);
+    public static readonly Material Iron = new(0.0016);
+    public static readonly Material Brass = new(0.0008);
+    public static readonly Material ThinBrass = new(0.0022);
+    public static readonly Material Glass = new(0.0009);
 
     /// <summary>Seconds until a mode has fallen by 60 dB; the air takes its part from the highest.</summary>
     public double Seconds(double hertz) => 1 / (Held + Loss * hertz / 2.2 + hertz * hertz * 4e-8);

@@ -27,7 +27,10 @@ public sealed record Room(double Metres, double Seconds, double Bright)
         var wet = new Track(dry.Length / (double)Wave.Rate);
         var random = new Random(Paths);
         var lines = new float[Paths][];
-        var (length, drift, gain, low) = (new double[Paths], new double[Paths], new double[Paths], new double[Paths]);
+        var length = new double[Paths];
+        var drift = new double[Paths];
+        var gain = new double[Paths];
+        var low = new double[Paths];
         for (var k = 0; k < Paths; k++)
         {
             // Spread evenly over two octaves; the small uneven part keeps echoes from falling together.

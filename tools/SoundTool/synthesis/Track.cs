@@ -14,7 +14,8 @@ public sealed class Track(double seconds)
     {
         var start = Wave.Samples(atSecond);
         var late = (int)Math.Round(Math.Abs(place) * 0.0005 * Wave.Rate);
-        var (toLeft, toRight) = (Math.Cos((place + 1) * Math.PI / 4) * Math.Sqrt(2), Math.Sin((place + 1) * Math.PI / 4) * Math.Sqrt(2));
+        var toLeft = Math.Cos((place + 1) * Math.PI / 4) * Math.Sqrt(2);
+        var toRight = Math.Sin((place + 1) * Math.PI / 4) * Math.Sqrt(2);
         Lay(wave, Left, start + (place > 0 ? late : 0), gain * toLeft);
         Lay(wave, Right, start + (place < 0 ? late : 0), gain * toRight);
         return this;

@@ -5,8 +5,8 @@
 public sealed class CardArt
 {
     /// <summary>Of every picture, which is a card at its finest.</summary>
-    public const int Width = 2 * UI3DCard.Width,
-        Height = 2 * UI3DCard.Height;
+    public const int Width = 2 * UI3DCard.Width;
+    public const int Height = 2 * UI3DCard.Height;
 
     private static readonly Logger Log = Logging.GetLogger(typeof(CardArt));
 

@@ -3,10 +3,10 @@ using System.Numerics;
 /// <summary>Turns one card into a texture. The face stands before a camera of its own, and both are there only while it is drawn.</summary>
 public sealed class CardCam : Component
 {
-    public const int CARD_RENDER_WIDTH_SD = UI3DCard.Width,
-        CARD_RENDER_HEIGHT_SD = UI3DCard.Height;
-    public const int CARD_RENDER_WIDTH_HD = 2 * UI3DCard.Width,
-        CARD_RENDER_HEIGHT_HD = 2 * UI3DCard.Height;
+    public const int CARD_RENDER_WIDTH_SD = UI3DCard.Width;
+    public const int CARD_RENDER_HEIGHT_SD = UI3DCard.Height;
+    public const int CARD_RENDER_WIDTH_HD = 2 * UI3DCard.Width;
+    public const int CARD_RENDER_HEIGHT_HD = 2 * UI3DCard.Height;
 
     /// <summary>The object layer of the face that is being drawn. The card camera sees no other, so nothing else gets into a face.</summary>
     public const int Layer = 31;
@@ -51,15 +51,16 @@ public sealed class CardCam : Component
 
     private readonly Camera m_camera;
     private readonly UI3DCard m_card;
-    private RenderTexture? m_rendertexture,
-        spare;
+    private RenderTexture? m_rendertexture;
+    private RenderTexture? spare;
     private PixelTexture? m_texture2D;
     private CardRenderEvent? m_finishrenderevent;
     private bool busy;
 
     private CardCam(Camera camera, UI3DCard card)
     {
-        (m_camera, m_card) = (camera, card);
+        m_camera = camera;
+        m_card = card;
         camera.Drawn += _ => FinishedRenderCallback();
     }
 
@@ -73,7 +74,9 @@ public sealed class CardCam : Component
     /// <summary>Draws a card into a texture at the end of this frame. What cannot be drawn stays blank, and is answered at once.</summary>
     public void RenderToTexture(int cardID, PixelTexture texture, CardRenderEvent finished)
     {
-        (busy, m_texture2D, m_finishrenderevent) = (true, texture, finished);
+        busy = true;
+        m_texture2D = texture;
+        m_finishrenderevent = finished;
         if (World.Get<Screen>().Renderer is null || !CardsAsset.Instance.TryGetValue(cardID, out var card) || !TryCompose(card))
         {
             texture.Pixels.Clear();
@@ -89,7 +92,8 @@ public sealed class CardCam : Component
 
     public void CreateRenderTexture()
     {
-        var (width, height) = (m_texture2D!.Width, m_texture2D.Height);
+        var width = m_texture2D!.Width;
+        var height = m_texture2D.Height;
         // Textures on the GPU are freed by the garbage collector, which would let hundreds of these pile up.
         if (spare?.Width != width)
             spare = new RenderTexture(width, height);

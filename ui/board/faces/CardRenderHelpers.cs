@@ -4,15 +4,15 @@ using Type = CardAsset.Type;
 /// <summary>Works out the <see cref="RenderData"/> of a card from its definition.</summary>
 public static class CardRenderHelpers
 {
-    private const int MaxElements = 4,
-        MaxCorners = 4;
+    private const int MaxElements = 4;
+    private const int MaxCorners = 4;
 
     /// <summary>Table cards have a picture of each kind of corner for every order, and for none.</summary>
     private const int CornersOfAKind = 7;
 
     /// <summary>Digits and signs on table cards count from here: 49 is the X, 50 the 0.</summary>
-    private const int FirstDigit = 50,
-        XDigit = 49;
+    private const int FirstDigit = 50;
+    private const int XDigit = 49;
 
     /// <summary>The letter that stands in rules texts for the X on a corner.</summary>
     public const char XSign = '\u0241';

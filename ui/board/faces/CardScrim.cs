@@ -15,8 +15,10 @@ public sealed class CardScrim : Graphic
         var area = this.Rect.Local;
         foreach (var (upper, lower) in Steps.Zip(Steps.Skip(1)))
         {
-            var (top, bottom) = (area.YMax - upper.Below * area.Height, area.YMax - lower.Below * area.Height);
-            var (from, to) = (Night with { A = upper.Alpha }, Night with { A = lower.Alpha });
+            var top = area.YMax - upper.Below * area.Height;
+            var bottom = area.YMax - lower.Below * area.Height;
+            var from = Night with { A = upper.Alpha };
+            var to = Night with { A = lower.Alpha };
             mesh.AddQuad(
                 new Vertex(new Vector3(area.XMin, bottom, 0), to, default),
                 new Vertex(new Vector3(area.XMin, top, 0), from, default),
@@ -28,7 +30,8 @@ public sealed class CardScrim : Graphic
         // The glow hangs from the line above the rules like half a sun; the card's edge cuts off what is wider.
         var middle = new Vector3(area.Center.X, area.YMax - 0.68f * area.Height, 0);
         var reach = new Vector3(area.Width, -0.32f * area.Height, 0) * 0.9f;
-        var (glow, none) = ((Color32)(Color with { A = 0.2f }), (Color32)(Color with { A = 0 }));
+        var glow = (Color32)(Color with { A = 0.2f });
+        var none = (Color32)(Color with { A = 0 });
         var centre = mesh.Add(new Vertex(middle, glow, default));
         var before = mesh.Add(new Vertex(middle + reach * Vector3.UnitX, none, default));
         for (var i = 1; i <= Rays; i++)

@@ -10,7 +10,9 @@ public sealed class HollowImage(float side, params (float Top, float Bottom)[] r
     {
         if (Sprite is not { } sprite)
             return;
-        var (area, uv, color) = (this.Rect.Local, sprite.Uv, (Color32)Color);
+        var area = this.Rect.Local;
+        var uv = sprite.Uv;
+        var color = (Color32)Color;
         var top = 0f;
         foreach (var (from, to) in rows)
         {

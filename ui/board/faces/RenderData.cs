@@ -42,7 +42,11 @@ public sealed class CardRenderData : ScriptableConfig<CardRenderData, RenderData
 
     public static List<int> GetCardList() => [.. Instance.data.Select(static record => record.ID)];
 
-    public void SetData(RenderData[] records) => (data, m_assetdict) = (records, null);
+    public void SetData(RenderData[] records)
+    {
+        data = records;
+        m_assetdict = null;
+    }
 
     public void SetBoxData(int assetID, Vector4[] boxes) => GetCardRenderData(assetID).m_boxdata = boxes;
 

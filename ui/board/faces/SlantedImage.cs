@@ -4,8 +4,8 @@ using System.Numerics;
 public sealed class SlantedImage : Image
 {
     /// <summary>The line's height at both sides, as parts of the whole.</summary>
-    private const float Left = 0.42f,
-        Right = 0.58f;
+    private const float Left = 0.42f;
+    private const float Right = 0.58f;
 
     /// <summary>Half the width of the soft edge, in units.</summary>
     private const float Softness = 0.4f;
@@ -17,7 +17,8 @@ public sealed class SlantedImage : Image
         var (area, uv) = (this.Rect.Local, sprite.Uv);
         var solid = (Color32)Color;
         var soft = Softness / area.Height;
-        var (lowerLeft, lowerRight) = (Corner(0, Left - soft, solid), Corner(1, Right - soft, solid));
+        var lowerLeft = Corner(0, Left - soft, solid);
+        var lowerRight = Corner(1, Right - soft, solid);
         mesh.AddQuad(Corner(0, 0, solid), lowerLeft, lowerRight, Corner(1, 0, solid));
         mesh.AddQuad(lowerLeft, Corner(0, Left + soft, solid with { A = 0 }), Corner(1, Right + soft, solid with { A = 0 }), lowerRight);
 

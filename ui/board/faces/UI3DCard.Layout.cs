@@ -5,15 +5,15 @@ using Type = CardAsset.Type;
 /// <summary>Where everything on a face stands, and how it is set. Lengths count from the upper left corner.</summary>
 public sealed partial class UI3DCard
 {
-    public const int Width = 256,
-        Height = 358;
+    public const int Width = 256;
+    public const int Height = 358;
 
-    private const int Corners = 4,
-        MaxKeywords = 6;
-    private const float Stone = 40,
-        Gem = 30,
-        SmallGem = 28,
-        GemPitch = 1.05f;
+    private const int Corners = 4;
+    private const int MaxKeywords = 6;
+    private const float Stone = 40;
+    private const float Gem = 30;
+    private const float SmallGem = 28;
+    private const float GemPitch = 1.05f;
 
     /// <summary>In the order of the show flags.</summary>
     private static readonly Type[] FramedTypes =
@@ -31,32 +31,29 @@ public sealed partial class UI3DCard
     /// <summary>Clockwise from the upper left.</summary>
     private static readonly Vector2[] StonePlaces = [new(3, 3), new(213, 3), new(213, 315), new(3, 315)];
 
-    private static readonly GlyphStyle NumberStyle =
-            new()
-            {
-                OutlineWidth = 0.018f,
-                OutlineColor = Color32.Parse("#140A10"),
-                ShadowOffset = new(0, -0.025f),
-                ShadowBlur = 0.02f,
-                ShadowColor = Color32.Parse("#000000E0"),
-            },
-        NameStyle =
-            new()
-            {
-                ShadowOffset = new(0, -0.043f),
-                ShadowBlur = 0.027f,
-                ShadowColor = new(0, 0, 0),
-            },
-        RulesStyle =
-            new()
-            {
-                ShadowOffset = new(0, -0.041f),
-                ShadowBlur = 0.027f,
-                ShadowColor = new(0, 0, 0),
-            };
+    private static readonly GlyphStyle NumberStyle = new()
+    {
+        OutlineWidth = 0.018f,
+        OutlineColor = Color32.Parse("#140A10"),
+        ShadowOffset = new(0, -0.025f),
+        ShadowBlur = 0.02f,
+        ShadowColor = Color32.Parse("#000000E0"),
+    };
+    private static readonly GlyphStyle NameStyle = new()
+    {
+        ShadowOffset = new(0, -0.043f),
+        ShadowBlur = 0.027f,
+        ShadowColor = new(0, 0, 0),
+    };
+    private static readonly GlyphStyle RulesStyle = new()
+    {
+        ShadowOffset = new(0, -0.041f),
+        ShadowBlur = 0.027f,
+        ShadowColor = new(0, 0, 0),
+    };
 
-    private static readonly Color32 NameColour = Color32.Parse("#FBEFD6"),
-        PremiumColour = Color32.Parse("#FFCC3E");
+    private static readonly Color32 NameColour = Color32.Parse("#FBEFD6");
+    private static readonly Color32 PremiumColour = Color32.Parse("#FFCC3E");
 
     private readonly UISprites pieces = World.Current.Get<UISprites>();
     private readonly Lettering lettering = World.Current.Get<Lettering>();
@@ -67,44 +64,45 @@ public sealed partial class UI3DCard
     /// </summary>
     private readonly SceneObject?[] m_AllObjects = new SceneObject?[28];
 
-    private readonly PixelTexture picture = new(CardArt.Width, CardArt.Height),
-        figure = new(CardArt.Width, CardArt.Height);
-    private readonly RawImage m_CardImage,
-        breakingFigure;
-    private readonly Image edge = new HollowImage(14, (0, 14), (344, Height)),
-        m_EquipmentImage = new();
+    private readonly PixelTexture picture = new(CardArt.Width, CardArt.Height);
+    private readonly PixelTexture figure = new(CardArt.Width, CardArt.Height);
+    private readonly RawImage m_CardImage;
+    private readonly RawImage breakingFigure;
+    private readonly Image edge = new HollowImage(14, (0, 14), (344, Height));
+    private readonly Image m_EquipmentImage = new();
     private readonly SlantedImage lowerEdge = new();
     private readonly Image[] typeFrames = [.. FramedTypes.Select(static _ => new HollowImage(13, (0, 41), (210, 262), (345, Height)))];
-    private readonly Image[] typeStones = Images(3),
-        fixedStones = Images(Corners),
-        turningStones = Images(Corners);
-    private readonly Image[] m_ElementImagesOdd = Images(3),
-        m_ElementImagesEven = Images(4),
-        m_HeroStatImages = Images(3),
-        m_Wave3Images = [Silhouette(), Silhouette()];
-    private readonly Label[] m_CardNameText,
-        m_CornersText;
-    private readonly Label m_WeightText,
-        m_HealthText,
-        typeText,
-        rarityText;
+    private readonly Image[] typeStones = Images(3);
+    private readonly Image[] fixedStones = Images(Corners);
+    private readonly Image[] turningStones = Images(Corners);
+    private readonly Image[] m_ElementImagesOdd = Images(3);
+    private readonly Image[] m_ElementImagesEven = Images(4);
+    private readonly Image[] m_HeroStatImages = Images(3);
+    private readonly Image[] m_Wave3Images = [Silhouette(), Silhouette()];
+    private readonly Label[] m_CardNameText;
+    private readonly Label[] m_CornersText;
+    private readonly Label m_WeightText;
+    private readonly Label m_HealthText;
+    private readonly Label typeText;
+    private readonly Label rarityText;
     private readonly UICardText m_DescriptionText;
-    private readonly SceneObject m_CrossComboUnderlay,
-        m_EquipmentSurround,
-        elementRow,
-        buffStone;
-    private readonly SceneObject[] m_ElementsOdd,
-        m_ElementsEven,
-        m_HeroStatGlows,
-        m_Wave3Roots;
-    private readonly UITintElements m_CardBottomTinter,
-        m_RarityTextTinter;
+    private readonly SceneObject m_CrossComboUnderlay;
+    private readonly SceneObject m_EquipmentSurround;
+    private readonly SceneObject elementRow;
+    private readonly SceneObject buffStone;
+    private readonly SceneObject[] m_ElementsOdd;
+    private readonly SceneObject[] m_ElementsEven;
+    private readonly SceneObject[] m_HeroStatGlows;
+    private readonly SceneObject[] m_Wave3Roots;
+    private readonly UITintElements m_CardBottomTinter;
+    private readonly UITintElements m_RarityTextTinter;
 
     /// <summary>Comes with its object and all that is on it.</summary>
     public UI3DCard()
     {
         var shapes = World.Current.Get<FaceShapes>();
-        (m_CardImage, breakingFigure) = (new(picture), new(figure));
+        m_CardImage = new(picture);
+        breakingFigure = new(figure);
         var scrim = new CardScrim();
         var boxes = Images(MaxKeywords);
         m_CardNameText = [.. FramedTypes.Select(NameText)];
@@ -350,7 +348,8 @@ public sealed partial class UI3DCard
 
     private static Image Sliced(Image image, Sprite sprite)
     {
-        (image.Sprite, image.Style) = (sprite, ImageStyle.Sliced);
+        image.Sprite = sprite;
+        image.Style = ImageStyle.Sliced;
         return image;
     }
 

@@ -62,7 +62,9 @@ public sealed partial class UI3DCard : Component
     /// <summary>The upper half takes the first order of a card and the lower half the second, if it has one.</summary>
     public void SetCardTints(CardAsset card)
     {
-        var (top, bottom, isCrossCombo) = (Order.Unaligned, Order.Unaligned, false);
+        var top = Order.Unaligned;
+        var bottom = Order.Unaligned;
+        var isCrossCombo = false;
         if (card.element != Element.Unaligned)
         {
             top = bottom = card.element.ToOrder();
@@ -72,7 +74,10 @@ public sealed partial class UI3DCard : Component
             if (card.order1 != Order.Unaligned)
                 top = bottom = card.order1;
             if (card.order2 != Order.Unaligned)
-                (bottom, isCrossCombo) = (card.order2, true);
+            {
+                bottom = card.order2;
+                isCrossCombo = true;
+            }
         }
 
         edge.Sprite = OrderSprite("edge", top);

@@ -17,8 +17,8 @@ public sealed class UICardText : Label
 
     private static readonly Color32 White = new(255, 255, 255);
 
-    private List<int> m_starts = [],
-        m_ends = [];
+    private List<int> m_starts = [];
+    private List<int> m_ends = [];
 
     /// <summary>The boxes, drawn before the text.</summary>
     public IReadOnlyList<SceneObject> m_rects { get; init; } = [];

@@ -4,8 +4,8 @@ using System.Numerics;
 public sealed class AudioController : Component
 {
     private const float AtOnce = 100;
-    private const float TailSeconds = 0.1f,
-        TailFadeRate = 13.333333f;
+    private const float TailSeconds = 0.1f;
+    private const float TailFadeRate = 13.333333f;
     private const float LongestFadeStep = 0.05f;
 
     public required AudioSource m_AudioSource;
@@ -39,7 +39,8 @@ public sealed class AudioController : Component
         source.IsLooping = sfx.m_Looping;
         source.Pitch = sfx.m_RandomPitch ? World.Random.Between(sfx.m_MinPitch, sfx.m_MaxPitch) : sfx.m_MinPitch;
         source.Volume = sfx.m_Volume * Volume;
-        (source.MinDistance, source.MaxDistance) = (sfx.m_MinDistance, sfx.m_MaxDistance);
+        source.MinDistance = sfx.m_MinDistance;
+        source.MaxDistance = sfx.m_MaxDistance;
         source.SpatialBlend = Is3D ? 1 : 0;
         source.Group = World.Get<Mixer>().Group(sfx.m_AudioMixerGroup);
         Object.IsActive = true;

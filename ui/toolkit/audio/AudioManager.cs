@@ -6,10 +6,10 @@ using System.Numerics;
 /// </summary>
 public sealed class AudioManager : MonoSingleton<AudioManager>
 {
-    public const string SFXVolume = "SFXVolume",
-        MusicVolume = "MusicVolume";
-    private const int EffectSlots = 64,
-        MusicSlots = 4;
+    public const string SFXVolume = "SFXVolume";
+    public const string MusicVolume = "MusicVolume";
+    private const int EffectSlots = 64;
+    private const int MusicSlots = 4;
     private const float SameMusicFadeRate = 0.5f;
     private const float BuffRotateCooldownSeconds = 0.75f;
 

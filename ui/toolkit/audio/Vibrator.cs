@@ -1,8 +1,8 @@
 /// <summary>Haptic ticks.</summary>
 public static class Vibrator
 {
-    private const long ShortMilliseconds = 50,
-        LongMilliseconds = 400;
+    private const long ShortMilliseconds = 50;
+    private const long LongMilliseconds = 400;
 
     public static void Short() => World.Current.Get<Platform>().Vibrate(ShortMilliseconds);
 

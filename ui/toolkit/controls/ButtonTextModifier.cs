@@ -1,8 +1,8 @@
 /// <summary>Colours all that is on a button by whether it can be pressed.</summary>
 public sealed class ButtonTextModifier : Component
 {
-    public Color _disabledColor,
-        _enabledColor;
+    public Color _disabledColor;
+    public Color _enabledColor;
     private List<Graphic> _gfx = [];
     private bool? _interactable;
 

@@ -8,8 +8,8 @@ public sealed class UILevelSlider : Component
     public Order order;
 
     public required Slider xpSlider;
-    public required Label xpText,
-        levelText;
+    public required Label xpText;
+    public required Label levelText;
 
     public void Set(XPLevel xpLevel, XPCurve xpCurve)
     {

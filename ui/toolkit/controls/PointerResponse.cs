@@ -6,13 +6,13 @@ using System.Numerics;
 /// </summary>
 public sealed class PointerResponse : Component
 {
-    private const float Seconds = 0.08f,
-        Depth = 0.04f,
-        Brightness = 0.3f;
+    private const float Seconds = 0.08f;
+    private const float Depth = 0.04f;
+    private const float Brightness = 0.3f;
 
     private readonly UmBongo light = new() { shadertype = UmBongo.ShaderType.UIDefault };
-    private float pressed,
-        hovered;
+    private float pressed;
+    private float hovered;
 
     /// <summary>What is seen of the control beside this.</summary>
     public required SceneObject Body { get; init; }

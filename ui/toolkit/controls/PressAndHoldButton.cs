@@ -1,8 +1,8 @@
 /// <summary>Clicks when it is pressed, and again and again while it is held.</summary>
 public sealed class PressAndHoldButton : Control
 {
-    public float _waitAfterFirstPressSeconds = 0.5f,
-        _callIntervalSeconds = 0.05f;
+    public float _waitAfterFirstPressSeconds = 0.5f;
+    public float _callIntervalSeconds = 0.05f;
     private Routine? clicking;
 
     public Action? OnClick { get; set; }

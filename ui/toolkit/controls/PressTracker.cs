@@ -6,13 +6,13 @@ using System.Numerics;
 /// </summary>
 public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragMayBegin, IBeginDrag, IDrag, IEndDrag
 {
-    private const float HoldAfter = 0.25f,
-        TapWithin = 0.2f;
+    private const float HoldAfter = 0.25f;
+    private const float TapWithin = 0.2f;
 
     private float pressedFor;
-    private bool isPressed,
-        isDragged,
-        isHold;
+    private bool isPressed;
+    private bool isDragged;
+    private bool isHold;
 
     /// <summary>The pixels that a drag has to go up or down to count as a hold.</summary>
     protected virtual float LeastRise => 4;
@@ -24,7 +24,10 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        (isPressed, isDragged, isHold, pressedFor) = (true, false, false, 0);
+        isPressed = true;
+        isDragged = false;
+        isHold = false;
+        pressedFor = 0;
         OnPressed(pointer);
     }
 
@@ -69,7 +72,13 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     protected virtual void OnTapped() { }
 
-    protected override void OnEnabled() => (isPressed, isDragged, isHold, pressedFor) = (false, false, false, 0);
+    protected override void OnEnabled()
+    {
+        isPressed = false;
+        isDragged = false;
+        isHold = false;
+        pressedFor = 0;
+    }
 
     protected override void OnUpdate()
     {

@@ -4,8 +4,8 @@ using System.Numerics;
 public sealed class UICardScaleCard : Component, ISizeListener
 {
     public int m_CardBaseWidth = 256;
-    public required SceneObject m_ScaleNode,
-        m_TradingCard;
+    public required SceneObject m_ScaleNode;
+    public required SceneObject m_TradingCard;
 
     public void ChangeCardScale() => m_TradingCard.Placement.LocalScale = new Vector3(m_ScaleNode.Rect.Width / m_CardBaseWidth);
 

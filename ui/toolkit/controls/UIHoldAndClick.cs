@@ -1,10 +1,10 @@
 /// <summary>Does one thing when it is tapped and others while it is held.</summary>
 public sealed class UIHoldAndClick : PressTracker
 {
-    public Action? m_clickevent,
-        m_starthold,
-        m_holdingevent,
-        m_releaseevent;
+    public Action? m_clickevent;
+    public Action? m_starthold;
+    public Action? m_holdingevent;
+    public Action? m_releaseevent;
 
     public void OnClicked() => m_clickevent?.Invoke();
 

@@ -16,7 +16,8 @@ public sealed class UITextTyper : Component
 
     protected override void OnEnabled()
     {
-        (currentPosition, nextType) = (0, 0);
+        currentPosition = 0;
+        nextType = 0;
         uiText.Text = "";
     }
 
@@ -38,7 +39,8 @@ public sealed class UITextTyper : Component
         }
         else
         {
-            (typing, nextType) = (false, 0);
+            typing = false;
+            nextType = 0;
         }
     }
 }

@@ -4,8 +4,8 @@
 /// </summary>
 public sealed class UITintMulticaster : Component
 {
-    private Color lastOriginalColour,
-        lastModifiedColour = new(float.NaN, 0, 0);
+    private Color lastOriginalColour;
+    private Color lastModifiedColour = new(float.NaN, 0, 0);
 
     public Graphic[] broadcastList = [];
 

@@ -1,17 +1,17 @@
 /// <summary>Yes or no by two buttons, or still undecided: then neither is lit and neither can be pressed.</summary>
 public sealed class UIToggleSwitch : Component
 {
-    private const float NeutralBias = 1,
-        DimBias = 0.2f,
-        LitBias = 1.8f;
+    private const float NeutralBias = 1;
+    private const float DimBias = 0.2f;
+    private const float LitBias = 1.8f;
 
-    public Toggle _positiveToggle = new(),
-        _negativeToggle = new();
+    public Toggle _positiveToggle = new();
+    public Toggle _negativeToggle = new();
     public ToggleGroup _toggleGroup = new();
 
     /// <summary>The grounds of the two buttons, as they are when nobody presses them, and as they light up.</summary>
-    public UIColour[] unpressedUIColours = [],
-        pressedUIColours = [];
+    public UIColour[] unpressedUIColours = [];
+    public UIColour[] pressedUIColours = [];
 
     /// <summary>The player chose a side.</summary>
     public event Action<bool>? OnToggledEvent;

@@ -14,10 +14,8 @@ public sealed class DistanceFields
     {
         if (known.TryGetValue((width, height, radius, reach), out var sprite))
             return sprite;
-        var (across, up) = (
-            (int)MathF.Ceiling((width + 2 * reach) / UnitsPerPixel),
-            (int)MathF.Ceiling((height + 2 * reach) / UnitsPerPixel)
-        );
+        var across = (int)MathF.Ceiling((width + 2 * reach) / UnitsPerPixel);
+        var up = (int)MathF.Ceiling((height + 2 * reach) / UnitsPerPixel);
         var field = new PixelTexture(across, up) { Name = "Distance field" };
         for (var y = 0; y < up; y++)
         {

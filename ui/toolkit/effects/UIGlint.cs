@@ -1,30 +1,30 @@
 /// <summary>Now and then lets light run over one of several graphics.</summary>
 public sealed class UIGlint : Component
 {
-    private const float Start = -4,
-        End = 4;
+    private const float Start = -4;
+    private const float End = 4;
 
     public UmBongo[] m_shaders = [];
 
     /// <summary>Seconds between two glints.</summary>
-    public float m_mindelay = 5,
-        m_maxdelay = 15;
+    public float m_mindelay = 5;
+    public float m_maxdelay = 15;
 
     /// <summary>What the band moves in a frame, on its way from -4 to 4.</summary>
-    public float m_minspeed = 0.03f,
-        m_maxspeed = 0.04f;
+    public float m_minspeed = 0.03f;
+    public float m_maxspeed = 0.04f;
 
-    public float m_mingrad = 2.5f,
-        m_maxgrad = 3.5f;
-    public float m_minintensity = 0.45f,
-        m_maxintensity = 0.75f;
-    public float m_minsize = 0.5f,
-        m_maxsize = 0.7f;
+    public float m_mingrad = 2.5f;
+    public float m_maxgrad = 3.5f;
+    public float m_minintensity = 0.45f;
+    public float m_maxintensity = 0.75f;
+    public float m_minsize = 0.5f;
+    public float m_maxsize = 0.7f;
 
     private int m_curindex;
-    private float m_curdelay,
-        m_curspeed,
-        m_curpos;
+    private float m_curdelay;
+    private float m_curspeed;
+    private float m_curpos;
 
     public void Init()
     {

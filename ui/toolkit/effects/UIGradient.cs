@@ -25,7 +25,8 @@ public sealed class UIGradient : MeshEffect
             return;
         var corners = mesh.Vertices;
         var rect = this.Rect.Local;
-        var (start, end) = (m_ColourGradient.At(0), m_ColourGradient.At(1));
+        var start = m_ColourGradient.At(0);
+        var end = m_ColourGradient.At(1);
         for (var i = 0; i < corners.Length; i++)
         {
             ref var corner = ref corners[i];

@@ -45,8 +45,8 @@ public sealed class UmBongo : MeshEffect
     /// <summary>Where in its quad each corner lies, plus one; the programs subtract it again.</summary>
     private static readonly Vector2[] normalisedUVs = [new(1, 1), new(1, 2), new(2, 2), new(2, 1)];
 
-    private Routine? pulse,
-        transition;
+    private Routine? pulse;
+    private Routine? transition;
 
     public ShaderType shadertype
     {

@@ -2,8 +2,8 @@
 public sealed class UmBongoMod : Component
 {
     /// <summary>Radians a second.</summary>
-    public float t_mod1 = 0.5f,
-        t_mod2 = 0.5f;
+    public float t_mod1 = 0.5f;
+    public float t_mod2 = 0.5f;
 
     protected override void OnUpdate()
     {

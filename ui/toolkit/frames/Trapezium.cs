@@ -66,8 +66,13 @@ public sealed class Trapezium : Graphic
 
     public void SetColor(Color newColor) => SetColors(newColor, newColor, newColor, newColor);
 
-    public void SetColors(Color topLeft, Color topRight, Color bottomLeft, Color bottomRight) =>
-        (ColorTopLeft, ColorTopRight, ColorBottomLeft, ColorBottomRight) = (topLeft, topRight, bottomLeft, bottomRight);
+    public void SetColors(Color topLeft, Color topRight, Color bottomLeft, Color bottomRight)
+    {
+        ColorTopLeft = topLeft;
+        ColorTopRight = topRight;
+        ColorBottomLeft = bottomLeft;
+        ColorBottomRight = bottomRight;
+    }
 
     protected override void Build(Mesh mesh)
     {

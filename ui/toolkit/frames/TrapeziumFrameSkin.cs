@@ -1,11 +1,11 @@
 /// <summary>The colours of a slanted frame. Each part has four: top left, top right, bottom left, bottom right.</summary>
 public sealed class TrapeziumFrameSkin : Asset
 {
-    public Color[] backGround = [],
-        rightBar = [],
-        topBar = [],
-        leftBar = [],
-        bottomBar = [];
+    public Color[] backGround = [];
+    public Color[] rightBar = [];
+    public Color[] topBar = [];
+    public Color[] leftBar = [];
+    public Color[] bottomBar = [];
 
     /// <summary>One of those in content/looks.</summary>
     public static TrapeziumFrameSkin Named(string name) =>

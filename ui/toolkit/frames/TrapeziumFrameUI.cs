@@ -12,10 +12,10 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
     /// <summary>The part of the height by which the foot stands to the left of the top, on the right side.</summary>
     public float rightIndent = 0.3f;
 
-    public float topBarThickness = 4,
-        bottomBarThickness = 4,
-        leftBarThickness = 5,
-        rightBarThickness = 5;
+    public float topBarThickness = 4;
+    public float bottomBarThickness = 4;
+    public float leftBarThickness = 5;
+    public float rightBarThickness = 5;
 
     /// <summary>The ground, and the bars on the right, at the top, on the left and at the foot.</summary>
     public Trapezium[] frameElements { get; init; } =
@@ -61,7 +61,11 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
     public void UpdateIndent()
     {
         var (l, r) = (leftIndent, rightIndent);
-        var (ground, right, top, left, bottom) = (frameElements[0], frameElements[1], frameElements[2], frameElements[3], frameElements[4]);
+        var ground = frameElements[0];
+        var right = frameElements[1];
+        var top = frameElements[2];
+        var left = frameElements[3];
+        var bottom = frameElements[4];
         (ground.IndentPercentOfHeightTopLeft, ground.IndentPercentOfHeightBottomLeft) = (Positive(l), Positive(-l));
         (ground.IndentPercentOfHeightTopRight, ground.IndentPercentOfHeightBottomRight) = (Positive(-r), Positive(r));
         (right.IndentPercentOfHeightTopLeft, right.IndentPercentOfHeightTopRight, right.IndentPercentOfHeightBottomRight) = (
@@ -69,20 +73,25 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
             Positive(-r),
             Positive(r)
         );
-        (top.IndentPercentOfHeightBottomLeft, top.IndentPercentOfHeightBottomRight) = (-l, r);
+        top.IndentPercentOfHeightBottomLeft = -l;
+        top.IndentPercentOfHeightBottomRight = r;
         (left.IndentPercentOfHeightTopLeft, left.IndentPercentOfHeightBottomLeft, left.IndentPercentOfHeightBottomRight) = (
             Positive(l),
             Positive(-l),
             l
         );
-        (bottom.IndentPercentOfHeightTopLeft, bottom.IndentPercentOfHeightTopRight) = (l, -r);
+        bottom.IndentPercentOfHeightTopLeft = l;
+        bottom.IndentPercentOfHeightTopRight = -r;
     }
 
     public void UpdateBorder()
     {
         var (l, r) = (leftIndent, rightIndent);
         var (width, height) = (this.Rect.Width, this.Rect.Height);
-        var (right, top, left, bottom) = (frameElements[1].Rect, frameElements[2].Rect, frameElements[3].Rect, frameElements[4].Rect);
+        var right = frameElements[1].Rect;
+        var top = frameElements[2].Rect;
+        var left = frameElements[3].Rect;
+        var bottom = frameElements[4].Rect;
         right.OffsetMin = new Vector2(width - height * Positive(r) - rightBarThickness * (1 + Math.Abs(r)), 0);
         left.OffsetMax = new Vector2(height * Positive(l) + leftBarThickness * (1 + Math.Abs(l)) - width, 0);
         (top.OffsetMin, top.OffsetMax) = (

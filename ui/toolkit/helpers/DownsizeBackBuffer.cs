@@ -1,8 +1,8 @@
 /// <summary>Very large screens cost more than they show, so there the picture is drawn at two thirds.</summary>
 public sealed class DownsizeBackBuffer
 {
-    private const float LargestInFull = 1919,
-        Reduced = 2 / 3f;
+    private const float LargestInFull = 1919;
+    private const float Reduced = 2 / 3f;
 
     private bool isInitialised;
 

@@ -3,15 +3,18 @@ using System.Numerics;
 /// <summary>Keeps its rectangle clear of the screen's notches and round corners, but for the sides that are to ignore them.</summary>
 public sealed class ScreenSafeArea : Component
 {
-    public bool IgnoreTopMargin,
-        IgnoreBottomMargin,
-        IgnoreLeftMargin,
-        IgnoreRightMargin;
+    public bool IgnoreTopMargin;
+    public bool IgnoreBottomMargin;
+    public bool IgnoreLeftMargin;
+    public bool IgnoreRightMargin;
 
     protected override void OnUpdate()
     {
         var screen = World.Get<Screen>();
-        var (left, bottom, right, top) = (0f, 0f, 1f, 1f);
+        var left = 0f;
+        var bottom = 0f;
+        var right = 1f;
+        var top = 1f;
         if (screen.SafeArea is { } area)
         {
             if (!IgnoreLeftMargin)
@@ -23,6 +26,7 @@ public sealed class ScreenSafeArea : Component
             if (!IgnoreTopMargin)
                 top = area.YMax / screen.Size.Y;
         }
-        (this.Rect.AnchorMin, this.Rect.AnchorMax) = (new Vector2(left, bottom), new Vector2(right, top));
+        this.Rect.AnchorMin = new Vector2(left, bottom);
+        this.Rect.AnchorMax = new Vector2(right, top);
     }
 }

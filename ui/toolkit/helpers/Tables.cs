@@ -34,8 +34,8 @@ public sealed class DialogStrings : ScriptableConfig<DialogStrings, string>;
 /// <summary>What cards on the board are dressed with.</summary>
 public sealed class BuffCardSprites : SpriteTable<BuffCardSprites>
 {
-    public string[] m_FamilySprites = [],
-        m_WaveSprites = [];
+    public string[] m_FamilySprites = [];
+    public string[] m_WaveSprites = [];
 
     /// <summary>By <see cref="CardFamily"/>, from the first real one.</summary>
     public Sprite Family(int index) => Find(m_FamilySprites[index]);

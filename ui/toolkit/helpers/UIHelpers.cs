@@ -57,7 +57,8 @@ public static partial class UIHelpers
     public static void Wobble(RectPlacement rt, Vector4 wobbleparams, float scale)
     {
         var time = World.Current.Clock.Time;
-        var (across, up) = (Math.Sin(wobbleparams.X * time), Math.Sin(wobbleparams.Y * time));
+        var across = Math.Sin(wobbleparams.X * time);
+        var up = Math.Sin(wobbleparams.Y * time);
         rt.LocalPosition = new Vector3((float)across, (float)up, 0) * wobbleparams.Z * scale;
         rt.LocalRotation = Quaternion.FromEuler(0, 0, wobbleparams.W * scale * (float)Math.Sin(4 * time));
     }
@@ -68,7 +69,8 @@ public static partial class UIHelpers
         if (rect?.Parent is not RectPlacement parent)
             return;
         var (own, around) = (rect.Local, parent.Local);
-        var (lower, upper) = (around.Position - own.Position, around.Position + around.Size - own.Position - own.Size);
+        var lower = around.Position - own.Position;
+        var upper = around.Position + around.Size - own.Position - own.Size;
         var place = rect.LocalPosition;
         // Not by Math.Clamp, which throws at what is larger than its parent.
         rect.LocalPosition = new Vector3(

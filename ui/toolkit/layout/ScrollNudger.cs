@@ -3,8 +3,8 @@ using System.Numerics;
 /// <summary>Lets the list beside it glide until an element is in view. A touch of the player's ends that.</summary>
 public sealed class ScrollNudger : Component, IDragMayBegin
 {
-    private const float LeastRange = 0.1f,
-        NearEnough = 10;
+    private const float LeastRange = 0.1f;
+    private const float NearEnough = 10;
 
     /// <summary>The part of its speed that the list keeps in a second of gliding.</summary>
     public float decelerationWhenScrolling = 0.005f;
@@ -27,7 +27,8 @@ public sealed class ScrollNudger : Component, IDragMayBegin
     public void ResetScrollRectSettings()
     {
         nudge?.Stop();
-        (scrollRect.DecelerationRate, scrollRect.Ends) = (usualDeceleration, usualMovementType);
+        scrollRect.DecelerationRate = usualDeceleration;
+        scrollRect.Ends = usualMovementType;
     }
 
     public void OnDragMayBegin(PointerEvent pointer) => ResetScrollRectSettings();
@@ -35,7 +36,8 @@ public sealed class ScrollNudger : Component, IDragMayBegin
     protected override void OnCreated()
     {
         scrollRect = Object.Get<ScrollView>()!;
-        (usualDeceleration, usualMovementType) = (scrollRect.DecelerationRate, scrollRect.Ends);
+        usualDeceleration = scrollRect.DecelerationRate;
+        usualMovementType = scrollRect.Ends;
     }
 
     protected override void OnEnabled() => ResetScrollRectSettings();
@@ -45,7 +47,8 @@ public sealed class ScrollNudger : Component, IDragMayBegin
         // What was added in this frame takes its place at its end, so one look is not enough.
         for (var steps = 1; ; steps++)
         {
-            var (content, window) = (scrollRect.Content.Rect, scrollRect.Window.Height);
+            var content = scrollRect.Content.Rect;
+            var window = scrollRect.Window.Height;
             var range = content.Height - window;
             if (range < LeastRange)
                 yield break;

@@ -1,16 +1,16 @@
 /// <summary>Scrolls in whole pages: follows the finger, then settles on the nearest page with a tick in the hand.</summary>
 public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 {
-    private float pointerStart,
-        dragStartScrollPosition;
-    private float m_destpos,
-        m_time;
-    private bool dragging,
-        snapping;
+    private float pointerStart;
+    private float dragStartScrollPosition;
+    private float m_destpos;
+    private float m_time;
+    private bool dragging;
+    private bool snapping;
 
     /// <summary>The object that moves, and the one in which the finger is measured.</summary>
-    public required SceneObject content,
-        viewport;
+    public required SceneObject content;
+    public required SceneObject viewport;
 
     /// <summary>The highest place of the content. The lowest follows from the pages, which go downwards.</summary>
     public float m_max;
@@ -41,8 +41,10 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
     {
         if (!Interactable || !pointer.IsPrimary || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
             return;
-        (pointerStart, dragStartScrollPosition) = (point.Y, currentScrollPosition);
-        (dragging, snapping) = (true, false);
+        pointerStart = point.Y;
+        dragStartScrollPosition = currentScrollPosition;
+        dragging = true;
+        snapping = false;
     }
 
     public void OnDrag(PointerEvent pointer)
@@ -57,13 +59,18 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
         if (!Interactable || !pointer.IsPrimary || !dragging)
             return;
         m_destpos = NearestPage * m_chunksize;
-        (dragging, snapping, m_time) = (false, true, 0);
+        dragging = false;
+        snapping = true;
+        m_time = 0;
     }
 
     protected override void OnUpdate()
     {
         if (!Interactable)
-            (dragging, snapping) = (false, false);
+        {
+            dragging = false;
+            snapping = false;
+        }
         if (dragging || !snapping)
             return;
         m_time += Clock.Step;

@@ -9,7 +9,11 @@ public sealed class UIAutoResizingLayoutElement : UIFoldout
     protected override float Height
     {
         get => layoutElement.MinHeight;
-        set => (layoutElement.MinHeight, layoutElement.PreferredHeight) = (value, value);
+        set
+        {
+            layoutElement.MinHeight = value;
+            layoutElement.PreferredHeight = value;
+        }
     }
 
     /// <summary>What is in it changes from one time to the next.</summary>

@@ -4,8 +4,8 @@ using System.Numerics;
 public sealed class UICanvasChildScaler : Component, ISizeListener
 {
     /// <summary>0 for any size.</summary>
-    public float minWidth,
-        minHeight;
+    public float minWidth;
+    public float minHeight;
 
     /// <summary>Leaves a side that is large enough as it is, in place of widening it with the other.</summary>
     public bool addPixelsToAxesSeparately;
@@ -21,8 +21,11 @@ public sealed class UICanvasChildScaler : Component, ISizeListener
         var scale = Math.Min(fit.X, fit.Y);
         var rect = this.Rect;
         // Anchors a hair apart: the rectangle hears of its parent's new size, but hardly takes part in it.
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new Vector2(0.499f), new Vector2(0.501f), new Vector2(0.5f));
-        (rect.AnchoredPosition, rect.LocalScale) = (Vector2.Zero, new Vector3(scale));
+        rect.AnchorMin = new Vector2(0.499f);
+        rect.AnchorMax = new Vector2(0.501f);
+        rect.Pivot = new Vector2(0.5f);
+        rect.AnchoredPosition = Vector2.Zero;
+        rect.LocalScale = new Vector3(scale);
         rect.SizeDelta = size / (addPixelsToAxesSeparately ? fit : new Vector2(scale));
 
         static float Fit(float length, float least) => least > 0 && length < least ? length / least : 1;

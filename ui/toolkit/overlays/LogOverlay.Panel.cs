@@ -6,12 +6,12 @@ public sealed partial class LogOverlay
 {
     private const float PhoneScale = 1.5f;
 
-    private static readonly Color oddRow = Color32.Parse("#1A1428"),
-        evenRow = Color32.Parse("#241C38");
+    private static readonly Color oddRow = Color32.Parse("#1A1428");
+    private static readonly Color evenRow = Color32.Parse("#241C38");
 
-    private readonly Label errorCountText = new("0"),
-        warningCountText = new("0"),
-        logCountText = new("0");
+    private readonly Label errorCountText = new("0");
+    private readonly Label warningCountText = new("0");
+    private readonly Label logCountText = new("0");
     private readonly Label logDetailText = new()
     {
         Size = 15,
@@ -19,8 +19,8 @@ public sealed partial class LogOverlay
         IsRich = false,
     };
     private readonly ToggleGroup rows = new() { AllowsNone = true };
-    private SceneObject overlayCanvas = null!,
-        rowContainer = null!;
+    private SceneObject overlayCanvas = null!;
+    private SceneObject rowContainer = null!;
     private ScrollView list = null!;
 
     /// <summary>The overlay, closed, for the root of a world.</summary>
@@ -77,7 +77,9 @@ public sealed partial class LogOverlay
         rowContainer.ArrangeNow();
         if (isAtEnd && rowContainer.Rect.Height > list.Window.Height)
             list.VerticalPosition = 0;
-        (errorCountText.Text, warningCountText.Text, logCountText.Text) = ($"{numOfLogsError}", $"{numOfLogsWarning}", $"{numOfLogs}");
+        errorCountText.Text = $"{numOfLogsError}";
+        warningCountText.Text = $"{numOfLogsWarning}";
+        logCountText.Text = $"{numOfLogs}";
     }
 
     private LogRow AddRow(int number)
@@ -115,7 +117,10 @@ public sealed partial class LogOverlay
 
     private static SceneObject Pill(string name, int place, string? icon, Label label, Control control)
     {
-        (label.Size, label.Color, label.Alignment, label.ReceivesPointer) = (16, Palette.Cream, TextAlignment.MiddleCenter, false);
+        label.Size = 16;
+        label.Color = Palette.Cream;
+        label.Alignment = TextAlignment.MiddleCenter;
+        label.ReceivesPointer = false;
         var pill = Kit.Plate(
             "pill",
             At(0, 1, 110, 40, 14 + place * 118, -12),

@@ -8,24 +8,24 @@ namespace Tarvel;
 /// </summary>
 public sealed partial class LogOverlay : Component
 {
-    private const float Mebibyte = 1 << 20,
-        maxSize = 20;
+    private const float Mebibyte = 1 << 20;
+    private const float maxSize = 20;
 
-    private readonly List<Log> threadedLogs = [],
-        logs = [],
-        collapsedLogs = [];
+    private readonly List<Log> threadedLogs = [];
+    private readonly List<Log> logs = [];
+    private readonly List<Log> collapsedLogs = [];
     private readonly MultiKeyDictionary<string, string, Log> logsDic = [];
     private readonly HashSet<string> cachedString = [];
     private List<Log> currentLog = [];
     private float logsMemUsage;
-    private int numOfLogs,
-        numOfLogsWarning,
-        numOfLogsError;
-    private bool collapse,
-        showLog = true,
-        showWarning = true,
-        showError = true,
-        updateLogs;
+    private int numOfLogs;
+    private int numOfLogsWarning;
+    private int numOfLogsError;
+    private bool collapse;
+    private bool showLog = true;
+    private bool showWarning = true;
+    private bool showError = true;
+    private bool updateLogs;
     private Log? selectedLog;
 
     public bool IsOnPhone { get; init; } = OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
@@ -156,8 +156,8 @@ public sealed partial class LogOverlay : Component
     {
         public readonly LogType logType = logType;
 
-        public string condition = condition,
-            stacktrace = stacktrace;
+        public string condition = condition;
+        public string stacktrace = stacktrace;
 
         /// <summary>How often it came. Only the first of its kind counts.</summary>
         public int count = 1;

@@ -14,8 +14,8 @@ public sealed class Waypoint : SplinePoint
 
     public WaypointCommand m_Command;
     public Quaternion m_Rotation = Quaternion.Identity;
-    public float m_Parameter1,
-        m_Parameter2;
+    public float m_Parameter1;
+    public float m_Parameter2;
 
     public static bool RequiresSpeedParameter(WaypointCommand command) => command is WaypointCommand.Wait or WaypointCommand.Move;
 

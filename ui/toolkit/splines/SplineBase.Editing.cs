@@ -5,14 +5,15 @@ using static SplinePoint;
 // calculates exactly those that nobody set by hand.
 public partial class SplineBase
 {
-    private const float NewSegmentLength = 5,
-        LongestReach = 100;
+    private const float NewSegmentLength = 5;
+    private const float LongestReach = 100;
 
     /// <summary>Where a new point behind the given one would stand, and the tangent there. -1 stands before the first.</summary>
     public void CalcInsertPosition(int index, out Vector3 Position, out Vector3 M0)
     {
         var points = SplinePoints();
-        (Position, M0) = (Vector3.Zero, Vector3.Zero);
+        Position = Vector3.Zero;
+        M0 = Vector3.Zero;
         if (points.Length == 0)
         {
             Position = Placement.Position;
@@ -23,11 +24,13 @@ public partial class SplineBase
         }
         else if (!m_IsLooping && index == -1)
         {
-            (Position, M0) = (points[0].m_Position - NewSegmentLength * GetTangent(0).Normalised(), points[1].m_M0);
+            Position = points[0].m_Position - NewSegmentLength * GetTangent(0).Normalised();
+            M0 = points[1].m_M0;
         }
         else if (!m_IsLooping && index == points.Length - 1)
         {
-            (Position, M0) = (points[^1].m_Position + NewSegmentLength * GetTangent(1).Normalised(), points[^2].m_M1);
+            Position = points[^1].m_Position + NewSegmentLength * GetTangent(1).Normalised();
+            M0 = points[^2].m_M1;
         }
         else
         {
@@ -45,8 +48,12 @@ public partial class SplineBase
         var added = points[NewIndex];
         if (NewIndex == 0)
         {
-            (added.M0Type, added.M1Type, added.M0Modified, added.M1Modified) = (MType.Broken, MType.Broken, false, false);
-            (added.m_M0, added.m_M1) = (-Vector3.UnitY, Vector3.UnitY);
+            added.M0Type = MType.Broken;
+            added.M1Type = MType.Broken;
+            added.M0Modified = false;
+            added.M1Modified = false;
+            added.m_M0 = -Vector3.UnitY;
+            added.m_M1 = Vector3.UnitY;
             return;
         }
         var before = points[NewIndex - 1];
@@ -61,8 +68,10 @@ public partial class SplineBase
         else if (NewTangent.LengthSquared() > 0.01f)
         {
             added.M0Type = added.M1Type = MType.Broken;
-            (added.m_M0, added.m_M1) = (NewTangent * (1 - uVal), before.m_M1 * (1 - uVal));
-            (before.m_M0, before.m_M1) = (before.m_M0 * uVal, NewTangent * uVal);
+            added.m_M0 = NewTangent * (1 - uVal);
+            added.m_M1 = before.m_M1 * (1 - uVal);
+            before.m_M0 = before.m_M0 * uVal;
+            before.m_M1 = NewTangent * uVal;
             HandleControlPointTypeChange(NewIndex, 0, MType.Broken, MType.Broken);
             HandleControlPointTypeChange(NewIndex, 1, MType.Broken, MType.Broken);
             HandleControlPointTypeChange(NewIndex - 1, 0, MType.Broken, MType.Broken);
@@ -81,8 +90,10 @@ public partial class SplineBase
     public void HandleControlPointTypeChange(int Index, int ControlPoint, MType PreviousType, MType NewType)
     {
         SetTangentModified(Index, ControlPoint);
-        var (own, other) = (Tangent(Index, ControlPoint), Tangent(Index, 1 - ControlPoint));
-        var (neighbour, furtherNeighbour) = (Across(Index, ControlPoint), Across(Index, 1 - ControlPoint));
+        var own = Tangent(Index, ControlPoint);
+        var other = Tangent(Index, 1 - ControlPoint);
+        var neighbour = Across(Index, ControlPoint);
+        var furtherNeighbour = Across(Index, 1 - ControlPoint);
         own.Type = NewType;
         if (NewType == MType.Linear)
         {
@@ -94,7 +105,8 @@ public partial class SplineBase
         }
 
         // A segment has both ends straight or none. What was straight takes over the tangent that it meets.
-        var (wasStraight, otherWasStraight) = (PreviousType == MType.Linear, other.IsLinear);
+        var wasStraight = PreviousType == MType.Linear;
+        var otherWasStraight = other.IsLinear;
         if (otherWasStraight)
             other.Type = NewType;
         if (wasStraight)
@@ -140,7 +152,10 @@ public partial class SplineBase
     {
         var point = SplinePoints()[Index];
         Calculate(Index);
-        (point.M0Type, point.M1Type, point.M0Modified, point.M1Modified) = (MType.Smooth, MType.Smooth, false, false);
+        point.M0Type = MType.Smooth;
+        point.M1Type = MType.Smooth;
+        point.M0Modified = false;
+        point.M1Modified = false;
     }
 
     public void AutoCalcAllTangents()
@@ -174,7 +189,8 @@ public partial class SplineBase
             if (i == segments.Length)
                 continue;
             (var m0, var m1, point.M1Type, point.M0Type, point.M1Modified, point.M0Modified) = segments[i];
-            (point.m_M0, point.m_M1) = (-m1, -m0);
+            point.m_M0 = -m1;
+            point.m_M1 = -m0;
         }
     }
 
@@ -184,14 +200,16 @@ public partial class SplineBase
         var points = SplinePoints();
         if (points.Length < 2 || !IsInitialised())
             return;
-        var (arriving, leaving) = (Tangent(points.Length - 2, 1), Tangent(0, 0));
+        var arriving = Tangent(points.Length - 2, 1);
+        var leaving = Tangent(0, 0);
         if (!m_IsLooping)
         {
             Separate(arriving);
             Separate(leaving);
             return;
         }
-        var (start, end) = (Tangent(points.Length - 1, 0), Tangent(points.Length - 1, 1));
+        var start = Tangent(points.Length - 1, 0);
+        var end = Tangent(points.Length - 1, 1);
         if (arriving.IsLinear && leaving.IsLinear)
         {
             start.Type = end.Type = MType.Linear;
@@ -206,7 +224,10 @@ public partial class SplineBase
         void Close(SplineTangent tangent, SplineTangent neighbour, int side)
         {
             if (neighbour.IsLinear)
-                (tangent.Value, tangent.Modified) = (Calculated(points.Length - 1, side), true);
+            {
+                tangent.Value = Calculated(points.Length - 1, side);
+                tangent.Modified = true;
+            }
             else
                 Follow(tangent, neighbour);
         }
@@ -237,7 +258,9 @@ public partial class SplineBase
     /// <summary>The segment that a ray points at, with the place, its tangent and its part of the segment; or -1.</summary>
     public int GetClosestWaypointIndexFromRay(Ray ray, float Tolerance, out Vector3 NewPosition, out Vector3 NewTangent, out float uVal)
     {
-        (NewPosition, NewTangent, uVal) = (Vector3.Zero, Vector3.Zero, 0);
+        NewPosition = Vector3.Zero;
+        NewTangent = Vector3.Zero;
+        uVal = 0;
         if (SplinePoints().Length < 2 || !IsInitialised())
             return -1;
         var (found, nearest) = (0f, Math.Min(Tolerance, LongestReach));
@@ -276,7 +299,8 @@ public partial class SplineBase
             return;
         }
         Follow(Tangent(index, 0), before);
-        (point.M1Type, point.M1Modified) = (MType.Broken, false);
+        point.M1Type = MType.Broken;
+        point.M1Modified = false;
     }
 
     private void Calculate(int index) => (SplinePoints()[index].m_M0, SplinePoints()[index].m_M1) = CalcTangentForPoint(index);
@@ -286,7 +310,8 @@ public partial class SplineBase
     /// <summary>Takes over the tangent on the other side of the joint, set by hand or not.</summary>
     private static void Follow(SplineTangent tangent, SplineTangent neighbour)
     {
-        (tangent.Value, tangent.Modified) = (neighbour.Value, neighbour.Modified);
+        tangent.Value = neighbour.Value;
+        tangent.Modified = neighbour.Modified;
         tangent.Type = neighbour.Type = MType.Smooth;
     }
 
@@ -308,6 +333,7 @@ public partial class SplineBase
     {
         if (neighbour is not { IsLinear: false })
             return;
-        (neighbour.Type, neighbour.Modified) = (MType.Broken, true);
+        neighbour.Type = MType.Broken;
+        neighbour.Modified = true;
     }
 }

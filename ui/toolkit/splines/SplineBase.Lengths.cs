@@ -6,8 +6,8 @@ public partial class SplineBase
     /// <summary>Twice as many would move no entry of the tables by a thousandth of the way to the next.</summary>
     private const int StepsPerSegment = 512;
 
-    private float[] m_PercentToTPosCache = [],
-        m_TPosToPercentCache = [];
+    private float[] m_PercentToTPosCache = [];
+    private float[] m_TPosToPercentCache = [];
     private float m_Length;
     private bool _ignorey;
 
@@ -46,7 +46,8 @@ public partial class SplineBase
             index += Math.Sign(Dist);
             if (!m_IsLooping && (index < 0 || index == segments))
                 return end;
-            (index, u) = ((index + segments) % segments, 1 - end);
+            index = (index + segments) % segments;
+            u = 1 - end;
         }
     }
 

@@ -3,9 +3,9 @@ using System.Numerics;
 // Where to put the corners of a drawn path: few on straight runs, many in bends.
 public partial class SplineBase
 {
-    private const float Stride = 0.1f,
-        SlightTurn = 2,
-        NearlyThere = 0.75f;
+    private const float Stride = 0.1f;
+    private const float SlightTurn = 2;
+    private const float NearlyThere = 0.75f;
 
     private List<float>? m_OptimisedSplinePercentages = [];
 
@@ -40,7 +40,9 @@ public partial class SplineBase
     public float GetNextOptimisedPercentage(float From, float MaxPercentage, float Tolerance, float MinDistance)
     {
         var total = m_Length * (MaxPercentage - From);
-        var (first, before, previous) = (Facing(From), Facing(From), From);
+        var first = Facing(From);
+        var before = Facing(From);
+        var previous = From;
         var (turned, way) = (Vector3.Zero, 0f);
         for (var at = MoveAlongSpline(From, Stride); at < MaxPercentage && at > previous; at = MoveAlongSpline(at, Stride))
         {
@@ -50,14 +52,18 @@ public partial class SplineBase
             {
                 // Where a segment begins with a jolt, the path looks another way from the first stride on.
                 if (previous == From)
-                    (first, turned) = (facing, Vector3.Zero);
+                {
+                    first = facing;
+                    turned = Vector3.Zero;
+                }
                 else if (way >= MinDistance)
                     return total - way <= MinDistance || way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn
                         ? MaxPercentage
                         : previous;
             }
             way += Stride;
-            (before, previous) = (facing, at);
+            before = facing;
+            previous = at;
         }
         return MaxPercentage;
     }

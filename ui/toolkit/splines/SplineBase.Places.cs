@@ -75,7 +75,8 @@ public partial class SplineBase
             from = Math.Clamp(from, 0, 1);
             var step = (Math.Clamp(to, 0, 1) - from) / samples;
             var best = NearestAmong(samples, from, step, Position);
-            (from, to) = (best - step, best + step);
+            from = best - step;
+            to = best + step;
         }
         for (var halving = 0; halving < 10; halving++)
         {
@@ -93,7 +94,8 @@ public partial class SplineBase
     {
         var points = SplinePoints();
         var origin = Placement.Position;
-        var (best, shortest) = (Vector3.Zero, FurthestPolygon * FurthestPolygon);
+        var best = Vector3.Zero;
+        var shortest = FurthestPolygon * FurthestPolygon;
         var lines = m_IsLooping && points.Length >= 3 ? points.Length : points.Length - 1;
         for (var i = 0; i < lines; i++)
         {
@@ -103,7 +105,10 @@ public partial class SplineBase
                 Position
             );
             if (Vector3.DistanceSquared(place, Position) is var distance && distance < shortest)
-                (best, shortest) = (place, distance);
+            {
+                best = place;
+                shortest = distance;
+            }
         }
         return best;
     }
@@ -113,13 +118,15 @@ public partial class SplineBase
         var (best, shortest) = (from, float.PositiveInfinity);
         for (var i = 0; i < samples; i++)
         {
-            var (start, end) = (GetPosition(from + i * step), GetPosition(from + (i + 1) * step));
+            var start = GetPosition(from + i * step);
+            var end = GetPosition(from + (i + 1) * step);
             var place = MathUtil.NearestPointOnLine(start, end, position);
             var distance = Vector3.DistanceSquared(place, position);
             if (distance >= shortest)
                 continue;
             var part = start == end ? 0 : Vector3.Distance(start, place) / Vector3.Distance(start, end);
-            (best, shortest) = (from + (i + part) * step, distance);
+            best = from + (i + part) * step;
+            shortest = distance;
         }
         return best;
     }

@@ -7,10 +7,12 @@ public partial class SplineBase
     public TangentData CalcTangentForPoint(int Index)
     {
         var points = SplinePoints();
-        var (previous, next) = (GetPreviousIndex(Index), GetNextIndex(Index));
+        var previous = GetPreviousIndex(Index);
+        var next = GetNextIndex(Index);
         if (points.Length < 2 || next < 0)
             return default;
-        var (here, there) = (points[Index].m_Position, points[next].m_Position);
+        var here = points[Index].m_Position;
+        var there = points[next].m_Position;
         if (points[Index] is { M0Type: SplinePoint.MType.Linear, M1Type: SplinePoint.MType.Linear })
             return new((there - here).Normalised(), (here - there).Normalised());
 

@@ -19,10 +19,10 @@ public partial class SplineBase : Component
     private const float ShortestPath = 0.1f;
 
     /// <summary>What editors show of it.</summary>
-    public bool m_ShowSplinePath = true,
-        m_ShowSplineDirection = true,
-        m_ShowSplinePoints,
-        m_ShowControlPoints;
+    public bool m_ShowSplinePath = true;
+    public bool m_ShowSplineDirection = true;
+    public bool m_ShowSplinePoints;
+    public bool m_ShowControlPoints;
 
     /// <summary>Flattens curved segments onto z = 0.</summary>
     public bool m_Is2D;
@@ -50,10 +50,10 @@ public partial class SplineBase : Component
     public SplinePointArray m_SplinePointArray = new();
 
     private SplineSegment[] m_SplineSegments = [];
-    private Vector3 m_Min,
-        m_Extents;
-    private bool m_IsInitialised,
-        m_IsDirty = true;
+    private Vector3 m_Min;
+    private Vector3 m_Extents;
+    private bool m_IsInitialised;
+    private bool m_IsDirty = true;
 
     public bool isBaked => m_isBaked;
 
@@ -99,7 +99,8 @@ public partial class SplineBase : Component
         CalcSplineSegments();
         CalcSplineExtents();
         Measure();
-        (m_IsInitialised, m_OptimisedSplinePercentages) = (true, null);
+        m_IsInitialised = true;
+        m_OptimisedSplinePercentages = null;
         OnSplineModified();
     }
 
@@ -144,11 +145,19 @@ public partial class SplineBase : Component
         return m_IsLooping ? sum + Vector3.Distance(points[^1].m_Position, points[0].m_Position) : sum;
     }
 
-    protected override void OnEnabled() => (m_IsInitialised, m_IsDirty) = (false, true);
+    protected override void OnEnabled()
+    {
+        m_IsInitialised = false;
+        m_IsDirty = true;
+    }
 
     protected override void OnStarted() => InitSpline();
 
-    private void Forget() => (m_IsInitialised, m_OptimisedSplinePercentages) = (false, []);
+    private void Forget()
+    {
+        m_IsInitialised = false;
+        m_OptimisedSplinePercentages = [];
+    }
 
     private void CalcSplineSegments()
     {
@@ -157,7 +166,8 @@ public partial class SplineBase : Component
         m_SplineSegments = new SplineSegment[m_IsLooping ? points.Length : points.Length - 1];
         for (var i = 0; i < m_SplineSegments.Length; i++)
         {
-            var (from, to) = (points[i], points[(i + 1) % points.Length]);
+            var from = points[i];
+            var to = points[(i + 1) % points.Length];
             m_SplineSegments[i] = new(
                 origin + from.m_Position,
                 origin + to.m_Position,

@@ -19,21 +19,26 @@ public class SplinePoint
         Linear,
     }
 
-    private const int TypeBits = 3,
-        M1Shift = 2,
-        M0ModifiedBit = 16,
-        M1ModifiedBit = 32;
+    private const int TypeBits = 3;
+    private const int M1Shift = 2;
+    private const int M0ModifiedBit = 16;
+    private const int M1ModifiedBit = 32;
 
-    public Vector3 m_Position,
-        m_M0,
-        m_M1;
+    public Vector3 m_Position;
+    public Vector3 m_M0;
+    public Vector3 m_M1;
 
     /// <summary>The types in two bits each, then a bit for each tangent that was set by hand.</summary>
     public int m_PointData;
 
     public SplinePoint() { }
 
-    public SplinePoint(Vector3 position, MType type = MType.Smooth) => (m_Position, M0Type, M1Type) = (position, type, type);
+    public SplinePoint(Vector3 position, MType type = MType.Smooth)
+    {
+        m_Position = position;
+        M0Type = type;
+        M1Type = type;
+    }
 
     /// <summary>Of the start. <see cref="MType.Linear"/> here is what makes the segment straight.</summary>
     public MType M0Type

@@ -15,7 +15,8 @@ public sealed partial class UISplineSprite
         for (var quad = 0; quad < divisions; quad++)
         {
             var start = step * (TiledX ? quad % tileDivisions : quad);
-            var (shape, nextShape) = (ShapeAt(quad) / 2, ShapeAt(quad + 1) / 2);
+            var shape = ShapeAt(quad) / 2;
+            var nextShape = ShapeAt(quad + 1) / 2;
             m_verts[4 * quad].Uv0 = At(start, 0.5f - shape);
             m_verts[4 * quad + 1].Uv0 = At(start, 0.5f + shape);
             m_verts[4 * quad + 2].Uv0 = At(start + step, 0.5f + nextShape);
@@ -60,9 +61,15 @@ public sealed partial class UISplineSprite
                 invertY
             );
         if (flipX)
-            (area.X, area.Width) = (area.XMax, -area.Width);
+        {
+            area.X = area.XMax;
+            area.Width = -area.Width;
+        }
         if (flipY)
-            (area.Y, area.Height) = (area.YMax, -area.Height);
+        {
+            area.Y = area.YMax;
+            area.Height = -area.Height;
+        }
         return area;
     }
 
@@ -86,8 +93,10 @@ public sealed partial class UISplineSprite
                 corner.Color = plain;
             return;
         }
-        var (room, isVertical) = (this.Rect.Local, GradientDirection == GradientDir.Vertical);
-        var (first, last) = ((Color32)(Gradient.At(0) * Color), (Color32)(Gradient.At(1) * Color));
+        var room = this.Rect.Local;
+        var isVertical = GradientDirection == GradientDir.Vertical;
+        var first = (Color32)(Gradient.At(0) * Color);
+        var last = (Color32)(Gradient.At(1) * Color);
         for (var i = 0; i < m_verts.Length; i++)
         {
             ref var corner = ref m_verts[i];

@@ -63,7 +63,8 @@ public sealed partial class UISplineSprite
         for (var i = 0; i <= divisions; i++)
         {
             var part = fillAmount * i / divisions;
-            var (shape, offset) = (ShapeAt(i), useOffsetCurve ? room.Height * offsetCurve.At(part) : 0);
+            var shape = ShapeAt(i);
+            var offset = useOffsetCurve ? room.Height * offsetCurve.At(part) : 0;
             var scale = useScaleCurve ? scaleCurve.At(part) : 1;
             var x = room.XMin + room.Width * part;
             SetSection(i, new(x, scale * (room.YMin * shape + offset), 0), new(x, scale * (room.YMax * shape + offset), 0));
@@ -85,9 +86,15 @@ public sealed partial class UISplineSprite
     private void SetSection(int section, Vector3 lower, Vector3 upper)
     {
         if (section > 0)
-            (m_verts[4 * section - 1].Position, m_verts[4 * section - 2].Position) = (lower, upper);
+        {
+            m_verts[4 * section - 1].Position = lower;
+            m_verts[4 * section - 2].Position = upper;
+        }
         if (section < divisions)
-            (m_verts[4 * section].Position, m_verts[4 * section + 1].Position) = (lower, upper);
+        {
+            m_verts[4 * section].Position = lower;
+            m_verts[4 * section + 1].Position = upper;
+        }
     }
 
     private (float Outer, float Inner) Radii()

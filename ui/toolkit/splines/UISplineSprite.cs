@@ -429,7 +429,8 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         {
             if (m_verts.Length != 4 * divisions)
                 m_verts = new Vertex[4 * divisions];
-            (builtFor, splineDirty) = (fitting, true);
+            builtFor = fitting;
+            splineDirty = true;
         }
         if (splineDirty)
             Shape();

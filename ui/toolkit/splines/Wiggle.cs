@@ -12,9 +12,9 @@ public sealed class Wiggle : Component
     /// <summary>It takes a new goal each time that more physics steps than this have passed.</summary>
     public int octaves = 4;
 
-    private Vector3 startPosition,
-        destination,
-        vel;
+    private Vector3 startPosition;
+    private Vector3 destination;
+    private Vector3 vel;
     private int currentTime;
 
     // The first goal is the place itself: with none it would set out for the corner of the world.

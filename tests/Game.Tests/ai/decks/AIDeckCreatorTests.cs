@@ -73,7 +73,8 @@ public sealed class AIDeckCreatorTests : IDisposable
     [Fact]
     public void APlayersDeckIsPlayedOnceAndNeverAgainstHim()
     {
-        var (ada, bob) = (new ProfileId("User", "ada"), new ProfileId("User", "bob"));
+        var ada = new ProfileId("User", "ada");
+        var bob = new ProfileId("User", "bob");
         var creator = AIDeckCreator.Instance;
         creator.TryAddRecentlyUsedDeck(ada, UserDeck.FromDeck(CardsAsset.Instance[0]));
         creator.TryTakeRandomRecentlyUsedPlayerDeck(deck => deck.Owner != ada, out _).ShouldBeFalse();

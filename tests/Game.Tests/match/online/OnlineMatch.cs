@@ -8,7 +8,8 @@ public sealed class OnlineMatch : IDisposable
     /// <param name="cards">Without any people play the decks Mountain and Storm, else random picks.</param>
     public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int randomSeed = 5, CardsAsset? cards = null)
     {
-        (this.type, this.people) = (type, people);
+        this.type = type;
+        this.people = people;
         using var _ = Network.World.Enter();
         if (cards is not null)
             CardsAsset.Use(Network.World, cards);

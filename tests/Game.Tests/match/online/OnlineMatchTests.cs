@@ -150,7 +150,8 @@ public class OnlineMatchTests
     {
         using var match = new OnlineMatch { Act = static _ => null, MakeBoard = static _ => new Oracle() }.Start();
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
-        var (seat, card) = ((ServerController)match.Board.Controllers[1], match.Board.players[1].state.hero);
+        var seat = (ServerController)match.Board.Controllers[1];
+        var card = match.Board.players[1].state.hero;
         var heard = new List<object>();
         using (match.Network.World.Enter())
         {

@@ -10,7 +10,8 @@ public class AIControllerTests
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
         for (var i = 0; i < 10; i++)
         {
-            var (since, isAnswered) = (match.Network.World.Clock.RealTime, false);
+            var since = match.Network.World.Clock.RealTime;
+            var isAnswered = false;
             using (match.Network.World.Enter())
                 match.Board.Controllers[1].GetAction(60, (_, _) => isAnswered = true);
             match.StepUntil(() => isAnswered);

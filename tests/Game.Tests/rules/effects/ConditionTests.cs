@@ -1,7 +1,7 @@
 public class ConditionTests
 {
-    private const string Yes = "foe 19",
-        No = "foe 20";
+    private const string Yes = "foe 19";
+    private const string No = "foe 20";
 
     /// <summary>An attack for 1 that needs the condition.</summary>
     [Theory]
@@ -62,7 +62,8 @@ public class ConditionTests
     public void ABestCaseIsMarked()
     {
         using var row = Row.Start("me 9 hand[It Slash]", """{ "if": { "Health": "< 10", "optimum": true }, "do": { "Damage": 1 } }""");
-        var (it, slash) = (row.Me.state.m_Hand[0], row.Me.state.m_Hand[1]);
+        var it = row.Me.state.m_Hand[0];
+        var slash = row.Me.state.m_Hand[1];
         (row.Me.IsCardOptimal(it), row.Me.IsCardOptimal(slash)).ShouldBe((true, false));
         row.Me.state.health = 10;
         row.Me.IsCardOptimal(it).ShouldBeFalse();

@@ -20,7 +20,8 @@ public class CornerTests
     public void TurningPastTheLastCornerExpires()
     {
         using var row = Row.Start("me buffs[Ember@2 Moss]");
-        var (ember, moss) = (row.Me.state.m_BuffsInPlay[0], row.Me.state.m_BuffsInPlay[1]);
+        var ember = row.Me.state.m_BuffsInPlay[0];
+        var moss = row.Me.state.m_BuffsInPlay[1];
         ember.Rotate(BuffRotationType.Forwards).ShouldBeFalse();
         (ember.HasExpired(), ember.CornersRemaining, ember.AIValue, ember.GetValue(row.Me, CardValueType.FromCorner, 0, true)).ShouldBe(
             (true, -1, 0, 0)

@@ -7,7 +7,8 @@ public class JudgementTests
     public void BuffsAreWorthWhatTheyStillBring()
     {
         using var row = Row.Start("me 30 buffs[It] discard[Slash Salve]", Shield);
-        var (state, buff) = (row.Me.state, row.Me.state.m_BuffsInPlay[0]);
+        var state = row.Me.state;
+        var buff = row.Me.state.m_BuffsInPlay[0];
         foreach (var card in state.m_DiscardPile)
             buff.StoreCard(card, row.Me);
         state.CalcAIBuffValue(null, false, false, null, false).ShouldBe(7); // 5 health are missing, and two cards lie under it

@@ -158,7 +158,8 @@ public class LoginTests
     public void KeyFilesReadBack()
     {
         var folder = Directory.CreateTempSubdirectory();
-        var (privateFile, publicFile) = (Path.Combine(folder.FullName, "private.xml"), Path.Combine(folder.FullName, "public.json"));
+        var privateFile = Path.Combine(folder.FullName, "private.xml");
+        var publicFile = Path.Combine(folder.FullName, "public.json");
         var keys = new LoginKeys(1024);
         keys.Write(privateFile, publicFile);
         using var privateKey = RSA.Create(LoginKeys.ReadPrivateKey(File.ReadAllText(privateFile)));

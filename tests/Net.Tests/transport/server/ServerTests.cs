@@ -208,10 +208,8 @@ public class ServerTests
     {
         using var world = new World();
         world.Get<NetworkTransport>().Wire = new MemoryTransport();
-        var (sun, moon) = (
-            new Template("Sun", () => new() { Components = [new NetworkEntity()] }),
-            new Template("Moon", () => new() { Components = [new NetworkEntity()] })
-        );
+        var sun = new Template("Sun", () => new() { Components = [new NetworkEntity()] });
+        var moon = new Template("Moon", () => new() { Components = [new NetworkEntity()] });
         var server = world.AddServer(() => [], TestNetwork.Port);
         server.Object.Add(new NetworkServerAuthorityPrefabSpawner { ServerAuthorityEntitiesToSpawn = [sun, moon] });
         world.Step(0);

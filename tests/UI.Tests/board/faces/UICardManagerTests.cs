@@ -1,7 +1,7 @@
 public class UICardManagerTests
 {
-    private const int Unknown = 404,
-        Faulty = 4;
+    private const int Unknown = 404;
+    private const int Faulty = 4;
 
     [Fact]
     public void WhoeverAsksForACardGetsTheSameTexture()

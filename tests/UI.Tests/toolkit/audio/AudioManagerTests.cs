@@ -138,7 +138,9 @@ public class AudioManagerTests : IDisposable
     {
         var sfx = Sound("Stone");
         sfx.m_ClipCollection = [Clip(1), Clip(2), Clip(3)];
-        (sfx.m_RandomPitch, sfx.m_MinPitch, sfx.m_MaxPitch) = (true, 0.9f, 1.1f);
+        sfx.m_RandomPitch = true;
+        sfx.m_MinPitch = 0.9f;
+        sfx.m_MaxPitch = 1.1f;
         var manager = Manager(sfx);
         var slots = Enumerable
             .Range(0, 60)
@@ -157,7 +159,8 @@ public class AudioManagerTests : IDisposable
     [Fact]
     public void AnAnimatedTriggerStartsASoundAndStopsOnlyALoop()
     {
-        var (shot, loop) = (new AudioSource { Clip = Clip(5) }, new AudioSource { Clip = Clip(5), IsLooping = true });
+        var shot = new AudioSource { Clip = Clip(5) };
+        var loop = new AudioSource { Clip = Clip(5), IsLooping = true };
         UIAudio first = new() { audioSource = shot, trigger = true },
             second = new() { audioSource = loop, trigger = true };
         world.Add(new SceneObject { Components = [shot, first] });

@@ -2,9 +2,9 @@ using System.Runtime.InteropServices;
 
 public class CrossFadeTests
 {
-    private const int MenuTone = 440,
-        MatchTone = 660,
-        WaveHeader = 44;
+    private const int MenuTone = 440;
+    private const int MatchTone = 660;
+    private const int WaveHeader = 44;
 
     /// <summary>Listen to the file in artifacts/sounds to hear it.</summary>
     [Fact]
@@ -41,7 +41,8 @@ public class CrossFadeTests
         // How much of a tone is in a twentieth of a second.
         double Level(int tone, double at)
         {
-            var (first, count) = ((int)(at * Mixer.SampleRate), Mixer.SampleRate / 20);
+            var first = (int)(at * Mixer.SampleRate);
+            var count = Mixer.SampleRate / 20;
             var (real, imaginary) = (0.0, 0.0);
             for (var i = 0; i < count; i++)
             {

@@ -5,7 +5,8 @@ public class ControlTests
     {
         var heard = new List<bool>();
         var group = new ToggleGroup();
-        var (yes, no) = (new Toggle { Group = group }, new Toggle { Group = group });
+        var yes = new Toggle { Group = group };
+        var no = new Toggle { Group = group };
         var (dim, lit) = (new UIColour(), new UIColour());
         var toggle = new UIToggleSwitch
         {
@@ -42,7 +43,8 @@ public class ControlTests
     {
         using var page = new Page();
         var frame = new TrapeziumFrameUI { defaultSkin = TrapeziumFrameSkin.Named("Leaf") };
-        var (off, gold) = (new UIColour { IsEnabled = false, Colour = Color.Blue }, new UIColour { Colour = Color.Yellow });
+        var off = new UIColour { IsEnabled = false, Colour = Color.Blue };
+        var gold = new UIColour { Colour = Color.Yellow };
         var recolourer = new UIRecolourer
         {
             Colour = Color.Red,
@@ -106,7 +108,8 @@ public class ControlTests
     [Fact]
     public void WhatIsOnAButtonShowsWhetherItCanBePressed()
     {
-        var (button, text) = (new Button { IsInteractable = false }, new Label("End turn"));
+        var button = new Button { IsInteractable = false };
+        var text = new Label("End turn");
         using var page = new Page(
             new SceneObject
             {

@@ -72,7 +72,8 @@ public class WidgetTests
     [Fact]
     public void ACardFillsItsSlot()
     {
-        var (slot, card) = (new SceneObject { Rect = Center(512, 716) }, new SceneObject { Rect = Center(256, 358) });
+        var slot = new SceneObject { Rect = Center(512, 716) };
+        var card = new SceneObject { Rect = Center(256, 358) };
         slot.Add(new UICardScaleCard { m_ScaleNode = slot, m_TradingCard = card });
         slot.Add(card);
         using var page = new Page(slot);
@@ -126,7 +127,9 @@ public class WidgetTests
     [Fact]
     public void AButtonGivesItsTintToWhatIsOnIt()
     {
-        var (ground, text, button) = (new Image(), new Label("Play"), new Button());
+        var ground = new Image();
+        var text = new Label("Play");
+        var button = new Button();
         var caster = new UITintMulticaster { broadcastList = [text] };
         var it = new SceneObject
         {
@@ -145,7 +148,8 @@ public class WidgetTests
         page.Step();
         button.Colors = null;
         ground.Tint = new Color(1, 0, 0, 0.25f);
-        (caster.forceOpaque, caster.alphaFadeColour) = (true, Color.Blue);
+        caster.forceOpaque = true;
+        caster.alphaFadeColour = Color.Blue;
         page.Step();
         page.Step(); // once is enough: the second frame starts from the same
         text.Tint.ShouldBe(new Color(0.25f, 0, 0.75f));

@@ -49,7 +49,11 @@ public class TrapeziumTests
         frame.Rect.Size = new Vector2(200, 100);
         page.Step();
 
-        var (ground, rightBar, topBar, leftBar, bottomBar) = (Edges(0), Edges(1), Edges(2), Edges(3), Edges(4));
+        var ground = Edges(0);
+        var rightBar = Edges(1);
+        var topBar = Edges(2);
+        var leftBar = Edges(3);
+        var bottomBar = Edges(4);
         (leftBar.TopLeft, leftBar.BottomLeft).ShouldBe((ground.TopLeft, ground.BottomLeft));
         (rightBar.TopRight, rightBar.BottomRight).ShouldBe((ground.TopRight, ground.BottomRight));
         (topBar.TopLeft, topBar.TopRight).ShouldBe((ground.TopLeft, ground.TopRight));

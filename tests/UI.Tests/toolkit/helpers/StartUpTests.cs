@@ -32,7 +32,8 @@ public class StartUpTests
         screen.NativeSize = new Vector2(1280, 720);
         world.Step(0.02);
         screen.Scale.ShouldBe(1);
-        (GraphicsUtil.ScreenScale, GraphicsUtil.ScreenScale) = (0.05f, 2);
+        GraphicsUtil.ScreenScale = 0.05f;
+        GraphicsUtil.ScreenScale = 2;
         screen.Scale.ShouldBe(1);
     }
 
@@ -46,7 +47,9 @@ public class StartUpTests
         page.Step();
         (screen.Rect.AnchorMin, screen.Rect.AnchorMax).ShouldBe((new Vector2(0.1f, 0), new Vector2(0.9f, 0.9f)));
 
-        (area.IgnoreLeftMargin, area.IgnoreRightMargin, area.IgnoreTopMargin) = (true, true, true);
+        area.IgnoreLeftMargin = true;
+        area.IgnoreRightMargin = true;
+        area.IgnoreTopMargin = true;
         page.Step();
         (screen.Rect.AnchorMin, screen.Rect.AnchorMax).ShouldBe((Vector2.Zero, Vector2.One));
     }

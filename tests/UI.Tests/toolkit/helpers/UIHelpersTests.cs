@@ -61,7 +61,8 @@ public sealed class UIHelpersTests : IDisposable
     [Fact]
     public void TwoArraysAreShuffledAlike()
     {
-        var (numbers, texts) = (Enumerable.Range(0, 20).ToArray(), Enumerable.Range(0, 20).Select(static i => $"{i}").ToArray());
+        var numbers = Enumerable.Range(0, 20).ToArray();
+        var texts = Enumerable.Range(0, 20).Select(static i => $"{i}").ToArray();
         UIHelpers.ShuffleArrays(numbers, texts);
         texts.ShouldBe(numbers.Select(static i => $"{i}"));
         numbers.ShouldNotBe(Enumerable.Range(0, 20));

@@ -6,7 +6,8 @@ public class MotionTests
     public void ARotatorTurnsRoundAndRoundByItsCurve()
     {
         using var world = new World();
-        var (turning, still) = (new ObjectRotator { m_rotcurve = Curve.Linear(0, 0, 1, 360), m_speed = 2 }, new ObjectRotator());
+        var turning = new ObjectRotator { m_rotcurve = Curve.Linear(0, 0, 1, 360), m_speed = 2 };
+        var still = new ObjectRotator();
         foreach (var rotator in new[] { turning, still })
             world.Add(new SceneObject { Components = [rotator] }).Placement.LocalRotation = Quaternion.FromEuler(10, 20, 30);
         world.Step(2.5);

@@ -18,7 +18,10 @@ public class SplineSpriteTests
         using var page = Along(strip, new(new(0, 0, 0), SplinePoint.MType.Linear), new(new(0, 80, 0), SplinePoint.MType.Linear));
         Places(page).ShouldBe([new(2, 0), new(-8, 0), new(-8, 20), new(2, 20), new(2, 20), new(-8, 20), new(-8, 40), new(2, 40)]);
 
-        (strip.usePixelWidth, strip.PixelWidth, strip.fillAmount, strip.splinePos) = (true, 20, 1, 0.5f);
+        strip.usePixelWidth = true;
+        strip.PixelWidth = 20;
+        strip.fillAmount = 1;
+        strip.splinePos = 0.5f;
         Places(page)[^1].ShouldBe(new(2, 60));
         strip.splinePos = 0.9f;
         Places(page)[^1].ShouldBe(new(2, 80)); // where the path ends
@@ -77,7 +80,8 @@ public class SplineSpriteTests
         };
         using var page = new Page(new SceneObject { Rect = Rects.Center(100, 40), Components = [strip] });
         Places(page, 200, 150).ShouldBe([new(-50, 0), new(-50, 0), new(50, 60), new(50, 20)]);
-        (strip.Spritetype, strip.xShear) = (SpriteType.Sheared, 0.5f);
+        strip.Spritetype = SpriteType.Sheared;
+        strip.xShear = 0.5f;
         Places(page, 200, 150).ShouldBe([new(-40.5f, -20), new(-60.5f, 20), new(39.5f, 20), new(59.5f, -20)]);
     }
 
@@ -101,14 +105,14 @@ public class SplineSpriteTests
         if (part == "half from the right")
             strip.flipX = true;
         if (part.StartsWith("third"))
-            (strip.type, strip.windowZoomX, strip.windowZoomY, strip.gridType, strip.gridX, strip.windowX) = (
-                UVType.WindowedXY,
-                8,
-                2,
-                GridType.GridX,
-                7,
-                0.4f
-            );
+        {
+            strip.type = UVType.WindowedXY;
+            strip.windowZoomX = 8;
+            strip.windowZoomY = 2;
+            strip.gridType = GridType.GridX;
+            strip.gridX = 7;
+            strip.windowX = 0.4f;
+        }
         if (part == "third cell from the right")
             strip.invertX = true;
         if (part == "turned")

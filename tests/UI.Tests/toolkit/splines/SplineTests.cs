@@ -32,7 +32,8 @@ public sealed class SplineTests : IDisposable
         for (var part = 1; part <= 20; part++)
         {
             // The walk in tiny steps knows no table.
-            (t, walked) = (path._MoveAlongSpline(t, length / 20, 0.0001f), walked + length / 20);
+            t = path._MoveAlongSpline(t, length / 20, 0.0001f);
+            walked = walked + length / 20;
             if (part == 20)
                 break;
             path.GetTPosForDistance(walked).ShouldBe(t, 0.0005);
@@ -90,7 +91,8 @@ public sealed class SplineTests : IDisposable
     [Fact]
     public void ABakedPathSurvivesBeingSwitchedOff()
     {
-        var (baked, usual) = (Path(false, Square()), Path(false, Square()));
+        var baked = Path(false, Square());
+        var usual = Path(false, Square());
         baked.m_isBaked = true;
         foreach (var path in new[] { baked, usual })
         {
