@@ -9,7 +9,7 @@ namespace Tarvel;
 public static class KnownTypes
 {
     // Nothing that draws is among them: a server must not load it.
-    private static readonly string[] rooms = ["Foundation", "Net", "Services", "Game"];
+    private static readonly string[] assemblyNames = ["Foundation", "Net", "Services", "Game"];
     private static readonly Lazy<Type[]> all = new(() => [.. Assemblies().Distinct().SelectMany(assembly => assembly.GetTypes())]);
 
     public static IReadOnlyList<Type> All => all.Value;
@@ -22,9 +22,9 @@ public static class KnownTypes
 
     private static IEnumerable<Assembly> Assemblies()
     {
-        foreach (var room in rooms)
-            if (File.Exists(Path.Combine(AppContext.BaseDirectory, room + ".dll")))
-                yield return Assembly.Load(room);
+        foreach (var name in assemblyNames)
+            if (File.Exists(Path.Combine(AppContext.BaseDirectory, name + ".dll")))
+                yield return Assembly.Load(name);
         if (Assembly.GetEntryAssembly() is { } program)
             yield return program; // a test's own types
     }

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Engine.UI;
+
+/// <summary>Makes its rectangle as large as what is in it: a text, or a group with its children.</summary>
+public sealed class SizeFitter : Component, IArranger
+{
+    public Fit Width
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
+
+    public Fit Height
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Mark();
+            }
+        }
+    }
+
+    bool IArranger.ArrangesChildren => false;
+
+    void IArranger.Arrange(int axis)
+    {
+        var fit = axis == Axes.X ? Width : Height;
+        if (fit == Fit.Keep)
+            return;
+        var wanted = LayoutQueue.Measure(Object, axis);
+        this.Rect.Size = this.Rect.Size.With(axis, fit == Fit.Minimum ? wanted.Minimum : wanted.Preferred);
+    }
+
+    protected override void OnEnabled() => Mark();
+
+    private void Mark()
+    {
+        if (HasObject && Object.World is { } world)
+            Stage.Of(world).Layout.Mark(Object);
+    }
+}

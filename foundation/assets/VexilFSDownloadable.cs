@@ -1,0 +1,14 @@
+namespace Tarvel;
+
+/// <summary>What the download queue can fetch.</summary>
+public interface VexilFSDownloadable
+{
+    /// <summary>Told once how the download ended, with what the server sent.</summary>
+    void OnDownloadComplete(bool success, byte[]? data);
+
+    /// <summary>Relative to the server's root; two records with the same path are one download.</summary>
+    string GetDownloadPath();
+
+    /// <summary>Higher goes first.</summary>
+    int GetDownloadPriority();
+}

@@ -1,0 +1,21 @@
+/// <summary>What a match needs of the server that hosts it, and of the people's other ways to talk there.</summary>
+public interface IMatchHost
+{
+    string? LobbyId { get; }
+
+    /// <summary>A person of the match has sent an emote: the seat, and what it was.</summary>
+    event Action<int, Emote>? OnEmoteReceived;
+
+    // Each reaches the people at all seats but the one that it comes from.
+
+    void SendEmoteMessage(int sourcePlayerControllerId, Emote emote);
+
+    /// <summary>The seat touches its hand.</summary>
+    void SendCardInteraction(int sourcePlayerControllerId);
+
+    /// <param name="buffPlayerIndex">As the receiver sees it: 0 for his own side.</param>
+    void SendBuffInteraction(int sourcePlayerControllerId, int buffPlayerIndex, int runtimeId, int assetId);
+
+    /// <inheritdoc cref="SendBuffInteraction"/>
+    void SendHeroInteraction(int sourcePlayerControllerId, int heroIndex);
+}

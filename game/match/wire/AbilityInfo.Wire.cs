@@ -1,0 +1,10 @@
+public sealed partial class AbilityInfo : NetworkSerialisable
+{
+    public void Serialise(NetworkWriter writer)
+    {
+        writer.Write((byte)m_Type);
+        writer.Write(m_Enabled);
+    }
+
+    public void Deserialise(NetworkReader reader) => (m_Type, m_Enabled) = ((AbilityType)reader.ReadByte(), reader.ReadBoolean());
+}

@@ -1,0 +1,4 @@
+public sealed partial class DeckAsset : IDataAsset
+{
+    string IDataAsset.Name => Id;
+}

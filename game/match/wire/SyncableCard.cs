@@ -1,0 +1,25 @@
+// Cards as they travel. Numbers of cards and lengths of card lists are single bytes: no player has so many.
+
+/// <summary>A card in a hand, a pile or a question.</summary>
+public sealed class SyncableCard : NetworkSerialisable, ICard
+{
+    public SyncableCard() { }
+
+    public SyncableCard(int id, int assetID)
+    {
+        ID = id;
+        AssetID = assetID;
+    }
+
+    public int ID { get; set; }
+
+    public int AssetID { get; set; }
+
+    public void Serialise(NetworkWriter writer)
+    {
+        writer.Write((byte)ID);
+        writer.Write(AssetID);
+    }
+
+    public void Deserialise(NetworkReader reader) => (ID, AssetID) = (reader.ReadByte(), reader.ReadInt32());
+}

@@ -1,0 +1,11 @@
+namespace CardData;
+
+public enum AIRotationDirection
+{
+    Backward,
+    BackwardToFirst,
+    Forward,
+    ForwardAbility,
+    ForwardNotBack,
+    Either,
+}

@@ -1,0 +1,14 @@
+namespace CardData;
+
+public enum AbilityType
+{
+    Attack,
+    Defend,
+    Ability,
+    Custom1,
+    Custom2,
+    Custom3,
+    Custom4,
+    None,
+    All,
+}

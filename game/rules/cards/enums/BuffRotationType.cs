@@ -1,0 +1,9 @@
+namespace CardData;
+
+public enum BuffRotationType
+{
+    Forwards,
+    Backwards,
+    ChosenDirection,
+    ToLastCorner,
+}

@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum BuffSelectEffectFilter
+{
+    None,
+    Restart,
+    Cornered,
+}

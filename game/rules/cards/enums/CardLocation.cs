@@ -1,0 +1,11 @@
+namespace CardData;
+
+public enum CardLocation
+{
+    Unknown,
+    Deck,
+    Discard,
+    Hero,
+    Hand,
+    BuffLane,
+}

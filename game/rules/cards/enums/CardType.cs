@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum CardType
+{
+    Action,
+    Combo,
+    Any,
+}

@@ -1,0 +1,7 @@
+namespace CardData;
+
+public enum ConditionCheck
+{
+    All,
+    Any,
+}

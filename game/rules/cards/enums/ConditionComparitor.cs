@@ -1,0 +1,6 @@
+public enum ConditionComparitor
+{
+    IsLessThan,
+    IsGreaterThan,
+    IsEqual,
+}

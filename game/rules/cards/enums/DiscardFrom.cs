@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum DiscardFrom
+{
+    TopOfDeck,
+    Hand,
+    LastDrawnCard,
+}

@@ -1,0 +1,7 @@
+namespace CardData;
+
+public enum IsOrNot
+{
+    Is,
+    IsNot,
+}

@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum LeftRight
+{
+    Left,
+    Right,
+    BothSides,
+}

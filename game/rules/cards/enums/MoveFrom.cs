@@ -1,0 +1,14 @@
+namespace CardData;
+
+public enum MoveFrom
+{
+    Hand,
+    Discard,
+    Deck,
+    HandOrDeck,
+    HandOrDiscard,
+    DeckOrDiscard,
+    LastDiscarded,
+    Store,
+    PlayedThisTurn,
+}

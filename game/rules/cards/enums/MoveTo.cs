@@ -1,0 +1,12 @@
+namespace CardData;
+
+public enum MoveTo
+{
+    Hand,
+    Deck,
+    Discard,
+    Items,
+    TopOfDeck,
+    BottomOfDeck,
+    BottomOfDiscard,
+}

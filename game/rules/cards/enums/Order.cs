@@ -1,0 +1,14 @@
+namespace CardData;
+
+public enum Order
+{
+    Unaligned,
+    Astral,
+    Dread,
+    Mountain,
+    Nature,
+    Storm,
+    Tech,
+    Any,
+    None,
+}

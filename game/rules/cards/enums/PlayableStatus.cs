@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum PlayableStatus
+{
+    CannotPlay,
+    CanPlay,
+    Optimal,
+}

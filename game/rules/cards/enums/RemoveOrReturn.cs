@@ -1,0 +1,8 @@
+namespace CardData;
+
+public enum RemoveOrReturn
+{
+    None,
+    Remove,
+    Return,
+}

@@ -1,0 +1,15 @@
+/// <summary>Hands back what it gets, and changes the bag all the time.</summary>
+[NetworkSyncId("Peer")]
+public sealed class PeerServer : NetworkBehaviour
+{
+    private readonly Random random = new(1);
+
+    protected override void OnUpdate()
+    {
+        for (var changes = random.Next(4); changes > 0; changes--)
+            Object.Get<Bag>()!.Change(random);
+    }
+
+    [NetworkRPC]
+    private byte[] Echo(byte[] data) => data;
+}

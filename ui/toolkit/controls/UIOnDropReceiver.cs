@@ -1,0 +1,7 @@
+/// <summary>Tells what was dropped on it.</summary>
+public sealed class UIOnDropReceiver : Component, IDrop
+{
+    public event Action<SceneObject?>? onDropped;
+
+    public void OnDrop(PointerEvent pointer) => onDropped?.Invoke(pointer.Dragged);
+}

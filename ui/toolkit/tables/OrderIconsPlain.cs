@@ -1,0 +1,4 @@
+using CardData;
+
+/// <summary>Without the medal around them.</summary>
+public sealed class OrderIconsPlain : SpriteTable<OrderIconsPlain>;

@@ -1,0 +1,3 @@
+using CardData;
+
+public sealed class PlayMatSprites : ScriptableConfig<PlayMatSprites, PlayMatData>;

@@ -1,0 +1,3 @@
+using CardData;
+
+public sealed class RarityTextColours : ScriptableConfig<RarityTextColours, Color>;

@@ -1,0 +1,10 @@
+using CardData;
+
+/// <summary>A table of pictures. Its file names pieces of the interface, and each is loaded when it is first shown.</summary>
+public abstract class SpriteTable<T> : ScriptableConfig<T, string>
+    where T : SpriteTable<T>
+{
+    public new Sprite this[int index] => Find(data[index]);
+
+    protected static Sprite Find(string piece) => World.Current.Get<UISprites>()[piece];
+}
