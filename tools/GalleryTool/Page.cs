@@ -34,7 +34,7 @@ public abstract partial class Page
     /// <summary>The page draws to the screen with cameras of its own, so its canvas is an overlay instead of the game's root.</summary>
     protected virtual bool HasOwnCameras => false;
 
-    protected static Pieces Pieces => World.Current.Get<Pieces>();
+    protected static UISprites UISprites => World.Current.Get<UISprites>();
 
     protected static Lettering Lettering => World.Current.Get<Lettering>();
 
