@@ -8,8 +8,8 @@ namespace Tarvel;
 /// </summary>
 public static class KnownTypes
 {
-    // Nothing that draws is among them: a server must not load it.
-    private static readonly string[] assemblyNames = ["Foundation", "Net", "Services", "Game"];
+    // No UI assembly is listed, because a server must not load one. The test fixtures exist only beside tests and tools.
+    private static readonly string[] assemblyNames = ["Foundation", "Net", "Services", "Game", "Shared.Net", "Shared.Game"];
     private static readonly Lazy<Type[]> all = new(() => [.. Assemblies().Distinct().SelectMany(assembly => assembly.GetTypes())]);
 
     public static IReadOnlyList<Type> All => all.Value;
