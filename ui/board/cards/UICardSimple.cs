@@ -87,7 +87,7 @@ public sealed class UICardSimple : Component
     public void ClearTexture()
     {
         m_textureID = NoTexture;
-        Image.Picture = (Back ?? World.Get<Pieces>()["back"]).Texture;
+        Image.Picture = (Back ?? World.Get<UISprites>()["back"]).Texture;
     }
 
     public void OnRenderCallback(Texture texture)
