@@ -18,8 +18,8 @@ public record struct Rect(float X, float Y, float Width, float Height)
         readonly get => X;
         set
         {
-            X = value;
             Width = XMax - value;
+            X = value;
         }
     }
 
@@ -28,8 +28,8 @@ public record struct Rect(float X, float Y, float Width, float Height)
         readonly get => Y;
         set
         {
-            Y = value;
             Height = YMax - value;
+            Y = value;
         }
     }
 
