@@ -8,6 +8,9 @@ public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
 {
     private readonly Dictionary<string, SKPath> read = [];
 
+    /// <summary>For shapes that are all drawn outlines.</summary>
+    public static Icons None => new(new Dictionary<string, string[]>());
+
     public IReadOnlyDictionary<string, string[]> Paths => paths;
 
     public static Icons Load(string file) => new(JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(file))!);

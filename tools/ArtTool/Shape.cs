@@ -37,10 +37,50 @@ public sealed record Shape
     /// <summary>Takes away from the shapes before it.</summary>
     public bool Erase { get; init; }
 
+    /// <summary>The width of a line along the outline, in the outline's own units. At 0 the outline is filled.</summary>
+    public float Stroke { get; init; }
+
+    /// <summary>The x of a vertical axis in the picture. The shape is drawn a second time, mirrored about it.</summary>
+    public float? Mirror { get; init; }
+
+    public static Shape OfIcon(string icon, float x, float y, float size) =>
+        new()
+        {
+            Icon = icon,
+            X = x,
+            Y = y,
+            Size = size,
+        };
+
+    public static Shape OfPath(string path, float x = 0, float y = 0, float turn = 0, float scale = 1) =>
+        new()
+        {
+            Path = path,
+            X = x,
+            Y = y,
+            Turn = turn,
+            Scale = scale,
+        };
+
+    public static Shape OfLine(string path, float width) => new() { Path = path, Stroke = width };
+
     public void Fill(SKCanvas canvas, SKPaint paint, Icons icons)
+    {
+        FillOnce(canvas, paint, icons);
+        if (Mirror is not { } axis)
+            return;
+        canvas.Save();
+        canvas.Scale(-1, 1, axis, 0);
+        FillOnce(canvas, paint, icons);
+        canvas.Restore();
+    }
+
+    private void FillOnce(SKCanvas canvas, SKPaint paint, Icons icons)
     {
         canvas.Save();
         canvas.Concat(Placement());
+        paint.IsStroke = Stroke > 0;
+        paint.StrokeWidth = Stroke;
         paint.BlendMode = Erase ? SKBlendMode.DstOut : SKBlendMode.SrcOver;
         if (Icon is not null)
             canvas.DrawPath(icons[Icon], paint);
@@ -48,6 +88,7 @@ public sealed record Shape
             using (var path = SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)))
                 canvas.DrawPath(path, paint);
         paint.BlendMode = SKBlendMode.SrcOver;
+        paint.IsStroke = false;
         canvas.Restore();
     }
 
@@ -86,6 +127,39 @@ public static class Drawn
             CultureInfo.InvariantCulture,
             $"M{x - radius} {y}a{radius} {radius} 0 1 0 {2 * radius} 0a{radius} {radius} 0 1 0 {-2 * radius} 0Z"
         );
+
+    public static string Ellipse(float x, float y, float across, float down) =>
+        FormattableString.Invariant($"M{x - across} {y}a{across} {down} 0 1 0 {2 * across} 0a{across} {down} 0 1 0 {-2 * across} 0Z");
+
+    /// <summary>A star whose first point is at the top. <paramref name="waist"/> is the radius between the points, as a fraction.</summary>
+    public static string Star(float x, float y, float radius, float waist = 0.37f, int points = 4) =>
+        Polygon(Enumerable.Range(0, 2 * points).Select(i => OnCircle(x, y, i % 2 == 0 ? radius : radius * waist, i * 180f / points - 90)));
+
+    /// <summary>A pointed leaf that grows from the origin to the right.</summary>
+    public static string Leaf(float length, float width) =>
+        FormattableString.Invariant(
+            $"M0 0C{length * 0.25f} {-width} {length * 0.7f} {-width * 0.8f} {length} 0C{length * 0.7f} {width * 0.8f} {length * 0.25f} {width} 0 0Z"
+        );
+
+    public static string Gear(float x, float y, float radius, int teeth)
+    {
+        (float Along, float Out)[] tooth = [(0, 0.78f), (0.14f, 1), (0.42f, 1), (0.56f, 0.78f)];
+        return Polygon(
+            Enumerable
+                .Range(0, teeth)
+                .SelectMany(i => tooth.Select(point => OnCircle(x, y, radius * point.Out, (i + point.Along) * 360 / teeth)))
+        );
+    }
+
+    public static string Polygon(IEnumerable<SKPoint> points) =>
+        "M" + string.Join("L", points.Select(point => FormattableString.Invariant($"{point.X:0.00} {point.Y:0.00}"))) + "Z";
+
+    /// <summary>The point at an angle in degrees, clockwise from the right.</summary>
+    public static SKPoint OnCircle(float x, float y, float radius, float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+        return new(x + cos * radius, y + sin * radius);
+    }
 
     public static string Ring(float x, float y, float outer, float inner) =>
         Circle(x, y, outer)

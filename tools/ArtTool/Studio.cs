@@ -97,7 +97,18 @@ public sealed class Studio
     }
 
     private static IEnumerable<Piece> Pieces() =>
-        [.. CardPieces.All(), .. Backs.All(), .. BoardPieces.All(), .. KitPieces.All(), .. Emblems.All(), .. Tokens.All()];
+        [
+            .. CardPieces.All(),
+            .. Backs.All(),
+            .. BoardPieces.All(),
+            .. KitPieces.All(),
+            .. Emblems.All(),
+            .. Tokens.All(),
+            .. EffectSprites.All(),
+            .. Banners.All(),
+            .. Ornaments.All(),
+            .. Glyphs.All(),
+        ];
 
     private static JObject Describe(Piece piece)
     {

@@ -22,6 +22,8 @@ public static class Materials
         "lean",
         "wide",
         "tall",
+        "stroke",
+        "mirror",
     ];
     private static readonly Lazy<JObject> All = new(() => Data.Load("content/art/materials.json"));
 

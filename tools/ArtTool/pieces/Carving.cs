@@ -79,6 +79,23 @@ public static class Carving
         ShadowSize = 2.4f,
     };
 
+    /// <summary>The heavier metal of large ornaments.</summary>
+    public static readonly Body Gilt = Metal with { Depth = 5, Softness = 0.25f, Flatness = 0.7f, ShadowSize = 1.4f };
+
+    /// <summary>Hanging cloth with soft folds.</summary>
+    public static readonly Body Cloth = Plain with
+    {
+        Surface = "cloth",
+        SurfaceScale = 2.6f,
+        Bump = 2.4f,
+        Relief = 0.6f,
+        Swell = 0.12f,
+        Depth = 16,
+        Rim = 0.2f,
+        Shadow = 1,
+        ShadowSize = 3,
+    };
+
     public static Picture Lay(this Picture picture, Body body, params Shape[] shapes)
     {
         (body with { Shapes = shapes }).Draw(picture);
@@ -91,6 +108,14 @@ public static class Carving
     {
         (body with { Coverage = picture.Stencil(draw) }).Draw(picture);
         return picture;
+    }
+
+    /// <summary>One flat face of a cut stone. It is a little brighter towards the lamp.</summary>
+    public static void Facet(this Picture picture, Ramp colour, string outline, float brightness)
+    {
+        var cover = picture.Stencil([Shape.OfPath(outline), Shape.OfLine(outline, 0.3f)]);
+        var fall = 0.22f / picture.Width;
+        cover.ForEach((at, u, v) => picture.Block(at, colour.At((1.16f - (u + v) * fall) * brightness), cover.Read(at)));
     }
 
     /// <summary>A wire along an outline.</summary>

@@ -12,6 +12,7 @@ public static class Metals
         Opal = "#1C1430 #5C4C9C #B48CD8 #F4C8E0 #FFFFFF",
         Blood = "#140204 #48060C #A81420 #E84C44 #FFD0B8",
         Bronze = "#140804 #46220E #8E5426 #D2945A #FFE6C4",
+        Grey = "#101010 #484848 #909090 #D0D0D0 #FFFFFF",
         Diamond = "#04182C #0C5C88 #28B4D8 #90F0F8 #FFFFFF";
 
     /// <summary>Mother-of-pearl runs through pink, gold and aqua.</summary>

@@ -1,0 +1,32 @@
+namespace Art;
+
+/// <summary>Plain signs that are drawn here, because an icon would have too much detail for their size.</summary>
+public static class Glyphs
+{
+    private const string Arrow = "M-16 0L0 -15V-6H15V6H0V15Z";
+
+    private static readonly Dictionary<string, Shape[]> Outlines = new()
+    {
+        ["home"] = [Shape.OfPath("M20 4L37 20H32V35H24V24H16V35H8V20H3Z")],
+        ["previous"] = [Shape.OfPath(Arrow, 20, 20)],
+        ["arrow-left"] = [Shape.OfPath(Arrow, 20, 20)],
+        ["arrow-up"] = [Shape.OfPath(Arrow, 20, 20, 90)],
+        ["arrow-right"] = [Shape.OfPath(Arrow, 20, 20, 180)],
+        ["arrow-down"] = [Shape.OfPath(Arrow, 20, 20, 270)],
+        ["chevron"] = [Shape.OfPath("M24 6L10 20L24 34L29 29L20 20L29 11Z")],
+        ["minus"] = [Shape.OfPath("M6 15H34V25H6Z")],
+        ["options"] = [Shape.OfIcon("cog", 20, 20, 36)],
+        ["dismiss"] = [Shape.OfLine("M9 9L31 31M31 9L9 31", 6.5f)],
+        ["block"] = [Shape.OfLine(Drawn.Circle(20, 20, 13.5f) + "M11 11L29 29", 5)],
+        ["quit"] = [Shape.OfLine("M28.1 10.8A13 13 0 1 1 11.9 10.8M20 5V20", 4.6f)],
+    };
+
+    public static IEnumerable<Piece> All() =>
+        Outlines.Select(glyph => new Piece(
+            glyph.Key,
+            40,
+            40,
+            picture => picture.Lay(Carving.Ivory with { Depth = 4, Gain = 1.1f }, glyph.Value),
+            4
+        ));
+}
