@@ -2,23 +2,29 @@ using Newtonsoft.Json;
 
 namespace Tarvel.Infrastructure;
 
-public enum ProfileType
-{
-    Account,
-    User,
-}
-
-/// <param name="group">The name of the profile's type.</param>
+/// <summary>Identifies a profile on the servers. Clients never learn the profile ids of other players: they use PUIDs.</summary>
+/// <param name="group">The name of the <see cref="ProfileType"/>.</param>
 /// <param name="entryId">Issued by the profile service.</param>
 [JsonConverter(typeof(ProfileIdConverter))]
-public readonly record struct ProfileId(string? group, string? entryId)
+public readonly record struct ProfileId([ProfileType(typeof(ProfileType))] string? group, string? entryId)
 {
-    /// <summary>Held by whatever has been given no profile yet.</summary>
+    /// <summary>The value of anything that has no profile yet.</summary>
     public static readonly ProfileId InvalidId = new(null, Guid.Empty.ToString());
+
+    public static ProfileId ForUser(string? entryId) => new(nameof(ProfileType.User), entryId);
+
+    public static ProfileId ForAccount(string? entryId) => new(nameof(ProfileType.Account), entryId);
+
+    /// <summary>Names one block of this profile, for its lock and for watching it.</summary>
+    public string BlockKey(string? blockId) => $"{group}.{entryId}.{blockId}";
 
     public override string ToString() => $"{{ {group}-{entryId} }}";
 
-    /// <summary>An object of both texts, in any order; what is missing stays absent.</summary>
+    /// <summary>Marks the static method that lists the names of the profile types for an editor.</summary>
+    [AttributeUsage(AttributeTargets.Method)]
+    public sealed class ProfileTypeProviderAttribute : Attribute;
+
+    /// <summary>Converts to an object with "group" and "entryId". A missing member reads as null.</summary>
     public sealed class ProfileIdConverter : JsonConverter<ProfileId>
     {
         public override void WriteJson(JsonWriter writer, ProfileId value, JsonSerializer serializer)
@@ -39,7 +45,8 @@ public readonly record struct ProfileId(string? group, string? entryId)
             JsonSerializer serializer
         )
         {
-            var (group, entryId) = ((string?)null, (string?)null);
+            string? group = null;
+            string? entryId = null;
             while (reader.Read() && reader.TokenType != JsonToken.EndObject)
             {
                 if (reader.TokenType != JsonToken.PropertyName)

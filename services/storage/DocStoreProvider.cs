@@ -1,0 +1,107 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarvel.Infrastructure;
+
+/// <summary>Opens the embedded databases in the persistent data folder, one for each group name, and keeps them open until the world ends.</summary>
+public sealed class DocStoreProvider
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(DocStoreProvider));
+
+    private readonly Dictionary<string, LocalDatabase> databases = [];
+
+    public DocStoreProvider() =>
+        World.Current.Add(new SceneObject(nameof(DocStoreProvider)) { SurvivesSceneChange = true, Components = [new Closer(this)] });
+
+    public static DocStoreProvider Instance => World.Current.Get<DocStoreProvider>();
+
+    /// <summary>Whether a write waits for the disk, so that it survives a power cut. Tests turn it off before they open a database.</summary>
+    public bool FlushToDisk { get; set; } = true;
+
+    /// <summary>The number by which a group's files are found again in a later run.</summary>
+    public static uint AddressOf(string databaseGroup) => unchecked((uint)StringHash.Of(databaseGroup));
+
+    /// <summary>Returns false if there is no persistent data folder.</summary>
+    /// <param name="initialiseAction">Declares tables and indexes. Runs only at the first call for a group.</param>
+    public bool TryGetOrCreateDatabase(
+        [NotNullWhen(true)] out DocStoreDatabase? openedDb,
+        string databaseGroup,
+        Action<DocStoreSchema>? initialiseAction
+    )
+    {
+        openedDb = null;
+        if (!databases.TryGetValue(databaseGroup, out var database))
+        {
+            if (PathOf(databaseGroup) is not { } path)
+            {
+                logger.LogError($"Cannot create the database {databaseGroup}: the persistent data path is invalid");
+                return false;
+            }
+            database = new LocalDatabase(path);
+            initialiseAction?.Invoke(database.Schema);
+            databases.Add(databaseGroup, database);
+        }
+
+        if (database.Handle is not { IsClosed: false })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(database.FilePath)!);
+            database.Handle = new DocStoreDatabase(database.FilePath, database.Schema, FlushToDisk);
+            logger.Log($"Opened DB connection to {databaseGroup} Db Id: {AddressOf(databaseGroup)}");
+        }
+        openedDb = database.Handle;
+        return true;
+    }
+
+    /// <summary>Like <see cref="TryGetOrCreateDatabase"/>, but throws if there is no persistent data folder.</summary>
+    public DocStoreDatabase GetOrCreateDatabase(string databaseGroup, Action<DocStoreSchema>? initialiseAction) =>
+        TryGetOrCreateDatabase(out var db, databaseGroup, initialiseAction)
+            ? db
+            : throw new IOException($"The database {databaseGroup} is not available");
+
+    /// <summary>Closes a group's database and deletes its files.</summary>
+    public void ClearState(string databaseGroup)
+    {
+        if (databases.Remove(databaseGroup, out var database))
+            CloseDatabase(databaseGroup, database);
+        if (PathOf(databaseGroup) is not { } path || !File.Exists(path))
+            return;
+        foreach (var suffix in (string[])["", "-wal", "-shm"])
+            File.Delete(path + suffix);
+    }
+
+    /// <summary>Deletes every database that this world has opened.</summary>
+    public void ClearStateAll()
+    {
+        foreach (var group in databases.Keys.ToArray())
+            ClearState(group);
+    }
+
+    private static string? PathOf(string databaseGroup) =>
+        World.Current.Application.PersistentFolder is { Length: > 0 } folder
+            ? Path.Combine(folder, "databases", $"{AddressOf(databaseGroup)}.db")
+            : null;
+
+    private static void CloseDatabase(string databaseName, LocalDatabase localDb)
+    {
+        localDb.Handle?.Dispose();
+        localDb.Handle = null;
+        logger.Log($"Closed DB connection to {databaseName}");
+    }
+
+    private sealed class LocalDatabase(string filePath)
+    {
+        public string FilePath => filePath;
+
+        public DocStoreSchema Schema { get; } = new();
+
+        public DocStoreDatabase? Handle { get; set; }
+    }
+
+    private sealed class Closer(DocStoreProvider provider) : Component
+    {
+        protected override void OnDestroyed()
+        {
+            foreach (var (group, database) in provider.databases)
+                CloseDatabase(group, database);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Newtonsoft.Json;
+using static Tarvel.Infrastructure.DisplayName;
+
+public sealed class DisplayNameTests : StorageTest
+{
+    [Theory]
+    [InlineData(null, ValidationResult.TooShort, ValidationResult.TooShort)]
+    [InlineData("a b", ValidationResult.TooShort, ValidationResult.TooShort)]
+    [InlineData(" a", ValidationResult.TrailingLeadingWhitespace, ValidationResult.TrailingLeadingWhitespace)]
+    [InlineData("fifteen letters", ValidationResult.Valid, ValidationResult.Valid)]
+    [InlineData("sixteen letters.", ValidationResult.TooLong, ValidationResult.TooLong)]
+    [InlineData("Ada\tLee1234", ValidationResult.Valid, ValidationResult.Valid)]
+    [InlineData("Ada\a", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.ContainsNonPrintableCharacters)]
+    [InlineData("Ada😀", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.ContainsNonPrintableCharacters)]
+    [InlineData("Ada1234½", ValidationResult.TooManyNumbers, ValidationResult.Valid)]
+    [InlineData("a @ b.cd", ValidationResult.ContainsEmailAddress, ValidationResult.Valid)]
+    [InlineData("so r u d e", ValidationResult.ContainsExpletives, ValidationResult.Valid)]
+    public void Names_are_validated(string? name, ValidationResult whenChosen, ValidationResult whenFromPlatform)
+    {
+        ExpletiveFilterAction = text => text.Contains("rude");
+
+        ValidateDisplayName(name, DisplayNameExternalSource.NONE).ShouldBe(whenChosen);
+        ValidateDisplayName(name, DisplayNameExternalSource.GAME_CENTER).ShouldBe(whenFromPlatform);
+    }
+
+    [Fact]
+    public void A_name_is_written_and_read_by_both_json_layers()
+    {
+        var name = new DisplayName("Rook", 12);
+        var writer = new SimpleJsonWriter();
+        writer.AddObject(json => json.AddProperty("name", name));
+
+        JsonConvert.SerializeObject(name).ShouldBe("""{"baseName":"Rook","sequenceId":12}""");
+        JsonConvert.DeserializeObject<DisplayName>("""{"baseName":"Rook"}""").ShouldBe(new DisplayName("Rook", 0));
+        new SimpleJsonReader(writer.ToJson()).GetProperty<DisplayName>("name").ShouldBe(name);
+    }
+}

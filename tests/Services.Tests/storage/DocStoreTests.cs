@@ -1,0 +1,95 @@
+using Microsoft.Data.Sqlite;
+
+public sealed class DocStoreTests : StorageTest
+{
+    private static DocStoreDatabase Db => DocStoreProvider.Instance.GetOrCreateDatabase("scores", Declare);
+
+    private static DocStoreTable<Score> Scores => Db.Table<Score>("Score");
+
+    [Theory]
+    [InlineData("profile", 3985541545)]
+    [InlineData("puid", 3452384)]
+    [InlineData("displayname", 1715102285)]
+    public void A_group_keeps_its_address(string group, uint address) => DocStoreProvider.AddressOf(group).ShouldBe(address);
+
+    [Fact]
+    public void Records_survive_a_restart_until_the_state_is_cleared()
+    {
+        var score = new Score
+        {
+            board = "'; DROP TABLE Score; --",
+            player = 7,
+            time = long.MaxValue,
+            rating = 0.1,
+            isFinal = true,
+            source = DisplayNameExternalSource.GAME_CENTER,
+        };
+        Scores.Insert(score).ShouldBeTrue();
+
+        Restart();
+        Scores.Get(score.board, 7).ShouldBe(score);
+
+        DocStoreProvider.Instance.ClearState("scores");
+        Scores.All().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void A_taken_key_or_unique_value_is_refused_and_costs_no_other_record()
+    {
+        Scores.Insert(new Score { player = 1, name = "Ada" });
+        Scores.Insert(new Score { player = 2, name = "Bo" });
+
+        Scores.Insert(new Score { player = 1, name = "Cy" }).ShouldBeFalse();
+        Scores.Replace(new Score { player = 2, name = "Ada" }).ShouldBeFalse();
+        Scores.Replace(new Score { player = 2, name = "Cy" }).ShouldBeTrue();
+
+        Scores.All().Select(score => score.name).ShouldBe(["Ada", "Cy"]);
+    }
+
+    [Fact]
+    public void Queries_filter_order_count_and_delete()
+    {
+        for (var player = 5; player > 0; player--)
+            Scores.Insert(new Score { player = player, isFinal = player % 2 == 1 });
+
+        Scores.Where(("isFinal", true), ("name", null)).Select(score => score.player).ShouldBe([1, 3, 5]);
+        Scores.Select("WHERE player < $1 ORDER BY player DESC LIMIT $2", 5, 2).Select(score => score.player).ShouldBe([4, 3]);
+        Scores.Delete("", 1).ShouldBeTrue();
+        Scores.Delete("", 1).ShouldBeFalse();
+        Scores.DeleteAll("WHERE player > $1", 3).ShouldBe(2);
+        Scores.Count().ShouldBe(2);
+    }
+
+    [Fact]
+    public void A_transaction_that_fills_the_disk_writes_nothing()
+    {
+        Db.SimulateFullDisk(true);
+
+        Should.Throw<SqliteException>(() =>
+            Db.InTransaction(() =>
+            {
+                Scores.Insert(new Score { player = 1 });
+                Scores.Insert(new Score { player = 2, name = new string('x', 100_000) });
+            })
+        );
+
+        Scores.Count().ShouldBe(0);
+    }
+
+    private static void Declare(DocStoreSchema schema)
+    {
+        schema.EnsureTable<Score>("Score", nameof(Score.board), nameof(Score.player));
+        schema.EnsureIndex("Score", isUnique: true, nameof(Score.name));
+    }
+
+    private sealed record Score
+    {
+        public string board = "";
+        public int player;
+        public string? name;
+        public long time;
+        public double rating;
+        public bool isFinal;
+        public DisplayNameExternalSource source;
+    }
+}
