@@ -5,17 +5,17 @@ internal static class EngineFrame
 
     private sealed class Mover : Component
     {
-        private int moves;
+        public int Moves { get; private set; }
 
         protected override void OnStarted() => Run(Forever());
 
-        protected override void OnUpdate() => moves++;
+        protected override void OnUpdate() => Moves++;
 
         private IEnumerator<Wait?> Forever()
         {
             while (true)
             {
-                moves++;
+                Moves++;
                 yield return null;
             }
         }

@@ -237,7 +237,7 @@ internal static class NetworkBenchmark
         public int Calls { get; private set; }
 
         [NetworkRPC]
-        private void Hit(int number, bool isHard) =>
+        public void Hit(int number, bool isHard) =>
             Calls +=
                 isHard ? 1
                 : number < 0 ? points

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 /// <summary>What a path of four bends costs: once, to measure it, and whenever a strip of 64 quads is drawn along it anew.</summary>
 internal static class SplineBenchmark
 {

@@ -280,10 +280,10 @@ public class TextField : Control, IPointerClick, IDrag
                 !char.IsControl(character)
                 && Kind switch
                 {
-                    TextKind.WholeNumber => char.IsAsciiDigit(character) || character == '-' && kept.Length == 0,
+                    TextKind.WholeNumber => char.IsAsciiDigit(character) || (character == '-' && kept.Length == 0),
                     TextKind.Number => char.IsAsciiDigit(character)
-                        || character == '-' && kept.Length == 0
-                        || character == '.' && !kept.ToString().Contains('.'),
+                        || (character == '-' && kept.Length == 0)
+                        || (character == '.' && !kept.ToString().Contains('.')),
                     TextKind.LettersAndDigits => char.IsLetterOrDigit(character),
                     _ => true,
                 };

@@ -198,7 +198,7 @@ public sealed class Particles : Effect
     {
         var (from, to) = (time, time + step);
         foreach (var burst in Bursts)
-            if (burst.Time >= from && burst.Time < to || burst.Time == 0 && from == 0)
+            if ((burst.Time >= from && burst.Time < to) || (burst.Time == 0 && from == 0))
                 Emit(burst.Count);
         owed += Rate * Math.Min(step, Loops ? step : Duration - from);
         var origin = Origin;

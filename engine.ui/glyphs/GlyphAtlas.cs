@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using SkiaSharp;
@@ -9,6 +10,7 @@ namespace Engine.UI;
 /// of text is then drawn in one go. A full texture is left to those who still show it, and a new one begun: glyphs found
 /// one after the other stand in two textures then, so whoever needs them in one asks again for all.
 /// </summary>
+[SuppressMessage("Design", "CA1001", Justification = "Lives as long as its world. The bitmap has a finalizer.")]
 public sealed class GlyphAtlas
 {
     private const int PageWidth = 2048;

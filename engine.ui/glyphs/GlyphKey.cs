@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.UI;
 
 /// <summary>One glyph at the size in pixels at which it is drawn, in white; or, with a style, what lies below and around it.</summary>

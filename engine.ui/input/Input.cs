@@ -116,7 +116,7 @@ public sealed class Input
         }
         if (it.Pointer != Mouse)
             FollowFinger(it, now);
-        var isFirst = it.Pointer == Mouse || touches.Count > 0 && touches[0].Id == it.Pointer;
+        var isFirst = it.Pointer == Mouse || (touches.Count > 0 && touches[0].Id == it.Pointer);
         if (isFirst && it.Kind != InputKind.Cancel)
             PointerPosition = it.Position;
         if (it.Button == 0 && it.Kind != InputKind.Move && isFirst)

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.UI;
 
 /// <summary>Makes its rectangle as large as what is in it: a text, or a group with its children.</summary>

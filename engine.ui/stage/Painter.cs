@@ -70,7 +70,7 @@ internal sealed class Painter
         var view = ViewOf(pass, screen);
         var target = pass.Camera?.TargetSize ?? screen;
         // Only where the world lies flat before the eye do boxes in it tell what covers what.
-        var isFlat = pass.Camera is null || pass.Camera.IsOrthographic && pass.Camera.Placement.Rotation == Quaternion.Identity;
+        var isFlat = pass.Camera is null || (pass.Camera.IsOrthographic && pass.Camera.Placement.Rotation == Quaternion.Identity);
         RectMask? lastMask = null;
         Rect? lastClip = null;
         batches.Clear();

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -9,6 +10,7 @@ namespace Engine.UI;
 /// One cut of a type family, such as its bold, with its measures as parts of the font size. Letters are never joined:
 /// whoever colours or moves single characters finds each in a quad of its own.
 /// </summary>
+[SuppressMessage("Design", "CA1001", Justification = "Labels share a face for the life of the world. Its handles have finalizers.")]
 public sealed class FontFace
 {
     private const int Unit = 1000;

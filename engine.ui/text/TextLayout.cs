@@ -122,7 +122,7 @@ internal sealed class TextLayout
             if (letter.Advance > 0)
                 blank = 0;
             x += letter.Advance;
-            if (letter.Character is '-' or '/' or '\u200B' or >= 0x2E80 and < 0xD7B0)
+            if (letter.Character is '-' or '/' or '\u200B' or (>= 0x2E80 and < 0xD7B0))
             {
                 lastBreak = i + 1;
                 widthToBreak = x;

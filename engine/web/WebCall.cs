@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Text;
 
@@ -7,6 +8,7 @@ namespace Engine;
 /// A request on its way. It completes on the main thread, early in a frame; a routine can wait on it. What went wrong
 /// on the way is a network error; an answer that says no is an HTTP error.
 /// </summary>
+[SuppressMessage("Design", "CA1001", Justification = "A token source without a timer holds no resource.")]
 public sealed class WebCall : PolledWait
 {
     private readonly CancellationTokenSource aborted = new();

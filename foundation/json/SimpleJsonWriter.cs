@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Tarvel.Infrastructure;
 
@@ -8,6 +9,7 @@ namespace Tarvel;
 /// Builds one JSON text, call by call: <c>writer.AddObject(ExportState)</c>, then <see cref="ToJson"/>.
 /// <see cref="SimpleJsonReader"/> reads each form back.
 /// </summary>
+[SuppressMessage("Design", "CA1001", Justification = "Both writers only hold memory.")]
 public sealed class SimpleJsonWriter
 {
     private readonly StringWriter sWriter = new(CultureInfo.InvariantCulture);

@@ -130,7 +130,7 @@ public partial class AIController
         float RivalValue(CardInPlay buff)
         {
             var isSmooth = IsSmooth(buff);
-            if (Has(buff, AIFlags.TempDamageReduction) || isSmooth && buff.CornersRemaining == 0)
+            if (Has(buff, AIFlags.TempDamageReduction) || (isSmooth && buff.CornersRemaining == 0))
                 return -100;
             var value = buff.AIValue;
             if (isSmooth)

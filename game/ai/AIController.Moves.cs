@@ -95,7 +95,7 @@ public partial class AIController
         {
             var element = ElementOf(item);
             return state.hero.Asset.ElementMatches(element)
-                || BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0;
+                || (BuffsOf(state, element).Count == 0 && Count(state, MoveFrom.Hand, element) == 0);
         }
 
         CardInPlay AnyOf(CardList cards) => cards[RandomOf(state).Range(0, cards.Count - 1)];

@@ -53,15 +53,17 @@ public partial class AIController
             (comboFlags & Player.ComboFlags.CanUseUnaligned) != 0
             && (
                 selection is null
-                || !selection.Any(static paid => CardAsset.Of(paid).ElementMatches(Element.Unaligned))
+                || (
+                    !selection.Any(static paid => CardAsset.Of(paid).ElementMatches(Element.Unaligned))
                     && remaining.Exists(static entry => (entry & ElementBits.Storm_Any) != 0)
+                )
             );
         return [.. cards.Where(card => IsWithinReach(CardAsset.Of(card)) && Helps(CardAsset.Of(card)))];
 
         bool IsWithinReach(CardAsset card) => card.element is Element.Unaligned or Element.None || card.ElementMatches(access);
 
         bool Helps(CardAsset card) =>
-            mayUseUnaligned && card.ElementMatches(Element.Unaligned)
+            (mayUseUnaligned && card.ElementMatches(Element.Unaligned))
             || remaining.Exists(card.ElementMatches)
             || card.CountsAsAnyElementForCombo;
     }

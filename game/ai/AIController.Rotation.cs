@@ -73,7 +73,7 @@ public partial class AIController
         var mustExpire = direction == AIRotationDirection.ForwardNotBack;
         if (
             direction is AIRotationDirection.BackwardToFirst or AIRotationDirection.Forward
-            || mustExpire && request.m_NumSteps <= card.CornersRemaining
+            || (mustExpire && request.m_NumSteps <= card.CornersRemaining)
         )
             return 0;
         var best = new BestStep(request.IsOptional && !mustExpire);
@@ -86,7 +86,7 @@ public partial class AIController
     {
         var count = request.m_NumSteps;
         var direction = card.Asset.m_AIRotationDirection;
-        var staysInPlay = request.IsOptional && card.CornersRemaining > 0 || card.CornersRemaining >= count;
+        var staysInPlay = (request.IsOptional && card.CornersRemaining > 0) || card.CornersRemaining >= count;
         if (direction == AIRotationDirection.Forward && card.CornersRemaining == 0)
             return 0;
         if (direction is AIRotationDirection.ForwardNotBack or AIRotationDirection.ForwardAbility && !staysInPlay)
@@ -129,7 +129,7 @@ public partial class AIController
         var mustNotStartAnew = direction == AIRotationDirection.BackwardToFirst;
         if (
             direction == AIRotationDirection.Backward
-            || card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility
+            || (card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility)
         )
             return 0;
         if (mustNotStartAnew && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps)
@@ -152,11 +152,11 @@ public partial class AIController
         var last = Math.Min(request.m_NumSteps, card.Rotation);
         var isWanted =
             direction is AIRotationDirection.Backward or AIRotationDirection.Either
-            || direction == AIRotationDirection.BackwardToFirst && request.m_NumSteps >= card.Rotation;
+            || (direction == AIRotationDirection.BackwardToFirst && request.m_NumSteps >= card.Rotation);
         if (
             card.Rotation == 0
             || !isWanted
-            || !ShowsSomething() && !(card.NumUsableAbilities > 0 && state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0)
+            || (!ShowsSomething() && !(card.NumUsableAbilities > 0 && state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0))
         )
             return 0;
         var best = new BestStep(request.IsOptional);

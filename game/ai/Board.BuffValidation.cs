@@ -165,7 +165,7 @@ public sealed partial class Board
         private float Net(EffectType effect)
         {
             var net = effect == EffectType.Damage ? card.DamageIncreases - card.DamageReductions : card.HealIncreases - card.HealReductions;
-            return effect == EffectType.Damage && card.DamageCapped || net < 1 ? -999 : net;
+            return (effect == EffectType.Damage && card.DamageCapped) || net < 1 ? -999 : net;
         }
 
         /// <summary>What it is worth that the player's other buffs stay at the corners which they show. Nothing when another holds them already.</summary>

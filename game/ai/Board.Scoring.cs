@@ -26,7 +26,7 @@ public sealed partial class Board
         var card = CardPlayed;
         var flags = CardPlayed.Asset.m_AIFlags;
         var isPlay = Action == Player.ActionType.Play;
-        if (isPlay && (card.IsAbyssHoarder && now.NumAbilitiesInPlay() < 1 || card.IsShadeWhirler && now.NumAbilitiesInPlay() < 2))
+        if (isPlay && ((card.IsAbyssHoarder && now.NumAbilitiesInPlay() < 1) || (card.IsShadeWhirler && now.NumAbilitiesInPlay() < 2)))
             return 0;
 
         var score = HealthScore(prev.health, now.health);

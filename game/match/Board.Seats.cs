@@ -112,7 +112,7 @@ public sealed partial class Board
             {
                 for (var i = 0; i < asked.Length; i++)
                 {
-                    if (done[i] || what == 2 && !IsLeaving(asked[i]))
+                    if (done[i] || (what == 2 && !IsLeaving(asked[i])))
                         continue;
                     asked[i].CancelMessage(handles[i]);
                     Finish(i);

@@ -219,7 +219,7 @@ public sealed partial class Player
             if (
                 card.Asset.CategoryMatches(_Category)
                 && card.Asset.TypeMatches(_CardType)
-                && (card.Asset.ElementMatches(_Element) || state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard)
+                && (card.Asset.ElementMatches(_Element) || (state.TopOfDiscardCountsAsAnyElement && card == state.LastDiscardedCard))
             )
                 found.Add(card);
     }

@@ -295,7 +295,7 @@ public sealed partial class Player
     private int ActionsTaken => state.m_CardsPlayedThisTurn.Count + state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count;
 
     private bool IsActionPhaseOver(ActionType action) =>
-        state.HasPlayedACardThisTurn && state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn)
+        (state.HasPlayedACardThisTurn && state.CheckForRestriction(RestrictionType.OnlyOneActionPerTurn))
         || state.m_TurnInfo is { ComboPlayedThisTurn: true, RemainingActions: 0 }
         || board.HasGameEnded()
         || state.IsDead

@@ -25,7 +25,7 @@ public class PlaneTests
     public void ABodyClosesItsGapsButNotItsMouth()
     {
         // Three posts: 6 pixels between the first two, 20 before the third.
-        var hull = Covered(100, 60, (x, y) => y is > 10 and < 50 && x is > 20 and < 30 or > 35 and < 45 or > 64 and < 74)
+        var hull = Covered(100, 60, (x, y) => y is > 10 and < 50 && x is (> 20 and < 30) or (> 35 and < 45) or (> 64 and < 74))
             .Hull(close: 4, holes: 0);
 
         hull[32, 30].ShouldBe(1, tolerance: 0.01);

@@ -1,4 +1,4 @@
-public class FrameTests
+public sealed class FrameTests : IDisposable
 {
     private readonly List<string> heard = [];
     private readonly World world = new();
@@ -38,6 +38,8 @@ public class FrameTests
     }
 
     /// <summary>The order that the network, the rules and the screens rely on, as the architecture page gives it.</summary>
+    public void Dispose() => world.Dispose();
+
     [Fact]
     public void AFrameKeepsItsOrder()
     {

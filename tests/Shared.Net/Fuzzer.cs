@@ -127,22 +127,22 @@ public sealed class Fuzzer : IDisposable
         public void Ask(int question, Action<int> onAnswer) => NetworkRPCWithReply<int>("Answer", question).HandleReply(onAnswer);
 
         [NetworkRPC]
-        private int Answer(int question) => question;
+        public int Answer(int question) => question;
 
         [NetworkRPC]
-        private void TakeItem(Bag.Item item) => item.ToString();
+        public void TakeItem(Bag.Item item) => item.ToString();
 
         [NetworkRPC]
-        private void TakeItems(List<Bag.Item> items, string[] names) => _ = items.Count + names.Length;
+        public void TakeItems(List<Bag.Item> items, string[] names) => _ = items.Count + names.Length;
 
         [NetworkRPC]
-        private void TakeDocument(JObject document, double number) => _ = document.Count + number;
+        public void TakeDocument(JObject document, double number) => _ = document.Count + number;
 
         [NetworkRPC]
-        private void TakeReferences(NetworkEntity entity, Bag bag, DayOfWeek day) => _ = (entity == null, bag == null, day);
+        public void TakeReferences(NetworkEntity entity, Bag bag, DayOfWeek day) => _ = (entity == null, bag == null, day);
 
         [NetworkRPC]
-        private void TakeRest(int number, NetworkReader rest) => _ = number + rest.ReadInt64() + rest.ReadString().Length;
+        public void TakeRest(int number, NetworkReader rest) => _ = number + rest.ReadInt64() + rest.ReadString().Length;
     }
 
     /// <summary>A connection without any of our code behind it.</summary>

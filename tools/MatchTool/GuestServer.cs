@@ -3,5 +3,5 @@
 public sealed class GuestServer(Action<NetworkEntity, int> sit) : NetworkBehaviour
 {
     [NetworkRPC]
-    private void Sit(int seat) => sit(NetworkEntity, seat);
+    public void Sit(int seat) => sit(NetworkEntity, seat);
 }

@@ -11,5 +11,5 @@ public sealed class PeerServer : NetworkBehaviour
     }
 
     [NetworkRPC]
-    private byte[] Echo(byte[] data) => data;
+    public byte[] Echo(byte[] data) => data;
 }

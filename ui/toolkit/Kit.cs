@@ -1,5 +1,3 @@
-using System.Numerics;
-
 /// <summary>
 /// The dressed controls of the game, for the trees of its screens. Behaviour comes from the component that is handed in;
 /// here it gets its carved pieces.

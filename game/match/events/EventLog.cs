@@ -67,7 +67,7 @@ public sealed partial class EventLog
     /// <summary>Errors and the AI's thoughts are written also while the log is paused.</summary>
     public void Log(string message, VerboseLevel type)
     {
-        if (Writer is null || !m_IsEnabled && type is VerboseLevel.Full or VerboseLevel.Minimal)
+        if (Writer is null || (!m_IsEnabled && type is VerboseLevel.Full or VerboseLevel.Minimal))
             return;
         var lobby = m_OwningBoard?.ActiveMatch?.LobbyId;
         var prefix = lobby is null ? "" : $"[{lobby[..Math.Min(8, lobby.Length)]}] ";

@@ -48,7 +48,7 @@ internal static class AnswerRules
             if (selection.Cards.Count > 0)
                 players++;
         }
-        if (picked > request.TargetValue || players > 1 && !request.IsMultiSelect)
+        if (picked > request.TargetValue || (players > 1 && !request.IsMultiSelect))
             return false;
         return picked == request.TargetValue
             || (picked == 0 ? request.IsOptional : request.IsAmountOptional)

@@ -6,7 +6,7 @@ public partial class AIController
 
     public override void BeginGame(EventLog log)
     {
-        if (!HidesAsPerson || GetWelcomeEmoteID() is var emote && emote == Emote.None)
+        if (!HidesAsPerson || (GetWelcomeEmoteID() is var emote && emote == Emote.None))
             return;
         log.LogEmoteEvent(state.Owner, (int)emote, Random.Range(3f, 6f), always: false);
         FirstActionEmoteReceived = true;

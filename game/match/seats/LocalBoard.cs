@@ -1,5 +1,3 @@
-using Events;
-
 /// <summary>
 /// What the seats of this device do with the board in front of them. It gets snapshots of the match, never the live
 /// cards: a view reads on while the next move changes them on another thread.

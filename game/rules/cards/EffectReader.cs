@@ -173,7 +173,7 @@ internal static class EffectReader
             : value.Type == JTokenType.String ? (string)value!
             : null;
         var isKnown =
-            name is not null && (Enum.IsDefined(typeof(T), name) && name is not ("None" or "Bespoke") || isToo?.Invoke(name) == true);
+            name is not null && ((Enum.IsDefined(typeof(T), name) && name is not ("None" or "Bespoke")) || isToo?.Invoke(name) == true);
         word = name ?? "";
         part = entry.Inside(value as JObject ?? [], word);
         if (!isKnown)

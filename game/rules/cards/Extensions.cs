@@ -62,7 +62,7 @@ public static class Extensions
     public static bool Matches(this CardCategory filter, CardCategory category) =>
         filter == category
         || filter == CardCategory.Any
-        || filter == CardCategory.AttackOrDefend && category is CardCategory.Attack or CardCategory.Defend;
+        || (filter == CardCategory.AttackOrDefend && category is CardCategory.Attack or CardCategory.Defend);
 
     public static bool Matches(this CardType filter, CardType type) => filter == type || filter == CardType.Any;
 

@@ -162,7 +162,9 @@ public sealed partial class CardCondition
             return FitsLastCard(card, state.TopOfDiscardCountsAsAnyElement);
         return state.LastPlayedCardThisTurn is { Asset: var played }
             && !played.ElementMatches(Element.Unaligned)
-            && (state.TopOfDiscardCountsAsAnyElement || !card.Asset.ElementMatches(Element.Unaligned) && !card.Asset.OrderMatches(played));
+            && (
+                state.TopOfDiscardCountsAsAnyElement || (!card.Asset.ElementMatches(Element.Unaligned) && !card.Asset.OrderMatches(played))
+            );
     }
 
     private bool FitsLastCard(CardInPlay card, bool anyElement)

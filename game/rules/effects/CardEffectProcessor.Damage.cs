@@ -345,7 +345,7 @@ public static partial class CardEffectProcessor
         if (info.m_FirstInTurn && (card.ReducedDamageThisTurn || !damage.Owner.state.m_TurnInfo.m_CanApplyFirstInTurnDamageReduction))
             return;
         card.ReducedDamageThisTurn = true;
-        if (!damage.IsNotSelf && info.m_Target == TargetType.Others || !FitsSource(in damage, in info))
+        if ((!damage.IsNotSelf && info.m_Target == TargetType.Others) || !FitsSource(in damage, in info))
             return;
         if (Reduce(ref damage, info.m_Value + info.m_ExtraCornerAmount) is not (var amount and >= 1))
             return;
@@ -396,9 +396,9 @@ public static partial class CardEffectProcessor
     {
         var source = damage.Source.Asset;
         if (
-            !info.m_IncludeSelfDamage && !damage.IsNotSelf
-            || source.IsItem && info.m_CardCategory != CardCategory.Item
-            || info.m_ExcludeHero && source.IsHero
+            (!info.m_IncludeSelfDamage && !damage.IsNotSelf)
+            || (source.IsItem && info.m_CardCategory != CardCategory.Item)
+            || (info.m_ExcludeHero && source.IsHero)
         )
             return;
         if (!FitsSource(in damage, in info) || !source.ElementMatches(info.m_Element))
@@ -425,8 +425,8 @@ public static partial class CardEffectProcessor
     {
         var source = damage.Source.Asset;
         if (
-            !info.m_IncludeSelfDamage && !damage.IsNotSelf
-            || info.m_ExcludeHero && source.IsHero
+            (!info.m_IncludeSelfDamage && !damage.IsNotSelf)
+            || (info.m_ExcludeHero && source.IsHero)
             || !FitsSource(in damage, in info)
             || !source.ElementMatches(info.m_Element)
         )

@@ -34,7 +34,7 @@ public static partial class CardEffectProcessor
         }
         if (!effect.BypassReductions)
             heal -= SumHealReductions(player, target, card, heal);
-        if (heal < 1 || target.state.IsDead && !info.m_EvenWhenDead || target.state.health >= PlayerState.MaxHealth)
+        if (heal < 1 || (target.state.IsDead && !info.m_EvenWhenDead) || target.state.health >= PlayerState.MaxHealth)
             return;
 
         heal = Math.Min(target.state.health + heal, PlayerState.MaxHealth) - target.state.health;
@@ -168,7 +168,7 @@ public static partial class CardEffectProcessor
             if (
                 isDone
                 && (
-                    info.m_ExcludeHero && source.IsHero
+                    (info.m_ExcludeHero && source.IsHero)
                     || !info.m_CardType.Matches(source.GetCardType())
                     || !source.ElementMatches(info.m_Element)
                 )

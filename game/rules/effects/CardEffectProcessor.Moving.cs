@@ -193,7 +193,7 @@ public static partial class CardEffectProcessor
     public static void _MoveBuffList(Player _Player, Player Attacker, CardList buffList, MoveTo Destination)
     {
         var (player, state) = (_Player, _Player.state);
-        if (buffList.Count == 0 || Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems))
+        if (buffList.Count == 0 || (Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems)))
             return;
         ReorderCardsInPlayOrder(buffList, state.m_BuffsInPlay);
         var all = new SpecificEffectInfo(TriggerType.AnyBuffLeavesPlay) { m_OwningPlayer = player, m_TriggeringPlayer = Attacker };

@@ -24,7 +24,7 @@ public static partial class CardEffectProcessor
             var isProtected =
                 i == place
                     ? info.m_ThisBuff || info.m_IncludeThisBuff
-                    : !info.m_ThisBuff && (coversLane || place >= 0 && Math.Abs(i - place) <= reach);
+                    : !info.m_ThisBuff && (coversLane || (place >= 0 && Math.Abs(i - place) <= reach));
             if (!isProtected || !BuffMatchesRemoveOrReturnCriteria(lane[i], info.m_Element, info.m_CardType))
                 continue;
             if (effect.m_Type == EffectType.BuffsCannotBeRemoved)

@@ -223,7 +223,7 @@ public static partial class CardEffectProcessor
             !buff.Asset.HasCorners
             || buff.IsDormant
             || buff.CantBeRotated
-            || rotationType == BuffRotationType.Backwards && buff.Rotation == 0
+            || (rotationType == BuffRotationType.Backwards && buff.Rotation == 0)
         );
         return found;
     }

@@ -16,7 +16,7 @@ public sealed partial class CardInPlay
 
     /// <summary>The buff acts: it is awake, has not turned past its end, and shows no X.</summary>
     public bool IsBuffValid =>
-        !IsDormant && (!MimickedAsset.HasCorners || CornerRotation < MimickedAsset.NumCorners && CornerValue != CardAsset.Corner.ShowX);
+        !IsDormant && (!MimickedAsset.HasCorners || (CornerRotation < MimickedAsset.NumCorners && CornerValue != CardAsset.Corner.ShowX));
 
     public int CornersRemaining => m_CardAsset.NumCorners - m_CornerRotation - 1;
 
@@ -26,7 +26,7 @@ public sealed partial class CardInPlay
 
     public bool ShouldAutoRotate =>
         m_CardAsset.AutoRotate(m_CornerRotation)
-        || HasCornerNow && CornerValue == CardAsset.Corner.ShowX
+        || (HasCornerNow && CornerValue == CardAsset.Corner.ShowX)
         || ClunkyCornersAutoRotate
         || OverrideClunkyCornerRotation;
 
@@ -59,7 +59,7 @@ public sealed partial class CardInPlay
         : IsBuffWithCorners && IsBuffValid ? NumCornerAbilities
         : 0;
 
-    public bool HasAbilityOnCurrentCorner => NumAbilities > 0 || HasCornerNow && NumCornerAbilities > 0;
+    public bool HasAbilityOnCurrentCorner => NumAbilities > 0 || (HasCornerNow && NumCornerAbilities > 0);
 
     public float CornerAIValue => MimickedAsset.HasCorners ? MimickedAsset.CornerAIValue(CornerRotation) : MimickedAsset.m_AIValue;
 

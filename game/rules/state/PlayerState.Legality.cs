@@ -141,7 +141,7 @@ public sealed partial class PlayerState
     }
 
     public bool CannotAttack() =>
-        IsRestricted(RestrictionType.CannotAttack) || IsRestricted(RestrictionType.OnlyOneAttackPerTurn) && HasAttackedThisTurn();
+        IsRestricted(RestrictionType.CannotAttack) || (IsRestricted(RestrictionType.OnlyOneAttackPerTurn) && HasAttackedThisTurn());
 
     public bool HasAttackedThisTurn()
     {

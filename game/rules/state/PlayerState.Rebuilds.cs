@@ -220,7 +220,7 @@ public sealed partial class PlayerState
         for (var i = 0; i < m_BuffsInPlay.Count; i++)
         {
             var buff = m_BuffsInPlay[i];
-            buff.DormantByNaturalMeans = !HasAccessToElementOrOrder(buff) || buff.IsUnique && IsSecondCopy(i);
+            buff.DormantByNaturalMeans = !HasAccessToElementOrOrder(buff) || (buff.IsUnique && IsSecondCopy(i));
         }
     }
 

@@ -67,7 +67,7 @@ public sealed partial class PlayerState(Player owner)
     public bool HasNoCardsRemaining => m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0;
 
     /// <summary>Without health, or in its own turn without any card left to use.</summary>
-    public bool IsDead => health < 1 || CurrentPhase != Phase.None && HasNoCardsRemaining;
+    public bool IsDead => health < 1 || (CurrentPhase != Phase.None && HasNoCardsRemaining);
 
     public CardInPlay? LastDiscardedCard => m_DiscardPile.Count > 0 ? m_DiscardPile[0] : null;
 

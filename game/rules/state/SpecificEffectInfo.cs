@@ -81,5 +81,5 @@ public struct SpecificEffectInfo
 
     public readonly bool Wants(CardEffect effect) =>
         m_SpecificEffectType == EffectType.None
-        || effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType;
+        || (effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType);
 }

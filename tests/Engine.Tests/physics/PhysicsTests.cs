@@ -1,6 +1,6 @@
 using System.Numerics;
 
-public class PhysicsTests
+public sealed class PhysicsTests : IDisposable
 {
     private const int Ground = 1 << 3;
     private const int Things = 1 << 4;
@@ -38,6 +38,8 @@ public class PhysicsTests
             }
         );
     }
+
+    public void Dispose() => world.Dispose();
 
     [Theory]
     [InlineData(5, 50, 5, 0, -1, 0, All, "Ball", 32)]

@@ -1,4 +1,4 @@
-public class LifecycleTests
+public sealed class LifecycleTests : IDisposable
 {
     private readonly List<string> heard = [];
     private readonly World world = new();
@@ -47,6 +47,8 @@ public class LifecycleTests
     }
 
     private Actor New(string name) => new(this, name);
+
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void ATreeIsWholeBeforeAnythingInItIsCreated()

@@ -1,4 +1,4 @@
-public class SceneTests
+public sealed class SceneTests : IDisposable
 {
     private readonly World world = new();
     private readonly List<string> log = [];
@@ -23,6 +23,8 @@ public class SceneTests
     }
 
     private string Roots => string.Join(" ", world.Scenes.Loaded.SelectMany(scene => scene.Roots));
+
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void ASceneTakesThePlaceOfAllButTheSurvivorsOrStandsBesideThem()

@@ -1,6 +1,8 @@
-public class ThreadTests
+public sealed class ThreadTests : IDisposable
 {
     private readonly World world = new();
+
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void AThreadWaitsForItsSignalOrItsTimeWhicheverComesFirst()

@@ -1,4 +1,4 @@
-public class RoutineTests
+public sealed class RoutineTests : IDisposable
 {
     private readonly List<string> heard = [];
     private readonly World world = new();
@@ -33,6 +33,8 @@ public class RoutineTests
                 yield return next as Wait ?? (next as Func<Wait>)?.Invoke();
         }
     }
+
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void WhatEndsWithoutWaitingCostsNoFrame()

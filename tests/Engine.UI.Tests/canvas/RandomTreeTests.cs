@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.UI;
 using static Engine.UI.Rects;
 
 namespace Canvases;
@@ -90,6 +89,6 @@ public class RandomTreeTests
             }
         }
 
-        static bool IsWithin(SceneObject it, SceneObject around) => it == around || it.Parent is { } parent && IsWithin(parent, around);
+        static bool IsWithin(SceneObject it, SceneObject around) => it == around || (it.Parent is { } parent && IsWithin(parent, around));
     }
 }

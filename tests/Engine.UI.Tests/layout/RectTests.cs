@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.UI;
 using static Engine.UI.Rects;
 
 namespace Layout;

@@ -1,4 +1,4 @@
-public class MixerTests
+public sealed class MixerTests : IDisposable
 {
     private const double Frame = 1 / 60.0;
     private readonly World world = new();
@@ -49,6 +49,8 @@ public class MixerTests
             largest = Math.Max(largest, Math.Abs(stereo[i] - stereo[i - 2]));
         return largest;
     }
+
+    public void Dispose() => world.Dispose();
 
     [Theory]
     [InlineData(1, 880)]

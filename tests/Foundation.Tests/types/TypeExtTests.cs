@@ -1,3 +1,5 @@
+#pragma warning disable IDE0051 // The fields are read by reflection.
+
 public class TypeExtTests
 {
 #pragma warning disable CS0169, CS0649, CS0108

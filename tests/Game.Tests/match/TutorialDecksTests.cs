@@ -115,7 +115,7 @@ public class TutorialDecksTests
         {
             (turn, action) = (State.TurnsPlayed, State.TurnsPlayed == turn ? action + 1 : 1);
             Acting?.Invoke(turn + 1, action);
-            if (Left == 0 || places[stage++] is var place && place == Draw)
+            if (Left == 0 || (places[stage++] is var place && place == Draw))
                 return (Player.ActionType.Draw, 0);
             var card = State.Find(place)!;
             State.m_Hand.ShouldContain(card, $"{Name}, step {stage}");

@@ -1,4 +1,3 @@
-using System.Runtime.Intrinsics;
 using Newtonsoft.Json;
 
 namespace Art;

@@ -1,5 +1,3 @@
-using System.Runtime.Intrinsics;
-
 namespace Art;
 
 /// <summary>The solid that stands behind a body's shapes: what it covers, and how high it is.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.Intrinsics;
-
 namespace Art;
 
 /// <summary>Three colours from top to horizon, clouds that the light shines into, stars, and the sun or moon itself.</summary>

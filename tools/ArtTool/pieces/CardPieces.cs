@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Art;
 
 /// <summary>What a card's face is put together from. Full-size layers share the card's own 256 by 358 units.</summary>

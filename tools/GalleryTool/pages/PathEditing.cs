@@ -199,7 +199,7 @@ internal sealed class PathEditing : Page
                 );
             }
             if (
-                path.GetPreviousIndex(chosen) is var previous && previous < 0
+                (path.GetPreviousIndex(chosen) is var previous && previous < 0)
                 || Points[previous] is not { M0Type: not MType.Linear } before
             )
                 return;

@@ -1,5 +1,3 @@
-using CardData;
-
 /// <summary>
 /// Shows a card's face from the <see cref="UICardManager"/> on the <see cref="RawImage"/> of the same object. It shows the card
 /// back until the face is rendered, and holds no face while it is disabled.

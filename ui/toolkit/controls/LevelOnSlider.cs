@@ -1,6 +1,3 @@
-using System.Globalization;
-using CardData;
-
 internal static class LevelOnSlider
 {
     public static void Show(this Slider slider, XPLevel level, XPCurve curve) =>

@@ -8,7 +8,7 @@ public sealed class UIAndroidBackButton : Component
 
     protected override void OnUpdate()
     {
-        if (!World.Get<Input>().IsPressed(Key.Escape) || !backOrCloseButton.IsInteractable && !triggerEvenIfNotInteractable)
+        if (!World.Get<Input>().IsPressed(Key.Escape) || (!backOrCloseButton.IsInteractable && !triggerEvenIfNotInteractable))
             return;
         // A popup that closes bares the button of the screen below, for which this press was not meant.
         var lastUse = World.Get<LastUse>();

@@ -1,6 +1,3 @@
-using System.Globalization;
-using CardData;
-
 /// <summary>How far a card has come.</summary>
 public sealed class UICardLevelSlider : Component
 {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 /// <summary>Brings the list beside it back to its top, or to one of its elements, at once.</summary>
 public sealed class UIScrollViewResetYPos : Component
 {

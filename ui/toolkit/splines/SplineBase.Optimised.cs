@@ -57,7 +57,7 @@ public partial class SplineBase
                     turned = Vector3.Zero;
                 }
                 else if (way >= MinDistance)
-                    return total - way <= MinDistance || way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn
+                    return total - way <= MinDistance || (way / total >= NearlyThere && Turn(before, facing).Length() < SlightTurn)
                         ? MaxPercentage
                         : previous;
             }

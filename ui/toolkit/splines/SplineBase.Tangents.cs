@@ -1,5 +1,3 @@
-using System.Numerics;
-
 // The tangents that nobody set by hand follow from the points.
 public partial class SplineBase
 {

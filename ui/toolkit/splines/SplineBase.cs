@@ -60,7 +60,7 @@ public partial class SplineBase : Component
     private bool IsFrozen => m_isBaked && m_SplineSegments.Length > 0;
 
     /// <summary>Until this holds there is no path to follow.</summary>
-    public bool IsInitialised() => IsFrozen || m_IsInitialised && !m_IsDirty;
+    public bool IsInitialised() => IsFrozen || (m_IsInitialised && !m_IsDirty);
 
     public virtual SplinePoint[] SplinePoints() => m_SplinePointArray.m_Points;
 

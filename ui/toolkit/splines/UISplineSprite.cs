@@ -418,7 +418,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     protected override void Build(Mesh mesh)
     {
-        if (disableRender || splinePath is { } path && !path.IsInitialised())
+        if (disableRender || (splinePath is { } path && !path.IsInitialised()))
             return;
         var fitting = (
             this.Rect.Local,

@@ -1,4 +1,2 @@
-using CardData;
-
 /// <summary>Without the medal around them.</summary>
 public sealed class OrderIconsPlain : SpriteTable<OrderIconsPlain>;

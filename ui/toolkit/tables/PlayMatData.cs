@@ -1,5 +1,3 @@
-using CardData;
-
 /// <param name="m_col">Tints the picture.</param>
 /// <param name="picture">A scene.</param>
 public sealed record PlayMatData(Color m_col, string picture)

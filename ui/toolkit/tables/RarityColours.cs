@@ -1,4 +1,2 @@
-using CardData;
-
 /// <summary>By <see cref="CardAsset.Rarity"/>, for surfaces; the next one for letters.</summary>
 public sealed class RarityColours : ScriptableConfig<RarityColours, Color>;

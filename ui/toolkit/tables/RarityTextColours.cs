@@ -1,3 +1,1 @@
-using CardData;
-
 public sealed class RarityTextColours : ScriptableConfig<RarityTextColours, Color>;

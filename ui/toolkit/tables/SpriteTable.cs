@@ -1,5 +1,3 @@
-using CardData;
-
 /// <summary>A table of pictures. Its file names pieces of the interface, and each is loaded when it is first shown.</summary>
 public abstract class SpriteTable<T> : ScriptableConfig<T, string>
     where T : SpriteTable<T>

@@ -1,5 +1,3 @@
-using CardData;
-
 /// <summary>Gives the <see cref="VFX_PrefabSpawner"/> on the same object the effect that matches a card's rarity.</summary>
 public sealed class VFX_PrefabSpawner_RarityReplacer : Component
 {

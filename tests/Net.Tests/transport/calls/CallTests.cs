@@ -1,4 +1,6 @@
-public class CallTests
+#pragma warning disable IDE0051 // Remote call handlers may be private: they are called by name.
+
+public sealed class CallTests : IDisposable
 {
     [NetworkSyncId("Score")]
     private sealed class ScoreServer : NetworkBehaviour
@@ -57,6 +59,8 @@ public class CallTests
     }
 
     private readonly TestNetwork network = new(() => [new ScoreServer()], () => [new ScoreClient()]);
+
+    public void Dispose() => network.Dispose();
 
     [Fact]
     public void ANewStateArrivesBeforeTheReplyThatSpeaksOfIt()

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 
-public class LoginTests
+public sealed class LoginTests : IDisposable
 {
     private sealed class Answer : NetworkLoginResult
     {
@@ -37,6 +37,8 @@ public class LoginTests
     private readonly TestNetwork network;
 
     public LoginTests() => network = new TestNetwork(() => [], () => [], doorman);
+
+    public void Dispose() => network.Dispose();
 
     [Fact]
     public void AClientThatWasRefusedMayTryAgain()

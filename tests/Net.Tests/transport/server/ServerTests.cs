@@ -1,4 +1,4 @@
-public class ServerTests
+public sealed class ServerTests : IDisposable
 {
     [NetworkSyncId("Diary")]
     private sealed class Diary(bool isServer) : NetworkBehaviour
@@ -12,10 +12,12 @@ public class ServerTests
         public void Name(NetworkEntity entity) => NetworkRPC("Remember", entity);
 
         [NetworkRPC]
-        private void Remember(NetworkEntity entity) => Named = entity;
+        public void Remember(NetworkEntity entity) => Named = entity;
     }
 
     private readonly TestNetwork network = new(() => [new Diary(isServer: true)], () => [new Diary(isServer: false)]);
+
+    public void Dispose() => network.Dispose();
 
     [Fact]
     public void APlayerWhoseMachineDiesVanishesForTheOthers()

@@ -1,5 +1,3 @@
-using CardData;
-
 public class UICardSimpleTests
 {
     [Fact]

@@ -1,5 +1,4 @@
 using CardData;
-using Rarity = CardAsset.Rarity;
 using Type = CardAsset.Type;
 
 public class FaceTests

@@ -1,5 +1,4 @@
 using System.Numerics;
-using CardData;
 
 public class SpawnerTests
 {
