@@ -12,7 +12,7 @@ public static class Spring
         var push = (speed + omega * change) * step;
         speed = (speed - omega * push) * decay;
         var reached = to + (change + push) * decay;
-        if (to - from > 0 != reached > to)
+        if ((to - from > 0) != (reached > to))
             return reached;
         speed = 0;
         return to;

@@ -10,7 +10,7 @@ public class SyncValue<T> : SyncSingle<T>
 
     public override void DeserialiseState(NetworkReader reader) => Value = Codec<T>.Value.Read(reader);
 
-    public static bool operator ==(SyncValue<T>? left, SyncValue<T>? right) => left?.Equals(right) ?? right is null;
+    public static bool operator ==(SyncValue<T>? left, SyncValue<T>? right) => left?.Equals(right) ?? (right is null);
 
     public static bool operator !=(SyncValue<T>? left, SyncValue<T>? right) => !(left == right);
 

@@ -53,13 +53,13 @@ internal static class CardRules
             entry.Refuse("cost", "must name single elements before groups");
 
         var hasStats = card.IsHero || card.IsItem;
-        if (hasStats != card.stats.Length > 0)
+        if (hasStats != (card.stats.Length > 0))
             entry.Refuse("stats", hasStats ? "is missing" : "belongs to heroes and items only");
         if (card.IsHero && card.stats.Length < 3)
             entry.Refuse("stats", "must name at least 3 elements for a hero");
-        if (card.IsHero != card.health > 0 || card.health > 35)
+        if (card.IsHero != (card.health > 0) || card.health > 35)
             entry.Refuse("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
-        if (card.IsItem != card.weight > 0)
+        if (card.IsItem != (card.weight > 0))
             entry.Refuse("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
         if (card.HasCorners && !card.IsBuff)
             entry.Refuse("corners", "belong to buffs only");

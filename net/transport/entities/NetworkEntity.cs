@@ -146,7 +146,7 @@ public partial class NetworkEntity : Component
 
     internal bool RequiresDataSync(bool observersRebuiltThisFrame) =>
         observersRebuiltThisFrame
-        || (parentEntity?.RequiresDataSync(observersRebuiltThisFrame: false) ?? dataSyncMode == NetworkEntityDataSyncMode.EVERY_UPDATE);
+        || (parentEntity?.RequiresDataSync(observersRebuiltThisFrame: false) ?? (dataSyncMode == NetworkEntityDataSyncMode.EVERY_UPDATE));
 
     /// <summary>The template that a receiver makes its copy from.</summary>
     internal string TypeIdFor(NetworkSyncTarget audience) =>

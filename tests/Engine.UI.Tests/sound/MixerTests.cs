@@ -37,7 +37,7 @@ public sealed class MixerTests : IDisposable
     {
         var changes = 0;
         for (var i = 2; i < stereo.Length; i += 2)
-            if (stereo[i] < 0 != stereo[i - 2] < 0)
+            if ((stereo[i] < 0) != (stereo[i - 2] < 0))
                 changes++;
         return changes;
     }

@@ -126,10 +126,10 @@ public static class Shapes
             var rowFrom = runs.Count;
             for (var x = 0; x < row.Length; x++)
             {
-                if (row[x] > 0.5f != covered)
+                if ((row[x] > 0.5f) != covered)
                     continue;
                 var from = x;
-                while (x < row.Length && row[x] > 0.5f == covered)
+                while (x < row.Length && (row[x] > 0.5f) == covered)
                     x++;
                 var piece = -1;
                 while (aboveFrom < aboveTo && runs[aboveFrom].To <= from)
