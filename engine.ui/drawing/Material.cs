@@ -16,6 +16,9 @@ public sealed class Material(Shader shader)
 {
     public static readonly Material Default = new(Shader.Default);
 
+    /// <summary>Adds light to what lies behind, for glows and sparks. Shared, so do not set values on it.</summary>
+    public static readonly Material Additive = new(Shader.Default) { Blend = Blend.Add };
+
     private readonly Dictionary<string, Vector4> values = [];
     private readonly Dictionary<string, Texture> textures = [];
 

@@ -70,6 +70,7 @@ public sealed class Particles : Effect
     /// <summary>Degrees against the clock from the right, in which they fly off.</summary>
     public Spread Direction { get; set; } = (0, 360);
 
+    /// <summary>The height of a particle. Its width follows from the aspect ratio of <see cref="Sprite"/>.</summary>
     public Spread Size { get; set; } = 10;
 
     public Spread Angle { get; set; }
@@ -83,7 +84,7 @@ public sealed class Particles : Effect
 
     public bool IsRound { get; set; } = true;
 
-    /// <summary>Units a second squared.</summary>
+    /// <summary>Units per second squared. Like sizes and speeds it is scaled with the object, also in world space.</summary>
     public Vector3 Gravity { get; set; }
 
     /// <summary>The part of its speed that a particle loses in a second.</summary>
@@ -94,6 +95,12 @@ public sealed class Particles : Effect
 
     /// <summary>Over the life of each, from 0 to 1; multiplies its own size.</summary>
     public Curve? Sizes { get; set; }
+
+    /// <summary>
+    /// Above 0, each particle turns its sprite's x axis along its velocity and is lengthened by the distance it covers in this
+    /// time. <see cref="Angle"/> is then added to the direction of flight.
+    /// </summary>
+    public float StretchSeconds { get; set; }
 
     /// <summary>Emitting, or about to.</summary>
     public bool IsPlaying { get; private set; }
@@ -116,23 +123,36 @@ public sealed class Particles : Effect
     /// <summary>It has emitted all, and the last one is gone.</summary>
     public event Action? Stopped;
 
-    public void Play()
+    /// <summary>Starts emitting, unless it already does.</summary>
+    /// <param name="withChildren">Also starts the active systems below this one.</param>
+    public void Play(bool withChildren = true)
     {
+        if (withChildren)
+            ForEachBelow(Object, static below => below.Play(withChildren: false));
         if (IsPlaying)
             return;
         IsPlaying = true;
+        hadParticles = true;
         time = 0;
         owed = 0;
         lastPlace = Origin;
     }
 
-    /// <summary>Those that fly live on.</summary>
-    public void StopEmitting() => IsPlaying = false;
+    /// <summary>Stops emitting. Particles that already fly finish their life.</summary>
+    public void StopEmitting(bool withChildren = true)
+    {
+        IsPlaying = false;
+        if (withChildren)
+            ForEachBelow(Object, static below => below.StopEmitting(withChildren: false));
+    }
 
-    public void Clear()
+    /// <summary>Removes all particles at once.</summary>
+    public void Clear(bool withChildren = true)
     {
         Count = 0;
         MarkVertices();
+        if (withChildren)
+            ForEachBelow(Object, static below => below.Clear(withChildren: false));
     }
 
     /// <summary>Adds some at once, at the object or at another place, in the space that the particles fly in.</summary>
@@ -145,20 +165,21 @@ public sealed class Particles : Effect
     protected override void OnEnabled()
     {
         if (PlaysWhenEnabled)
-            Play();
+            Play(withChildren: false);
     }
 
     protected override void OnDisabled()
     {
         IsPlaying = false;
         Count = 0;
+        hadParticles = false;
     }
 
     /// <summary>After the animations of the frame, so that a trail starts where its object is.</summary>
     protected override void OnLateUpdate()
     {
         var step = Clock.Step;
-        if (Count == 0 && !IsPlaying)
+        if (!IsAlive && !hadParticles)
             return;
         Fly(step);
         if (IsPlaying)
@@ -175,8 +196,25 @@ public sealed class Particles : Effect
 
     private Vector3 Origin => IsInWorld ? Placement.Position : Vector3.Zero;
 
+    private float WorldScale => IsInWorld ? Vector3.TransformNormal(Vector3.UnitY, Placement.ToWorld).Length() : 1;
+
+    private static void ForEachBelow(SceneObject parent, Action<Particles> action)
+    {
+        for (var i = 0; i < parent.Children.Count; i++)
+        {
+            var child = parent.Children[i];
+            if (!child.IsActive)
+                continue;
+            for (var j = 0; j < child.Components.Count; j++)
+                if (child.Components[j] is Particles { IsEnabled: true } particles)
+                    action(particles);
+            ForEachBelow(child, action);
+        }
+    }
+
     private void Fly(float step)
     {
+        var gravity = Gravity * WorldScale;
         var slowing = Drag <= 0 ? 1 : MathF.Pow(Math.Max(0, 1 - Drag), step);
         for (var i = 0; i < Count; i++)
         {
@@ -188,7 +226,7 @@ public sealed class Particles : Effect
                 i--;
                 continue;
             }
-            it.Velocity = (it.Velocity + Gravity * step) * slowing;
+            it.Velocity = (it.Velocity + gravity * step) * slowing;
             it.Position += it.Velocity * step;
             it.Angle += it.Spin * step;
         }
@@ -244,7 +282,7 @@ public sealed class Particles : Effect
             Position = origin + offset + velocity * age,
             Velocity = velocity,
             Color = StartColor,
-            Size = Size.Draw(random) * (IsInWorld ? Vector3.TransformNormal(Vector3.UnitY, Placement.ToWorld).Length() : 1),
+            Size = Size.Draw(random) * WorldScale,
             Angle = Angle.Draw(random),
             Spin = Spin.Draw(random),
             Lifetime = lifetime,
@@ -264,14 +302,22 @@ public sealed class Particles : Effect
         mesh.Clear();
         var corners = mesh.AddQuads(Count);
         var uv = Sprite?.Uv ?? default;
+        var aspect = Sprite is { } sprite ? sprite.Size.X / sprite.Size.Y : 1;
         for (var i = 0; i < Count; i++)
         {
             ref readonly var it = ref particles[i];
             var age = 1 - it.Remaining / it.Lifetime;
             var color = (Color32)(Colors is { } colors ? it.Color * colors.At(age) : it.Color);
             var half = it.Size * (Sizes?.At(age) ?? 1) / 2;
-            var (sine, cosine) = MathF.SinCos(it.Angle * MathF.PI / 180);
-            var right = new Vector3(cosine, sine, 0) * half;
+            var radians = it.Angle * MathF.PI / 180;
+            var halfLength = half * aspect;
+            if (StretchSeconds > 0)
+            {
+                radians += MathF.Atan2(it.Velocity.Y, it.Velocity.X);
+                halfLength += it.Velocity.Length() * StretchSeconds / 2;
+            }
+            var (sine, cosine) = MathF.SinCos(radians);
+            var right = new Vector3(cosine, sine, 0) * halfLength;
             var up = new Vector3(-sine, cosine, 0) * half;
             var quad = corners.Slice(i * 4, 4);
             quad[0] = new Vertex(it.Position - right - up, color, new Vector2(uv.XMin, uv.YMin));

@@ -24,6 +24,22 @@ public abstract class Graphic : Drawable
     /// <summary>Stands in the pointer's way. Switch it off for decoration over a button.</summary>
     public bool ReceivesPointer { get; set; } = true;
 
+    /// <summary>The size of the rectangle on the screen, in pixels.</summary>
+    public Vector2 SizeInPixels => this.Rect.Size * PixelsPerUnit(Placement.ToWorld);
+
+    /// <summary>Live, not faded out by a group, and at least partly inside its masks and its canvas.</summary>
+    public bool IsInSight
+    {
+        get
+        {
+            if (!IsLive || Around.Root is not { } canvas || Around.Group is { TotalAlpha: <= 0 })
+                return false;
+            var from = canvas.LowerLeft.AsVector2();
+            var visible = new Bounds(from, 2 * canvas.Rect.Center.AsVector2() - from);
+            return IsWithin(Around.Mask is { } mask ? visible.And(mask.Visible) : visible);
+        }
+    }
+
     /// <summary>The corners are built anew, with all effects, before the next picture.</summary>
     public void MarkVertices() => isStale = true;
 
@@ -51,6 +67,9 @@ public abstract class Graphic : Drawable
 
     /// <summary>Tells a graphic that looks different at another size in pixels.</summary>
     private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;
+
+    private protected float PixelsPerUnit(in Matrix4x4 place) =>
+        new Vector3(place.M21, place.M22, place.M23).Length() * (Around.Root?.PixelsPerWorldUnit ?? 1);
 
     private protected sealed override bool Refresh()
     {

@@ -352,9 +352,6 @@ public class Label : Graphic, ILayoutElement
         corners[3] = new Vertex(new Vector3(pixels.XMin + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMin));
     }
 
-    private float PixelsPerUnit(in Matrix4x4 place) =>
-        new Vector3(place.M21, place.M22, place.M23).Length() * (Around.Root?.PixelsPerWorldUnit ?? 1);
-
     private float Top
     {
         get

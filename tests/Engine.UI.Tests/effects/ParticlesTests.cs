@@ -62,4 +62,60 @@ public class ParticlesTests
         (places.Min(), places.Max()).ShouldSatisfyAllConditions(it => it.Item1.ShouldBe(0, 1), it => it.Item2.ShouldBeInRange(60, 100));
         page.Renderer.Quads()[^1].Width.ShouldBe(400); // the sky, over what lies below it
     }
+
+    [Fact]
+    public void ASystemPlaysAndStopsWithThoseBelowIt()
+    {
+        var flame = new Particles
+        {
+            PlaysWhenEnabled = false,
+            Loops = true,
+            Rate = 100,
+        };
+        var smoke = new Particles
+        {
+            PlaysWhenEnabled = false,
+            Loops = true,
+            Rate = 100,
+        };
+        using var page = new Page(new SceneObject("Flame") { Components = [flame], Children = [new("Smoke") { Components = [smoke] }] });
+
+        flame.Play();
+        page.Step();
+        smoke.Count.ShouldBeGreaterThan(0);
+
+        flame.StopEmitting();
+        flame.Clear();
+        smoke.IsAlive.ShouldBeFalse();
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0.1f)]
+    public void GravityIsScaledLikeEverythingElse(bool isInWorld, float expectedScale)
+    {
+        var sparks = new Particles { IsInWorld = isInWorld, Gravity = new Vector3(0, -100, 0) };
+        using var page = new Page(new SceneObject("Sparks") { Components = [sparks], Placement = { LocalScale = new Vector3(0.1f) } });
+        sparks.Emit(1);
+        page.Step(0.1);
+        sparks.Living[0].Velocity.Y.ShouldBe(-10 * expectedScale, 0.001f);
+    }
+
+    [Fact]
+    public void AStretchedParticleLiesAlongItsVelocity()
+    {
+        var streaks = new Particles
+        {
+            Bursts = [new Burst(0, 1)],
+            Size = 4,
+            Speed = 200,
+            Direction = 90,
+            StretchSeconds = 0.1f,
+        };
+        using var page = new Page(new SceneObject("Streaks") { Rect = Center(0, 0), Components = [streaks] });
+        page.Step();
+        var positions = Stage.Of(page.World).DrawList.Vertices.ToArray().Select(static vertex => vertex.Position).ToList();
+        (positions.Max(static it => it.X) - positions.Min(static it => it.X)).ShouldBe(4, 0.01f);
+        (positions.Max(static it => it.Y) - positions.Min(static it => it.Y)).ShouldBe(24, 0.01f);
+    }
 }
