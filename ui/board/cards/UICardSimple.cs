@@ -6,12 +6,13 @@ public sealed class UICardSimple : Component
 {
     private const int NoTexture = -1;
 
-    /// <summary>False requests the half-size texture, for small cards in long lists.</summary>
+    /// <summary>False requests the half-size texture, for small cards in long lists, until the card is drawn larger than that.</summary>
     public bool m_HDRender = true;
 
     private CardAsset? cardAsset;
     private int m_textureID = NoTexture;
     private RawImage? image;
+    private bool hasRequestedHD;
 
     /// <summary>The card to show; null shows the back. It may be set before the view is in a world.</summary>
     public CardAsset? Asset
@@ -43,6 +44,8 @@ public sealed class UICardSimple : Component
 
     private bool IsInScene => HasObject && IsLive;
 
+    private bool IsLargerThanSD => Image.IsInSight && Image.SizeInPixels.Y > CardCam.CARD_RENDER_HEIGHT_SD;
+
     /// <summary>A card with rounded corners. Give <paramref name="rect"/> the proportions 256 by 358.</summary>
     public static SceneObject Build(RectPlacement rect, UICardSimple view, bool receivesPointer = true) =>
         new("Card")
@@ -69,10 +72,12 @@ public sealed class UICardSimple : Component
         if (cardAsset is not { } card)
             return;
 
-        if (m_HDRender)
+        hasRequestedHD = m_HDRender || IsLargerThanSD;
+        if (hasRequestedHD)
             UICardManager.RequestCardTextureHD(card.id, Receive);
         else
             UICardManager.RequestCardTextureSD(card.id, Receive);
+        UICardManager.AddViewer(card.id, Image);
 
         // A reused view may show another card by the time this face is rendered.
         void Receive(Texture texture)
@@ -98,6 +103,12 @@ public sealed class UICardSimple : Component
     }
 
     protected override void OnEnabled() => Refresh();
+
+    protected override void OnUpdate()
+    {
+        if (!hasRequestedHD && cardAsset is not null && IsLargerThanSD)
+            Refresh();
+    }
 
     protected override void OnDisabled()
     {

@@ -27,7 +27,12 @@ public sealed class CRJob(int id, PixelTexture texture)
 {
     public int m_ID => id;
 
-    public PixelTexture Texture => texture;
+    public PixelTexture Texture { get; set; } = texture;
 
     public CardRenderEvent m_event { get; } = new();
+
+    /// <summary>The graphics that will show the face.</summary>
+    public List<Graphic> Viewers { get; } = [];
+
+    public bool IsInSight => Viewers.Exists(static viewer => viewer != null && viewer.IsInSight);
 }

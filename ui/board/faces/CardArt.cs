@@ -28,7 +28,7 @@ public sealed class CardArt
             Begin(NameOf(card) + ".figure");
     }
 
-    private static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
+    internal static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
 
     private Task<Color32[]?> Begin(string name) =>
         coming.TryGetValue(name, out var reading) ? reading : coming[name] = World.Current.Compute(() => Read(name));

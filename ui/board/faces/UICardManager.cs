@@ -1,6 +1,6 @@
 /// <summary>
 /// Keeps the drawn faces of cards. A face is hundreds of small pictures and letters, so each is drawn once into a texture,
-/// one in a frame, and everything that shows a card shows that texture. Who asks first decides how fine it is.
+/// one in a frame, and everything that shows a card shows that texture. An HD request replaces an SD face.
 /// </summary>
 public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 {
@@ -27,6 +27,13 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>256 by 358 pixels.</summary>
     public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) =>
         Instance?._RequestCardTexture(id, isHD: false, callback);
+
+    /// <summary>Has a queued face drawn ahead of the others whenever <paramref name="viewer"/> is in sight.</summary>
+    public static void AddViewer(int id, Graphic viewer)
+    {
+        if (Instance?.FindJob(id) is { } job && !job.Viewers.Contains(viewer))
+            job.Viewers.Add(viewer);
+    }
 
     /// <summary>It still waits for its turn.</summary>
     public static bool IsJobInQueue(int id) => Instance?.IsJobInList(id) ?? false;
@@ -89,6 +96,14 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
             AddJob(id, blank);
             AddJobCallback(id, callback);
         }
+        else if (isHD && texture.Width == CardCam.CARD_RENDER_WIDTH_SD)
+        {
+            var finer = CreateTexture(isHD: true);
+            m_TextureDictionary[id] = finer;
+            FindJob(id)?.Texture = finer;
+            AddJob(id, finer);
+            AddJobCallback(id, callback);
+        }
         else if (callback is not null && !AddJobCallback(id, callback))
         {
             callback(texture);
@@ -111,7 +126,9 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
                 KeepsPixels = false,
             };
 
-    private bool IsJobInList(int id) => m_jobs.Exists(job => job.m_ID == id);
+    private CRJob? FindJob(int id) => m_jobs.Find(job => job.m_ID == id);
+
+    private bool IsJobInList(int id) => FindJob(id) is not null;
 
     private void AddJob(int id, PixelTexture texture)
     {
@@ -122,7 +139,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>False when nobody waits for this card.</summary>
     private bool AddJobCallback(int id, Action<Texture>? callback)
     {
-        var job = m_jobs.Find(job => job.m_ID == id);
+        var job = FindJob(id);
         if (callback is not null)
             job?.m_event.AddListener(callback);
         return job is not null;
@@ -132,10 +149,24 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     {
         if (m_jobs.Count > 0)
             m_busytimer = SecondsOfCalm;
+        MoveJobsInSightToFront();
         while (DoJob()) { }
     }
 
-    /// <summary>Hands the oldest job to a renderer. False when there is none of either.</summary>
+    private void MoveJobsInSightToFront()
+    {
+        var front = 0;
+        for (var i = 0; i < m_jobs.Count; i++)
+        {
+            var job = m_jobs[i];
+            if (!job.IsInSight)
+                continue;
+            m_jobs.RemoveAt(i);
+            m_jobs.Insert(front++, job);
+        }
+    }
+
+    /// <summary>Hands the first job to a renderer. False when there is none of either.</summary>
     private bool DoJob()
     {
         if (m_jobs.Count == 0 || GetFreeRenderer() is not { } renderer)

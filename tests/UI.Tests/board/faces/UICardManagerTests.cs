@@ -106,6 +106,65 @@ public class UICardManagerTests
         UICardManager.RequestCardTextureHD(1, texture => texture.ShouldBe(white));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void AFinerRequestReplacesACoarseFace(int framesBetween)
+    {
+        using var page = Open();
+        UICardManager.RequestCardTextureSD(1);
+        for (var i = 0; i < framesBetween; i++)
+            page.Step();
+
+        Texture? received = null;
+        UICardManager.RequestCardTextureHD(1, texture => received = texture);
+        page.Step();
+
+        received.ShouldNotBeNull().Width.ShouldBe(512);
+        page.Renderer.Copies[^1].Into.ShouldBeSameAs(received);
+        page.Renderer.Copies.Count.ShouldBe(1 + framesBetween);
+    }
+
+    [Fact]
+    public void ACardInSightIsDrawnFirstAndSharpenedWhenItIsEnlarged()
+    {
+        using var page = Open();
+        var offScreen = new UICardSimple();
+        var inSight = new UICardSimple { m_HDRender = false };
+        page.Root.Add(UICardSimple.Build(Rects.Center(128, 179, x: 1000), offScreen));
+        page.Root.Add(UICardSimple.Build(Rects.Center(128, 179), inSight));
+        page.Step();
+
+        UICardManager.RequestCardTextureHD(1);
+        offScreen.Asset = CardsAsset.FindCard(2);
+        inSight.Asset = CardsAsset.FindCard(3);
+        page.Step();
+        (offScreen.HasFace, inSight.HasFace).ShouldBe((false, true));
+        inSight.Image.Picture!.Width.ShouldBe(256);
+
+        inSight.Placement.LocalScale *= 3;
+        page.Step();
+        page.Step();
+        inSight.Image.Picture!.Width.ShouldBe(512);
+    }
+
+    [Fact]
+    public void ParticlesOutsideAnyCanvasAreNotBakedIntoAFace()
+    {
+        using var page = Open();
+        var alone = CountFaceCommands(1);
+        page.World.Add(new SceneObject("Sparks") { Components = [new Particles { Bursts = [new Burst(0, 5)] }] });
+        UICardManager.Instance.FlushTextures();
+        CountFaceCommands(1).ShouldBe(alone);
+
+        int CountFaceCommands(int id)
+        {
+            UICardManager.RequestCardTextureSD(id);
+            page.Step();
+            return Stage.Of(page.World).DrawList.Passes.ToArray().Single(static pass => pass.Target is not null).CommandCount;
+        }
+    }
+
     private static Page Open()
     {
         var page = new Page();

@@ -1,0 +1,67 @@
+using System.Numerics;
+
+public class CardSpritesTests
+{
+    private const int Hero = 1001;
+    private const int Axe = 3009;
+
+    [Theory]
+    [InlineData(CardArtShape.Whole, 256, 358)]
+    [InlineData(CardArtShape.Strip, 256, 64)]
+    [InlineData(CardArtShape.Square, 216, 216)]
+    [InlineData(CardArtShape.Avatar, 184, 184)]
+    public void ArtArrivesInALaterFrameAndThenComesFromTheCache(CardArtShape shape, float width, float height)
+    {
+        using var page = new Page();
+        List<Sprite?> received = [];
+        CardSprites.Instance.Request(Hero, shape, received.Add);
+        CardSprites.Instance.Request(Hero, shape, received.Add);
+        received.ShouldBeEmpty();
+
+        page.Step();
+        CardSprites.Instance.Request(Hero, shape, received.Add);
+
+        received.Count.ShouldBe(3);
+        var sprite = received.Distinct().ShouldHaveSingleItem().ShouldNotBeNull();
+        sprite.Size.ShouldBe(new Vector2(width, height));
+        ((PixelTexture)sprite.Texture).Pixels[0].A.ShouldBe(shape == CardArtShape.Avatar ? byte.MinValue : byte.MaxValue);
+    }
+
+    [Theory]
+    [InlineData(-7, CardArtShape.Whole)]
+    [InlineData(Axe, CardArtShape.HeroCutOut)]
+    public void MissingArtIsAnsweredWithNull(int cardID, CardArtShape shape)
+    {
+        using var page = new Page();
+        List<Sprite?> received = [];
+        CardSprites.Instance.Request(cardID, shape, received.Add);
+        page.Step();
+        received.ShouldBe([null]);
+    }
+
+    [Fact]
+    public void AReusedImageNeverShowsTheArtOfItsEarlierCard()
+    {
+        var image = new CardArtImage();
+        using var page = new Page(new SceneObject("Art") { Components = [image] });
+        CardSprites.Instance.Request(Axe, CardArtShape.Whole);
+        page.Step();
+
+        image.CardID = Hero;
+        image.Sprite.ShouldBeNull();
+        image.CardID = Axe;
+        page.Step();
+
+        image.Sprite.ShouldNotBeNull().Texture.Name.ShouldBe("3009");
+    }
+
+    [Fact]
+    public void EveryEntryOfTheBuffCardTableIsASprite()
+    {
+        using var page = new Page();
+        for (var index = 0; index <= 50 + 35; index++)
+            UIHelpers.GetBuffCardSprite(index).ShouldNotBeNull();
+        UIHelpers.GetBuffCardSprite(14 + (int)CardData.Order.Tech).Name.ShouldBe("stone-tech-turns-0");
+        UIHelpers.GetBuffCardSprite(50 + 12).Name.ShouldBe("12");
+    }
+}
