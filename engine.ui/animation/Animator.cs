@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Plays one of its clips at a time.</summary>
+/// <summary>Plays animation clips, one at a time, and switches between them by <see cref="Transitions"/>.</summary>
 public sealed class Animator : Component
 {
     private readonly HashSet<string> flags = [];
@@ -16,21 +16,21 @@ public sealed class Animator : Component
 
     public IReadOnlyList<Transition> Transitions { get; init; } = [];
 
-    /// <summary>The state that it is in whenever its object appears; absent for none.</summary>
+    /// <summary>The clip that plays whenever the object is activated. Null plays none.</summary>
     public string? StartsWith { get; init; }
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Goes on while the game's time stands still.</summary>
+    /// <summary>Whether the animator ignores the time scale, and so keeps playing while the game is paused.</summary>
     public bool UsesRealTime { get; set; }
 
-    /// <summary>What is playing, or was last. It is known right after <see cref="Play"/>.</summary>
+    /// <summary>The clip that is playing or played last. <see cref="Play"/> sets it at once.</summary>
     public Clip? Current { get; private set; }
 
     /// <summary>False once a clip that does not loop has reached its end.</summary>
     public bool IsPlaying => Current is { } clip && (clip.Loops || time < clip.Length);
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>The playback position in <see cref="Current"/>, in seconds.</summary>
     public float Time => time;
 
     public Clip? Find(string name)
@@ -41,15 +41,15 @@ public sealed class Animator : Component
         return null;
     }
 
-    /// <summary>Begins a state from its start, also the one that is playing. Its first picture shows at once.</summary>
+    /// <summary>Plays a clip from its start, even if it is already playing. Its first values are applied at once.</summary>
     public void Play(string state) => CrossFade(state, 0);
 
-    /// <summary>The same, but the values glide over from where they are.</summary>
+    /// <summary>Plays a clip from its start and blends to it from the current values over <paramref name="seconds"/>.</summary>
     public void CrossFade(string state, float seconds)
     {
         if (Find(state) is not { } clip)
         {
-            // A flight that waits for the end of a clip that does not exist would wait for ever: this has to be seen.
+            // Log this as an error: code that waits for the end of a missing clip would wait for ever.
             World.Log.Write(LogType.Error, $"{Object.Name} has no animation '{state}'", this);
             return;
         }
@@ -76,7 +76,7 @@ public sealed class Animator : Component
 
     public bool GetFlag(string name) => flags.Contains(name);
 
-    /// <summary>Holds until a transition uses it, or until it is taken back.</summary>
+    /// <summary>Sets a trigger. It stays set until a transition uses it or <see cref="ResetTrigger"/> is called.</summary>
     public void SetTrigger(string name) => triggers.Add(name);
 
     public void ResetTrigger(string name) => triggers.Remove(name);
@@ -91,12 +91,12 @@ public sealed class Animator : Component
     protected override void OnDisabled()
     {
         World.Get<Animators>().Remove(this);
-        // Switched off alone it stands still and goes on later; with its object, it starts anew.
+        // Disabling only the animator pauses the clip. Deactivating its object resets it.
         if (!Object.IsActiveInScene)
             Current = null;
     }
 
-    /// <summary>Moves on and writes the values. The calls that came due wait until all animators have done so.</summary>
+    /// <summary>Advances the clip and applies its values. Due events are queued for <see cref="CallDue"/>.</summary>
     internal void Advance()
     {
         Follow();
@@ -128,7 +128,7 @@ public sealed class Animator : Component
 
     internal void CallDue()
     {
-        // A call may begin another clip; the others of its moment come all the same.
+        // An event may start another clip. The remaining events of this frame are still raised.
         for (var i = 0; i < due.Count; i++)
         {
             try
@@ -148,7 +148,7 @@ public sealed class Animator : Component
         var first = due.Count;
         foreach (var it in clip.Events)
         {
-            // A call set behind the end of its clip comes with the end.
+            // An event placed after the end of its clip is raised at the end.
             var when = Math.Min(it.Time, clip.Length);
             if (when <= after || when > upTo)
                 continue;
@@ -184,7 +184,7 @@ public sealed class Animator : Component
     }
 }
 
-/// <summary>All animators of a world that are on. Each frame they write their values, and only then come the calls.</summary>
+/// <summary>Steps all enabled animators of a world. All of them apply their values before any raises its events.</summary>
 internal sealed class Animators
 {
     private readonly List<Animator> live = [];

@@ -1,14 +1,14 @@
 namespace Engine.UI;
 
-/// <summary>A call at a time of a clip.</summary>
+/// <summary>A callback that an <see cref="Animator"/> invokes at a given time of a clip, in seconds.</summary>
 public readonly record struct ClipEvent(float Time, Action Call)
 {
     public static implicit operator ClipEvent((float Time, Action Call) it) => new(it.Time, it.Call);
 }
 
 /// <summary>
-/// A short film: values that change over time, and calls at given times. Each call comes once in a run, also when a
-/// long frame steps past it: the match waits for some of them.
+/// An animation: tracks that change values over time, and events at given times. Each event is raised once in a run, even if a long
+/// frame steps past it, because a match waits for some of them.
 /// </summary>
 public sealed class Clip(string name)
 {
@@ -18,10 +18,10 @@ public sealed class Clip(string name)
 
     public IReadOnlyList<Track> Tracks { get; init; } = [];
 
-    /// <summary>May gain and lose calls at any time.</summary>
+    /// <summary>The clip's events. They can be added and removed at any time.</summary>
     public List<ClipEvent> Events { get; init; } = [];
 
-    /// <summary>In seconds. Unless it is given, up to the last key or call that the clip was declared with.</summary>
+    /// <summary>The clip's length in seconds. Defaults to the time of the last keyframe or event.</summary>
     public float Length
     {
         get
@@ -44,23 +44,23 @@ public sealed class Clip(string name)
     public override string ToString() => name;
 }
 
-/// <summary>When an animator goes from one state to another by itself.</summary>
+/// <summary>A rule by which an <see cref="Animator"/> switches to another clip by itself.</summary>
 public sealed record Transition(string To)
 {
-    /// <summary>Absent for any state but the one that it leads to.</summary>
+    /// <summary>The clip that must be current. Null allows any clip except <see cref="To"/>.</summary>
     public string? From { get; init; }
 
-    /// <summary>The name of a flag, which has to be as <see cref="Is"/> says.</summary>
+    /// <summary>The name of a flag that must equal <see cref="Is"/>. Null for no flag.</summary>
     public string? Flag { get; init; }
 
     public bool Is { get; init; } = true;
 
-    /// <summary>The name of a trigger. Following the transition uses it up.</summary>
+    /// <summary>The name of a trigger that must be set. Taking the transition resets it.</summary>
     public string? Trigger { get; init; }
 
-    /// <summary>Only when the clip has reached its end.</summary>
+    /// <summary>Whether the transition waits until the current clip has ended.</summary>
     public bool AtEnd { get; init; }
 
-    /// <summary>Seconds of the cross-fade.</summary>
+    /// <summary>The length of the cross-fade in seconds.</summary>
     public float Fade { get; init; }
 }

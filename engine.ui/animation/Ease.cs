@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>How a change begins and ends.</summary>
+/// <summary>An easing function: how an animated value speeds up and slows down.</summary>
 public enum Ease
 {
     Linear,
@@ -8,23 +8,23 @@ public enum Ease
     /// <summary>Starts slowly.</summary>
     In,
 
-    /// <summary>Arrives slowly, for what answers a touch.</summary>
+    /// <summary>Ends slowly. Suits a reaction to input.</summary>
     Out,
     InOut,
 
-    /// <summary>Softer than <see cref="InOut"/> at both ends.</summary>
+    /// <summary>Starts and ends slowly, more gently than <see cref="InOut"/>.</summary>
     Smooth,
 
-    /// <summary>Shoots a little over its goal and comes back.</summary>
+    /// <summary>Overshoots the target a little and comes back.</summary>
     OutBack,
 
-    /// <summary>Keeps the old value until the time has come.</summary>
+    /// <summary>Keeps the old value, then jumps to the new one at the end.</summary>
     Jump,
 }
 
 public static class Easing
 {
-    /// <summary>The part of the way that is done at a part of the time, both from 0 to 1.</summary>
+    /// <summary>Returns the eased progress for a normalised <paramref name="time"/>. Both run from 0 to 1.</summary>
     public static float At(this Ease ease, float time)
     {
         time = Math.Clamp(time, 0, 1);

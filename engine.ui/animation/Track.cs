@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>A value at a time of a clip, and how it is reached from the one before. Written as <c>(0.2f, 1f, Ease.Out)</c>.</summary>
+/// <summary>A value at a time of a clip, and the easing that leads to it. Can be written as <c>(0.2f, 1f, Ease.Out)</c>.</summary>
 public readonly record struct Keyframe<T>(float Time, T Value, Ease Ease = Ease.Smooth)
 {
     public static implicit operator Keyframe<T>((float Time, T Value) key) => new(key.Time, key.Value);
@@ -10,19 +10,20 @@ public readonly record struct Keyframe<T>(float Time, T Value, Ease Ease = Ease.
     public static implicit operator Keyframe<T>((float Time, T Value, Ease Ease) key) => new(key.Time, key.Value, key.Ease);
 }
 
-/// <summary>One value that a clip changes. <see cref="Tracks"/> makes them.</summary>
+/// <summary>The keyframes of one animated value in a <see cref="Clip"/>. Create tracks with <see cref="Tracks"/>.</summary>
 public abstract class Track
 {
-    /// <summary>The time of its last key.</summary>
+    /// <summary>The time of the last keyframe, in seconds.</summary>
     public abstract float Length { get; }
 
-    /// <summary>Is written in every frame, also at rest: the component may follow something that moves.</summary>
+    /// <summary>Whether the value is also applied in every frame after the clip has ended.</summary>
     internal virtual bool WritesAtRest => false;
 
-    /// <summary>Remembers the value that it has now, from which a cross-fade starts.</summary>
+    /// <summary>Stores the current value as the start of a cross-fade.</summary>
     internal abstract void Remember();
 
-    /// <param name="share">1 for the clip's own value, less while it fades in over the remembered one.</param>
+    /// <summary>Applies the value at <paramref name="time"/>.</summary>
+    /// <param name="share">The blend weight: 0 for the remembered value, 1 for the clip's.</param>
     internal abstract void Write(float time, float share);
 }
 
@@ -60,24 +61,24 @@ internal sealed class Track<T>(Func<T> get, Action<T> set, Func<T, T, float, T> 
 }
 
 /// <summary>
-/// What clips can change. Import it with <c>using static</c>: <c>Tracks = [Fade(group, (0, 0), (0.25f, 1))]</c>. An object
-/// that moves itself names its rectangle on the way: <c>Rect = door = Center(80, 200)</c>, then <c>Move(door, ...)</c>.
+/// Creates animation tracks. Import it with <c>using static</c>: <c>Tracks = [Fade(group, (0, 0), (0.25f, 1))]</c>. To animate a
+/// rectangle, keep it in a variable: <c>Rect = door = Center(80, 200)</c>, then <c>Move(door, ...)</c>.
 /// </summary>
 public static class Tracks
 {
-    /// <summary>The anchored position of a rectangle.</summary>
+    /// <summary>Animates the anchored position of a rectangle.</summary>
     public static Track Move(RectPlacement it, params Keyframe<Vector2>[] keys) =>
         Make(() => it.AnchoredPosition, value => it.AnchoredPosition = value, Vector2.Lerp, keys);
 
-    /// <summary>The local position, for what is no rectangle or moves in depth.</summary>
+    /// <summary>Animates the local position in three dimensions.</summary>
     public static Track Place(Placement it, params Keyframe<Vector3>[] keys) =>
         Make(() => it.LocalPosition, value => it.LocalPosition = value, Vector3.Lerp, keys);
 
-    /// <summary>Degrees about the x, y and z axes.</summary>
+    /// <summary>Animates the local rotation, in degrees about the x, y and z axes.</summary>
     public static Track Turn(Placement it, params Keyframe<Vector3>[] keys) =>
         Make(() => it.LocalRotation.ToEuler(), value => it.LocalRotation = Quaternion.FromEuler(value), Vector3.Lerp, keys);
 
-    /// <summary>Degrees on the screen, against the clock.</summary>
+    /// <summary>Animates the rotation about the z axis, in degrees anticlockwise.</summary>
     public static Track Spin(Placement it, params Keyframe<float>[] keys) =>
         Make(() => it.LocalRotation.ToEuler().Z, value => it.LocalRotation = Quaternion.FromEuler(0, 0, value), float.Lerp, keys);
 
@@ -87,7 +88,7 @@ public static class Tracks
     public static Track Scale(Placement it, params Keyframe<Vector3>[] keys) =>
         Make(() => it.LocalScale, value => it.LocalScale = value, Vector3.Lerp, keys);
 
-    /// <summary>The size delta of a rectangle: its size, where it does not stretch.</summary>
+    /// <summary>Animates <see cref="RectPlacement.SizeDelta"/>, which is the size of a rectangle that does not stretch.</summary>
     public static Track Resize(RectPlacement it, params Keyframe<Vector2>[] keys) =>
         Make(() => it.SizeDelta, value => it.SizeDelta = value, Vector2.Lerp, keys);
 
@@ -100,11 +101,11 @@ public static class Tracks
     public static Track Fade(CanvasGroup it, params Keyframe<float>[] keys) =>
         Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
 
-    /// <summary>Switches an object on and off.</summary>
+    /// <summary>Activates and deactivates an object.</summary>
     public static Track Show(SceneObject it, params Keyframe<bool>[] keys) =>
         Make(() => it.IsActive, value => it.IsActive = value, static (from, to, share) => share >= 1 ? to : from, keys);
 
-    /// <summary>Any value of a component of ours. It is written in every frame while the animator is on, unchanged ones too.</summary>
+    /// <summary>Animates any float. The setter is called in every frame while the animator is enabled, even after the clip's end.</summary>
     public static Track Drive(Func<float> get, Action<float> set, params Keyframe<float>[] keys) =>
         new Track<float>(get, set, float.Lerp, keys, writesAtRest: true);
 

@@ -4,25 +4,25 @@ namespace Engine.UI;
 
 public enum CanvasMode
 {
-    /// <summary>Over everything, one unit to the pixel.</summary>
+    /// <summary>Drawn over all cameras, in screen space.</summary>
     Overlay,
 
-    /// <summary>Fills the view of its camera.</summary>
+    /// <summary>Fills the view of <see cref="Canvas.Camera"/>.</summary>
     Camera,
 
-    /// <summary>A sign in the world, as large as its rectangle says.</summary>
+    /// <summary>An object in the world, as large as its rectangle.</summary>
     World,
 }
 
 /// <summary>
-/// Draws all graphics below it. The topmost canvas of a tree takes its rectangle from the screen; one inside another
-/// only gives what is below it a place of its own in the drawing order, if it asks for one.
+/// Draws all graphics below it. A root canvas takes its size from the screen or its camera. A nested canvas only changes the
+/// drawing order of its children, if <see cref="HasOwnOrder"/> is set.
 /// </summary>
 public sealed class Canvas : Component, ISurroundings
 {
     public CanvasMode Mode { get; set; }
 
-    /// <summary>Whose view a canvas of that mode fills, and who draws it.</summary>
+    /// <summary>The camera that draws this canvas in <see cref="CanvasMode.Camera"/> mode.</summary>
     public Camera? Camera
     {
         get;
@@ -33,19 +33,19 @@ public sealed class Canvas : Component, ISurroundings
         }
     }
 
-    /// <summary>How far before its camera the canvas stands.</summary>
+    /// <summary>The distance from the camera to the canvas, in world units.</summary>
     public float PlaneDistance { get; set; } = 100;
 
-    /// <summary>The size that the layout was drawn for. The canvas scales with the screen; absent keeps one unit to the pixel.</summary>
+    /// <summary>The size that the layout was designed for. The canvas scales to the screen; null keeps one unit to the pixel.</summary>
     public Vector2? ReferenceSize { get; set; }
 
-    /// <summary>Which side of the reference size holds on a screen of another shape: 0 its width, 1 its height, or between.</summary>
+    /// <summary>Which side of <see cref="ReferenceSize"/> is matched to the screen: 0 the width, 1 the height, or a blend.</summary>
     public float MatchHeight { get; set; } = 0.5f;
 
     /// <summary>Scales so that all of <see cref="ReferenceSize"/> is in view. <see cref="MatchHeight"/> is then ignored.</summary>
     public bool ShowsWholeReference { get; set; }
 
-    /// <summary>For a canvas inside another: stands by its own order, and outside the masks around it.</summary>
+    /// <summary>Whether a nested canvas is sorted by its own layer and order. It then also ignores the masks above it.</summary>
     public bool HasOwnOrder
     {
         get;
@@ -70,7 +70,7 @@ public sealed class Canvas : Component, ISurroundings
         }
     }
 
-    /// <summary>The name of a sorting layer; layers come before orders.</summary>
+    /// <summary>The name of the canvas's sorting layer. Layers are compared before <see cref="Order"/>.</summary>
     public string SortingLayer
     {
         get;
@@ -83,19 +83,19 @@ public sealed class Canvas : Component, ISurroundings
         }
     } = SortingLayers.Default;
 
-    /// <summary>Enlarges the whole canvas, on top of what follows from the reference size.</summary>
+    /// <summary>An extra scale factor, multiplied with the one that follows from <see cref="ReferenceSize"/>.</summary>
     public float Scale { get; set; } = 1;
 
     /// <summary>
-    /// Texts stand on whole pixels from the first picture on. Elsewhere they do once they rest, since they would move in
-    /// jerks; what is drawn only once needs it at once.
+    /// Whether text snaps to whole pixels in the first frame. Set it on a canvas that is rendered only once. Otherwise text snaps
+    /// when it stops moving, because snapping in motion looks jerky.
     /// </summary>
     public bool IsDrawnOnce { get; set; }
 
-    /// <summary>Pixels for one unit of the layout.</summary>
+    /// <summary>The number of pixels in one layout unit.</summary>
     public float ScaleFactor { get; private set; } = 1;
 
-    /// <summary>Pixels for one unit of the world, where this topmost canvas stands.</summary>
+    /// <summary>The number of pixels in one world unit at the distance of this root canvas.</summary>
     internal float PixelsPerWorldUnit
     {
         get
@@ -113,7 +113,7 @@ public sealed class Canvas : Component, ISurroundings
 
     public bool IsRoot => HasObject && Object.Parent?.GetInParents<Canvas>(includeInactive: true) == null;
 
-    /// <summary>The topmost canvas of this tree.</summary>
+    /// <summary>The topmost canvas above this one, or this one.</summary>
     public Canvas Root
     {
         get
@@ -127,7 +127,7 @@ public sealed class Canvas : Component, ISurroundings
 
     private Canvas? outer;
 
-    /// <summary>Neither this one nor any around it is switched off.</summary>
+    /// <summary>Whether this canvas and all canvases above it are enabled.</summary>
     internal bool IsShown => IsEnabled && outer is not { IsShown: false };
 
     void ISurroundings.Apply(ref Surroundings around)
@@ -149,12 +149,12 @@ public sealed class Canvas : Component, ISurroundings
         FitScreen();
     }
 
-    /// <summary>Takes place and size from the screen or the camera.</summary>
+    /// <summary>Positions and sizes a root canvas to fill the screen or its camera's view.</summary>
     internal void FitScreen()
     {
         if (Mode == CanvasMode.World || !IsRoot)
             return;
-        // The camera may come into the world after its canvas; until then the canvas covers the screen.
+        // The camera may be added to the world after its canvas. Until then the canvas covers the screen.
         var camera = Mode == CanvasMode.Camera && Camera is { IsInWorld: true } ? Camera : null;
         var pixels = camera != null ? camera.TargetSize : World.Get<Screen>().Size;
         ScaleFactor = Scale * ReferenceScale(pixels);

@@ -1,13 +1,13 @@
 namespace Engine.UI;
 
-/// <summary>Fades all graphics below it, or takes the pointer away from them. Groups inside groups multiply.</summary>
+/// <summary>Sets the opacity and the input of all graphics below it. The alphas of nested groups multiply.</summary>
 public sealed class CanvasGroup : Component, ISurroundings
 {
     private CanvasGroup? outer;
 
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Controls below react to the player.</summary>
+    /// <summary>Whether the controls below this group accept input.</summary>
     public bool IsInteractable
     {
         get;
@@ -21,10 +21,10 @@ public sealed class CanvasGroup : Component, ISurroundings
         }
     } = true;
 
-    /// <summary>Graphics below stand in the pointer's way.</summary>
+    /// <summary>Whether the pointer can hit the graphics below this group.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Heeds no group above it.</summary>
+    /// <summary>Whether the groups above this one are ignored.</summary>
     public bool IgnoresOuterGroups { get; set; }
 
     internal float TotalAlpha
@@ -39,7 +39,7 @@ public sealed class CanvasGroup : Component, ISurroundings
         }
     }
 
-    /// <summary>Whether all groups that an object stands in agree.</summary>
+    /// <summary>Returns whether every enabled group at or above an object satisfies <paramref name="rule"/>.</summary>
     internal static bool AllAgree(SceneObject where, Func<CanvasGroup, bool> rule)
     {
         for (SceneObject? above = where; above is not null; above = above.Parent)

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Shows of what is below it only the part inside its rectangle.</summary>
+/// <summary>Clips the graphics below it to its rectangle.</summary>
 public sealed class RectMask : Component, ISurroundings
 {
     private RectMask? outer;
     private long boundsFrame = -1;
     private Bounds bounds;
 
-    /// <summary>Widens the rectangle, or narrows it where negative, in units of the layout.</summary>
+    /// <summary>Widens the clip rectangle, in layout units. Negative values narrow it.</summary>
     public Edges Margin { get; set; }
 
     // The graphic beside the mask fills the same rectangle, so it needs no clipping.
@@ -19,7 +19,7 @@ public sealed class RectMask : Component, ISurroundings
         around.Mask = this;
     }
 
-    /// <summary>What all masks together leave visible, as an upright box in the world.</summary>
+    /// <summary>The area that this mask and all masks above it leave visible, as an axis-aligned box in world space.</summary>
     internal Bounds Visible
     {
         get
@@ -54,7 +54,7 @@ public sealed class RectMask : Component, ISurroundings
             && point.Y < local.YMax + Margin.Top;
     }
 
-    /// <summary>The same in pixels of a target.</summary>
+    /// <summary>Returns the visible area in pixels of the render target, or null if no mask is enabled.</summary>
     internal Rect? ClipFor(in Matrix4x4 view, Vector2 target)
     {
         var clip = outer?.ClipFor(view, target);

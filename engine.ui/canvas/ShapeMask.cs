@@ -1,9 +1,9 @@
 namespace Engine.UI;
 
-/// <summary>Shows of what is below it only the part that the graphic beside it covers.</summary>
+/// <summary>Clips the graphics below it to the shape of the graphic on the same object.</summary>
 public sealed class ShapeMask : Component, ISurroundings
 {
-    /// <summary>The graphic itself is seen, too.</summary>
+    /// <summary>Whether the graphic that gives the shape is drawn too.</summary>
     public bool ShowsGraphic { get; set; } = true;
 
     protected override void OnEnabled() => Stage.Of(World).MarkOrder();

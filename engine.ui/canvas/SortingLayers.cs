@@ -1,19 +1,19 @@
 namespace Engine.UI;
 
-/// <summary>The sorting layers of a world by name, from back to front.</summary>
+/// <summary>The names of a world's sorting layers, from back to front.</summary>
 public sealed class SortingLayers
 {
     public const string Default = "Default";
 
     private string[] names = [Default];
 
-    /// <summary>A name that is not among them counts as <see cref="Default"/>.</summary>
+    /// <summary>Replaces the list of layers. An unknown layer name is later treated as <see cref="Default"/>.</summary>
     public void Set(params string[] fromBackToFront) =>
         names = fromBackToFront.Contains(Default)
             ? fromBackToFront
             : throw new ArgumentException($"'{Default}' needs a place, too", nameof(fromBackToFront));
 
-    /// <summary>Negative behind the default layer, positive before it.</summary>
+    /// <summary>Returns a layer's index relative to the default layer: negative behind it, positive in front.</summary>
     internal int PlaceOf(string name)
     {
         var place = Array.IndexOf(names, name);

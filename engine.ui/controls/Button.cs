@@ -1,17 +1,17 @@
 namespace Engine.UI;
 
-/// <summary>Does something when it is clicked.</summary>
+/// <summary>A control that raises <see cref="Clicked"/> when it is clicked.</summary>
 public class Button : Control, IPointerClick
 {
-    /// <summary>What the button was declared with. It stays when others stop listening.</summary>
+    /// <summary>The click handler given in the button's declaration. <see cref="RemoveListeners"/> keeps it.</summary>
     public Action? OnClick { get; set; }
 
     public event Action? Clicked;
 
-    /// <summary>Nobody but the declaration hears it from now on.</summary>
+    /// <summary>Removes all <see cref="Clicked"/> handlers. <see cref="OnClick"/> is kept.</summary>
     public void RemoveListeners() => Clicked = null;
 
-    /// <summary>Acts as if it had been clicked, also while it does not react to the player.</summary>
+    /// <summary>Invokes the click handlers, even if the button does not accept input.</summary>
     public void Click()
     {
         OnClick?.Invoke();

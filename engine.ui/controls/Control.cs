@@ -8,7 +8,7 @@ public enum ControlState
     Disabled,
 }
 
-/// <summary>The tints of a control in each of its states, and the seconds from one to another.</summary>
+/// <summary>The tint of a control in each state, and the time of the fade between two states in seconds.</summary>
 public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, Color Disabled, float FadeTime = 0.08f)
 {
     public static readonly ControlColors Usual = new(
@@ -28,7 +28,9 @@ public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, C
         };
 }
 
-/// <summary>What the player can press. It tints its graphic by its state.</summary>
+/// <summary>
+/// The base of everything the player can press. It tracks its <see cref="State"/> and tints <see cref="Target"/> to match.
+/// </summary>
 public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     private bool isHeld;
@@ -47,13 +49,13 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         }
     } = true;
 
-    /// <summary>It is live, and neither itself nor a group around it forbids.</summary>
+    /// <summary>Whether the control is enabled, active and interactable, and no <see cref="CanvasGroup"/> above it blocks input.</summary>
     public bool AcceptsInput => IsLive && IsInteractable && CanvasGroup.AllAgree(Object, static group => group.IsInteractable);
 
-    /// <summary>Pressed, with the pointer still on it.</summary>
+    /// <summary>Whether the control is held down with the pointer still over it.</summary>
     public bool IsPressed => isHeld && isUnderPointer && AcceptsInput;
 
-    /// <summary>Absent for no tints at all.</summary>
+    /// <summary>The tints of the control's states. Null disables tinting.</summary>
     public ControlColors? Colors
     {
         get;
@@ -65,7 +67,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         }
     } = ControlColors.Usual;
 
-    /// <summary>What is tinted. Unless another is chosen, the graphic on the same object.</summary>
+    /// <summary>The graphic that is tinted. Defaults to the graphic on the same object.</summary>
     public Graphic? Target
     {
         get =>
@@ -77,7 +79,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public ControlState State { get; private set; }
 
-    /// <summary>For looks beyond a tint, such as a button that sinks.</summary>
+    /// <summary>Raised when <see cref="State"/> changes. Use it for feedback other than a tint.</summary>
     public event Action<ControlState>? StateChanged;
 
     public virtual void OnPointerDown(PointerEvent pointer)

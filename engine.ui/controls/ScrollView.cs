@@ -2,21 +2,18 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>How a scroll view treats the ends of its content.</summary>
+/// <summary>What a <see cref="ScrollView"/> does at the ends of its content.</summary>
 public enum ScrollEnds
 {
-    /// <summary>Can be pulled beyond them and springs back.</summary>
+    /// <summary>The content can be pulled past its ends and springs back.</summary>
     Elastic,
     Firm,
 
-    /// <summary>There are none.</summary>
+    /// <summary>The content can be scrolled without limit.</summary>
     Open,
 }
 
-/// <summary>
-/// Moves its content behind a window. Its drag handlers are open, so that a card in a list can hand a drag on that was
-/// meant for the list.
-/// </summary>
+/// <summary>Scrolls its content within a viewport. The drag handlers are public, so that an item can pass a drag on to its list.</summary>
 public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     private const float Slowest = 1; // units a second, below which it stands still
@@ -26,10 +23,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     private Vector2 seenPosition;
     private bool hasSeen;
 
-    /// <summary>The object that moves.</summary>
+    /// <summary>The object that is scrolled.</summary>
     public required SceneObject Content { get; set; }
 
-    /// <summary>The window; absent for the view's own rectangle.</summary>
+    /// <summary>The object whose rectangle is the visible area. Null uses the view's own rectangle.</summary>
     public SceneObject? Viewport { get; set; }
 
     public bool IsHorizontal { get; set; }
@@ -38,26 +35,26 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public ScrollEnds Ends { get; set; }
 
-    /// <summary>Seconds in which it springs back.</summary>
+    /// <summary>The time the content takes to spring back, in seconds.</summary>
     public float Elasticity { get; set; } = 0.1f;
 
     public bool HasInertia { get; set; } = true;
 
-    /// <summary>The part of its speed that it keeps in a second.</summary>
+    /// <summary>The fraction of its speed that coasting content still has after one second.</summary>
     public float DecelerationRate { get; set; } = 0.135f;
 
-    /// <summary>Units for one line of the wheel.</summary>
+    /// <summary>The distance of one wheel notch, in layout units.</summary>
     public float WheelStep { get; set; } = 40;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed of the content, in layout units a second.</summary>
     public Vector2 Velocity { get; set; }
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>The content moved, whoever moved it. The argument is the normalised position.</summary>
+    /// <summary>Raised with <see cref="NormalisedPosition"/> when the content has moved, for any reason.</summary>
     public event Action<Vector2>? Scrolled;
 
-    /// <summary>From 0 at the left and lower end to 1 at the right and upper.</summary>
+    /// <summary>The scroll position, from 0 at the left and bottom to 1 at the right and top.</summary>
     public Vector2 NormalisedPosition
     {
         get => new(GetNormalised(Axes.X), GetNormalised(Axes.Y));
@@ -74,7 +71,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         set => SetNormalised(Axes.X, value);
     }
 
-    /// <summary>1 shows the top of the content, 0 its end.</summary>
+    /// <summary>The vertical scroll position: 1 shows the top of the content, 0 its bottom.</summary>
     public float VerticalPosition
     {
         get => GetNormalised(Axes.Y);
@@ -122,7 +119,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         if (!IsLive)
             return;
         var lines = pointer.Scrolling;
-        // A wheel turns one way only: it moves what there is to move.
+        // Most mice have only a vertical wheel, so it also scrolls a horizontal list.
         if (!IsVertical && lines.X == 0)
             lines = new Vector2(lines.Y, 0);
         var position = Content.Rect.AnchoredPosition - lines * WheelStep;
@@ -174,7 +171,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             {
                 var end = position[axis] + beyond[axis];
                 var reached = Spring.Towards(position[axis], end, ref speed, Elasticity, step);
-                // Without this it would never quite arrive.
+                // Snap to the end, because the spring never quite reaches it.
                 position = position.With(axis, MathF.Abs(end - reached) > 0.01f ? reached : end);
             }
             else if (HasInertia)
@@ -195,7 +192,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         MoveTo(position);
     }
 
-    /// <summary>What it gives way when pulled: less and less, and never more than the window.</summary>
+    /// <summary>
+    /// Returns how far the content follows a drag past its end. The result grows ever slower and stays below the viewport size.
+    /// </summary>
     private static float Pull(float beyond, float window) =>
         window <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * 0.55f / window + 1)) * window * MathF.Sign(beyond);
 
@@ -208,7 +207,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         );
     }
 
-    /// <summary>The content in the space of the window.</summary>
+    /// <summary>Returns the bounds of the content in the viewport's local space.</summary>
     private (Vector2 Min, Vector2 Max) ContentBounds()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -223,7 +222,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         return (min, max);
     }
 
-    /// <summary>What would bring the content back between its ends if it moved by so much.</summary>
+    /// <summary>Returns the offset that would bring the content back within its ends after <paramref name="movement"/>.</summary>
     private Vector2 Beyond(Vector2 movement)
     {
         if (Ends == ScrollEnds.Open)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>A value between two ends, shown by a bar or a handle, or both, and dragged by the player.</summary>
+/// <summary>A control for a value between two limits. It shows the value with a fill bar, a handle or both.</summary>
 public class Slider : Control, IDrag, IDragMayBegin
 {
     private float value;
@@ -40,7 +40,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>Writing tells the listeners, if it changed anything.</summary>
+    /// <summary>The current value, clamped to the limits. Changing it raises <see cref="Changed"/>.</summary>
     public float Value
     {
         get => value;
@@ -60,7 +60,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>The value from 0 to 1.</summary>
+    /// <summary><see cref="Value"/> mapped to the range 0 to 1.</summary>
     public float NormalisedValue
     {
         get => Minimum == Maximum ? 0 : (Value - Minimum) / (Maximum - Minimum);
@@ -77,7 +77,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>Stretches from the lower end to the value.</summary>
+    /// <summary>The object that is stretched from the minimum to the current value.</summary>
     public SceneObject? Fill
     {
         get;
@@ -88,7 +88,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>Stands at the value.</summary>
+    /// <summary>The object that is placed at the current value.</summary>
     public SceneObject? Handle
     {
         get;
@@ -99,7 +99,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>What the slider was declared with. It stays when others stop listening.</summary>
+    /// <summary>The change handler given in the slider's declaration. <see cref="RemoveListeners"/> keeps it.</summary>
     public Action<float>? OnChange { get; set; }
 
     public event Action<float>? Changed;
@@ -111,7 +111,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         base.OnPointerDown(pointer);
         if (!pointer.IsPrimary || !AcceptsInput)
             return;
-        // A handle is taken where it is gripped; a press beside it brings it there.
+        // A press on the handle keeps its offset. A press elsewhere moves the handle there.
         grip = Vector2.Zero;
         if (
             Handle is { HasRect: true } handle

@@ -3,23 +3,23 @@ using System.Text;
 
 namespace Engine.UI;
 
-/// <summary>Which characters a text field takes.</summary>
+/// <summary>Which characters a <see cref="TextField"/> accepts.</summary>
 public enum TextKind
 {
     Any,
 
-    /// <summary>Digits, and a minus in front.</summary>
+    /// <summary>Digits, with an optional leading minus.</summary>
     WholeNumber,
 
-    /// <summary>The same with one point.</summary>
+    /// <summary>Digits, with an optional leading minus and one decimal point.</summary>
     Number,
     LettersAndDigits,
 
-    /// <summary>Shown as dots.</summary>
+    /// <summary>Any characters, shown as dots.</summary>
     Password,
 }
 
-/// <summary>One line that the player types.</summary>
+/// <summary>A control for typing one line of text.</summary>
 public class TextField : Control, IPointerClick, IDrag
 {
     private const float BlinkTime = 0.5f;
@@ -49,17 +49,17 @@ public class TextField : Control, IPointerClick, IDrag
         };
     }
 
-    /// <summary>Shows the text. It moves to the left where the text is longer than its parent is wide.</summary>
+    /// <summary>The label that shows the text. It scrolls to keep the caret within its parent.</summary>
     public required Label Label { get; init; }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>The label that is shown while the text is empty.</summary>
     public Label? Placeholder { get; set; }
 
     public Image Caret { get; }
 
     public Image Selection { get; }
 
-    /// <summary>The most characters, 0 for any number.</summary>
+    /// <summary>The maximum length of the text. 0 means no limit.</summary>
     public int Limit { get; set; }
 
     public TextKind Kind
@@ -72,7 +72,7 @@ public class TextField : Control, IPointerClick, IDrag
         }
     }
 
-    /// <summary>Writing tells the listeners, if it changed anything.</summary>
+    /// <summary>The current text. Changing it raises <see cref="Changed"/>.</summary>
     public string Text
     {
         get;
@@ -91,14 +91,14 @@ public class TextField : Control, IPointerClick, IDrag
 
     public bool IsFocused { get; private set; }
 
-    /// <summary>The last edit ended with the escape key, which brought the old text back.</summary>
+    /// <summary>Whether the last edit was ended with Escape, which restored the old text.</summary>
     public bool WasCancelled { get; private set; }
 
     public Action<string>? OnChange { get; set; }
 
     public event Action<string>? Changed;
 
-    /// <summary>The player has finished: by the return key, by escape, or by turning to something else.</summary>
+    /// <summary>Raised when editing ends: by Return, by Escape, or by losing the focus.</summary>
     public event Action<string>? Committed;
 
     public void RemoveListeners()
@@ -133,7 +133,7 @@ public class TextField : Control, IPointerClick, IDrag
         Committed?.Invoke(Text);
     }
 
-    /// <summary>Keeps the click from whatever lies around the field.</summary>
+    /// <summary>Does nothing. Handling the click keeps it from reaching the field's parents.</summary>
     public void OnPointerClick(PointerEvent pointer) { }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -226,7 +226,7 @@ public class TextField : Control, IPointerClick, IDrag
 
     private void Copy()
     {
-        // What is hidden on the screen must not come out by the clipboard.
+        // A password must not leak through the clipboard.
         if (anchor != caret && Kind != TextKind.Password)
             World.Get<Platform>().ClipboardText = Text[Math.Min(anchor, caret)..Math.Max(anchor, caret)];
     }
@@ -238,7 +238,7 @@ public class TextField : Control, IPointerClick, IDrag
             anchor = to;
     }
 
-    /// <summary>The selected characters, or those from the caret to a place.</summary>
+    /// <summary>Deletes the selection or, without one, the characters between the caret and <paramref name="upTo"/>.</summary>
     private void Remove(int upTo)
     {
         var other = anchor != caret ? anchor : upTo;
@@ -264,7 +264,7 @@ public class TextField : Control, IPointerClick, IDrag
         caret = anchor = from + typed.Length;
     }
 
-    /// <summary>What the field would keep of a text.</summary>
+    /// <summary>Returns <paramref name="text"/> without disallowed characters, cut to the limit.</summary>
     private string Accepted(string text)
     {
         text = Clean(text);
@@ -293,7 +293,7 @@ public class TextField : Control, IPointerClick, IDrag
         return kept.Length == text.Length ? text : kept.ToString();
     }
 
-    /// <summary>Never between the two halves of one character.</summary>
+    /// <summary>Shortens a text without splitting a surrogate pair.</summary>
     private static string Cut(string text, int length) =>
         text[..(length > 0 && length < text.Length && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
@@ -350,7 +350,7 @@ public class TextField : Control, IPointerClick, IDrag
             Put(selectionObject, Label.RectOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
     }
 
-    /// <summary>Puts a mark on a place of the label, in whose parent it stands.</summary>
+    /// <summary>Places the caret or selection object over a rectangle given in the label's space.</summary>
     private void Put(SceneObject mark, Rect place)
     {
         var rect = mark.Rect;

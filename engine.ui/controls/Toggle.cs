@@ -1,18 +1,18 @@
 namespace Engine.UI;
 
-/// <summary>Is on or off, alone or as one of a group.</summary>
+/// <summary>A control that is on or off, alone or as a member of a <see cref="ToggleGroup"/>.</summary>
 public class Toggle : Control, IPointerClick
 {
     private bool isOn;
 
-    /// <summary>Writing tells the listeners, if it changed anything.</summary>
+    /// <summary>Whether the toggle is on. Changing it raises <see cref="Changed"/>.</summary>
     public bool IsOn
     {
         get => isOn;
         set => Set(value, tell: true);
     }
 
-    /// <summary>Of its members, one at most is on.</summary>
+    /// <summary>The group in which at most one toggle is on. Null for a toggle that stands alone.</summary>
     public ToggleGroup? Group
     {
         get;
@@ -28,7 +28,7 @@ public class Toggle : Control, IPointerClick
         }
     }
 
-    /// <summary>Seen only while the toggle is on, such as a tick.</summary>
+    /// <summary>A graphic that is visible only while the toggle is on, such as a tick.</summary>
     public Graphic? Mark
     {
         get;
@@ -39,7 +39,7 @@ public class Toggle : Control, IPointerClick
         }
     }
 
-    /// <summary>What the toggle was declared with. It stays when others stop listening.</summary>
+    /// <summary>The change handler given in the toggle's declaration. <see cref="RemoveListeners"/> keeps it.</summary>
     public Action<bool>? OnChange { get; set; }
 
     public event Action<bool>? Changed;
@@ -69,7 +69,7 @@ public class Toggle : Control, IPointerClick
         isOn = value;
         if (Group is { } group && HasObject && IsLive)
         {
-            // The lit one of a group that needs one stays lit, and says so again: a tap on the open tab reloads it.
+            // The last lit toggle of such a group stays on and raises its event again, so a tap on the open tab reloads it.
             if (!isOn && !group.AllowsNone && group.Selected is null)
                 isOn = true;
             if (isOn)
@@ -89,12 +89,12 @@ public class Toggle : Control, IPointerClick
     }
 }
 
-/// <summary>Toggles of which one at most is on.</summary>
+/// <summary>A set of toggles of which at most one is on.</summary>
 public sealed class ToggleGroup : Component
 {
     internal readonly List<Toggle> Members = [];
 
-    /// <summary>The player may switch the lit one off.</summary>
+    /// <summary>Whether all toggles may be off.</summary>
     public bool AllowsNone { get; set; }
 
     public Toggle? Selected => Members.Find(static toggle => toggle.IsOn);

@@ -3,32 +3,32 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// Looks along the z axis of its object, x to the right and y upwards, at the objects on its layers and at the canvases
-/// that name it. With a <see cref="Target"/> it draws into a texture, before all cameras of the screen.
+/// Renders the objects on its layers and the canvases that use it. It looks along its object's z axis, with x to the right and y
+/// up. A camera with a <see cref="Target"/> renders into that texture, before all screen cameras.
 /// </summary>
 public sealed class Camera : Component
 {
     private const float FlatDistance = 1000;
 
     /// <summary>
-    /// Stands so that it sees the places of the world as the pixels of its target, as overlays do. All canvases then share
-    /// one space, and what flies from one to another finds its way.
+    /// Whether the camera places itself so that one world unit is one pixel. Its canvases then share their space with overlay
+    /// canvases.
     /// </summary>
     public bool MatchesPixels { get; set; }
 
     public bool IsOrthographic { get; set; }
 
-    /// <summary>Half the height of what an orthographic camera sees.</summary>
+    /// <summary>Half the height of an orthographic camera's view, in world units.</summary>
     public float HalfHeight { get; set; } = 5;
 
-    /// <summary>Degrees between the lower and the upper edge of what a perspective camera sees.</summary>
+    /// <summary>The vertical field of view of a perspective camera, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 1000;
 
-    /// <summary>Cameras with a lower order draw first.</summary>
+    /// <summary>The camera's place in the rendering order. Lower values render first.</summary>
     public float Order
     {
         get;
@@ -39,13 +39,13 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>One bit for each layer that it sees.</summary>
+    /// <summary>The layers that the camera renders, as a bit mask.</summary>
     public uint Layers { get; set; } = uint.MaxValue;
 
-    /// <summary>What it fills its target with first; absent draws over what is there.</summary>
+    /// <summary>The colour that the target is cleared to. Null draws over the target's content.</summary>
     public Color? Background { get; set; } = new Color(0, 0, 0, 0);
 
-    /// <summary>Absent for the screen.</summary>
+    /// <summary>The texture to render into. Null renders to the screen.</summary>
     public RenderTexture? Target
     {
         get;
@@ -56,10 +56,10 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>After this camera has drawn, in the same frame. The renderer can copy the target now.</summary>
+    /// <summary>Raised right after the camera has rendered. A handler can use the renderer to copy the target.</summary>
     public event Action<IRenderer>? Drawn;
 
-    /// <summary>From the world to clip space, for a target of this width over height.</summary>
+    /// <summary>Returns the view-projection matrix for a target with the given aspect ratio.</summary>
     public Matrix4x4 View(float aspect)
     {
         var eye = Placement.Position;
@@ -77,15 +77,15 @@ public sealed class Camera : Component
             );
     }
 
-    /// <summary>In pixels: of its texture, or of the screen.</summary>
+    /// <summary>The size of the target texture or of the screen, in pixels.</summary>
     internal Vector2 TargetSize => Target is { } target ? new Vector2(target.Width, target.Height) : World.Get<Screen>().Size;
 
-    /// <summary>How much of the world it sees from its lower to its upper edge, at a distance.</summary>
+    /// <summary>Returns the height of the view at a distance from the camera, in world units.</summary>
     internal float HeightAt(float distance) => 2 * (IsOrthographic ? HalfHeight : distance * MathF.Tan(FieldOfView * MathF.PI / 360));
 
     internal bool IsInWorld => HasObject && !IsDestroyed && Object.World is not null;
 
-    /// <summary>Where a canvas stands that fills its view.</summary>
+    /// <summary>Returns the distance at which a canvas that fills the view is placed.</summary>
     internal float CanvasDistance(float wanted) => MatchesPixels ? PixelDistance : wanted;
 
     private float PixelDistance => IsOrthographic ? FlatDistance : TargetSize.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>What an index list describes.</summary>
+/// <summary>The kind of primitive that an index list describes.</summary>
 public enum Topology : byte
 {
     Triangles,
@@ -11,9 +11,9 @@ public enum Topology : byte
 }
 
 /// <summary>
-/// Clipping by shape. <see cref="Raise"/> draws no colour: wherever its pixels are at least half opaque and the mask
-/// stands at the command's level - 1, it lifts the mask to the level. <see cref="Lower"/> draws the same shape and
-/// puts it back. Everything else appears only where the mask stands at its level or above.
+/// How a draw command uses the stencil mask. <see cref="Raise"/> draws no colour: it raises the mask to the command's level
+/// wherever its pixels are at least half opaque and the mask is one level lower. <see cref="Lower"/> undoes that.
+/// <see cref="Inside"/> draws only where the mask is at the command's level or above.
 /// </summary>
 public enum MaskUse : byte
 {
@@ -22,15 +22,15 @@ public enum MaskUse : byte
     Lower,
 }
 
-/// <summary>Triangles that share a material, a texture and a clip. Commands draw in order, each over those before.</summary>
+/// <summary>One draw call: primitives that share a material, a texture and a clip rectangle. Commands are drawn in order.</summary>
 public struct DrawCommand
 {
     public Material Material;
 
-    /// <summary>White when absent.</summary>
+    /// <summary>The texture to sample. Null samples white.</summary>
     public Texture? Texture;
 
-    /// <summary>In pixels of the target, from its lower left corner; absent for the whole target.</summary>
+    /// <summary>The scissor rectangle in target pixels, from the bottom left. Null for the whole target.</summary>
     public Rect? Clip;
 
     public int FirstIndex;
@@ -38,34 +38,31 @@ public struct DrawCommand
     public Topology Topology;
     public MaskUse Mask;
 
-    /// <summary>0 outside all masks.</summary>
+    /// <summary>The number of shape masks around the command's primitives.</summary>
     public byte MaskLevel;
 }
 
-/// <summary>What one camera sees: a run of commands, drawn onto the screen or into a texture.</summary>
+/// <summary>The draw commands of one camera, and the target that they are drawn to.</summary>
 public struct CameraPass
 {
-    /// <summary>From the space of the vertices to clip space, as row vectors: <c>Vector4.Transform(point, View)</c>.</summary>
+    /// <summary>The view-projection matrix, for row vectors: <c>Vector4.Transform(point, View)</c>.</summary>
     public Matrix4x4 View;
 
-    /// <summary>The screen when absent.</summary>
+    /// <summary>The texture to render into. Null renders to the screen.</summary>
     public RenderTexture? Target;
 
-    /// <summary>What the target is filled with first; absent keeps what is there.</summary>
+    /// <summary>The colour that the target is cleared to. Null keeps its content.</summary>
     public Color? Background;
 
     public bool ClearsDepth;
     public int FirstCommand;
     public int CommandCount;
 
-    /// <summary>Absent for the pass of the overlay canvases.</summary>
+    /// <summary>The camera of this pass. Null for the pass of the overlay canvases.</summary>
     public Camera? Camera;
 }
 
-/// <summary>
-/// The finished picture of one frame, ready for a GPU. The arrays are reused from frame to frame: a renderer reads
-/// them during its call and keeps nothing.
-/// </summary>
+/// <summary>The vertices and draw commands of one frame. The arrays are reused, so a renderer must not keep them after its call.</summary>
 public sealed class DrawList
 {
     internal GrowingArray<Vertex> VertexArray = new(4096);
@@ -79,12 +76,12 @@ public sealed class DrawList
 
     public ReadOnlySpan<DrawCommand> Commands => CommandArray.Items;
 
-    /// <summary>In the order of drawing: those into textures first.</summary>
+    /// <summary>The camera passes in rendering order. Those that render into textures come first.</summary>
     public ReadOnlySpan<CameraPass> Passes => PassArray.Items;
 
-    /// <summary>Rises when anything in the list differs from the frame before.</summary>
+    /// <summary>Incremented whenever the list differs from that of the previous frame.</summary>
     public long Version { get; internal set; }
 
-    /// <summary>Nothing differs from the last picture, and no program moves by itself: drawing again would show the same.</summary>
+    /// <summary>Whether drawing this frame would give the same image as the last: nothing changed and no shader is animated.</summary>
     public bool IsStill { get; internal set; }
 }

@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Engine.UI;
 
 /// <summary>
-/// Something with a place in the drawing order: by layer, then by order, then by the place in the tree. On a canvas it
-/// is drawn with the canvas, elsewhere by every camera that sees its layer.
+/// The base of everything that is drawn. Drawables are sorted by layer, then order, then position in the hierarchy. On a canvas a
+/// drawable is rendered with the canvas, elsewhere by every camera that sees its layer.
 /// </summary>
 public abstract class Drawable : Component
 {
@@ -21,22 +21,22 @@ public abstract class Drawable : Component
     internal readonly Mesh Mesh = new();
     internal Surroundings Around;
 
-    /// <summary>Rises whenever the corners in the world differ.</summary>
+    /// <summary>Incremented whenever the world-space vertices change.</summary>
     internal int Version { get; private set; }
 
     internal Vector3 BoundsMin;
     internal Vector3 BoundsMax;
 
-    /// <summary>Multiplies the colours of all corners, and leaves those themselves alone.</summary>
+    /// <summary>A colour that multiplies all vertex colours when drawing. Changing it does not rebuild the mesh.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>The canvas that draws this one, absent outside of all.</summary>
+    /// <summary>The nearest canvas above this drawable, or null if there is none.</summary>
     public Canvas? Canvas =>
         Around.Canvas != null ? Around.Canvas
         : HasObject ? Object.GetInParents<Canvas>(includeInactive: true)
         : null;
 
-    /// <summary>The program and its values; absent for the plain one.</summary>
+    /// <summary>The material to draw with. Null uses the default material.</summary>
     public Material? Material
     {
         get;
@@ -51,7 +51,7 @@ public abstract class Drawable : Component
 
     protected internal virtual Texture? Texture => null;
 
-    /// <summary>A copy of the material for this one alone, made when it is first asked for.</summary>
+    /// <summary>A copy of <see cref="Material"/> that only this drawable uses. It is created and assigned on first access.</summary>
     public Material OwnMaterial
     {
         get
@@ -62,30 +62,30 @@ public abstract class Drawable : Component
         }
     }
 
-    /// <summary>Its own place in the order, where that is not the one of its canvas.</summary>
+    /// <summary>The sorting layer and order that override those of the canvas. Null members inherit.</summary>
     private protected virtual (string? Layer, int? Order) OwnOrder => default;
 
     internal (string Layer, int Order) DrawingOrder =>
         (OwnOrder.Layer ?? Around.Ordering?.SortingLayer ?? SortingLayers.Default, OwnOrder.Order ?? Around.Ordering?.Order ?? 0);
 
-    /// <summary>From the space of the mesh to the world.</summary>
+    /// <summary>The matrix from mesh space to world space.</summary>
     private protected virtual Matrix4x4 Place => Placement.ToWorld;
 
-    /// <summary>Another material or texture was chosen.</summary>
+    /// <summary>Called after the material or texture was changed.</summary>
     public virtual void MarkMaterial() { }
 
-    /// <summary>Brings <see cref="Mesh"/> up to date and tells whether it differs from the last picture.</summary>
+    /// <summary>Rebuilds <see cref="Mesh"/> if needed, and returns whether it changed.</summary>
     private protected abstract bool Refresh();
 
-    /// <summary>Whether anything of it could be seen; asked before it is built.</summary>
+    /// <summary>Returns whether any part could lie in the visible area. Called before the mesh is built.</summary>
     private protected virtual bool IsWithin(in Bounds visible) => true;
 
-    /// <summary>Is sharp only where its origin lies on a whole pixel, as text is.</summary>
+    /// <summary>Whether the drawable is sharp only with its origin on a whole pixel, as text is.</summary>
     private protected virtual bool WantsWholePixels => false;
 
     internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, Mesh.Vertices.Length);
 
-    /// <summary>Builds what changed. False when there is nothing to draw.</summary>
+    /// <summary>Updates the mesh and the world-space vertices. Returns false if there is nothing to draw.</summary>
     internal bool Prepare(float alpha)
     {
         var tint = new Vector4(Tint.R, Tint.G, Tint.B, Tint.A * alpha);
@@ -96,7 +96,7 @@ public abstract class Drawable : Component
 
         var changed = Refresh();
         var place = Place;
-        // On whole pixels things move in jerks, so they are only put there to rest.
+        // Snapping to pixels makes motion jerky, so only what is at rest is snapped.
         var toPixels = WantsWholePixels && (place == seenPlace || Around.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
         seenPlace = place;
         if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels)
@@ -112,7 +112,7 @@ public abstract class Drawable : Component
         if (toPixels)
             place.Translation = OnWholePixel(place.Translation);
         var source = Mesh.Vertices;
-        // Some setters ask for new corners whatever was set: what comes out the same is no new picture.
+        // Some setters rebuild the mesh even if nothing changed. Comparing vertices avoids redrawing an identical frame.
         var differs = (source.Length, Mesh.Indices.Length) != drawnSize;
         drawnSize = (source.Length, Mesh.Indices.Length);
         if (corners.Length < source.Length)

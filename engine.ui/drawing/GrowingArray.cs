@@ -13,7 +13,7 @@ internal struct GrowingArray<T>(int capacity)
 
     public readonly ref T this[int index] => ref items[index];
 
-    /// <summary>Room for more items at the end. It holds what the last use left there.</summary>
+    /// <summary>Appends <paramref name="count"/> items and returns them. They are not cleared and may hold old data.</summary>
     public Span<T> Add(int count)
     {
         var first = Count;
@@ -27,7 +27,7 @@ internal struct GrowingArray<T>(int capacity)
 
     public void Clear()
     {
-        // What was drawn once must not keep its textures in memory.
+        // Stale references would keep textures alive.
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
             Items.Clear();
         Count = 0;

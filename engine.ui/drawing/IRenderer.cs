@@ -1,8 +1,8 @@
 namespace Engine.UI;
 
 /// <summary>
-/// Puts draw lists on a screen. Calls come on the main thread: <see cref="Begin"/>, <see cref="Draw"/> for each pass in
-/// order, <see cref="End"/>. Between two passes the hooks of the camera that has just drawn may copy its target.
+/// Renders draw lists. All calls come on the main thread: <see cref="Begin"/>, <see cref="Draw"/> for each pass in order, then
+/// <see cref="End"/>. Between two passes a <see cref="Camera.Drawn"/> handler may copy the camera's target.
 /// </summary>
 public interface IRenderer
 {
@@ -12,9 +12,9 @@ public interface IRenderer
 
     void End(DrawList list);
 
-    /// <summary>Copies a drawn picture into a texture of the same size, with its smaller versions if it has some.</summary>
+    /// <summary>Copies a render texture into a texture of the same size, and builds its mipmaps if it has any.</summary>
     void Copy(RenderTexture from, PixelTexture into);
 
-    /// <summary>Reads a drawn picture back into memory, the lowest row first.</summary>
+    /// <summary>Reads a render texture back into memory, bottom row first.</summary>
     void Read(RenderTexture from, Span<Color32> into);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>How new colour meets what was drawn before it.</summary>
+/// <summary>How a drawn colour is combined with the colour already in the target.</summary>
 public enum Blend
 {
     Over,
@@ -11,7 +11,7 @@ public enum Blend
     Replace,
 }
 
-/// <summary>A program with its values. Graphics that share one are drawn together.</summary>
+/// <summary>A shader with the values of its uniforms. Graphics that share a material can be batched.</summary>
 public sealed class Material(Shader shader)
 {
     public static readonly Material Default = new(Shader.Default);
@@ -26,13 +26,13 @@ public sealed class Material(Shader shader)
 
     public Blend Blend { get; init; }
 
-    /// <summary>Hidden behind nearer things, for meshes in the world.</summary>
+    /// <summary>Whether the depth test is on, so that nearer meshes hide this one.</summary>
     public bool UsesDepth { get; init; }
 
-    /// <summary>Rises with every change of a value.</summary>
+    /// <summary>Incremented whenever a value or texture changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Uniforms by name. A float is x, a vec2 is x and y, and so on.</summary>
+    /// <summary>The uniforms by name. A float is stored in x, a vec2 in x and y, and so on.</summary>
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
     public IReadOnlyDictionary<string, Texture> Textures => textures;
@@ -61,7 +61,7 @@ public sealed class Material(Shader shader)
 
     public float GetFloat(string name) => values.GetValueOrDefault(name).X;
 
-    /// <summary>A copy whose values can change without touching whoever shares this one.</summary>
+    /// <summary>Returns a copy whose values can be changed without affecting this material.</summary>
     public Material Copy()
     {
         var copy = new Material(shader) { Blend = Blend, UsesDepth = UsesDepth };

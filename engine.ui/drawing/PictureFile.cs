@@ -3,10 +3,11 @@ using SkiaSharp;
 
 namespace Engine.UI;
 
-/// <summary>Pictures on disk: reads PNG, JPEG and WebP, writes PNG.</summary>
+/// <summary>Loads PNG, JPEG and WebP files as textures, and saves textures as PNG.</summary>
 public static class PictureFile
 {
-    /// <param name="hasMipmaps">For what is drawn much smaller than it is, such as a card's art on the table.</param>
+    /// <summary>Loads an image file as a texture.</summary>
+    /// <param name="hasMipmaps">Set it for textures that are drawn much smaller than they are.</param>
     public static PixelTexture Load(string path, bool hasMipmaps = false)
     {
         using var stream = File.OpenRead(path);
@@ -22,7 +23,7 @@ public static class PictureFile
         return new PixelTexture(width, height, pixels) { Name = name, HasMipmaps = hasMipmaps };
     }
 
-    /// <summary>Reads a picture into pixels that are there already. It must have just as many.</summary>
+    /// <summary>Decodes an image file into an existing array, which must have exactly the image's number of pixels.</summary>
     public static void Load(string path, Color32[] into)
     {
         using var stream = File.OpenRead(path);
@@ -56,7 +57,7 @@ public static class PictureFile
         TurnOver(into, info.Width);
     }
 
-    /// <summary>Files begin with the highest row, textures with the lowest.</summary>
+    /// <summary>Flips the rows: files start with the top row, textures with the bottom one.</summary>
     private static void TurnOver(Span<Color32> pixels, int width)
     {
         var spare = new Color32[width];

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Engine.UI;
 
 /// <summary>
-/// Draws into a picture in memory, without a window or a GPU: for tools, and for a look at a screen in a test. Every
-/// program is drawn as the plain one, and masks by shape are left out.
+/// A software renderer for tools and tests, which needs no window or GPU. It draws every shader as the default one and ignores
+/// shape masks.
 /// </summary>
 public sealed class PictureRenderer : IRenderer, IDisposable
 {

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Draws nothing and keeps what it was told to draw, for tests and measurements.</summary>
+/// <summary>A renderer for tests and benchmarks. It draws nothing and records what it was asked to draw.</summary>
 public sealed class RecordingRenderer : IRenderer
 {
-    /// <summary>Frames that differed from the one before.</summary>
+    /// <summary>The number of frames that differed from the previous one.</summary>
     public int Pictures { get; private set; }
 
     public DrawList? List { get; private set; }
 
-    /// <summary>What was copied out of render textures, in order.</summary>
+    /// <summary>The calls of <see cref="Copy"/>, in order.</summary>
     public List<(RenderTexture From, PixelTexture Into)> Copies { get; } = [];
 
     public void Begin(DrawList list)
@@ -32,7 +32,7 @@ public sealed class RecordingRenderer : IRenderer
 
     public void Read(RenderTexture from, Span<Color32> into) => into.Clear();
 
-    /// <summary>The upright boxes around all quads of the last picture, in drawing order.</summary>
+    /// <summary>Returns the axis-aligned bounds of each quad in the last frame, in drawing order.</summary>
     public List<Rect> Quads(Func<DrawCommand, bool>? which = null)
     {
         var quads = new List<Rect>();

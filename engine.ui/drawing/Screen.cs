@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>What a world shows itself on. The window keeps it true; tests set it by hand.</summary>
+/// <summary>The size and settings of a world's display. The window keeps it up to date; tests set it themselves.</summary>
 public sealed class Screen
 {
-    /// <summary>Of the picture, in pixels.</summary>
+    /// <summary>The size at which frames are rendered, in pixels.</summary>
     public Vector2 Size { get; set; } = new(1280, 720);
 
-    /// <summary>Of the window or, in full screen, of the display: what the picture measures at a scale of 1.</summary>
+    /// <summary>The size of the window, or of the display in full screen, in pixels.</summary>
     public Vector2 NativeSize { get; set; } = new(1280, 720);
 
-    /// <summary>The part of the window's pixels, on each side, that the picture has. The window enlarges a smaller one.</summary>
+    /// <summary>The render scale, from 0.1 to 1. Below 1, frames are rendered smaller and stretched to the window.</summary>
     public float Scale
     {
         get;
         set => field = float.IsNaN(value) ? field : Math.Clamp(value, 0.1f, 1);
     } = 1;
 
-    /// <summary>Times a second that the display shows a new picture.</summary>
+    /// <summary>The refresh rate of the display, in hertz.</summary>
     public int RefreshRate { get; set; } = 60;
 
     public bool IsFullScreen { get; set; }
 
-    /// <summary>The part that no notch or rounded corner covers, in pixels from the lower left; absent when nothing is covered.</summary>
+    /// <summary>The area that no notch or rounded corner covers, in pixels from the bottom left. Null if nothing is covered.</summary>
     public Rect? SafeArea { get; set; }
 
     public float DotsPerInch { get; set; } = 96;
 
-    /// <summary>Absent in a world that nobody looks at; everything but drawing then works the same.</summary>
+    /// <summary>The renderer. Null in a world without a window, where everything but drawing works the same.</summary>
     public IRenderer? Renderer { get; set; }
 }

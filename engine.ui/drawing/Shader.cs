@@ -3,12 +3,12 @@ using System.Collections.Concurrent;
 namespace Engine.UI;
 
 /// <summary>
-/// A GLSL program, known by its name. The source defines <c>vec4 shade()</c>, which returns a colour premultiplied by
-/// its alpha; <see cref="Prelude"/> stands before it. Values that a material sets are uniforms that the source declares.
+/// A named GLSL fragment shader. The source defines <c>vec4 shade()</c>, which returns a colour with premultiplied alpha, and
+/// declares the uniforms that materials set. <see cref="Prelude"/> is put before it.
 /// </summary>
 public sealed class Shader(string name, string source)
 {
-    /// <summary>What every fragment program can read.</summary>
+    /// <summary>The GLSL declarations that every shader can use.</summary>
     public const string Prelude = """
         #version 330
         in vec2 uv0;                // first texture pair
@@ -34,22 +34,22 @@ public sealed class Shader(string name, string source)
 
     public string FullSource => Prelude + source + Main;
 
-    /// <summary>Reads the picture drawn so far, so the renderer has to copy it first.</summary>
+    /// <summary>Whether the shader samples what has been drawn so far. The renderer then copies the target first.</summary>
     public bool ReadsBehind { get; init; }
 
     /// <summary>
-    /// Wants to know where in its quad a pixel lies. The mesh effect that uses the program adds a code to the first texture
-    /// pair of each corner: (1, 1), (1, 2), (2, 2), (2, 1), round from the first.
+    /// Whether the shader needs each pixel's position within its quad. The mesh effect that uses it must add (1, 1), (1, 2), (2, 2)
+    /// and (2, 1) to the first texture coordinates of the quad's four vertices.
     /// </summary>
     public bool ReadsCorners { get; init; }
 
-    /// <summary>Moves by itself, so a screen that shows it is never still.</summary>
+    /// <summary>Whether the output changes with time, so that every frame that shows it must be redrawn.</summary>
     public bool IsAnimated { get; init; }
 
     public override string ToString() => name;
 }
 
-/// <summary>The programs of a world by name.</summary>
+/// <summary>The shaders of a world, by name.</summary>
 public sealed class Shaders
 {
     private readonly ConcurrentDictionary<string, Shader> byName = new() { [Shader.Default.Name] = Shader.Default };

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>A picture that the GPU samples. Colours are premultiplied by their alpha; the first row is the lowest.</summary>
+/// <summary>An image that the GPU samples. Its alpha is premultiplied, and its first row is the bottom one.</summary>
 public abstract class Texture(int width, int height)
 {
     public int Width { get; } = width > 0 ? width : throw new ArgumentOutOfRangeException(nameof(width), width, "a texture has pixels");
@@ -12,22 +12,22 @@ public abstract class Texture(int width, int height)
 
     public bool HasMipmaps { get; init; }
 
-    /// <summary>Repeats beyond its edges in place of stretching its last pixel.</summary>
+    /// <summary>Whether texture coordinates outside 0 to 1 wrap around. Otherwise they are clamped.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>Keeps hard pixels when it is drawn larger.</summary>
+    /// <summary>Whether the texture is magnified without filtering.</summary>
     public bool IsPixelated { get; init; }
 
-    /// <summary>Nothing shines through it anywhere, so the GPU keeps 24 bits of each pixel.</summary>
+    /// <summary>Whether the texture has no transparency. The GPU then stores 24 bits for each pixel.</summary>
     public bool IsOpaque { get; init; }
 
-    /// <summary>Rises with every change of the pixels.</summary>
+    /// <summary>Incremented whenever the pixels change.</summary>
     public int Version { get; private protected set; } = 1;
 
     public override string ToString() => $"{(Name.Length > 0 ? Name : GetType().Name)} {Width}x{Height}";
 }
 
-/// <summary>What an off-screen camera draws into. It holds pixels only on the GPU.</summary>
+/// <summary>A texture that a camera renders into. Its pixels exist only on the GPU.</summary>
 public sealed class RenderTexture(int width, int height) : Texture(width, height)
 {
     public bool HasDepth { get; init; }
@@ -52,10 +52,12 @@ public sealed class PixelTexture : Texture
         this.pixels = pixels;
     }
 
-    /// <summary>Row by row from the lowest; call <see cref="MarkChanged()"/> after writing. Empty once released.</summary>
+    /// <summary>
+    /// The pixels, bottom row first. Call <see cref="MarkChanged()"/> after writing. Empty after <see cref="ReleasePixels"/>.
+    /// </summary>
     public Span<Color32> Pixels => isReleased ? default : pixels ??= new Color32[Width * Height];
 
-    /// <summary>There is a copy in memory. Where nobody has asked for it, there is none: one that is only drawn into needs no room.</summary>
+    /// <summary>Whether the pixels exist in memory. They are allocated on the first access to <see cref="Pixels"/>.</summary>
     public bool HasPixels => pixels is not null;
 
     public void MarkChanged() => MarkChanged(0, Height);
@@ -67,7 +69,7 @@ public sealed class PixelTexture : Texture
         Version++;
     }
 
-    /// <summary>For the renderer: the rows to upload since it last asked, so that one new glyph does not move a whole atlas.</summary>
+    /// <summary>Returns the rows changed since the last call, so that the renderer need not upload a whole atlas for one glyph.</summary>
     public (int FirstRow, int RowCount) TakeChangedRows()
     {
         var rows = (changedFrom, changedTo - changedFrom);
@@ -76,7 +78,7 @@ public sealed class PixelTexture : Texture
         return rows;
     }
 
-    /// <summary>Drops the copy in memory once the renderer has uploaded it.</summary>
+    /// <summary>Whether the pixels stay in memory after the renderer has uploaded them.</summary>
     public bool KeepsPixels { get; set; } = true;
 
     public void ReleasePixels()
@@ -85,7 +87,7 @@ public sealed class PixelTexture : Texture
         isReleased = true;
     }
 
-    /// <summary>For the renderer: something was drawn into the texture, and the copy in memory no longer shows it.</summary>
+    /// <summary>Called by the renderer after it has drawn into the texture. Releases the outdated pixels in memory.</summary>
     public void MarkDrawn()
     {
         ReleasePixels();

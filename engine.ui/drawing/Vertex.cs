@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine.UI;
 
 /// <summary>
-/// One corner as the GPU reads it, 32 bytes. Mesh effects put the parameters of their program into the second texture
-/// pair, so that a glow can pulse without a material of its own.
+/// One vertex as the GPU reads it, 32 bytes. Mesh effects pass their shader parameters in <see cref="Uv1"/>, so that a glow can
+/// pulse without a material of its own.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Vertex(Vector3 position, Color32 color, Vector2 uv0, Vector2 uv1 = default)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>What is drawn among the graphics without being one: particles, lines, meshes. It may have a place of its own in the order.</summary>
+/// <summary>The base of drawables that are not UI graphics: particles, lines and meshes. It can override its canvas's sorting.</summary>
 public abstract class Effect : Drawable
 {
     private bool isStale = true;
 
-    /// <summary>The name of a sorting layer; absent for that of the canvas.</summary>
+    /// <summary>The name of the effect's sorting layer. Null uses the canvas's layer.</summary>
     public string? SortingLayer
     {
         get;
@@ -21,7 +21,7 @@ public abstract class Effect : Drawable
         }
     }
 
-    /// <summary>Absent for that of the canvas.</summary>
+    /// <summary>The order within the sorting layer. Null uses the canvas's order.</summary>
     public int? Order
     {
         get;
@@ -35,7 +35,7 @@ public abstract class Effect : Drawable
         }
     }
 
-    /// <summary>The corners are places in the world, and stay there when the object moves.</summary>
+    /// <summary>Whether the vertices are in world space, and so stay where they are when the object moves.</summary>
     public bool IsInWorld
     {
         get;
@@ -70,25 +70,25 @@ public abstract class Effect : Drawable
     }
 }
 
-/// <summary>Draws triangles, lines or points that others fill in.</summary>
+/// <summary>Draws a mesh of triangles, lines or points that other code fills.</summary>
 public sealed class MeshView : Effect
 {
     public Texture? Picture { get; set; }
 
     protected internal override Texture? Texture => Picture;
 
-    /// <summary>Call <see cref="Effect.MarkVertices"/> after a change.</summary>
+    /// <summary>The mesh to draw. Call <see cref="Effect.MarkVertices"/> after changing it.</summary>
     public Mesh Shape => Mesh;
 
     private protected override void Build(Mesh mesh) { }
 }
 
-/// <summary>A band through some points, such as the trail behind something that flies.</summary>
+/// <summary>Draws a strip through a list of points, such as the trail of a projectile.</summary>
 public sealed class Line : Effect
 {
     public Texture? Picture { get; set; }
 
-    /// <summary>Call <see cref="Effect.MarkVertices"/> after a change.</summary>
+    /// <summary>The points of the line. Call <see cref="Effect.MarkVertices"/> after changing them.</summary>
     public List<Vector3> Points { get; } = [];
 
     public float Width
@@ -101,7 +101,7 @@ public sealed class Line : Effect
         }
     } = 1;
 
-    /// <summary>From the first point to the last.</summary>
+    /// <summary>The colours along the line, from the first point to the last.</summary>
     public Gradient Colors
     {
         get;

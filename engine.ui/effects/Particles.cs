@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>A number that is drawn anew for each particle. One value is written as itself, two ends as <c>(0.5f, 1.2f)</c>.</summary>
+/// <summary>A range from which each particle gets a random value. Write a fixed value as itself, a range as <c>(0.5f, 1.2f)</c>.</summary>
 public readonly record struct Spread(float From, float To)
 {
     public static implicit operator Spread(float value) => new(value, value);
@@ -12,30 +12,30 @@ public readonly record struct Spread(float From, float To)
     internal float Draw(Random random) => From + (To - From) * random.NextSingle();
 }
 
-/// <summary>Particles that come at once, at a time of the effect.</summary>
+/// <summary>A number of particles that are emitted at once, at a time in seconds after the effect starts.</summary>
 public readonly record struct Burst(float Time, int Count);
 
 public struct Particle
 {
-    /// <summary>In the world or relative to the object, as the effect says.</summary>
+    /// <summary>The position, in world space if <see cref="Effect.IsInWorld"/> is set and in local space otherwise.</summary>
     public Vector3 Position;
     public Vector3 Velocity;
 
-    /// <summary>Before the changes over its life.</summary>
+    /// <summary>The start colour, before <see cref="Particles.Colors"/> is applied.</summary>
     public Color Color;
 
     public float Size;
 
-    /// <summary>Degrees, and degrees a second.</summary>
+    /// <summary>The rotation in degrees. <see cref="Spin"/> is its change in a second.</summary>
     public float Angle;
     public float Spin;
 
-    /// <summary>Seconds that it lives, and that it has left.</summary>
+    /// <summary>The total lifetime in seconds. <see cref="Remaining"/> is what is left of it.</summary>
     public float Lifetime;
     public float Remaining;
 }
 
-/// <summary>Small pictures that fly, described by data.</summary>
+/// <summary>A particle system: emits, moves and draws many small sprites.</summary>
 public sealed class Particles : Effect
 {
     private Particle[] particles = [];
@@ -48,14 +48,14 @@ public sealed class Particles : Effect
 
     protected internal override Texture? Texture => Sprite?.Texture;
 
-    /// <summary>Seconds in which it emits.</summary>
+    /// <summary>How long the system emits, in seconds.</summary>
     public float Duration { get; set; } = 1;
 
     public bool Loops { get; set; }
 
     public bool PlaysWhenEnabled { get; set; } = true;
 
-    /// <summary>Particles a second.</summary>
+    /// <summary>The number of particles emitted in a second.</summary>
     public float Rate { get; set; }
 
     public IReadOnlyList<Burst> Bursts { get; set; } = [];
@@ -64,10 +64,10 @@ public sealed class Particles : Effect
 
     public Spread Lifetime { get; set; } = 1;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The start speed, in units a second.</summary>
     public Spread Speed { get; set; }
 
-    /// <summary>Degrees against the clock from the right, in which they fly off.</summary>
+    /// <summary>The direction of emission, in degrees anticlockwise from the right.</summary>
     public Spread Direction { get; set; } = (0, 360);
 
     /// <summary>The height of a particle. Its width follows from the aspect ratio of <see cref="Sprite"/>.</summary>
@@ -79,7 +79,7 @@ public sealed class Particles : Effect
 
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Half the sides of the box, or the radii of the ellipse, in which they appear.</summary>
+    /// <summary>The half size of the box, or the radii of the ellipse, in which particles are emitted.</summary>
     public Vector2 Area { get; set; }
 
     public bool IsRound { get; set; } = true;
@@ -87,13 +87,13 @@ public sealed class Particles : Effect
     /// <summary>Units per second squared. Like sizes and speeds it is scaled with the object, also in world space.</summary>
     public Vector3 Gravity { get; set; }
 
-    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    /// <summary>The fraction of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Over the life of each; multiplies its own colour.</summary>
+    /// <summary>A gradient over each particle's lifetime, which multiplies its colour.</summary>
     public Gradient? Colors { get; set; }
 
-    /// <summary>Over the life of each, from 0 to 1; multiplies its own size.</summary>
+    /// <summary>A curve over each particle's lifetime (0 to 1), which multiplies its size.</summary>
     public Curve? Sizes { get; set; }
 
     /// <summary>
@@ -102,15 +102,15 @@ public sealed class Particles : Effect
     /// </summary>
     public float StretchSeconds { get; set; }
 
-    /// <summary>Emitting, or about to.</summary>
+    /// <summary>Whether the system is emitting.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Emitting, or with particles left.</summary>
+    /// <summary>Whether the system is emitting or still has particles.</summary>
     public bool IsAlive => IsPlaying || Count > 0;
 
     public int Count { get; private set; }
 
-    /// <summary>All that fly, open to changes.</summary>
+    /// <summary>The living particles. They can be modified in place.</summary>
     public Span<Particle> Living
     {
         get
@@ -120,7 +120,7 @@ public sealed class Particles : Effect
         }
     }
 
-    /// <summary>It has emitted all, and the last one is gone.</summary>
+    /// <summary>Raised when emission has ended and the last particle has died.</summary>
     public event Action? Stopped;
 
     /// <summary>Starts emitting, unless it already does.</summary>
@@ -155,7 +155,7 @@ public sealed class Particles : Effect
             ForEachBelow(Object, static below => below.Clear(withChildren: false));
     }
 
-    /// <summary>Adds some at once, at the object or at another place, in the space that the particles fly in.</summary>
+    /// <summary>Emits <paramref name="count"/> particles at once, at the object or at a position in the particles' space.</summary>
     public void Emit(int count, Vector3? at = null)
     {
         for (var i = 0; i < count; i++)
@@ -175,7 +175,7 @@ public sealed class Particles : Effect
         hadParticles = false;
     }
 
-    /// <summary>After the animations of the frame, so that a trail starts where its object is.</summary>
+    /// <summary>Simulates after the frame's animations, so that a trail starts at its object's current position.</summary>
     protected override void OnLateUpdate()
     {
         var step = Clock.Step;
@@ -242,7 +242,7 @@ public sealed class Particles : Effect
         var origin = Origin;
         for (var count = (int)owed; count > 0; count--)
         {
-            // A fast object leaves an even trail, not a heap for each frame.
+            // Spread the particles along the frame's movement, so that a fast object leaves an even trail.
             var share = count / (owed + 1);
             Add(Vector3.Lerp(origin, lastPlace, share), share * step);
         }
@@ -270,7 +270,7 @@ public sealed class Particles : Effect
             : Area * new Vector2(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1);
         var velocity = new Vector3(cosine, sine, 0) * Speed.Draw(random);
         var offset = new Vector3(place, 0);
-        // In the world the object's own turn and scale decide where "up" is when a particle leaves.
+        // In world space, the object's rotation and scale apply at the moment of emission.
         if (IsInWorld)
         {
             velocity = Vector3.TransformNormal(velocity, Placement.ToWorld);

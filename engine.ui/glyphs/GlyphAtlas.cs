@@ -6,9 +6,8 @@ using SkiaSharp;
 namespace Engine.UI;
 
 /// <summary>
-/// Draws each glyph once, at the size at which it appears, and keeps it beside the others in one texture: a screen full
-/// of text is then drawn in one go. A full texture is left to those who still show it, and a new one begun: glyphs found
-/// one after the other stand in two textures then, so whoever needs them in one asks again for all.
+/// Rasterises each glyph once for each size and packs it into a shared texture, so that much text takes one draw call. When the
+/// texture is full a new one is started, and a caller that needs its glyphs in one texture must ask for all again.
 /// </summary>
 [SuppressMessage("Design", "CA1001", Justification = "Lives as long as its world. The bitmap has a finalizer.")]
 public sealed class GlyphAtlas
@@ -16,14 +15,14 @@ public sealed class GlyphAtlas
     private const int PageWidth = 2048;
     private const int PageHeight = 2048;
 
-    /// <summary>Larger glyphs are stretched. They are titles in motion, where nobody sees it.</summary>
+    /// <summary>The largest rasterised size in pixels. Larger glyphs, which occur only in animated titles, are stretched.</summary>
     private const float LargestSize = 256;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private Page page = new();
     private SKBitmap scratch = new();
 
-    /// <summary>Where the glyph stands, drawn now if nobody has asked for it yet.</summary>
+    /// <summary>Returns a glyph's place in the atlas, and rasterises it on first use.</summary>
     public GlyphImage Find(in GlyphKey key)
     {
         if (images.TryGetValue(key, out var image))
@@ -40,7 +39,7 @@ public sealed class GlyphAtlas
         return image;
     }
 
-    /// <summary>Sizes in motion share some 30 drawings between one size and its double.</summary>
+    /// <summary>Rounds a size to one of 32 steps for each doubling, so that animated text reuses its glyphs.</summary>
     private static float Rounded(float size)
     {
         if (!(size >= 1))
@@ -77,7 +76,7 @@ public sealed class GlyphAtlas
             shaded.Inflate(blur * 2, blur * 2);
             area.Union(shaded);
         }
-        // A clear pixel on each side keeps the neighbours out when the quad is stretched or turned.
+        // One transparent pixel on each side keeps neighbouring glyphs from bleeding in when the quad is scaled or rotated.
         var left = (int)MathF.Floor(area.Left) - 1;
         var top = (int)MathF.Floor(area.Top) - 1;
         var width = (int)MathF.Ceiling(area.Right) + 1 - left;
@@ -146,7 +145,7 @@ public sealed class GlyphAtlas
 
     private static SKColor ColorOf(Color32 color) => new(color.R, color.G, color.B, color.A);
 
-    /// <summary>One texture, filled in rows from below.</summary>
+    /// <summary>One atlas texture, packed in rows from the bottom.</summary>
     private sealed class Page
     {
         private readonly List<(int Y, int Height, int Used)> rows = [];
@@ -181,7 +180,7 @@ public sealed class GlyphAtlas
             return true;
         }
 
-        /// <summary>Skia's rows start at the top, the engine's at the bottom.</summary>
+        /// <summary>Copies a glyph into the page and flips it: Skia's rows start at the top, the engine's at the bottom.</summary>
         public void Write(SKPointI place, ReadOnlySpan<Color32> from, int fromWidth, int width, int height)
         {
             for (var y = 0; y < height; y++)

@@ -1,8 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>One glyph at the size in pixels at which it is drawn, in white; or, with a style, what lies below and around it.</summary>
-/// <param name="Quarter">
-/// Quarters of a pixel, 0 to 3, by which the pen stands right of a whole pixel. Quads on whole pixels are sharp, and the
-/// quarters keep the letters of small text evenly apart.
-/// </param>
+/// <summary>Identifies a rasterised glyph: the white letter or, with a style, its outline and shadow.</summary>
+/// <param name="Quarter">The pen's subpixel offset, in quarter pixels (0 to 3). It keeps small text evenly spaced while its quads
+/// lie on whole pixels.</param>
 public readonly record struct GlyphKey(FontFace Face, float PixelSize, ushort Glyph, GlyphStyle Style = default, byte Quarter = 0);

@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>
-/// What is drawn around a glyph. Lengths are parts of the font size, so a title keeps its look at every size. The colour
-/// of the text multiplies it, too.
-/// </summary>
+/// <summary>The outline and shadow of text. Lengths are fractions of the font size. The text's colour multiplies both colours.</summary>
 public readonly record struct GlyphStyle
 {
     public float OutlineWidth { get; init; }
 
     public Color32 OutlineColor { get; init; }
 
-    /// <summary>Right and up.</summary>
+    /// <summary>The offset of the shadow. Positive values move it right and up.</summary>
     public Vector2 ShadowOffset { get; init; }
 
     public float ShadowBlur { get; init; }

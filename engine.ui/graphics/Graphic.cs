@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Draws something into the rectangle of its object and can be hit by the pointer.</summary>
+/// <summary>The base of UI elements that draw into their object's rectangle and can be hit by the pointer.</summary>
 public abstract class Graphic : Drawable
 {
     private bool isStale = true;
     private Vector2 builtSize;
 
-    /// <summary>The colour of the corners, which effects may change after it.</summary>
+    /// <summary>The vertex colour. Mesh effects may change it afterwards.</summary>
     public Color Color
     {
         get;
@@ -21,7 +21,7 @@ public abstract class Graphic : Drawable
         set => Color = Color with { A = value };
     }
 
-    /// <summary>Stands in the pointer's way. Switch it off for decoration over a button.</summary>
+    /// <summary>Whether the pointer can hit this graphic. Turn it off for decoration that lies over a button.</summary>
     public bool ReceivesPointer { get; set; } = true;
 
     /// <summary>The size of the rectangle on the screen, in pixels.</summary>
@@ -40,23 +40,23 @@ public abstract class Graphic : Drawable
         }
     }
 
-    /// <summary>The corners are built anew, with all effects, before the next picture.</summary>
+    /// <summary>Requests a rebuild of the mesh, including its effects, before the next frame is drawn.</summary>
     public void MarkVertices() => isStale = true;
 
-    /// <summary>The graphic wants another size: groups around it arrange themselves again.</summary>
+    /// <summary>Requests a new layout of the groups around this graphic, after its preferred size has changed.</summary>
     public void MarkLayout()
     {
         if (HasObject && Object.World is { } world)
             Stage.Of(world).Layout.Mark(Object);
     }
 
-    /// <summary>Adds the corners, with the rectangle's pivot at the origin.</summary>
+    /// <summary>Adds the graphic's vertices to <paramref name="mesh"/>, with the rectangle's pivot at the origin.</summary>
     protected abstract void Build(Mesh mesh);
 
-    /// <summary>Whether a point of the rectangle belongs to the shape. In the graphic's own space.</summary>
+    /// <summary>Returns whether a point in local space belongs to the graphic's shape, for hit tests.</summary>
     protected internal virtual bool Covers(Vector2 point) => true;
 
-    /// <summary>For properties that shape the corners.</summary>
+    /// <summary>Sets a field and requests a rebuild of the mesh if the value changed.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -65,7 +65,7 @@ public abstract class Graphic : Drawable
         MarkVertices();
     }
 
-    /// <summary>Tells a graphic that looks different at another size in pixels.</summary>
+    /// <summary>Returns whether the mesh is still right for a transform. False for a graphic that must be rebuilt at a new scale.</summary>
     private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;
 
     private protected float PixelsPerUnit(in Matrix4x4 place) =>
@@ -93,7 +93,7 @@ public abstract class Graphic : Drawable
         return true;
     }
 
-    /// <summary>Whether the pointer meets it there: on its shape, inside all masks, and with no group against it.</summary>
+    /// <summary>Returns whether a screen pixel hits the graphic: on its shape, inside all masks, and allowed by all groups.</summary>
     internal bool IsHit(Vector2 pixel, Camera? camera)
     {
         if (!ReceivesPointer || !IsLive || Around.Canvas is { IsShown: false })
@@ -106,7 +106,7 @@ public abstract class Graphic : Drawable
 
         if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer))
             return false;
-        // A canvas with an order of its own leaves the masks around it behind.
+        // A canvas with its own order ignores the masks above it.
         for (SceneObject? above = Object; above is not null; above = ReferenceEquals(above, Around.Ordering?.Object) ? null : above.Parent)
             if (!FiltersLet(above, pixel, camera))
                 return false;

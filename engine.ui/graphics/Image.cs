@@ -4,13 +4,13 @@ namespace Engine.UI;
 
 public enum ImageStyle
 {
-    /// <summary>The whole picture over the whole rectangle.</summary>
+    /// <summary>The whole sprite is stretched over the rectangle.</summary>
     Plain,
 
-    /// <summary>The borders of the picture keep their width, only its middle stretches.</summary>
+    /// <summary>Nine-slice: the sprite's borders keep their width and only its middle stretches.</summary>
     Sliced,
 
-    /// <summary>A part of the picture, by the fill amount.</summary>
+    /// <summary>Only the part given by <see cref="Image.FillAmount"/> is shown.</summary>
     Filled,
 }
 
@@ -21,12 +21,12 @@ public enum FillDirection
     Up,
     Down,
 
-    /// <summary>Round the middle, from the top.</summary>
+    /// <summary>A radial fill that starts at the top.</summary>
     Clockwise,
     Anticlockwise,
 }
 
-/// <summary>Shows a sprite, or a plain area in its colour.</summary>
+/// <summary>Draws a sprite or, without one, a rectangle in a solid colour.</summary>
 public class Image : Graphic, ILayoutElement
 {
     public Image() { }
@@ -54,7 +54,7 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Fits the picture into the rectangle as it is, in place of stretching it.</summary>
+    /// <summary>Whether the sprite keeps its aspect ratio and is fitted into the rectangle instead of being stretched.</summary>
     public bool KeepsAspect
     {
         get;
@@ -67,7 +67,7 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>The part that a filled image shows, from 0 to 1.</summary>
+    /// <summary>The fraction that a filled image shows, from 0 to 1.</summary>
     public float FillAmount
     {
         get;
@@ -89,7 +89,7 @@ public class Image : Graphic, ILayoutElement
             ? new LayoutSize(0, (axis == Axes.X ? sprite.Border.Horizontal : sprite.Border.Vertical) / sprite.PixelsPerUnit)
         : new LayoutSize(0, sprite.Size[axis]);
 
-    /// <summary>Makes the rectangle as large as the picture.</summary>
+    /// <summary>Resizes the rectangle to the size of the sprite.</summary>
     public void TakeNativeSize()
     {
         if (Sprite is { } sprite)
@@ -161,7 +161,7 @@ public class Image : Graphic, ILayoutElement
 
     private static Rect PartOf(Rect whole, Rect part) => new(whole.Position + part.Position * whole.Size, part.Size * whole.Size);
 
-    /// <summary>A fan from the middle: one triangle for each eighth that the hand has passed.</summary>
+    /// <summary>Adds a triangle fan for a radial fill, with one triangle for each eighth of the circle.</summary>
     private void AddSector(Mesh mesh, Rect rect, Rect uv, Color32 color)
     {
         var middle = mesh.Add(Corner(new Vector2(0.5f)));
@@ -181,7 +181,7 @@ public class Image : Graphic, ILayoutElement
     }
 }
 
-/// <summary>Shows a texture as it is: a camera's picture, a video, a card face.</summary>
+/// <summary>Draws a texture without a sprite, such as a camera frame or a card face.</summary>
 public sealed class RawImage : Graphic
 {
     private Texture? shown;
@@ -196,7 +196,7 @@ public sealed class RawImage : Graphic
         set => shown = value;
     }
 
-    /// <summary>The part of the texture, as fractions of it.</summary>
+    /// <summary>The part of the texture that is drawn, in texture coordinates.</summary>
     public Rect Uv
     {
         get;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// The corners and triangles of one graphic, in its own space. Builders fill it, effects then edit it in place:
-/// <c>foreach (ref var corner in mesh.Vertices) corner.Color = red;</c>
+/// The vertices and indices of one drawable, in local space. A graphic fills it and mesh effects edit it in place: <c>foreach (ref
+/// var vertex in mesh.Vertices) vertex.Color = red;</c>
 /// </summary>
 public sealed class Mesh
 {
@@ -23,7 +23,7 @@ public sealed class Mesh
         indices.Clear();
     }
 
-    /// <summary>Adds a corner and gives its index.</summary>
+    /// <summary>Adds a vertex and returns its index.</summary>
     public uint Add(in Vertex vertex)
     {
         vertices.Add(vertex);
@@ -44,14 +44,14 @@ public sealed class Mesh
 
     public void AddPoint(in Vertex vertex) => indices.Add(Add(vertex));
 
-    /// <summary>Adds four corners in order round the quad, with the two triangles between them.</summary>
+    /// <summary>Adds a quad as two triangles. The vertices go round the quad in order.</summary>
     public void AddQuad(in Vertex first, in Vertex second, in Vertex third, in Vertex fourth)
     {
         var corners = AddQuads(1);
         (corners[0], corners[1], corners[2], corners[3]) = (first, second, third, fourth);
     }
 
-    /// <summary>Room for the corners of some quads, all zero, with their triangles.</summary>
+    /// <summary>Adds the indices of <paramref name="count"/> quads and returns their zeroed vertices for the caller to fill.</summary>
     public Span<Vertex> AddQuads(int count)
     {
         var corner = (uint)vertices.Count;
@@ -66,7 +66,7 @@ public sealed class Mesh
         return corners;
     }
 
-    /// <summary>An upright rectangle, from its lower left corner clockwise as all pictures are.</summary>
+    /// <summary>Adds an axis-aligned quad. Its vertices go clockwise from the bottom left.</summary>
     public void AddRect(Rect rect, Rect uv, Color32 color) =>
         AddQuad(
             new Vertex(new Vector3(rect.XMin, rect.YMin, 0), color, new Vector2(uv.XMin, uv.YMin)),
@@ -75,14 +75,14 @@ public sealed class Mesh
             new Vertex(new Vector3(rect.XMax, rect.YMin, 0), color, new Vector2(uv.XMax, uv.YMin))
         );
 
-    /// <summary>Appends three corners for every triangle, none shared.</summary>
+    /// <summary>Appends three vertices for every triangle to <paramref name="into"/>. Shared vertices are repeated.</summary>
     public void CopyTriangles(List<Vertex> into)
     {
         foreach (var index in Indices)
             into.Add(Vertices[(int)index]);
     }
 
-    /// <summary>Replaces everything by triangles of three corners each.</summary>
+    /// <summary>Replaces the mesh with a list of triangles of three vertices each.</summary>
     public void SetTriangles(List<Vertex> corners)
     {
         Clear();

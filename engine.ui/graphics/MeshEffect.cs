@@ -1,8 +1,8 @@
 namespace Engine.UI;
 
 /// <summary>
-/// Rewrites the corners of the graphic beside it, each time that they are built, in the order of the components. One
-/// that is switched off is asked, too: whether it still acts is its own affair.
+/// Modifies the mesh of the graphic on the same object after each rebuild, in component order. <see cref="Modify"/> is also called
+/// while the effect is disabled.
 /// </summary>
 public abstract class MeshEffect : Component
 {
@@ -16,10 +16,10 @@ public abstract class MeshEffect : Component
 
     protected internal abstract void Modify(Mesh mesh);
 
-    /// <summary>Has the corners built, and so this effect run, before the next picture.</summary>
+    /// <summary>Requests a rebuild of the graphic's mesh, which runs this effect again.</summary>
     protected void MarkVertices() => Graphic?.MarkVertices();
 
-    /// <summary>For properties that shape the corners.</summary>
+    /// <summary>Sets a field and requests a rebuild of the mesh if the value changed.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>The widths of the four edges of something.</summary>
+/// <summary>A width for each side of a rectangle, such as a padding or a border.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all)
@@ -15,7 +15,7 @@ public readonly record struct Edges(float Left, float Top, float Right, float Bo
     public static implicit operator Edges(float all) => new(all);
 }
 
-/// <summary>A picture that may be a part of a larger texture.</summary>
+/// <summary>A rectangular part of a texture, or all of it.</summary>
 public sealed class Sprite
 {
     public Sprite(Texture texture, Rect? area = null)
@@ -29,19 +29,19 @@ public sealed class Sprite
 
     public Texture Texture { get; }
 
-    /// <summary>In pixels of the texture, from its lower left.</summary>
+    /// <summary>The sprite's rectangle in texture pixels, from the bottom left.</summary>
     public Rect Area { get; }
 
-    /// <summary>The same as fractions of the texture.</summary>
+    /// <summary><see cref="Area"/> in texture coordinates.</summary>
     public Rect Uv { get; }
 
-    /// <summary>In pixels: the edges that keep their width when the picture is drawn sliced.</summary>
+    /// <summary>The nine-slice border, in pixels.</summary>
     public Edges Border { get; init; }
 
-    /// <summary>How many pixels make one unit of the layout. Art for fine screens has more than one.</summary>
+    /// <summary>The number of texture pixels in one layout unit.</summary>
     public float PixelsPerUnit { get; init; } = 1;
 
-    /// <summary>In units of the layout.</summary>
+    /// <summary>The sprite's size in layout units.</summary>
     public Vector2 Size => Area.Size / PixelsPerUnit;
 
     public override string ToString() => Name.Length > 0 ? Name : $"{Area.Width}x{Area.Height} of {Texture}";

@@ -4,12 +4,12 @@ using System.Text;
 namespace Engine.UI;
 
 /// <summary>
-/// What the player does with pointer, fingers and keys. The window, or a test, reports each event as it happens, also
-/// several in one frame; code asks what holds in the current frame.
+/// The state of mouse, touches and keyboard in the current frame. The window or a test reports events as they happen, and they take
+/// effect at the start of the next frame.
 /// </summary>
 public sealed class Input
 {
-    /// <summary>The mouse among the pointers. Fingers count from 0.</summary>
+    /// <summary>The pointer id of the mouse. Touch ids count from 0.</summary>
     public const int Mouse = -1;
 
     private const double DoubleTapTime = 0.3;
@@ -25,47 +25,49 @@ public sealed class Input
     private Queue<InputEvent> current = new();
     private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
 
-    /// <summary>One finger at a time otherwise: others are still listed, but touch nothing on the screen.</summary>
+    /// <summary>
+    /// Whether several fingers can interact with the UI at once. If not, further fingers are only listed in <see cref="Touches"/>.
+    /// </summary>
     public bool AllowsMultiTouch { get; set; } = true;
 
-    /// <summary>Where the mouse is, or the first finger, in pixels from the lower left.</summary>
+    /// <summary>The position of the mouse or the first finger, in pixels from the bottom left.</summary>
     public Vector2 PointerPosition { get; private set; }
 
-    /// <summary>The first mouse button or any finger is down.</summary>
+    /// <summary>Whether the left mouse button or the first finger is down.</summary>
     public bool IsPointerHeld { get; private set; }
 
     /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => touches;
 
-    /// <summary>What was typed in this frame, as the keyboard's layout gives it.</summary>
+    /// <summary>The text typed in this frame, after the keyboard layout is applied.</summary>
     public string TypedText { get; private set; } = "";
 
     public bool IsHeld(Key key) => held.Contains(key);
 
-    /// <summary>Went down in this frame.</summary>
+    /// <summary>Returns whether the key went down in this frame.</summary>
     public bool IsPressed(Key key) => pressed.Contains(key);
 
     public bool IsReleased(Key key) => released.Contains(key);
 
-    /// <summary>Went down, or repeats because it is held, as keys do in a text.</summary>
+    /// <summary>Returns whether the key went down or auto-repeated in this frame.</summary>
     public bool IsTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
 
     public void MovePointer(Vector2 to, int pointer = Mouse) => reported.Enqueue(new InputEvent(InputKind.Move, pointer, Position: to));
 
-    /// <summary>Button 0 is the left one, and that of every finger.</summary>
+    /// <summary>Reports a press. Button 0 is the left mouse button or a finger.</summary>
     public void PressPointer(Vector2 at, int pointer = Mouse, int button = 0) =>
         reported.Enqueue(new InputEvent(InputKind.Press, pointer, button, at));
 
     public void ReleasePointer(Vector2 at, int pointer = Mouse, int button = 0) =>
         reported.Enqueue(new InputEvent(InputKind.Release, pointer, button, at));
 
-    /// <summary>The system took a finger away, as it does for a gesture of its own.</summary>
+    /// <summary>Reports that the system cancelled a touch, for example for a gesture of its own.</summary>
     public void CancelPointer(int pointer) => reported.Enqueue(new InputEvent(InputKind.Cancel, pointer));
 
-    /// <summary>In lines of text, upwards positive.</summary>
+    /// <summary>Reports a turn of the wheel, in notches. Positive y scrolls up.</summary>
     public void Scroll(Vector2 lines) => reported.Enqueue(new InputEvent(InputKind.Scroll, Mouse, Position: lines));
 
-    /// <summary>Reported again while the key is down, it repeats.</summary>
+    /// <summary>Reports a key press. Reporting a key that is already down counts as an auto-repeat.</summary>
     public void PressKey(Key key) => reported.Enqueue(new InputEvent(InputKind.KeyDown, Key: key));
 
     public void ReleaseKey(Key key) => reported.Enqueue(new InputEvent(InputKind.KeyUp, Key: key));
@@ -76,7 +78,7 @@ public sealed class Input
             reported.Enqueue(new InputEvent(InputKind.Text, Rune: rune));
     }
 
-    /// <summary>Begins a frame with all that was reported since the last one.</summary>
+    /// <summary>Starts a frame: applies the events reported since the last one and returns them.</summary>
     internal Queue<InputEvent> Take(double now)
     {
         pressed.Clear();
@@ -123,7 +125,7 @@ public sealed class Input
             IsPointerHeld = it.Kind == InputKind.Press;
     }
 
-    /// <summary>Several fingers can each tap twice: what counts is the place.</summary>
+    /// <summary>Returns how many quick taps in a row landed near this position, with any finger.</summary>
     private int CountTap(Vector2 at, double now)
     {
         taps.RemoveAll(tap => now - tap.Time > DoubleTapTime);
@@ -155,7 +157,7 @@ public sealed class Input
         {
             InputKind.Cancel => before with { Phase = TouchPhase.Cancelled },
             InputKind.Release => before with { Position = it.Position, Phase = TouchPhase.Ended },
-            // A finger that came in this frame stays one that began.
+            // A touch that began in this frame keeps the phase Began.
             _ => before with
             {
                 Position = it.Position,

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>The keys by their place on a keyboard.</summary>
+/// <summary>The keys of a keyboard, by physical position.</summary>
 public enum Key
 {
     None,
@@ -78,7 +78,7 @@ public enum Key
     Home,
     End,
 
-    /// <summary>Also the back key of a phone.</summary>
+    /// <summary>Escape, or the back key of a phone.</summary>
     Escape,
     LeftShift,
     LeftControl,

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// One pointer from press to release. All handlers of a press see the same object. Positions are pixels from the lower
-/// left of the screen.
+/// The state of one pointer from press to release. All handlers of a press get the same instance. Positions are in pixels from the
+/// bottom left of the screen.
 /// </summary>
 public sealed class PointerEvent
 {
-    /// <summary><see cref="Input.Mouse"/>, or the number of a finger.</summary>
+    /// <summary>The pointer's id: <see cref="Input.Mouse"/> or the id of a touch.</summary>
     public int Pointer { get; init; } = Input.Mouse;
 
-    /// <summary>0 for the left button and for fingers.</summary>
+    /// <summary>The mouse button: 0 for the left button and for touches.</summary>
     public int Button { get; init; }
 
     public bool IsPrimary => Button == 0;
@@ -20,53 +20,58 @@ public sealed class PointerEvent
 
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>Since the event before.</summary>
+    /// <summary>The movement since the previous event, in pixels.</summary>
     public Vector2 Movement { get; set; }
 
-    /// <summary>Lines of text, for the wheel.</summary>
+    /// <summary>The turn of the wheel, in notches.</summary>
     public Vector2 Scrolling { get; set; }
 
-    /// <summary>What lies under the pointer now.</summary>
+    /// <summary>The graphic under the pointer now.</summary>
     public Hit Hit { get; set; }
 
-    /// <summary>What lay under it when it was pressed.</summary>
+    /// <summary>The graphic that was under the pointer when it was pressed.</summary>
     public Hit PressHit { get; set; }
 
-    /// <summary>Who took the press.</summary>
+    /// <summary>The object that handled the press.</summary>
     public SceneObject? Pressed { get; set; }
 
-    /// <summary>Who is dragged, from the press on.</summary>
+    /// <summary>The object that receives the drag events. It is set at the press, before a drag begins.</summary>
     public SceneObject? Dragged { get; set; }
 
-    /// <summary>The pointer has left the place of its press.</summary>
+    /// <summary>Whether a drag has begun.</summary>
     public bool IsDragging { get; set; }
 
-    /// <summary>Whoever may be dragged can switch this off to follow the pointer from its first pixel.</summary>
+    /// <summary>
+    /// Whether the drag begins only after <see cref="Pointers.DragThreshold"/>. An <see cref="IDragMayBegin"/> handler can turn it
+    /// off.
+    /// </summary>
     public bool WaitsForThreshold { get; set; } = true;
 
-    /// <summary>The camera through which the pressed object, or else the one below the pointer, is seen; absent on an overlay.</summary>
+    /// <summary>
+    /// The camera that renders the pressed object or, without one, the object under the pointer. Null on an overlay canvas.
+    /// </summary>
     public Camera? Camera => (PressHit.Object is null ? Hit : PressHit).Camera;
 
     internal SceneObject? ClickTarget { get; set; }
 }
 
 /// <summary>A graphic under a point of the screen.</summary>
-/// <param name="Place">In the world.</param>
+/// <param name="Place">The hit point in world space.</param>
 public readonly record struct Hit(SceneObject? Object, Graphic? Graphic, Camera? Camera, Vector3 Place);
 
-/// <summary>The pointer went down on this object or on something above which none else took it.</summary>
+/// <summary>Receives presses on its object, and on descendants that have no handler of their own.</summary>
 public interface IPointerDown
 {
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>Comes to whoever took the press, wherever the pointer is let go.</summary>
+/// <summary>Receives the release of a press that its object handled, wherever the pointer is by then.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>Pressed and let go on the same object, without a drag.</summary>
+/// <summary>Receives clicks: a press and a release on the same object, without a drag.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent pointer);
@@ -82,7 +87,7 @@ public interface IPointerExit
     void OnPointerExit(PointerEvent pointer);
 }
 
-/// <summary>A finger touches what could be dragged.</summary>
+/// <summary>Is called when its draggable object is pressed, before a drag begins.</summary>
 public interface IDragMayBegin
 {
     void OnDragMayBegin(PointerEvent pointer);
@@ -93,31 +98,31 @@ public interface IBeginDrag
     void OnBeginDrag(PointerEvent pointer);
 }
 
-/// <summary>Makes its object one that can be dragged.</summary>
+/// <summary>Receives pointer movement during a drag. An object needs this handler to be draggable.</summary>
 public interface IDrag
 {
     void OnDrag(PointerEvent pointer);
 }
 
-/// <summary>Comes last: after up, and after the drop on what lies below.</summary>
+/// <summary>Receives the end of a drag, after <see cref="IPointerUp"/> and <see cref="IDrop"/>.</summary>
 public interface IEndDrag
 {
     void OnEndDrag(PointerEvent pointer);
 }
 
-/// <summary>Something that was dragged was let go over this object.</summary>
+/// <summary>Is called when a dragged object is released over this one.</summary>
 public interface IDrop
 {
     void OnDrop(PointerEvent pointer);
 }
 
-/// <summary>The wheel turned over this object.</summary>
+/// <summary>Receives turns of the mouse wheel over its object.</summary>
 public interface IScroll
 {
     void OnScroll(PointerEvent pointer);
 }
 
-/// <summary>Lets the pointer through where it says no, for its own object and all below.</summary>
+/// <summary>Decides where the pointer can hit its object and the object's descendants.</summary>
 public interface IHitFilter
 {
     bool Lets(Vector2 screenPoint, Camera? camera);

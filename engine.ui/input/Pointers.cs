@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// Brings pointer events to the objects that they are for: to the nearest one upwards, from what lies under the pointer,
-/// that has a handler. On letting go: up, then a click or the drop on what lies below, then the end of the drag.
+/// Dispatches pointer events. Each goes to the object under the pointer or to its nearest ancestor with a handler. A release raises
+/// up, then click or drop, then the end of the drag.
 /// </summary>
 public sealed class Pointers
 {
@@ -17,10 +17,10 @@ public sealed class Pointers
     private long seenPicture = -1;
     private int firstFinger = Input.Mouse;
 
-    /// <summary>Pixels that a pointer moves before it drags.</summary>
+    /// <summary>How far a pointer must move to begin a drag, in pixels.</summary>
     public float DragThreshold { get; set; } = 10;
 
-    /// <summary>Who hears the keyboard. A press elsewhere takes it away.</summary>
+    /// <summary>The object that has the keyboard focus. A press outside it clears the focus.</summary>
     public SceneObject? Focused { get; set; }
 
     internal void Join(World joined, Stage itsStage)
@@ -29,14 +29,14 @@ public sealed class Pointers
         world.During(FramePhase.Input, Follow);
     }
 
-    /// <summary>All graphics under a point of the screen that receive the pointer, from front to back.</summary>
+    /// <summary>Adds all graphics that the pointer would hit at a screen position to <paramref name="into"/>, from front to back.</summary>
     public void Cast(Vector2 position, List<Hit> into) => stage.Cast(position, into);
 
-    /// <summary>Has an object act as if it had been clicked. The event may be one that another object received.</summary>
+    /// <summary>Calls an object's click handlers. The event may be one that another object received.</summary>
     public void Click(SceneObject target, PointerEvent? pointer = null) =>
         Tell<IPointerClick>(target, pointer ?? new PointerEvent(), static (handler, it) => handler.OnPointerClick(it));
 
-    /// <summary>Calls the handlers of one kind on an object. A fault in one is logged and stops no other.</summary>
+    /// <summary>Calls all handlers of one type on an object. An exception in one is logged and does not stop the others.</summary>
     public void Tell<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
@@ -58,7 +58,7 @@ public sealed class Pointers
         }
     }
 
-    /// <summary>The object itself or the nearest above it that has a live handler.</summary>
+    /// <summary>Returns the nearest object at or above <paramref name="from"/> with an enabled handler of the type, or null.</summary>
     public static SceneObject? FindHandler<T>(SceneObject? from)
         where T : class
     {
@@ -101,13 +101,13 @@ public sealed class Pointers
                     break;
             }
         }
-        // Things move under a pointer that rests.
+        // Objects can move under a resting mouse.
         if (hovering.TryGetValue(Input.Mouse, out var mouse) && seenPicture != stage.DrawList.Version)
             Hover(mouse, HitAt(mouse.Position));
         seenPicture = stage.DrawList.Version;
     }
 
-    /// <summary>Without multi-touch, whoever touches first keeps the screen until letting go.</summary>
+    /// <summary>Returns whether an event is dispatched. Without multi-touch, only the first finger is, until it lifts.</summary>
     private bool Heeds(in InputEvent it)
     {
         if (it.Kind >= InputKind.Scroll || it.Pointer == Input.Mouse || input.AllowsMultiTouch)
@@ -176,7 +176,7 @@ public sealed class Pointers
                 Tell<IBeginDrag>(press.Dragged, press, static (handler, pointer) => handler.OnBeginDrag(pointer));
                 if (!ReferenceEquals(press.Pressed, press.Dragged))
                 {
-                    // The finger meant to scroll the list, not to press the button on which it began.
+                    // The player meant to scroll the list, not to press the button where the drag began.
                     var pressed = press.Pressed;
                     press.Pressed = null;
                     Tell<IPointerUp>(pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
@@ -236,7 +236,7 @@ public sealed class Pointers
         return hover;
     }
 
-    /// <summary>Every object that the pointer left hears it, and every one that it came to, but none that holds both.</summary>
+    /// <summary>Sends exit and enter events. Ancestors shared by the old and the new object get neither.</summary>
     private void Hover(PointerEvent hover, Hit hit)
     {
         var (before, now) = (hover.Hit.Object, hit.Object);

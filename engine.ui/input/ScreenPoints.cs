@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Between pixels of the screen and places in the world. An overlay has no camera: there both are the same.</summary>
+/// <summary>Converts between screen pixels and world positions. Pass a null camera for an overlay canvas, where both are equal.</summary>
 public static class ScreenPoints
 {
-    /// <summary>What lies behind a pixel.</summary>
+    /// <summary>Returns the ray from the camera through a screen pixel.</summary>
     public static Ray RayThrough(Camera? camera, Vector2 pixel)
     {
         if (camera == null)
@@ -25,7 +25,7 @@ public static class ScreenPoints
         return (new Vector2(seen.X, seen.Y) / seen.W + Vector2.One) / 2 * size;
     }
 
-    /// <summary>The place in the world behind a pixel, at a distance from the camera along its view.</summary>
+    /// <summary>Returns the world position behind a screen pixel, at a distance along the camera's view direction.</summary>
     public static Vector3 ToWorld(Camera? camera, Vector2 pixel, float distance)
     {
         if (camera == null)
@@ -36,7 +36,9 @@ public static class ScreenPoints
 
     extension(RectPlacement rect)
     {
-        /// <summary>The point of the rectangle's plane behind a pixel, in its own space. False when it is seen from its edge.</summary>
+        /// <summary>
+        /// Projects a screen pixel onto the rectangle's plane, in local space. Returns false if the plane is seen edge-on.
+        /// </summary>
         public bool TryGetPoint(Vector2 pixel, Camera? camera, out Vector2 point)
         {
             var found = rect.TryGetPlace(pixel, camera, out var place);
@@ -45,7 +47,9 @@ public static class ScreenPoints
             return found;
         }
 
-        /// <summary>The same point in the world.</summary>
+        /// <summary>
+        /// Projects a screen pixel onto the rectangle's plane, in world space. Returns false if the plane is seen edge-on.
+        /// </summary>
         public bool TryGetPlace(Vector2 pixel, Camera? camera, out Vector3 place)
         {
             place = default;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Keeps its rectangle at one proportion.</summary>
+/// <summary>Keeps its rectangle at a fixed aspect ratio.</summary>
 public sealed class AspectFitter : Component, ISizeListener
 {
     public AspectRule Rule
@@ -18,7 +18,7 @@ public sealed class AspectFitter : Component, ISizeListener
         }
     }
 
-    /// <summary>Width over height.</summary>
+    /// <summary>The aspect ratio: width divided by height.</summary>
     public float Ratio
     {
         get;

@@ -1,15 +1,15 @@
 namespace Engine.UI;
 
-/// <summary>Which size follows from which.</summary>
+/// <summary>How an <see cref="AspectFitter"/> sizes its rectangle.</summary>
 public enum AspectRule
 {
     None,
     HeightFromWidth,
     WidthFromHeight,
 
-    /// <summary>As large as the parent allows.</summary>
+    /// <summary>The largest size that fits into the parent.</summary>
     FitInParent,
 
-    /// <summary>As small as still covers the parent.</summary>
+    /// <summary>The smallest size that covers the parent.</summary>
     CoverParent,
 }

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>What a rectangle makes itself as large as.</summary>
+/// <summary>Which of its content's sizes a <see cref="SizeFitter"/> takes along one axis.</summary>
 public enum Fit
 {
     Keep,

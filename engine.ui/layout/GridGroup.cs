@@ -31,7 +31,7 @@ public sealed class GridGroup : LayoutGroup
         }
     }
 
-    /// <summary>0 for as many as fit into the width, or as follow from <see cref="Rows"/>.</summary>
+    /// <summary>The number of columns. 0 derives it from <see cref="Rows"/> or, if that is 0 too, from the width.</summary>
     public int Columns
     {
         get;
@@ -45,7 +45,7 @@ public sealed class GridGroup : LayoutGroup
         }
     }
 
-    /// <summary>0 for as many as are needed.</summary>
+    /// <summary>The number of rows. 0 uses as many as are needed.</summary>
     public int Rows
     {
         get;
@@ -59,7 +59,7 @@ public sealed class GridGroup : LayoutGroup
         }
     }
 
-    /// <summary>Column by column in place of row by row.</summary>
+    /// <summary>Whether cells are filled column by column instead of row by row.</summary>
     public bool FillsColumnsFirst
     {
         get;

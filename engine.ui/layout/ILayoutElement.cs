@@ -1,16 +1,16 @@
 namespace Engine.UI;
 
-/// <summary>Tells the groups around it how much room its object wants. The axis is 0 for the width, 1 for the height.</summary>
+/// <summary>Reports the size that its object asks of layout groups. Axis 0 is the width, axis 1 the height.</summary>
 public interface ILayoutElement
 {
     LayoutSize Measure(int axis);
 
-    /// <summary>Where several components have an opinion, that of the highest priority holds, and the largest among equals.</summary>
+    /// <summary>Decides between several layout elements on one object. The highest priority wins, then the largest size.</summary>
     int LayoutPriority => 0;
 }
 
-/// <summary>How much room something wants along one axis. A negative value is no opinion.</summary>
-/// <param name="Flexible">Its share of the room that is left when all have their preferred size.</param>
+/// <summary>The sizes that an element asks for along one axis. A negative value means no preference.</summary>
+/// <param name="Flexible">Its weight in sharing the space left when all elements have their preferred size.</param>
 public readonly record struct LayoutSize(float Minimum = -1, float Preferred = -1, float Flexible = -1);
 
 /// <summary>Sizes its own rectangle or arranges those of its children.</summary>
@@ -18,11 +18,11 @@ internal interface IArranger
 {
     bool ArrangesChildren { get; }
 
-    /// <summary>Parents before children, and all widths before the first height.</summary>
+    /// <summary>Lays out one axis. Called for parents before children, and for all widths before any height.</summary>
     void Arrange(int axis);
 }
 
-/// <summary>Is told when the rectangle of its object has another size, whatever the cause, before the next picture.</summary>
+/// <summary>Is called before the next frame is drawn when the size of its object's rectangle has changed, for any reason.</summary>
 public interface ISizeListener
 {
     void OnSizeChanged();

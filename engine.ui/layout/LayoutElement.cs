@@ -1,9 +1,9 @@
 namespace Engine.UI;
 
-/// <summary>What its object wants, in place of what the components beside it would ask for.</summary>
+/// <summary>Overrides the sizes that the other components of its object ask of layout groups.</summary>
 public sealed class LayoutElement : Component, ILayoutElement
 {
-    /// <summary>Groups leave the object where it is.</summary>
+    /// <summary>Whether layout groups skip this object.</summary>
     public bool IgnoresLayout
     {
         get;
@@ -17,7 +17,7 @@ public sealed class LayoutElement : Component, ILayoutElement
         }
     }
 
-    /// <summary>Negative where it has no opinion, as all that follow.</summary>
+    /// <summary>The minimum width. For this and the other sizes, a negative value means no override.</summary>
     public float MinWidth
     {
         get;

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Arranges the children of its object, those that are active and do not ignore it.</summary>
+/// <summary>The base of components that position their object's active children.</summary>
 public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeListener
 {
     private readonly LayoutSize[] measured = new LayoutSize[2];
@@ -21,7 +21,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
         }
     }
 
-    /// <summary>Where the children stand when there is room left.</summary>
+    /// <summary>How the children are aligned when they do not fill the group.</summary>
     public TextAlignment Alignment
     {
         get;
@@ -39,7 +39,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
 
     LayoutSize ILayoutElement.Measure(int axis)
     {
-        // Each level above asks; the answer holds until sizes change.
+        // Every ancestor group measures this one, so the result is cached for the run.
         var run = Stage.Of(World).Layout.RunNumber;
         if (measuredIn[axis] == run)
             return measured[axis];
@@ -70,7 +70,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
             Stage.Of(world).Layout.Mark(Object);
     }
 
-    /// <summary>0 where the children start at the left or upper edge, 1 where they end at the other, or half.</summary>
+    /// <summary>Returns the alignment along an axis: 0 for left or top, 0.5 for centre, 1 for right or bottom.</summary>
     private protected float AlignmentAlong(int axis) => (axis == Axes.X ? (int)Alignment % 3 : (int)Alignment / 3) * 0.5f;
 
     private protected float PaddingAlong(int axis) => axis == Axes.X ? Padding.Horizontal : Padding.Vertical;

@@ -1,8 +1,8 @@
 namespace Engine.UI;
 
 /// <summary>
-/// Arranges, once a frame, what changed since the last: for each change the topmost group that it can affect. Then it
-/// tells of new sizes, which may lead to more.
+/// Runs the pending layouts once a frame, each from the topmost group that a change can affect. It then calls the size listeners,
+/// and repeats while they cause more changes.
 /// </summary>
 internal sealed class LayoutQueue
 {
@@ -12,7 +12,7 @@ internal sealed class LayoutQueue
     private List<SceneObject> marked = [];
     private List<SceneObject> running = [];
 
-    /// <summary>Measured sizes hold within one run.</summary>
+    /// <summary>Counts layout passes. Measured sizes are cached within one pass.</summary>
     public int RunNumber { get; private set; }
 
     public void Mark(SceneObject it)
@@ -62,7 +62,7 @@ internal sealed class LayoutQueue
         Arrange(top, Axes.Y);
     }
 
-    /// <summary>What all components of an object together ask for. A group asks its children in turn.</summary>
+    /// <summary>Returns the sizes that an object's layout elements ask for together.</summary>
     public static LayoutSize Measure(SceneObject it, int axis)
     {
         var minimum = new Wish();
@@ -95,7 +95,7 @@ internal sealed class LayoutQueue
                 Arrange(it.Children[i], axis);
     }
 
-    /// <summary>Gives one of those whose size differs, if any.</summary>
+    /// <summary>Calls the listeners whose size has changed. Returns one of their objects, or null if none changed.</summary>
     private SceneObject? Tell()
     {
         SceneObject? told = null;
@@ -126,7 +126,7 @@ internal sealed class LayoutQueue
         }
     }
 
-    /// <summary>The highest object whose arrangement can change with this one's, absent if nothing here is arranged.</summary>
+    /// <summary>Returns the topmost rectangle whose layout depends on an object, or null if no layout does.</summary>
     private static RectPlacement? TopOf(SceneObject it)
     {
         var top = Arranges(it, ofChildren: false) ? it : null;

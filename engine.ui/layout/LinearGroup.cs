@@ -22,7 +22,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
         }
     }
 
-    /// <summary>Children take the width that they ask for. Otherwise they keep the one they have.</summary>
+    /// <summary>Whether the group sets its children's widths to what they ask for. Otherwise they keep their own.</summary>
     public bool SetsWidth
     {
         get;
@@ -49,7 +49,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
         }
     } = true;
 
-    /// <summary>Children share the room that is left, also those that did not ask for any.</summary>
+    /// <summary>Whether all children share the spare width, even those that are not flexible.</summary>
     public bool SpreadsWidth
     {
         get;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// Places an object as a rectangle inside its parent's. Each edge hangs on an anchor, a fraction of the parent: equal
-/// anchors give a fixed size, different ones stretch along. Its own space has the pivot at the origin, y upwards.
+/// Places an object as a rectangle within its parent's. The edges are attached to anchors, which are fractions of the parent: equal
+/// anchors give a fixed size, different ones stretch with the parent. In local space the pivot is the origin and y is up.
 /// </summary>
 public sealed class RectPlacement : Placement
 {
@@ -19,16 +19,16 @@ public sealed class RectPlacement : Placement
     private float depth;
     private bool hasSize;
 
-    /// <summary>The size that the components beside were last told of.</summary>
+    /// <summary>The size last reported to the object's size listeners.</summary>
     internal Vector2 HeardSize = new(float.NaN);
 
-    /// <summary>The number of the last gathering that found it.</summary>
+    /// <summary>The number of the last rebuild of the drawing order that included this rectangle.</summary>
     internal int Gathering;
 
-    /// <summary>Waits to be arranged.</summary>
+    /// <summary>Whether the rectangle is queued for layout.</summary>
     internal bool LayoutMark;
 
-    /// <summary>The fraction of the parent on which the left and lower edges hang.</summary>
+    /// <summary>The anchor of the left and bottom edges, as a fraction of the parent.</summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
@@ -43,7 +43,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>The fraction of the parent on which the right and upper edges hang.</summary>
+    /// <summary>The anchor of the right and top edges, as a fraction of the parent.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -58,7 +58,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>The fraction of the own rectangle that is its position, and about which it turns and scales.</summary>
+    /// <summary>The point that the rectangle is positioned by, and rotates and scales about, as a fraction of its size.</summary>
     public Vector2 Pivot
     {
         get => pivot;
@@ -73,7 +73,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>The offset of the pivot from the anchors, in layout units.</summary>
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -101,7 +101,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The offset of the bottom left corner from <see cref="AnchorMin"/>.</summary>
     public Vector2 OffsetMin
     {
         get => anchoredPosition - sizeDelta * pivot;
@@ -113,7 +113,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The offset of the top right corner from <see cref="AnchorMax"/>.</summary>
     public Vector2 OffsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
@@ -125,7 +125,7 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>Setting it keeps the anchors and the pivot where they are.</summary>
+    /// <summary>The size in layout units. Setting it moves neither the anchors nor the pivot.</summary>
     public Vector2 Size
     {
         get
@@ -150,7 +150,7 @@ public sealed class RectPlacement : Placement
         set => Size = new Vector2(Size.X, value);
     }
 
-    /// <summary>The rectangle in its own space.</summary>
+    /// <summary>The rectangle in local space.</summary>
     public Rect Local => new(-pivot * Size, Size);
 
     public override Vector3 LocalPosition
@@ -168,10 +168,10 @@ public sealed class RectPlacement : Placement
         }
     }
 
-    /// <summary>The middle of the rectangle in the world, wherever its pivot is.</summary>
+    /// <summary>The centre of the rectangle in world space, wherever its pivot is.</summary>
     public Vector3 Center => PointToWorld(new Vector3(Local.Center, 0));
 
-    /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>Writes the corners in world space: bottom left, top left, top right, bottom right.</summary>
     public void GetCorners(Span<Vector3> corners)
     {
         var local = Local;
@@ -203,7 +203,9 @@ public sealed class RectPlacement : Placement
         AnchoredPosition = AnchoredPosition.With(axis, distance + length * pivot[axis]);
     }
 
-    /// <summary>An object between two rectangles that was declared without one fills the upper.</summary>
+    /// <summary>
+    /// The parent's rectangle. A parent declared without one gets one that fills its own parent, if it is within a UI tree.
+    /// </summary>
     private RectPlacement? ParentRect
     {
         get
@@ -219,14 +221,14 @@ public sealed class RectPlacement : Placement
 
     private Vector2 ParentSize => ParentRect?.Size ?? Vector2.Zero;
 
-    /// <summary>The point of the parent, in its space, from which the anchored position counts.</summary>
+    /// <summary>The point in the parent's local space that <see cref="AnchoredPosition"/> is relative to.</summary>
     private Vector2 AnchorPoint =>
         ParentRect is { } parent ? parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) : Vector2.Zero;
 
-    // A position that is no number spreads to everything below and cannot be seen: the old one is the better picture.
+    // Ignore NaN and infinity: they would spread to all descendants and make them invisible.
     private static bool IsNew(Vector2 before, Vector2 value) => before != value && float.IsFinite(value.X) && float.IsFinite(value.Y);
 
-    /// <summary>Whoever read this size may hold an old one. Nobody did if it was never computed.</summary>
+    /// <summary>Invalidates the cached size of this rectangle and its descendants. If it was never computed, neither were theirs.</summary>
     private void Resized()
     {
         if (!hasSize)

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>The words with which a screen places its elements: <c>Rect = Bottom(180)</c>. Import them with <c>using static</c>.</summary>
+/// <summary>Creates the rectangles of UI elements: <c>Rect = Bottom(180)</c>. Import it with <c>using static</c>.</summary>
 public static class Rects
 {
-    /// <summary>The whole parent, less a margin.</summary>
+    /// <summary>Returns a rectangle that fills its parent, less a margin.</summary>
     public static RectPlacement Fill(float margin = 0) => Fill(margin, margin, margin, margin);
 
     public static RectPlacement Fill(float left, float top, float right, float bottom) =>
         Between(Vector2.Zero, Vector2.One, new Vector2(left, bottom), new Vector2(-right, -top));
 
-    /// <summary>A part of the parent, as fractions of its width and height, from the upper left.</summary>
+    /// <summary>Returns a rectangle that covers a part of its parent, in fractions measured from the top left.</summary>
     public static RectPlacement Stretch(float width = 1, float height = 1, float left = 0, float top = 0) =>
         Between(new Vector2(left, 1 - top - height), new Vector2(left + width, 1 - top), Vector2.Zero, Vector2.Zero);
 
-    /// <summary>A strip along the upper edge. Like its three siblings it keeps to its edge when its size changes.</summary>
+    /// <summary>Returns a strip along the parent's top edge. Like the other three strips, it stays at its edge when resized.</summary>
     public static RectPlacement Top(float height, float margin = 0) =>
         Between(new Vector2(0, 1), Vector2.One, new Vector2(margin, -margin - height), new Vector2(-margin, -margin), new Vector2(0.5f, 1));
 
@@ -28,12 +28,12 @@ public static class Rects
     public static RectPlacement Right(float width, float margin = 0) =>
         Between(new Vector2(1, 0), Vector2.One, new Vector2(-margin - width, margin), new Vector2(-margin, -margin), new Vector2(1, 0.5f));
 
-    /// <summary>A fixed size in the middle of the parent, moved by x to the right and y upwards.</summary>
+    /// <summary>Returns a rectangle of a fixed size in the centre of its parent, moved right by x and up by y.</summary>
     public static RectPlacement Center(float width, float height, float x = 0, float y = 0) => At(0.5f, 0.5f, width, height, x, y);
 
     /// <summary>
-    /// A fixed size that hangs on a point of the parent by the same point of its own: (1, 1) is the upper right corner
-    /// in the upper right corner, moved by x to the right and y upwards.
+    /// Returns a rectangle of a fixed size whose anchor and pivot are the same point, moved right by x and up by y. For example,
+    /// (1, 1) puts its top right corner in the parent's top right corner.
     /// </summary>
     public static RectPlacement At(float anchorX, float anchorY, float width, float height, float x = 0, float y = 0) =>
         new()
@@ -45,7 +45,7 @@ public static class Rects
             AnchoredPosition = new Vector2(x, y),
         };
 
-    /// <summary>Anchors as fractions of the parent, and the distances of the edges from them.</summary>
+    /// <summary>Returns a rectangle from its anchors and the offsets of its corners from them.</summary>
     public static RectPlacement Between(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2? pivot = null)
     {
         var rect = new RectPlacement
@@ -61,10 +61,7 @@ public static class Rects
 
     extension(SceneObject it)
     {
-        /// <summary>
-        /// The object's rectangle. One that was declared without any fills its parent, from the first time that its
-        /// rectangle is asked for.
-        /// </summary>
+        /// <summary>The object's rectangle. An object declared without one gets one that fills its parent on first access.</summary>
         public RectPlacement Rect
         {
             get => it.Placement as RectPlacement ?? Become(it);
@@ -73,14 +70,14 @@ public static class Rects
 
         public bool HasRect => it.Placement is RectPlacement;
 
-        /// <summary>Arranges the object and all below it at once, for code that cannot wait for the end of the frame.</summary>
+        /// <summary>Lays out the object and its descendants at once, for code that cannot wait for the end of the frame.</summary>
         public void ArrangeNow()
         {
             if (it.World is { } world)
                 Stage.Of(world).Layout.Arrange(it);
         }
 
-        /// <summary>Has the groups around it arrange themselves again before the next picture, after a change of size that they could not see.</summary>
+        /// <summary>Requests a layout before the next frame is drawn, after a change of size that the groups could not detect.</summary>
         public void ArrangeLater()
         {
             if (it.World is { } world)

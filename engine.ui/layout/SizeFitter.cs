@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Makes its rectangle as large as what is in it: a text, or a group with its children.</summary>
+/// <summary>Resizes its rectangle to fit its content: a label, or a layout group with its children.</summary>
 public sealed class SizeFitter : Component, IArranger
 {
     public Fit Width

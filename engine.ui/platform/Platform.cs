@@ -1,25 +1,25 @@
 namespace Engine.UI;
 
 /// <summary>
-/// What the system around the game offers. A window puts the real one into its world; without one, everything is only
-/// remembered, which is what tests look at.
+/// The operating system's services. The window installs the real implementation. This base class only records the calls, for tests
+/// and for worlds without a window.
 /// </summary>
 public class Platform
 {
     public virtual string ClipboardText { get; set; } = "";
 
-    /// <summary>Keeps the screen from going dark while the player waits with idle hands.</summary>
+    /// <summary>Whether the display is kept from going to sleep.</summary>
     public virtual bool StaysAwake { get; set; }
 
-    /// <summary>How often the device shook.</summary>
+    /// <summary>The number of calls of <see cref="Vibrate"/>.</summary>
     public int Vibrations { get; private set; }
 
-    /// <summary>The web addresses that were opened, the last one last.</summary>
+    /// <summary>The URLs that were opened, oldest first.</summary>
     public List<Uri> OpenedAddresses { get; } = [];
 
     /// <summary>
-    /// Shows a page in the player's browser. Addresses come from servers and adverts, so only http and https pass: any
-    /// other scheme could start a program. False when the address was refused or nothing could open it.
+    /// Opens a URL in the player's browser, and returns false if it was refused or could not be opened. Only http and https are
+    /// allowed: URLs come from servers and adverts, and another scheme could start a program.
     /// </summary>
     public bool OpenWebAddress(string address)
     {
@@ -29,7 +29,7 @@ public class Platform
         return true;
     }
 
-    /// <summary>Shakes the device in the player's hand, where it can.</summary>
+    /// <summary>Vibrates the device, if it can.</summary>
     public virtual void Vibrate(long milliseconds) => Vibrations++;
 
     protected virtual bool Open(Uri address) => true;

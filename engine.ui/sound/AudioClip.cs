@@ -1,9 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>
-/// A piece of sound, decoded once into memory: decoding allocates, and a frame may not. All sound runs at the mixer's
-/// rate, so nothing is ever converted.
-/// </summary>
+/// <summary>A sound, decoded once into memory so that playing it allocates nothing. All clips have the mixer's sample rate.</summary>
 public sealed class AudioClip
 {
     private readonly string? path;
@@ -32,26 +29,26 @@ public sealed class AudioClip
         Frames = file.Frames;
     }
 
-    /// <summary>Reads how long it is. The rest is read and decoded when it is first played or prepared.</summary>
+    /// <summary>Opens an Opus file and reads only its length. It is decoded when it is first played or prepared.</summary>
     public static AudioClip Load(string path) => new(path);
 
     public string Name { get; }
 
     public int Channels { get; }
 
-    /// <summary>Samples of each channel.</summary>
+    /// <summary>The number of samples in each channel.</summary>
     public int Frames { get; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The clip's length in seconds.</summary>
     public float Length => Frames / (float)Mixer.SampleRate;
 
-    /// <summary>Interleaved; the first <see cref="ReadyFrames"/> are there.</summary>
+    /// <summary>The interleaved samples. Only the first <see cref="ReadyFrames"/> frames are valid.</summary>
     internal short[] Samples => samples ?? [];
 
-    /// <summary>A voice that catches up with the decoder waits for it.</summary>
+    /// <summary>The number of frames decoded so far. A voice that reaches this point waits for the decoder.</summary>
     internal int ReadyFrames => readyFrames;
 
-    /// <summary>Decodes in the background, some 200 times faster than it plays.</summary>
+    /// <summary>Starts decoding the clip on a pool thread, if that has not happened yet.</summary>
     public Task Prepare()
     {
         if (path is null)

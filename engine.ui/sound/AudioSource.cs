@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>Plays one clip at a time from where its object is.</summary>
+/// <summary>Plays one <see cref="AudioClip"/> at a time, optionally from its object's position.</summary>
 public sealed class AudioSource : Component
 {
     internal readonly Voice Voice = new();
@@ -22,7 +22,7 @@ public sealed class AudioSource : Component
         }
     } = 1;
 
-    /// <summary>Speed and pitch together; 2 is an octave up.</summary>
+    /// <summary>The playback speed, which also changes the pitch. 2 is an octave up.</summary>
     public float Pitch
     {
         get => (float)Voice.Pitch;
@@ -37,18 +37,18 @@ public sealed class AudioSource : Component
 
     public bool PlaysWhenEnabled { get; set; }
 
-    /// <summary>0 sounds the same everywhere; 1 comes from the object's place and fades with its distance.</summary>
+    /// <summary>How positional the sound is: at 0 its position is ignored, at 1 it is panned and fades with distance.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Full volume up to here.</summary>
+    /// <summary>The distance up to which a positional sound has full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
-    /// <summary>Silence from here on; linear in between.</summary>
+    /// <summary>The distance from which a positional sound is silent. It fades linearly from <see cref="MinDistance"/>.</summary>
     public float MaxDistance { get; set; } = 500;
 
     public bool IsPlaying => IsInMixer;
 
-    /// <summary>Seconds of the clip that have been played; its length once it has ended.</summary>
+    /// <summary>The playback position in seconds. It equals the clip's length once the clip has ended.</summary>
     public float Time => Math.Min(Voice.Seconds, Clip?.Length ?? 0);
 
     /// <summary>Starts the clip from its beginning, also when it is playing.</summary>
@@ -68,7 +68,7 @@ public sealed class AudioSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// <summary>Tells the voice how loud each ear hears it now.</summary>
+    /// <summary>Updates the voice's left and right volume from the source's volume and position.</summary>
     internal void Aim(Placement? listener)
     {
         var left = Volume * (Group?.Gain ?? 1);

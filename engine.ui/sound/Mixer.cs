@@ -1,15 +1,14 @@
 namespace Engine.UI;
 
 /// <summary>
-/// Sums all sounding sources into one stereo stream by the world's clock, with a speaker or without one. A sound device
-/// that reads the stream sets the pace instead: its crystal and the clock drift apart, and a long frame must not tear a
-/// hole into the music.
+/// Mixes all playing sources into one stereo stream. Without a sound device the world's clock sets the pace. With one the device
+/// does, because the two clocks drift apart and a long frame must not interrupt the music.
 /// </summary>
 public sealed class Mixer
 {
     public const int SampleRate = 48000;
 
-    /// <summary>What a game plays at most at one time: 64 effects and 4 pieces of music. More only cost an allocation.</summary>
+    /// <summary>The expected maximum of voices: 64 effects and 4 pieces of music. More only cost an allocation.</summary>
     private const int UsualVoices = 68;
     private const int BlockFrames = SampleRate / 100;
     private const float DeviceIsGoneAfter = 0.25f;
@@ -34,13 +33,15 @@ public sealed class Mixer
         World.Current.During(FramePhase.Draw, Step);
     }
 
-    /// <summary>Where positioned sounds are heard from; the origin without one.</summary>
+    /// <summary>The placement that positional sounds are heard from. Null uses the origin.</summary>
     public Placement? Listener { get; set; }
 
-    /// <summary>Hears every block of the sum, interleaved stereo, on the thread that sums. Nothing is summed for nobody.</summary>
+    /// <summary>
+    /// Raised on the mixing thread with each block of interleaved stereo. Without a handler or a device nothing is mixed.
+    /// </summary>
     public event Action<ReadOnlySpan<float>>? Summed;
 
-    /// <summary>The group whose volume has this tag; the first who asks makes it.</summary>
+    /// <summary>Returns the group with a volume tag, and creates it on first use.</summary>
     public MixerGroup Group(string volumeTag)
     {
         if (!groups.TryGetValue(volumeTag, out var group))
@@ -63,7 +64,9 @@ public sealed class Mixer
         return true;
     }
 
-    /// <summary>For the sound device, from any thread: fills the span with the next interleaved stereo samples.</summary>
+    /// <summary>
+    /// Mixes the next interleaved stereo samples into <paramref name="stereo"/>. The sound device may call it from any thread.
+    /// </summary>
     public void Read(Span<float> stereo)
     {
         lock (gate)
@@ -152,7 +155,7 @@ public sealed class Mixer
         playing.RemoveAt(index);
     }
 
-    /// <summary>A wave that is cut off clicks. What it lacks to zero is taken down within some milliseconds.</summary>
+    /// <summary>Fades the last samples of stopped voices to zero within a few milliseconds, which prevents a click.</summary>
     private void LetCutsDown(Span<float> stereo)
     {
         if (cutLeft == 0 && cutRight == 0)
@@ -170,7 +173,7 @@ public sealed class Mixer
             cutRight = 0;
     }
 
-    /// <summary>Bends what would not fit, so that many sounds at once get dense and not harsh.</summary>
+    /// <summary>Soft-clips a sample, so that many sounds at once do not distort harshly.</summary>
     private static float Limit(float sample)
     {
         const float straight = 0.8f;

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Sources that share a volume, such as all effects.</summary>
+/// <summary>A volume shared by several audio sources, such as all effects.</summary>
 public sealed class MixerGroup
 {
     private const float Silence = -80;

@@ -3,9 +3,7 @@ using Concentus;
 
 namespace Engine.UI;
 
-/// <summary>
-/// An Ogg file with one Opus stream, the kind that every player opens. Opus keeps its exact length, so a loop has no gap.
-/// </summary>
+/// <summary>Reads an Ogg file with one Opus stream. The format keeps the exact length, so a loop has no gap.</summary>
 public sealed class OpusFile
 {
     private const int PageHeader = 27;
@@ -19,10 +17,10 @@ public sealed class OpusFile
 
     public int Channels { get; private set; }
 
-    /// <summary>Samples of each channel.</summary>
+    /// <summary>The number of samples in each channel.</summary>
     public int Frames { get; private set; }
 
-    /// <summary>Reads only the first and the last page: a start of the game cannot wait for all of its music.</summary>
+    /// <summary>Reads a file's length and channels from its first and last page only, so that start-up need not read all music.</summary>
     public static OpusFile Measure(string path)
     {
         using var file = File.OpenRead(path);
@@ -50,7 +48,9 @@ public sealed class OpusFile
         return file;
     }
 
-    /// <summary>Fills the interleaved samples and tells after each packet how many frames are there.</summary>
+    /// <summary>
+    /// Decodes into interleaved samples. After each packet it calls <paramref name="progress"/> with the number of frames decoded.
+    /// </summary>
     public void Decode(Span<short> samples, Action<int> progress)
     {
         var decoder = OpusCodecFactory.CreateDecoder(Mixer.SampleRate, Channels);

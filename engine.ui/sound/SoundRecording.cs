@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.UI;
 
-/// <summary>Keeps all that a mixer sums, until it is disposed.</summary>
+/// <summary>Records a mixer's output until it is disposed.</summary>
 public sealed class SoundRecording : IDisposable
 {
     private readonly Mixer mixer;
@@ -14,7 +14,7 @@ public sealed class SoundRecording : IDisposable
         mixer.Summed += Hear;
     }
 
-    /// <summary>Interleaved stereo.</summary>
+    /// <summary>The recorded samples, as interleaved stereo.</summary>
     public ReadOnlySpan<float> Samples => CollectionsMarshal.AsSpan(samples);
 
     public void Save(string path) => WaveFile.Write(path, 2, Samples);

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>The sounding half of a source: whoever sums reads it and moves it on.</summary>
+/// <summary>The playback state of an <see cref="AudioSource"/>. The mixing thread reads and advances it.</summary>
 internal sealed class Voice
 {
     private const float Scale = 1 / 32768f;
@@ -16,14 +16,14 @@ internal sealed class Voice
 
     public double Pitch { get; set; } = 1;
 
-    /// <summary>The volumes that the next block glides to.</summary>
+    /// <summary>The left volume that the next block fades to.</summary>
     public float TargetLeft { get; set; }
 
     public float TargetRight { get; set; }
 
     public float Seconds => (float)(position / Mixer.SampleRate);
 
-    /// <summary>A start takes its volume at once: a glide would blunt the stroke.</summary>
+    /// <summary>Starts a clip at the target volume at once, because a fade would soften its attack.</summary>
     public void Start(AudioClip clip)
     {
         Clip = clip;
@@ -33,7 +33,7 @@ internal sealed class Voice
         lastRight = 0;
     }
 
-    /// <summary>Ends it and hands over the height at which the wave was cut, so that it can be let down without a click.</summary>
+    /// <summary>Stops the voice and returns its last samples, so that the mixer can fade them out without a click.</summary>
     public (float Left, float Right) Cut()
     {
         Clip = null;
@@ -43,7 +43,7 @@ internal sealed class Voice
         return cut;
     }
 
-    /// <summary>Adds its next samples to the sum and says whether it goes on.</summary>
+    /// <summary>Adds the next samples to the mix. Returns false when the clip has ended.</summary>
     public bool AddTo(Span<float> stereo)
     {
         var clip = Clip!;
@@ -76,7 +76,7 @@ internal sealed class Voice
         return position < clip.Frames || Wrap();
     }
 
-    /// <summary>Passes over samples that nobody hears.</summary>
+    /// <summary>Skips frames without mixing them. Returns false when the clip has ended.</summary>
     public bool MoveOn(long frames)
     {
         (left, right) = (TargetLeft, TargetRight);
@@ -94,7 +94,7 @@ internal sealed class Voice
         return true;
     }
 
-    /// <summary>A cubic curve through the four samples around a place; a straight line would dull the highs.</summary>
+    /// <summary>Interpolates between samples with a cubic curve. Linear interpolation would dull high frequencies.</summary>
     private (float Left, float Right) Between(AudioClip clip, int frame, float part)
     {
         var samples = clip.Samples;

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Engine.UI;
 
-/// <summary>Plain 16-bit sound files, for looking at what was summed or made.</summary>
+/// <summary>Writes 16-bit WAV files, for inspecting mixed or generated sound.</summary>
 public static class WaveFile
 {
     public static void Write(string path, int channels, ReadOnlySpan<float> samples)

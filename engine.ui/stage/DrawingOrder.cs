@@ -3,7 +3,7 @@ namespace Engine.UI;
 /// <summary>One thing to draw in one pass.</summary>
 internal struct DrawingStep
 {
-    /// <summary>Layer, order and place in the tree.</summary>
+    /// <summary>The sort key: layer, order and position in the hierarchy.</summary>
     public long Key;
 
     public Drawable Drawable;
@@ -11,20 +11,20 @@ internal struct DrawingStep
     public byte MaskLevel;
     public bool IsSeen;
 
-    /// <summary>The number of the next step in the same command, or -1.</summary>
+    /// <summary>The index of the next step in the same draw command, or -1.</summary>
     public int Next;
 
     public uint FirstVertex;
 }
 
-/// <summary>All that one camera draws, or the overlay where there is none, from back to front.</summary>
+/// <summary>Everything that one camera draws, from back to front. The pass without a camera holds the overlay canvases.</summary>
 internal sealed class DrawingPass(Camera? camera)
 {
     public GrowingArray<DrawingStep> Steps = new(64);
 
     public Camera? Camera => camera;
 
-    /// <summary>Textures come first, since the screen may show them, and the overlay last.</summary>
+    /// <summary>Orders passes: render textures first, since the screen may show them, then screen cameras, then the overlay.</summary>
     public int ComparePlace(DrawingPass other) =>
         Rank.CompareTo(other.Rank) is var byRank and not 0 ? byRank : (camera?.Order ?? 0).CompareTo(other.Camera?.Order ?? 0);
 
@@ -35,8 +35,8 @@ internal sealed class DrawingPass(Camera? camera)
 }
 
 /// <summary>
-/// The one sorting rule for graphics, particles and meshes: layer, then order, then place in the tree. It is gathered
-/// anew when the tree changes; what is only switched off and on keeps its place.
+/// Sorts all drawables by layer, then order, then position in the hierarchy. It is rebuilt when the hierarchy changes. An object
+/// that is only deactivated and activated again keeps its place without a rebuild.
 /// </summary>
 internal sealed class DrawingOrder
 {
@@ -48,7 +48,7 @@ internal sealed class DrawingOrder
 
     public DrawingOrder(LayoutQueue layout) => this.layout = layout;
 
-    /// <summary>In the order of drawing: into textures, onto the screen, the overlay.</summary>
+    /// <summary>The passes in rendering order: render textures, screen cameras, the overlay.</summary>
     public List<DrawingPass> Passes { get; } = [new DrawingPass(null)];
 
     public List<Canvas> Canvases { get; } = [];
@@ -67,7 +67,7 @@ internal sealed class DrawingOrder
         MarkStale();
     }
 
-    /// <summary>Whether an object and all below it that is active had a place at the last gathering.</summary>
+    /// <summary>Returns whether an object and all its active descendants were included in the last rebuild.</summary>
     public bool Knows(SceneObject it)
     {
         if (!it.IsActive)
@@ -163,7 +163,7 @@ internal sealed class DrawingOrder
             Mask = mask,
             MaskLevel = (byte)around.Shapes,
         };
-        // What stands on a canvas is drawn by that canvas's camera, anything else by every camera.
+        // A drawable on a screen canvas is drawn by that canvas's camera, any other by every camera.
         var root = around.Root is { Mode: not CanvasMode.World } ? around.Root : null;
         var camera = root?.Mode == CanvasMode.Camera ? root.Camera : null;
         foreach (var pass in Passes)

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Engine.UI;
 
 /// <summary>
-/// Turns the drawing order into the draw list of a frame. A first walk builds what changed and finds out whether the
-/// picture differs from the last one at all; only then a second one fills the list.
+/// Builds the draw list of a frame. A first pass rebuilds changed meshes and hashes the frame. The list is filled again only if the
+/// hash differs from the previous frame's.
 /// </summary>
 internal sealed class Painter
 {
@@ -69,7 +69,7 @@ internal sealed class Painter
     {
         var view = ViewOf(pass, screen);
         var target = pass.Camera?.TargetSize ?? screen;
-        // Only where the world lies flat before the eye do boxes in it tell what covers what.
+        // World-space bounds show what overlaps only in an unrotated orthographic view.
         var isFlat = pass.Camera is null || (pass.Camera.IsOrthographic && pass.Camera.Placement.Rotation == Quaternion.Identity);
         RectMask? lastMask = null;
         Rect? lastClip = null;
@@ -121,7 +121,7 @@ internal sealed class Painter
             {
                 View = view,
                 Target = pass.Camera?.Target,
-                // Without any camera, the overlay has to clean the screen itself.
+                // Without a screen camera, the overlay pass has to clear the screen.
                 Background =
                     pass.Camera is { } camera ? camera.Background
                     : HasScreenPass() ? null
@@ -135,8 +135,8 @@ internal sealed class Painter
     }
 
     /// <summary>
-    /// The batch to draw something with: an earlier one that is alike, if nothing in between lies over the place. So a
-    /// row of buttons takes two commands, one for the plates and one for the texts, and not two for each.
+    /// Returns the batch for a drawable. An earlier batch with the same state is reused if nothing drawn since overlaps the
+    /// drawable. So a row of buttons takes two draw calls, one for the backgrounds and one for the labels.
     /// </summary>
     private ref Batch FindBatch(Drawable it, in DrawingStep step, Rect? clip, bool isFlat)
     {
@@ -192,13 +192,13 @@ internal sealed class Painter
         return false;
     }
 
-    /// <summary>The overlay shows the world as pixels, from the lower left corner of the screen.</summary>
+    /// <summary>Returns a pass's view-projection matrix. The overlay maps world units to pixels from the bottom left.</summary>
     private static Matrix4x4 ViewOf(DrawingPass pass, Vector2 screen) =>
         pass.Camera is { } camera
             ? camera.View(camera.TargetSize.X / camera.TargetSize.Y)
             : Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, screen.X, 0, screen.Y, -10000, 10000);
 
-    /// <summary>Steps that are drawn with one command, linked by their numbers.</summary>
+    /// <summary>The steps of one draw command, as a list linked by index.</summary>
     private struct Batch
     {
         public DrawCommand Command;
@@ -208,7 +208,7 @@ internal sealed class Painter
         public int Last;
     }
 
-    /// <summary>A running hash of all that decides what a picture looks like.</summary>
+    /// <summary>A running hash of everything that affects how a frame looks.</summary>
     private struct Signature
     {
         public ulong Value = 14695981039346656037;

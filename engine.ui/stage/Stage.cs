@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>
-/// All that a world shows. Late in each frame it arranges what changed its size, then builds what changed its looks,
-/// then has the cameras draw. Where nobody looks at the world, only the arranging is done.
-/// </summary>
+/// <summary>Runs a world's layout and drawing late in each frame. In a world without a renderer, only the layout runs.</summary>
 public sealed class Stage
 {
     private readonly DrawingOrder order;
@@ -22,10 +19,10 @@ public sealed class Stage
         return stage;
     }
 
-    /// <summary>Before the arranging and drawing of each frame, once all animations have been applied.</summary>
+    /// <summary>Raised in each frame after the animations and before layout and drawing.</summary>
     public event Action? Updating;
 
-    /// <summary>The camera that shows the world on the screen: the one whose object is tagged so, or else the first.</summary>
+    /// <summary>The screen camera tagged "MainCamera", or else the first screen camera. Null if there is none.</summary>
     public Camera? MainCamera
     {
         get
@@ -44,12 +41,12 @@ public sealed class Stage
         }
     }
 
-    /// <summary>What was drawn last.</summary>
+    /// <summary>The draw list of the last frame.</summary>
     public DrawList DrawList => painter.List;
 
     internal LayoutQueue Layout { get; } = new();
 
-    /// <summary>Counts the pictures; what is computed once for each carries its number.</summary>
+    /// <summary>The number of frames drawn. Values that are cached for one frame are stamped with it.</summary>
     internal long Picture { get; private set; }
 
     private void Join(World joined)
@@ -64,7 +61,7 @@ public sealed class Stage
         };
         world.ActivityHasChanged += changed =>
         {
-            // What was there at the last gathering kept its place while it was away.
+            // An object that was in the last rebuild kept its place while it was inactive.
             if (changed.IsActiveInScene && !order.Knows(changed))
                 MarkOrder();
             Layout.Mark(changed);
@@ -76,7 +73,7 @@ public sealed class Stage
         world.During(FramePhase.Draw, Draw);
     }
 
-    /// <summary>Has all rectangles take their places now, for code that cannot wait for the end of the frame.</summary>
+    /// <summary>Runs all pending layouts now, for code that cannot wait for the end of the frame.</summary>
     public void Arrange()
     {
         Picture++;
