@@ -8,7 +8,7 @@ public partial class AIController
             ? DoSelectBuffs_OLD(state, request, playerID)
             : request.m_CardSelectionType switch
             {
-                CardSelectionType.RemoveBuff when request.Targets.Count == 1 => DoSelectBuffsForRemoval(state, request, playerID),
+                CardSelectionType.RemoveBuff => DoSelectBuffsForRemoval(state, request, playerID),
                 CardSelectionType.ReturnBuff => DoSelectBuffsForReturn(state, request, playerID),
                 CardSelectionType.RestartBuff => DoSelectBuffsForRestart(state, request, playerID),
                 CardSelectionType.RotateForwards

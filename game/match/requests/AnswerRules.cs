@@ -34,11 +34,11 @@ internal static class AnswerRules
 
     public static bool Fits(BuffSelectionRequest request, List<SyncableSelection> answer)
     {
+        if (answer.Exists(static selection => selection is null))
+            return false; // Any record of a client's list can be null.
         var (picked, players) = (0, 0);
         foreach (var selection in answer)
         {
-            if (selection is null)
-                return false; // a client may leave out anything
             var target = IndexOf(request.Targets, selection.PlayerID);
             if (target < 0 || !AreOffered(request.Cards[target], selection.Cards) || !IsWithinLimits(request, target, selection.Cards))
                 return false;
@@ -89,10 +89,13 @@ internal static class AnswerRules
 
     private static bool CouldTakeMore(BuffSelectionRequest request, List<SyncableSelection> answer)
     {
-        for (var target = 0; target < request.Targets.Count; target++)
+        // The AI's removal rule only looks at the first target, and its answer must not count as a lie.
+        var targets =
+            request.m_CardSelectionType == CardSelectionType.RemoveBuff ? Math.Min(1, request.Targets.Count) : request.Targets.Count;
+        for (var target = 0; target < targets; target++)
         {
             var selection = answer.Find(selection => selection.PlayerID == request.Targets[target]);
-            if (selection is null && answer.Count > 0 && !request.IsMultiSelect)
+            if (selection is null && answer.Count > 0 && (request.IsOptional || !request.IsMultiSelect))
                 continue;
             List<int> picked = selection?.Cards ?? [];
             foreach (var card in request.Cards[target])

@@ -26,6 +26,14 @@ internal static class CardReader
             .ToArray();
         var effects = EffectReader.Containers(entry, "effects");
         var abilities = Abilities(entry);
+        var behaviour = new CardBehaviour
+        {
+            m_Tags = entry.Word<CardTags>("tags") | TagsOf(effects, abilities, corners),
+            m_Abilities = abilities,
+            m_Effects = effects,
+            m_CornerInfo = new CardCornerContainer { m_Corners = [.. corners.Select(static corner => corner.Behaviour)] },
+        };
+        var derived = new AIHints(type, behaviour, corners.Select(static corner => corner.Face));
 
         var card = new CardAsset
         {
@@ -49,21 +57,15 @@ internal static class CardReader
             m_Defence = ai.Real("defence", share),
             m_Utility = ai.Real("utility", share),
             AIOnly = ai.Yes("only"),
-            m_AIFlags = ai.Word("flags", type == CardAsset.Type.Hero ? AIFlags.AdjustHeroAbilityValue : AIFlags.None),
+            m_AIFlags = ai.Word("flags", derived.Flags),
             m_AIValue = value,
             m_AIPlayValue = ai.Real("playValue", float.NaN),
             m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
-            m_AIRotationDirection = ai.Word<AIRotationDirection>("rotation"),
+            m_AIRotationDirection = ai.Word("rotation", derived.RotationDirection),
             corners = [.. corners.Select(static corner => corner.Face)],
             health = entry.Number("health"),
             weight = entry.Number("weight"),
-            m_CardBehaviour = new CardBehaviour
-            {
-                m_Tags = entry.Word<CardTags>("tags") | TagsOf(effects, abilities, corners),
-                m_Abilities = abilities,
-                m_Effects = effects,
-                m_CornerInfo = new CardCornerContainer { m_Corners = [.. corners.Select(static corner => corner.Behaviour)] },
-            },
+            m_CardBehaviour = behaviour,
         };
         ai.Close();
         entry.Close();

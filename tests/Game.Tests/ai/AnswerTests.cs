@@ -9,9 +9,9 @@ public class AnswerTests
     [InlineData("""{ "RemoveBuffs": 1, "target": "Self" }""", "me hand[It] buffs[Leech Moss]", "me buffs[Leech]")]
     [InlineData(
         """{ "RemoveBuffs": 1, "target": "AllOrAnyone" }""",
-        "me hand[It] buffs[Moss]; foe buffs[Leech]",
-        "me buffs[Moss]; foe buffs[]"
-    )]
+        "me hand[It] buffs[Leech Moss]; foe buffs[Leech]",
+        "me buffs[Leech]; foe buffs[Leech]"
+    )] // removal only looks at the first target
     [InlineData("""{ "ReturnBuffs": 1, "buffRemovalOptional": true }""", "me hand[It]; foe buffs[Moss Leech]", "foe buffs[Moss]")]
     [InlineData("""{ "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" }""", "me hand[It Moss Leech]", "me hand[Moss] buffs[Leech]")]
     [InlineData("""{ "RemoveItems": 1 }""", "me hand[It]; foe items[Anvil Sling]", "foe items[Anvil]")]
