@@ -146,7 +146,7 @@ public sealed partial class Board
             | EffectIndex.BitOf(EffectType.BuffsDontRotate)
             | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
         var anyoneHasASay = (effects & sayers) != 0;
-        if (version == dormancyVersion && !anyoneHasASay)
+        if (version == dormancyVersion && !anyoneHasASay && TakesShortCuts)
             return;
 
         using var unrecorded = EventLog.Pause();
@@ -155,7 +155,7 @@ public sealed partial class Board
         {
             foreach (var player in players)
                 player.state.ResetDormancy();
-            if (anyoneHasASay)
+            if (anyoneHasASay || !TakesShortCuts)
                 AskWhatSleeps();
         }
         finally
@@ -190,7 +190,8 @@ public sealed partial class Board
                 if (player.state.GameStatus != PlayerGameStatus.Active)
                     continue;
                 player.state.GameStatus = PlayerGameStatus.Winner;
-                player.Log($"Hero: {player.state.hero.Name} is the winner!");
+                if (!IsAITestingCards)
+                    Errors.Log($"Hero: {player.state.hero.Name} is the winner!");
             }
             return;
         }
@@ -203,10 +204,22 @@ public sealed partial class Board
         var anyone = false;
         foreach (var player in players)
             anyone |= (player.state.Standing.Effects & wanted) != 0;
-        if (!anyone)
+        if (TrySkipPass(mayBeAnswered: anyone))
             return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
         ProcessAllPlayersCards(ref pass, ProcessTriggeringPlayer: true);
+    }
+
+    /// <summary>
+    /// Returns true if a pass over the cards in play can be left out. Dormancy and mimicry are then refreshed here, because
+    /// every pass does that, and what runs next relies on it.
+    /// </summary>
+    internal bool TrySkipPass(bool mayBeAnswered)
+    {
+        if (mayBeAnswered || !TakesShortCuts)
+            return false;
+        UpdateDormancyAndRotatability();
+        return true;
     }
 
     private void AskWhatSleeps()

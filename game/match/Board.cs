@@ -24,6 +24,12 @@ public sealed partial class Board
         set;
     }
 
+    /// <summary>
+    /// Shuffles draw from a cryptographic source instead of <see cref="Random"/>. Set for hosted matches: from a few of its
+    /// own cards a client could work out the seeded generator's state, and with it both decks.
+    /// </summary>
+    public bool ShufflesSecurely { get; set; }
+
     /// <summary>Answers where a seat does not.</summary>
     public ISeatRules SeatRules { get; set; } = new AIRules();
 
@@ -56,6 +62,9 @@ public sealed partial class Board
 
     /// <summary>Where the match's cards are examined, what they have made use of.</summary>
     public EffectTally? Tally { get; init; }
+
+    /// <summary>Effect passes that no card can answer are skipped. A test switches it off to show that this changes nothing.</summary>
+    internal bool TakesShortCuts { get; set; } = true;
 
     /// <summary>Scratch space of the shuffle.</summary>
     internal CardList ShuffledDeck { get; } = new(PlayerState.UsualDeck);

@@ -4,7 +4,7 @@ public sealed partial class Player
     /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>
     public void ProcessDiscardPileHeroItemsAndBuffs(ref SpecificEffectInfo _SpecificEffectInfo, Player Attacker)
     {
-        if (state.Standing.MayAnswer(in _SpecificEffectInfo))
+        if (!board.TrySkipPass(state.Standing.MayAnswer(in _SpecificEffectInfo)))
         {
             using var indent = board.EventLog.Indent();
             if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
@@ -15,7 +15,7 @@ public sealed partial class Player
                 if (!item.IsDormant)
                     CardEffectProcessor.ProcessCard(this, item, Attacker, ref _SpecificEffectInfo);
             foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board))
-                if (buff.IsBuffValid)
+                if (buff.IsBuffValid && !(buff.HasActedOnEntry && _SpecificEffectInfo.IsPlain))
                     CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
         }
         // A question about one thing, asked with the log paused, must not move cards behind the seats' backs.

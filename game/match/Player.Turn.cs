@@ -16,13 +16,17 @@ public sealed partial class Player
         try
         {
             PlayTurn();
+            World.Current.Clock.Sleep(PauseAfterTurn);
+            Log("Ended turn");
         }
-        catch (Exception fault) when (fault is not OperationCanceledException)
+        catch (OperationCanceledException)
+        {
+            Errors.Log("Shutdown Turn thread");
+        }
+        catch (Exception fault)
         {
             Errors.LogException(fault);
         }
-        World.Current.Clock.Sleep(PauseAfterTurn);
-        Log("Ended turn");
     }
 
     public void PlayTurn()
@@ -222,6 +226,7 @@ public sealed partial class Player
         var anyone = false;
         foreach (var buff in state.m_BuffsInPlay)
         {
+            buff.HasActedOnEntry = false;
             if (!buff.AutoRotate())
                 continue;
             board.EventLog.LogRotateEvent(ID, buff);
@@ -257,8 +262,7 @@ public sealed partial class Player
     {
         var turn = state.m_TurnInfo;
         var count = NumCardsDrawable(ClearAllHeroBuffs: false);
-        var restricted = turn.m_RemainingRestrictedActions;
-        var unrestricted = turn.m_RemainingUnrestrictedActions;
+        var (restricted, unrestricted) = turn.ActionsLeft;
         if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn))
             (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
         if (!board.IsScripted)

@@ -143,7 +143,7 @@ public sealed partial class CardTexts
                 yield return $"no hit deals you more than {n} damage";
                 break;
             case "IncreaseDamageDone":
-                yield return $"your {(effect["nextOnly"] is null ? $"{effect["element"]} ?{(effect["cardCategory"] is null ? "cards" : "attacks")} deal" : "next hit this turn deals")} {n} more damage";
+                yield return $"your {(effect["nextOnly"] is null ? $"{effect["element"]} ?{(effect["cardCategory"] is null ? "cards" : "attacks")} deal" : "next hit( this turn)? deals")} {n} more damage";
                 break;
             case "IncreaseHealingDone":
                 yield return $"your cards heal {n} more";

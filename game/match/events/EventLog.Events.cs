@@ -129,8 +129,7 @@ public sealed partial class EventLog
     }
 
     /// <summary>What is left to do, four bits for each kind of action.</summary>
-    private static int Actions(PlayerTurnInfo turn) =>
-        Math.Max(0, turn.m_RemainingUnrestrictedActions) & 0xF | turn.m_RemainingRestrictedActions << 4;
+    private static int Actions(PlayerTurnInfo turn) => turn.ActionsLeft.Unrestricted & 0xF | turn.ActionsLeft.Restricted << 4;
 
     private SyncableEvent? Record(EventType type, int player, CardInPlay? card = null, int value = 0, int smallValue = 0)
     {

@@ -54,7 +54,8 @@ public static partial class CardEffectProcessor
             player.Log($"{card.Name} - reduce hand size to {info.m_Value} on {target}");
             if (info.m_Value >= target.HandSize)
                 return;
-            DiscardChosen(player, target, card, new CardList(target.state.m_Hand), target.HandSize - info.m_Value, in info);
+            var chosen = AskForDiscards(target, card, new CardList(target.state.m_Hand), target.HandSize - info.m_Value, in info);
+            DiscardAll(player, target, chosen);
         }
     }
 
@@ -77,13 +78,15 @@ public static partial class CardEffectProcessor
     /// <summary>Discards so many of some hand cards, of their owner's choice.</summary>
     private static void DiscardChosen(Player player, Player owner, CardInPlay card, CardList candidates, int count, in CardEffectInfo info)
     {
-        var chosen =
-            count < candidates.Count
-                ? owner.SelectCards(
-                    new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).Offering(candidates, in info),
-                    owner
-                )
-                : candidates;
+        var chosen = count < candidates.Count ? AskForDiscards(owner, card, candidates, count, in info) : candidates;
+        DiscardAll(player, owner, chosen);
+    }
+
+    private static CardList AskForDiscards(Player owner, CardInPlay card, CardList candidates, int count, in CardEffectInfo info) =>
+        owner.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).Offering(candidates, in info), owner);
+
+    private static void DiscardAll(Player player, Player owner, CardList chosen)
+    {
         foreach (var discarded in chosen)
             if (DiscardFromHand(owner, discarded))
                 player.Log($"{owner} discarded {discarded.Name}");

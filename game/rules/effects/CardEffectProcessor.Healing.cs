@@ -152,8 +152,7 @@ public static partial class CardEffectProcessor
                 or CardEffectContainerFlags.AtEndOfTurn
         )
             return;
-        var pass = new SpecificEffectInfo(container.m_Flags) { m_TriggeringCard = heal.Source };
-        if (!ConditionsMet(heal.Owner, card, container, container.m_Flags, heal.Attacker, in pass))
+        if (!ModifierHolds(in heal, card, container))
             return;
         var info = new CardEffectInfo();
         var source = heal.Source.Asset;

@@ -25,7 +25,7 @@ public static partial class CardEffectProcessor
     {
         var player = calculation.Owner;
         var state = player.state;
-        if ((state.Standing.Effects & effects) == 0)
+        if (player.board.TrySkipPass(mayBeAnswered: (state.Standing.Effects & effects) != 0))
             return;
         if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
             Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
@@ -45,7 +45,7 @@ public static partial class CardEffectProcessor
 
         void Each(ref Calculation calculation, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index)
         {
-            if ((index.Effects & effects) == 0)
+            if ((index.Effects & effects) == 0 && player.board.TakesShortCuts)
                 return;
             foreach (var container in containers)
                 modify(ref calculation, card, container);
@@ -55,8 +55,9 @@ public static partial class CardEffectProcessor
     /// <summary>Modifiers ask their conditions with the card in view that deals or heals.</summary>
     private static bool ModifierHolds(in Calculation calculation, CardInPlay card, CardEffectContainer container)
     {
-        var pass = new SpecificEffectInfo(CardEffectContainerFlags.None) { m_TriggeringCard = calculation.Source };
-        return ConditionsMet(calculation.Owner, card, container, CardEffectContainerFlags.None, calculation.Attacker, in pass);
+        // A pass for one effect type only looks: it does not use up a condition that holds once in a buff phase.
+        var pass = new SpecificEffectInfo(EffectType.Damage) { m_TriggeringCard = calculation.Source };
+        return ConditionsMet(calculation.Owner, card, container, container.m_Flags, calculation.Attacker, in pass);
     }
 
     /// <summary>Tells the modifying card itself that it has changed something.</summary>

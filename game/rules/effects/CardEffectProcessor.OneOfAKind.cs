@@ -109,7 +109,9 @@ public static partial class CardEffectProcessor
             info.m_Value = 2;
             info.m_Target = TargetType.Self;
             DoDrawCards(player, card, effect, ref info, attacker, ref pass);
-            player.ReturnPayment();
+            foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
+                player.state.AddCardToDeck(paid, MoveTo.Deck, -1);
+            player.ShuffleDeck(initialShuffle: false);
             return;
         }
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))

@@ -63,7 +63,7 @@ public static partial class CardEffectProcessor
         var targets = player.board.Targets(player, card, info.m_Target, attacker);
         if (targets is { Count: 1, First: { } only } && !info.m_BuffRemovalOptional && !info.m_BuffAmountOptional)
         {
-            player.Log($"{card.Name} : {kind} buffs from {only}");
+            player.Log($"{card.Name} : Remove buffs from {only}");
             var all = Candidates(only, in info);
             if (all.Count > 0 && info.m_NumBuffs >= all.Count && _CanRemoveOrReturnAllBuffsInList(only, all))
             {

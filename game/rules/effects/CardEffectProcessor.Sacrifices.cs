@@ -114,10 +114,20 @@ public static partial class CardEffectProcessor
                 $"{card.Name} : Remove own buffs to {info.m_DamageOrHeal} | Base: {info.m_Value} | Extra: {extra}",
                 EventLog.VerboseLevel.Full
             );
+            // The extra amount that an earlier effect of the container named still counts.
+            info.m_ExtraCornerAmount = 0;
             if (info.m_DamageOrHeal == DamageOrHeal.Heal)
-                HealSelf(amount, player, card, effect, ref info, attacker, ref pass);
+            {
+                info.m_HealAmount = amount;
+                info.m_Target = TargetType.Self;
+                DoHeal(player, card, effect, ref info, attacker, ref pass);
+            }
             else
-                DamageRecipient(amount, player, card, effect, ref info, attacker, ref pass);
+            {
+                info.m_Damage = amount;
+                info.m_Target = TargetType.Recipient;
+                DoDamage(player, card, effect, ref info, attacker, ref pass);
+            }
         }
     }
 

@@ -245,7 +245,7 @@ public static partial class CardEffectProcessor
     )
     {
         pass.m_EffectIndex = 0;
-        if (!index.MayAnswer(in pass))
+        if (!index.MayAnswer(in pass) && player.board.TakesShortCuts)
             return;
         foreach (var container in containers)
             ProcessCardEffectList(player, card, container, attacker, ref pass);

@@ -50,6 +50,9 @@ public sealed partial class CardInPlay : IBuffCard
     /// <summary>A container that runs once in a buff phase has had its turn.</summary>
     public bool BuffPhaseConditionProcessed { get; set; }
 
+    /// <summary>The buff entered play after its owner's buffs last turned. It acted then, so that buff phase passes it over.</summary>
+    public bool HasActedOnEntry { get; set; }
+
     public Player? RestrictionRecipient { get; set; }
 
     public Player? AttackRecipient { get; set; }
@@ -266,6 +269,7 @@ public sealed partial class CardInPlay : IBuffCard
         m_CornerRotation = Source.m_CornerRotation;
         Abilities = Source.Abilities;
         BuffPhaseConditionProcessed = Source.BuffPhaseConditionProcessed;
+        HasActedOnEntry = Source.HasActedOnEntry;
         RestrictionRecipient = Source.RestrictionRecipient;
         AttackRecipient = Source.AttackRecipient;
         ActionedCategory = Source.ActionedCategory;

@@ -235,7 +235,7 @@ public sealed partial class PlayerState
     /// <summary>Lets the player's own cards say what they have to say about one thing.</summary>
     private void Ask(EffectType type)
     {
-        if ((Standing.Effects & EffectIndex.BitOf(type)) == 0)
+        if (Board.TrySkipPass(mayBeAnswered: (Standing.Effects & EffectIndex.BitOf(type)) != 0))
             return;
         var pass = new SpecificEffectInfo(type);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);

@@ -132,6 +132,7 @@ public sealed partial class PlayerState
     {
         TakeOut(card);
         list.Insert(Math.Min(Index, list.Count), card);
+        card.HasActedOnEntry = true;
     }
 
     public void RemoveBuff(CardList list, CardInPlay card, Player? Remover)

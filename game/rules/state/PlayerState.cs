@@ -126,20 +126,14 @@ public sealed partial class PlayerState(Player owner)
         m_CardsDiscardedSinceLastTurn.Clear();
         m_CardsPlayedThisTurn.Clear();
         CardHasLeftHandThisTurn = m_AICorvaneUsedAbility = false;
-        // The hero and the items too: "your next hit this turn" and "the first hit each turn" stand on them as well.
-        Forget(hero);
-        foreach (var item in m_Items)
-            Forget(item);
         foreach (var buff in m_BuffsInPlay)
-            Forget(buff);
-
-        static void Forget(CardInPlay card) =>
-            card.BuffPhaseConditionProcessed =
-                card.CancelFurtherProcessing =
-                card.HasBeenCancelled =
-                card.NextOnly =
-                card.ReducedDamageThisTurn =
-                    false;
+        {
+            buff.BuffPhaseConditionProcessed = false;
+            buff.CancelFurtherProcessing = false;
+            buff.HasBeenCancelled = false;
+            buff.NextOnly = false;
+            buff.ReducedDamageThisTurn = false;
+        }
     }
 
     public CardInPlay? Find(int id) => (uint)id < (uint)cardLookup.Count ? cardLookup[id] : null;

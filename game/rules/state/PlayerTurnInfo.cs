@@ -43,6 +43,16 @@ public sealed class PlayerTurnInfo
 
     public int RemainingActions => Math.Max(0, m_RemainingRestrictedActions + m_RemainingUnrestrictedActions);
 
+    /// <summary>The two counts as boards show them. An unrestricted action spent without having one is taken off the others.</summary>
+    public (int Restricted, int Unrestricted) ActionsLeft
+    {
+        get
+        {
+            var unrestricted = Math.Max(0, m_RemainingUnrestrictedActions);
+            return (RemainingActions - unrestricted, unrestricted);
+        }
+    }
+
     /// <summary>For the player whose turn begins.</summary>
     public void ResetInTurn()
     {

@@ -82,4 +82,10 @@ public struct SpecificEffectInfo
     public readonly bool Wants(CardEffect effect) =>
         m_SpecificEffectType == EffectType.None
         || (effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType);
+
+    /// <summary>No trigger, moment or effect type is named: the pass in which a buff does what its corner shows.</summary>
+    public readonly bool IsPlain =>
+        m_Flags == CardEffectContainerFlags.None
+        && m_TriggerTypes == EffectIndex.BitOf(TriggerType.None)
+        && m_SpecificEffectType == EffectType.None;
 }

@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 /// <code>me hand[Slash] buffs[Ember@1]; foe 20 | play Slash | foe 16; me discard[Slash]</code>
 /// A side is a health and zones (hand, deck, discard, items, buffs); "@1" is a buff's corner, from 0. After the play only
 /// what is named is compared, and what a board shows that only heard of it. Plays stand one after another with commas:
-/// "play Slash", "use Hero", "use Ring 2", "draw", "turn" (one of mine, from start to end), "foe turn". What the seats
+/// "play Slash", "use Hero", "use Ring 2", "draw", "turn" (a whole turn), "turn Slash" (one that plays a card), "foe turn". What the seats
 /// answer follows behind arrows, a question each: "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the
 /// first legal answer is given; combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
 /// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself:
@@ -24,10 +24,10 @@ public sealed partial class Row : IDisposable
     {
         world.Log.Written += (type, text, _) =>
         {
-            if (type != LogType.Log)
-                faults.Add(text);
+            (type == LogType.Log ? ProcessLog : faults).Add(text);
         };
         using var current = world.Enter();
+        Logging.OverrideLoggingLevel = LogType.Log;
         cards = Library(it);
         CardsAsset.Use(world, new CardsAsset([], cards.Values));
         Board = new Board { Random = new RandomEntry(1), SeatRules = answers };
@@ -43,7 +43,11 @@ public sealed partial class Row : IDisposable
                 seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
         told = new ConsoleBoard(Board.players);
-        ((Script)Board.Controllers[0]).Watch = told.Show;
+        ((Script)Board.Controllers[0]).Watch = it =>
+        {
+            Events.Add(it);
+            told.Show(it);
+        };
         Me.state.SetupTurnInfo();
         Board.ResetOtherPlayersTurnInfo(Me);
         Me.state.CurrentPhase = Phase.Action;
@@ -60,6 +64,12 @@ public sealed partial class Row : IDisposable
 
     /// <summary>The match log.</summary>
     public List<string> Lines { get; } = [];
+
+    /// <summary>The information lines of the process log.</summary>
+    public List<string> ProcessLog { get; } = [];
+
+    /// <summary>All events that the seats were sent.</summary>
+    public List<Events.SyncableEvent> Events { get; } = [];
 
     /// <summary>Plays a row and compares. The row may be looked at afterwards.</summary>
     public static Row Check(string row, string it = "")
@@ -91,7 +101,7 @@ public sealed partial class Row : IDisposable
                 words = words[1..];
             ((Script)Board.GetController(player)).Next = words[0] switch
             {
-                "play" => (Player.ActionType.Play, Find(player.state.m_Hand, words[1])),
+                "play" or "turn" when words.Length > 1 => (Player.ActionType.Play, Find(player.state.m_Hand, words[1])),
                 "use" => (
                     words is [_, _, "2"] ? Player.ActionType.UseAbility2 : Player.ActionType.UseAbility1,
                     Find([player.state.hero, .. player.state.m_Items, .. player.state.m_BuffsInPlay], words[1])

@@ -22,7 +22,7 @@ public class CardSetTests
     [InlineData("Flying Fortress", "me 20 buffs[It]; foe hand[Slash] | foe play Slash | me 18 buffs[It@1]")]
     [InlineData("Folded Map", "me buffs[It] deck[Flame Spark Moss] | use It | me buffs[It@1] hand[Flame Spark Moss]")]
     [InlineData("Gallows Orchard", "me hand[Flame Spark Slash It] discard[Salve]; foe 20 | play It | me hand[Salve]; foe 17")]
-    [InlineData("Grandfather's Bust", "me 20 items[It]; foe hand[Slash Slap Slap] | foe play Slash, turn, foe turn, foe play Slap | me 16")]
+    [InlineData("Grandfather's Bust", "me 20 items[It]; foe hand[Slash Slap Slap] | foe play Slash, turn, foe turn, foe play Slap | me 14")]
     [InlineData("Hearth Axe", "me hand[It] discard[Flame]; foe 20 | play It | foe 14")]
     [InlineData("Hearth Axe", "me hand[It] discard[]; foe 20 | play It | foe 16")]
     [InlineData("Looper", "me buffs[It@1]; foe 20 | turn | me hand[It Moss Moss] buffs[]; foe 20")]

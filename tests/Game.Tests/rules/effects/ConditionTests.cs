@@ -58,6 +58,25 @@ public class ConditionTests
             """
         );
 
+    /// <summary>The buffs in front of the card deal damage and heal before it has had its turn.</summary>
+    [Theory]
+    [InlineData("""{ "IncreaseDamageDone": 2, "element": "Water" }""")]
+    [InlineData("""{ "IncreaseHealingDone": 2, "element": "Water" }""")]
+    public void ModifiersDoNotUseUpTheBuffPhaseCondition(string modifier) =>
+        Row.Check(
+            "me 20 buffs[Leech Spring It]; foe 20 | turn | me 21; foe 14",
+            $$""" "type": "Buff", "effects": { "if": { "Phase": "Buff" }, "do": [{ "Damage": 5, "target": "Enemy" }, {{modifier}}] } """
+        );
+
+    [Theory]
+    [InlineData("foe play Slash, play It", Yes)]
+    [InlineData("foe play Slash, turn, turn It", No)]
+    public void AnAttackIsRememberedForOneTurn(string plays, string after) =>
+        Row.Check(
+            $"me hand[It]; foe 20 hand[Slash] | {plays} | {after}",
+            """{ "if": { "AttackedSinceLastTurn": true }, "do": { "Damage": 1 } }"""
+        );
+
     [Fact]
     public void ABestCaseIsMarked()
     {

@@ -79,5 +79,6 @@ public class DamageTests
         row.Play("play It");
         row.Me.state.GameStatus.ShouldBe(PlayerGameStatus.Winner);
         row.Foe.state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
+        row.ProcessLog.ShouldContain(static line => line.EndsWith("Hero: Hero is the winner!"));
     }
 }

@@ -23,6 +23,10 @@ public class DiscardingTests
         "me hand[It]; foe hand[Flame Spark Moss] | play It | foe hand[Flame Spark Moss]"
     )]
     [InlineData(
+        """{ "ReduceHandSize": 0, "target": "Others" }""",
+        "me hand[It]; foe hand[Flame Moss] | play It -> Moss Flame | foe discard[Flame Moss]"
+    )] // asks even for the whole hand
+    [InlineData(
         "\"DiscardTopCardFromAttackers\"",
         "me hand[It]; foe hand[Slash] deck[Flame Moss] | foe play Slash, play It | foe deck[Moss] discard[Flame Slash]"
     )]

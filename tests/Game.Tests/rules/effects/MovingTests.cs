@@ -114,4 +114,10 @@ public class MovingTests
             "type": "Buff", "effects": {{it}}
             """
         );
+
+    [Theory]
+    [InlineData("turn", "foe 19")]
+    [InlineData("turn, turn", "foe 18")]
+    public void ABuffThatEntersInTheBuffPhaseActsOnceInIt(string plays, string after) =>
+        Row.Check($"me buffs[It] discard[Leech]; foe 20 | {plays} | {after}", "Barrow Archaeologist");
 }

@@ -47,4 +47,16 @@ public class OneOfAKindTests
             "type": "ComboAtt", "cost": ["Any", "Any", "Any"], "effects": {{it}}
             """
         );
+
+    [Fact]
+    public void FlyingDebrisShufflesThePaymentInWithoutShowingIt()
+    {
+        using var row = Row.Check(
+            "me hand[It Salve Flame] deck[Moss Leaf] | play It -> DrawTwoCards | me hand[Moss Leaf]",
+            "Flying Debris"
+        );
+        row.Me.DeckSize.ShouldBe(2);
+        row.Events.ShouldNotContain(static it => it.Type == Events.EventType.MoveCard);
+        row.Events.Count(static it => it.Type == Events.EventType.Shuffle).ShouldBe(1);
+    }
 }

@@ -79,4 +79,9 @@ public class RemovingTests
             "type": "Buff", "effects": {{it}}
             """
         );
+
+    [Fact]
+    public void ReturningLogsTheSameLineAsRemoving() =>
+        Row.Check("me hand[It]; foe buffs[Moss] | play It | foe hand[Moss]", """{ "ReturnBuffs": 1 }""")
+            .Lines.ShouldContain(static line => line.EndsWith("It : Remove buffs from Hero"));
 }

@@ -34,6 +34,10 @@ public class SacrificeTests
         """{ "RemoveOwnBuffsToDamageOrHeal": "Heal", "value": 1, "increasePerCard": 2, "buffRemovalOptional": true }""",
         "me 20 hand[It] buffs[Moss] | play It -> none | me 21 buffs[Moss]"
     )]
+    [InlineData(
+        """[{ "Damage": 0, "extraDamageHealType": "ItemsInPlayX2" }, { "RemoveOwnBuffsToDamageOrHeal": "Damage", "value": 1 }]""",
+        "me hand[It] items[Ring]; foe 20 | play It | foe 15"
+    )] // the extra amount of the first effect stays
     [InlineData("\"NightLurker\"", "me 20 hand[It] buffs[Moss]; foe 20 | play It -> Moss | me 22 buffs[]; foe 16")]
     [InlineData("\"NightLurker\"", "me 20 hand[It] buffs[Moss]; foe 20 | play It -> none | me 20 buffs[Moss]; foe 18")]
     public void WhatIsGivenUpPays(string it, string row) => Row.Check(row, it);

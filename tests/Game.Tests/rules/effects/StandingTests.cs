@@ -48,4 +48,18 @@ public class StandingTests
         Row.Check("me hand[It] discard[Flame]; foe 20 | play It | foe 20", fits);
         Row.Check("me hand[It] discard[Flame] buffs[Prism]; foe 20 | play It | foe 15", fits);
     }
+
+    [Theory]
+    [InlineData(""" "element": "Air" """, "me buffs[It]; foe 20 | turn | foe 20")]
+    [InlineData(""" "element": "Air" """, "me buffs[It] items[Ring]; foe 20 | turn | foe 19")]
+    [InlineData(""" "tags": "Unique" """, "me buffs[It It]; foe 20 | turn | foe 19")]
+    public void ABuffSleepsWithoutItsElementOrAsASecondUniqueCopy(string trait, string row) =>
+        Row.Check(row, $$""" "type": "Buff", {{trait}}, "effects": { "Damage": 1, "target": "Enemy" } """);
+
+    [Fact]
+    public void AMimicForgetsABuffThatHasLeftPlay()
+    {
+        using var row = Row.Check("me buffs[Leech It]; foe hand[Pluck] | foe play Pluck -> Leech | me buffs[It]", "Mimicking Mudlings");
+        row.Me.state.m_BuffsInPlay[0].MimickedAsset.ShouldBe(row.It);
+    }
 }

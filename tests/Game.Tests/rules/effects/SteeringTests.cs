@@ -37,12 +37,29 @@ public class SteeringTests
         """[{ "on": "Attacked", "do": "CancelFurtherProcessing" }, { "on": "Attacked", "do": { "Damage": 5, "target": "Enemy" } }]""",
         "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 16"
     )]
+    [InlineData(
+        """[{ "on": "Defended", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]""",
+        "me hand[Salve Slash Flame] buffs[It]; foe 20 | play Salve, play Slash, play Flame | foe 10"
+    )] // only the next hit
+    [InlineData(
+        """{ "on": "AttackReceived", "do": [{ "RemoveBuffs": 9, "target": "Self" }, { "Damage": 5, "target": "Enemy" }] }""",
+        "me 20 hand[Slash]; foe buffs[It] | play Slash | me 20; foe discard[It]"
+    )] // a card that has left does no more
     public void BuffsSteerWhatHappens(string it, string row) =>
         Row.Check(
             row,
             $$"""
             "type": "Buff", "effects": {{it}}
             """
+        );
+
+    [Theory]
+    [InlineData(""" "type": "Buff" """, "buffs", "foe 16")]
+    [InlineData(""" "type": "Item", "weight": 1, "stats": ["Air"] """, "items", "foe 13")]
+    public void ANewTurnClearsTheMarksOfBuffsOnly(string type, string zone, string after) =>
+        Row.Check(
+            $"me hand[Salve Slash] {zone}[It]; foe 20 | play Salve, turn Slash | {after}",
+            $$"""{{type}}, "effects": [{ "on": "Defended", "do": "SetNextOnly" }, { "IncreaseDamageDone": 3, "nextOnly": true }]"""
         );
 
     [Theory]

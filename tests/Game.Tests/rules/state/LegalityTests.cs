@@ -17,6 +17,28 @@ public class LegalityTests
     public void RefusalsCostNothingAndSayWhy(string row, string reason) => Row.Check(row).Lines.ShouldContain(reason);
 
     [Theory]
+    [InlineData("me items[Sling Bow]; foe 20 | use Sling, use Bow | foe 18")]
+    [InlineData("me items[Sling Bow]; foe 20 | use Sling, turn, use Bow | foe 16")]
+    public void OneAbilityMayBeUsedInATurn(string row) => Row.Check(row);
+
+    [Fact]
+    public void AnItemsAbilityLeavesOneAction()
+    {
+        using var row = Row.Check("me items[Sling]; foe 20 | use Sling | foe 18");
+        var actions = row.Events.Single(static it => it.Type == Events.EventType.Ability).SmallValue;
+        (Restricted: actions >> 4, Unrestricted: actions & 0xF).ShouldBe((1, 0));
+    }
+
+    [Theory]
+    [InlineData("me hand[Blast Flame Spark] | play Blast | me hand[]", "")]
+    [InlineData(
+        "me hand[It] deck[Moss Flame Leaf] | play It | me hand[Flame]",
+        """{ "MoveCards": 1, "moveFrom": "Deck", "moveTo": "Hand", "element": "Fire" }"""
+    )]
+    public void TheDeckIsShuffledAfterAComboAndASearch(string row, string it) =>
+        Row.Check(row, it).Events.Count(static it => it.Type == Events.EventType.Shuffle).ShouldBe(1);
+
+    [Theory]
     [InlineData(Combo + " | play Blast | foe 11; me hand[] discard[Blast]")] // both cards pay and go back into the deck
     [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> pay Moss | foe 20; me hand[Blast Flame Spark Moss]")] // a false payment is none
     [InlineData("me hand[Blast Flame Spark]; foe 20 | play Blast -> pay nothing | foe 20; me hand[Blast Flame Spark]")]
@@ -32,6 +54,7 @@ public class LegalityTests
     [InlineData("me deck[] hand[Salve Slash] | turn -> Slash | me hand[Salve] discard[Slash]")]
     [InlineData("me deck[] items[Ring] hand[Salve] | turn -> Ring | me hand[Salve] items[] discard[Ring]")]
     [InlineData("me deck[] buffs[Moss] hand[Salve] | turn -> Moss | me hand[Salve] buffs[] discard[Moss]")]
+    [InlineData("me deck[] hand[Salve Slash] | turn Slash | me hand[Salve] discard[Slash]")] // unless one was played
     public void AnEmptyDeckCostsACard(string row) => Row.Check(row);
 
     [Theory]
