@@ -4,7 +4,7 @@ public sealed partial class Board
     private const int initialDrawCount = 4;
     private const int maximumDrawCount = 7;
 
-    /// <summary>How long a seat of a hosted match may keep all the others waiting, in seconds.</summary>
+    /// <summary>How long a seat of a hosted match with a time limit may keep all the others waiting.</summary>
     private const double ReadyTimeoutSeconds = 60;
 
     private bool isShutDown;
@@ -50,7 +50,10 @@ public sealed partial class Board
             MinLevel = minLevel,
         };
         for (var i = 0; i < players.Length; i++)
-            controllers[i].NewGame(i, GameConfig, OnForfeit, activeMatch);
+        {
+            var seat = i;
+            controllers[i].NewGame(i, GameConfig, () => OnForfeit(seat), activeMatch);
+        }
         for (var limit = ReadyDeadline; !controllers.TrueForAll(static seat => seat.Ready); )
         {
             yield return null;
@@ -86,10 +89,17 @@ public sealed partial class Board
         return Results!;
     }
 
-    /// <summary>A seat's player has given up.</summary>
-    public void OnForfeit()
+    /// <summary>
+    /// The player of seat <paramref name="playerID"/> has given up and loses, whoever holds the seat now. The open request
+    /// is withdrawn, so that the match can end. Repeating it does nothing.
+    /// </summary>
+    public void OnForfeit(int playerID)
     {
-        NoteForfeits();
+        var seat = 1u << playerID;
+        Interlocked.Or(ref forfeits, seat);
+        if ((signalledForfeits & seat) != 0)
+            return;
+        signalledForfeits |= seat;
         forfeitEvent.Set();
     }
 

@@ -4,11 +4,11 @@ public interface IMatchHost
     string? LobbyId { get; }
 
     /// <summary>A person of the match has sent an emote: the seat, and what it was.</summary>
-    event Action<int, Emote>? OnEmoteReceived;
+    event Action<int, EmoteType>? OnEmoteReceived;
 
     // Each reaches the people at all seats but the one that it comes from.
 
-    void SendEmoteMessage(int sourcePlayerControllerId, Emote emote);
+    void SendEmoteMessage(int sourcePlayerControllerId, EmoteType emote);
 
     /// <summary>The seat touches its hand.</summary>
     void SendCardInteraction(int sourcePlayerControllerId);

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 /// <summary>What moves a player's cards between its zones, and lets the rules answer.</summary>
 public sealed partial class Player
 {
@@ -5,7 +7,7 @@ public sealed partial class Player
 
     public void NewGame(PlayerStateAsset definedState) => state.Initialise(definedState);
 
-    /// <summary>Takes one value of the match's random generator for each card.</summary>
+    /// <summary>Draws one random value for each card; see <see cref="Board.ShufflesSecurely"/>.</summary>
     public void ShuffleDeck(bool initialShuffle)
     {
         var deck = state.m_Deck;
@@ -14,7 +16,7 @@ public sealed partial class Player
         shuffled.Clear();
         while (deck.Count > 0)
         {
-            var index = board.Random.Range(0, deck.Count - 1);
+            var index = board.ShufflesSecurely ? RandomNumberGenerator.GetInt32(deck.Count) : board.Random.Range(0, deck.Count - 1);
             shuffled.Add(deck[index]);
             deck.RemoveAt(index);
         }
@@ -292,7 +294,7 @@ public sealed partial class Player
     }
 
     /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
-    internal void ReturnPayment()
+    private void ReturnPayment()
     {
         if (state.m_ComboPaymentCards.Count == 0)
             return;

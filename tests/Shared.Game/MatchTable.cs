@@ -7,9 +7,14 @@ public sealed class MatchTable : IMatchHost
     private readonly BoardServer host = new();
 
     /// <summary>Call it inside the server's world.</summary>
-    public MatchTable(NetworkServer server, RandomEntry random)
+    /// <param name="random">Makes the match repeatable, its shuffles included. Null leaves it as on a real server.</param>
+    public MatchTable(NetworkServer server, RandomEntry? random)
     {
-        Board.Random = random;
+        if (random is not null)
+        {
+            Board.Random = random;
+            Board.ShufflesSecurely = false;
+        }
         server.World.Add(new SceneObject("Board") { Components = [host] });
         server.OnPlayerDestroyed += player =>
         {
@@ -20,7 +25,7 @@ public sealed class MatchTable : IMatchHost
         };
     }
 
-    public event Action<int, Emote>? OnEmoteReceived;
+    public event Action<int, EmoteType>? OnEmoteReceived;
 
     public event Action<int>? HasLeft;
 
@@ -31,7 +36,12 @@ public sealed class MatchTable : IMatchHost
     public List<string> Messages { get; } = [];
 
     /// <summary>People take the first seats, AIs the others.</summary>
-    public void Start(IReadOnlyList<NetworkEntity> people, IReadOnlyList<IDeck> decks, MatchmakingType type)
+    public void Start(
+        IReadOnlyList<NetworkEntity> people,
+        IReadOnlyList<IDeck> decks,
+        MatchmakingType type,
+        TutorialMatch tutorial = TutorialMatch.None
+    )
     {
         List<IController> seats = [.. people.Select(static player => (IController)player.AddNetworkBehaviour<ServerController>())];
         while (seats.Count < decks.Count)
@@ -43,14 +53,15 @@ public sealed class MatchTable : IMatchHost
             seats[i].Deck = decks[i];
         }
         host.SetControllers(seats);
-        host.StartGame(type, 0, this, 0);
+        host.StartGame(type, (int)tutorial, this, 0);
     }
 
     public void Rejoin(NetworkEntity player, int seat) => host.Rejoin(player.Object, seat);
 
-    public void Greet(int seat, Emote emote) => OnEmoteReceived?.Invoke(seat, emote);
+    public void Greet(int seat, Emote emote) =>
+        OnEmoteReceived?.Invoke(seat, host.World.Resources.Get<EmoteDatabase>()!.First(type => type.Id == (int)emote));
 
-    public void SendEmoteMessage(int sourcePlayerControllerId, Emote emote) => Messages.Add($"{sourcePlayerControllerId} says {emote}");
+    public void SendEmoteMessage(int sourcePlayerControllerId, EmoteType emote) => Messages.Add($"{sourcePlayerControllerId} says {emote}");
 
     public void SendCardInteraction(int sourcePlayerControllerId) => Messages.Add($"{sourcePlayerControllerId} touches its hand");
 

@@ -104,7 +104,7 @@ public abstract class BoardHost : Component, IBoardHost
             yield break;
         }
         pendingReconnect.Add(back);
-        back.BeginRejoin(Board.Controllers[back.ID], Board.GameConfig!, Board.OnForfeit);
+        back.BeginRejoin(Board.Controllers[back.ID], Board.GameConfig!, () => Board.OnForfeit(back.ID));
         while (!back.Ready && !HasGone(back))
             yield return null;
         pendingReconnect.Remove(back);

@@ -1,11 +1,18 @@
 /// <summary>A match on a game server. Its host makes the seats and starts it.</summary>
 public sealed class BoardServer : BoardHost
 {
+    public BoardServer() => Board.ShufflesSecurely = true;
+
     /// <param name="stateControllers">In the order of turns, and numbered by it.</param>
     public void SetControllers(IEnumerable<IController> stateControllers) => Board.Controllers.AddRange(stateControllers);
 
     protected override AIController AddSubstitute() => Object.Add<AIController>();
 
     /// <param name="parent">The player's own entity: what the seat says reaches his client alone.</param>
-    protected override IController CreateReconnectionController(SceneObject parent) => parent.AddNetworkBehaviour<ServerController>();
+    protected override IController CreateReconnectionController(SceneObject parent)
+    {
+        // A player who was replaced for loading too long still has the old seat, which would take the new one's calls.
+        parent.Get<ServerController>()?.DestroyNetworkBehaviour();
+        return parent.AddNetworkBehaviour<ServerController>();
+    }
 }

@@ -12,6 +12,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     private int ID;
     private UIBaseBoard? ui;
     private TutorialPlayerBase? tutorial;
+    private Routine? loading;
 
     /// <summary>What follows a match of this client, once its board is gone.</summary>
     public static Action? onGameEnded
@@ -26,7 +27,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     public void BeginGame(int playerID, GameConfig gameConfig, Action<bool> reply)
     {
         Logger.LogWarning($"BeginGame ({playerID}, {gameConfig.NumPlayers}, {gameConfig.TutorialID})");
-        Run(Steps());
+        loading = Run(Steps());
 
         IEnumerator<Wait?> Steps()
         {
@@ -47,7 +48,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
             if (gameConfig.TutorialID == 0)
                 ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
             else
-                tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
+                tutorial = TutorialConfig.AttachPlayerScript(gameConfig, Object);
             reply(true);
         }
     }
@@ -55,6 +56,8 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     [NetworkRPC]
     public void EndGame(Action<bool> reply)
     {
+        loading?.Stop(); // Otherwise a board that is still loading would come up after the match, and stay.
+        tutorial?.Destroy(); // It sits on the player's entity, which outlives the match.
         if (ui != null)
         {
             ui.CloseDialogs();

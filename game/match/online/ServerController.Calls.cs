@@ -1,7 +1,7 @@
 /// <summary>
-/// How the seat speaks to its client. Questions wait for whoever asked them to lose patience. What is only shown does not:
-/// a client that is gone, stuck or silent on purpose costs the others one minute. After that nobody waits for it until it
-/// has caught up.
+/// How the seat waits for its client. A question is timed by whoever asked it. A notice, which the client only shows, is
+/// timed here: in a match with a time limit, a stuck or silent client costs the others one minute, and is then not waited
+/// for until it has caught up.
 /// </summary>
 public sealed partial class ServerController
 {
@@ -10,10 +10,15 @@ public sealed partial class ServerController
     /// <summary>What the client was told and has not yet shown, the oldest first.</summary>
     private readonly List<Notice> notices = [];
 
+    /// <summary>False in tutorials and private matches, where a player may read for as long as they like.</summary>
+    private bool HasTimeLimit => GameConfig?.MatchType != MatchmakingType.None;
+
+    private bool IsBehind => notices.Exists(static notice => notice.IsOverdue);
+
     public void CancelMessage(object? handle)
     {
         if (handle is Notice notice)
-            notice.IsGivenUp = true;
+            notice.Withdraw();
         else
             (handle as IRPCReply)?.Cancel();
         NetworkRPC(nameof(IBoardCalls.Cancel));
@@ -21,11 +26,7 @@ public sealed partial class ServerController
 
     protected override void OnUpdate()
     {
-        if (
-            notices.Count == 0
-            || Clock.RealTime < notices[0].Sent + ReplyTimeoutSeconds
-            || notices.Exists(static notice => notice.IsGivenUp)
-        )
+        if (notices.Count == 0 || !HasTimeLimit || IsBehind || Clock.RealTime < notices[0].Sent + ReplyTimeoutSeconds)
             return;
         Logger.LogWarning($"The client of seat {ID} ({Name}) has not answered {notices[0].Call}: the match goes on without it");
         GiveUpWaiting();
@@ -42,7 +43,7 @@ public sealed partial class ServerController
     private Notice Show(RPCReply<bool> call, Action done)
     {
         var notice = new Notice(call.RPCName, Clock.RealTime, done);
-        var isBehind = notices.Exists(static earlier => earlier.IsGivenUp);
+        var isBehind = IsBehind;
         notices.Add(notice);
         call.HandleReply(_ => HasShown(notice));
         if (isBehind)
@@ -71,23 +72,30 @@ public sealed partial class ServerController
 
     private sealed class Notice(string call, double sent, Action done)
     {
+        private bool isAwaited = true;
+
         public string Call => call;
 
         public double Sent => sent;
 
-        /// <summary>Nobody waits for it any more.</summary>
-        public bool IsGivenUp { get; set; }
+        /// <summary>The match went on without the client's answer.</summary>
+        public bool IsOverdue { get; private set; }
+
+        /// <summary>The caller no longer waits. That is not the client's fault, so later notices are still waited for.</summary>
+        public void Withdraw() => isAwaited = false;
 
         public void Finish()
         {
-            if (!IsGivenUp)
-                done();
+            if (!isAwaited)
+                return;
+            isAwaited = false;
+            done();
         }
 
         public void GiveUp()
         {
             Finish();
-            IsGivenUp = true;
+            IsOverdue = true;
         }
     }
 }

@@ -189,6 +189,8 @@ public sealed partial class ServerController : NetworkBehaviour, IController
     private void Begin(Action onForfeit)
     {
         this.onForfeit = onForfeit;
+        if (Forfeited)
+            onForfeit(); // A rejoining client can forfeit in the frame before its seat is prepared.
         Ask(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginGame), ID, GameConfig!), isUp => Ready = isUp);
     }
 

@@ -31,8 +31,8 @@ public partial class AIController
 
     protected virtual void SendEmote(Emote emote)
     {
-        if (HidesAsPerson)
-            ActiveMatch?.SendEmoteMessage(ID, emote);
+        if (HidesAsPerson && EmoteDatabase.Instance.TryGetEmoteById((int)emote, out var type))
+            ActiveMatch?.SendEmoteMessage(ID, type);
     }
 
     protected virtual void SendCardInteraction()
@@ -64,7 +64,7 @@ public partial class AIController
         };
 
     /// <summary>Answers the first emote of a person, while the match is young.</summary>
-    private void GreetBack(int seat, Emote received)
+    private void GreetBack(int seat, EmoteType received)
     {
         if (!HidesAsPerson || FirstActionEmoteReceived || state is null or { TurnsPlayed: > 1 })
             return;

@@ -28,7 +28,7 @@ public partial class AIController : SeatComponent
     public override void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)
     {
         base.NewGame(playerID, gameConfig, onForfeit, match);
-        tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().AIs, gameConfig.TutorialID, Object);
+        tutorial = TutorialConfig.AttachAIScript(gameConfig, Object);
         Enter(match);
     }
 

@@ -112,8 +112,8 @@ public sealed class LocalAIController : AIController
 
     protected override void SendEmote(Emote emote)
     {
-        if (tutorial is null)
-            Chat.Log($"{Name}: {emote}");
+        if (tutorial is null && EmoteDatabase.Instance.TryGetEmoteById((int)emote, out var type))
+            Chat.Log($"{Name}: {type.EmoteText}");
     }
 
     protected override void SendCardInteraction() { }

@@ -28,7 +28,7 @@ public sealed class LocalController : SeatComponent
         if (!ui.Claim(playerID, gameConfig))
             ui.Debug_SetCouchPlay(isCouchPlay: true);
         loading = EventConfig.PreLoad();
-        tutorial = TutorialScripts.Attach(World.Get<TutorialScripts>().Players, gameConfig.TutorialID, Object);
+        tutorial = TutorialConfig.AttachPlayerScript(gameConfig, Object);
     }
 
     public override void BeginRejoin(IController other, GameConfig gameConfig, Action onForfeit)

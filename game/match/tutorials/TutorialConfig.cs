@@ -8,6 +8,28 @@ public sealed class TutorialConfig : ScriptableConfig<TutorialConfig, TutorialCo
 
     public static readonly string[] aiDecks = ["TutorialV2_Game1_AI", "TutorialV2_Game2_AI", "TutorialV2_Game3_AI"];
 
+    private static readonly Func<TutorialPlayerBase>[] playerScripts =
+    [
+        static () => new Tutorialv2_1_Player(),
+        static () => new Tutorialv2_2_Player(),
+        static () => new Tutorialv2_3_Player(),
+    ];
+
+    private static readonly Func<TutorialAIBase>[] aiScripts =
+    [
+        static () => new Tutorialv2_1_AI(),
+        static () => new Tutorialv2_2_AI(),
+        static () => new Tutorialv2_3_AI(),
+    ];
+
+    /// <summary>Adds the player's script of a match to <paramref name="seat"/>. Returns null if the match is no tutorial.</summary>
+    internal static TutorialPlayerBase? AttachPlayerScript(GameConfig match, SceneObject seat) =>
+        match.TutorialID == 0 ? null : seat.Add(playerScripts[match.TutorialID - 1]());
+
+    /// <summary>Adds the opponent's script of a match to <paramref name="seat"/>. Returns null if the match is no tutorial.</summary>
+    internal static TutorialAIBase? AttachAIScript(GameConfig match, SceneObject seat) =>
+        match.TutorialID == 0 ? null : seat.Add(aiScripts[match.TutorialID - 1]());
+
     public sealed class Entry
     {
         public Playmat? playerPlaymat { get; init; }

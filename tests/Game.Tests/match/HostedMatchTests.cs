@@ -52,7 +52,7 @@ public class HostedMatchTests
         );
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
         match.Seats[1].HasForfeited = true;
-        match.Board.OnForfeit();
+        match.Board.OnForfeit(1);
         match.RunToEnd();
         match.Board.Results!.First().PlayerID.ShouldBe(0);
         match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
@@ -73,6 +73,19 @@ public class HostedMatchTests
         if (givesUpFirst)
             match.Board.players[1].state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
         (match.Board.players[1].state.TurnsPlayed == 0).ShouldBe(givesUpFirst);
+    }
+
+    [Fact]
+    public void TheLogTellsOfAMatchThatIsStopped()
+    {
+        using var match = new Match(MatchmakingType.Ranked, static call => call.Pass());
+        using (match.World.Enter())
+            Logging.OverrideLoggingLevel = LogType.Log;
+        var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        match.World.Log.Written += (_, text, _) => lines.Enqueue(text);
+        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        match.Board.ShutDown();
+        match.RunUntil(() => lines.Any(static line => line.Contains("Shutdown Turn thread")));
     }
 
     [Fact]

@@ -90,20 +90,6 @@ public sealed class BoardCouchTests : IDisposable
     }
 
     [Fact]
-    public void AScriptLeadsThroughATutorial()
-    {
-        var script = new Script();
-        world.Get<TutorialScripts>().Players[2] = () => script;
-        var board = Start(new BoardCouch { mode = BoardCouch.Mode.Tutorial, tutorialID = 2 });
-        StepUntil(() => script.Asked > 0);
-        view.Config!.TutorialID.ShouldBe(2);
-        (board.Controllers[0].Deck!.Id, board.Controllers[1].Deck!.Id).ShouldBe(("TutorialV2_Game2_Player", "TutorialV2_Game2_AI"));
-        board.players[0].state.m_Hand.Select(static card => card.ID).ShouldBe([1, 2, 3, 4], "the script counts on the order of its deck");
-        (board.players[1].HandSize, board.players[1].state.health).ShouldBe((5, 20));
-        view.Named(nameof(view.RequestAction)).ShouldBeEmpty();
-    }
-
-    [Fact]
     public void AnAITakesOverWhenThePersonLeaves()
     {
         view.Act = static _ => null; // lost in thought
@@ -143,17 +129,6 @@ public sealed class BoardCouchTests : IDisposable
         {
             frame.ShouldBeLessThan(100_000, "the match hangs");
             world.Step(0.25);
-        }
-    }
-
-    private sealed class Script : TutorialPlayerBase
-    {
-        public int Asked { get; private set; }
-
-        public override void GetAction(UIBaseBoard ui, Action<Player.ActionType, int> reply)
-        {
-            Asked++;
-            reply(Player.ActionType.Draw, 0);
         }
     }
 }

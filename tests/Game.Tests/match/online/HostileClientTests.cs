@@ -99,7 +99,11 @@ public class HostileClientTests
             reply(Lie([.. request.Cards.SelectMany(static cards => cards)]));
 
         public override void SelectBuffs(int playerID, BuffSelectionRequest request, Action<List<SyncableSelection>?> reply) =>
-            reply([Lie(request.Cards[0]), new SyncableSelection(random.Next(2, 256), []), null!]);
+            reply(
+                random.Next(2) == 0
+                    ? [Lie(request.Cards[0]), new SyncableSelection(random.Next(2, 256), [])]
+                    : [new SyncableSelection(request.Targets[0], []), null!]
+            );
 
         public override void SelectComboPayment(
             int playerID,

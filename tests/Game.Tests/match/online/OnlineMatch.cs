@@ -6,7 +6,7 @@ public sealed class OnlineMatch : IDisposable
     private readonly CardsAsset cards;
 
     /// <param name="cards">Without any people play the decks Mountain and Storm, else random picks.</param>
-    public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int randomSeed = 5, CardsAsset? cards = null)
+    public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int? randomSeed = 5, CardsAsset? cards = null)
     {
         this.type = type;
         this.people = people;
@@ -14,7 +14,7 @@ public sealed class OnlineMatch : IDisposable
         if (cards is not null)
             CardsAsset.Use(Network.World, cards);
         this.cards = CardsAsset.Instance;
-        Table = new MatchTable(Network.Server, new RandomEntry(randomSeed));
+        Table = new MatchTable(Network.Server, randomSeed is { } seed ? new RandomEntry(seed) : null);
         Board.EventLog.Writer = (_, line) => Lines.Add(line);
     }
 
@@ -31,6 +31,8 @@ public sealed class OnlineMatch : IDisposable
     /// <summary>Makes the board of a player's machine.</summary>
     public Func<int, RecordingBoard> MakeBoard { get; init; } = static _ => new RecordingBoard();
 
+    public TutorialMatch Tutorial { get; init; }
+
     /// <summary>What the people do.</summary>
     public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = RecordingBoard.FirstPlayable;
 
@@ -39,19 +41,24 @@ public sealed class OnlineMatch : IDisposable
     {
         for (var seat = 0; seat < people; seat++)
             Players.Add(Join(seat));
+        SeatPlayers();
+        StepUntil(() => Board.Controllers.TrueForAll(static seat => seat.Ready));
+        return this;
+    }
+
+    /// <summary>Starts the match for <see cref="Players"/> without running a frame.</summary>
+    public void SeatPlayers()
+    {
+        string[] names =
+            Tutorial == TutorialMatch.None
+                ? ["Mountain", "Storm"]
+                : [TutorialConfig.playerDecks[(int)Tutorial - 1], TutorialConfig.aiDecks[(int)Tutorial - 1]];
         using (Network.World.Enter())
         {
             var random = new RandomEntry(Board.Random.Seed);
-            IDeck[] decks =
-            [
-                .. new[] { "Mountain", "Storm" }.Select(name =>
-                    cards.TryGetValue(name, out var deck) ? deck : RandomMatch.FindDeck(cards, random)
-                ),
-            ];
-            Table.Start([.. Players.Select(static player => player.OnServer.networkEntity!)], decks, type);
+            IDeck[] decks = [.. names.Select(name => cards.TryGetValue(name, out var deck) ? deck : RandomMatch.FindDeck(cards, random))];
+            Table.Start([.. Players.Select(static player => player.OnServer.networkEntity!)], decks, type, Tutorial);
         }
-        StepUntil(() => Board.Controllers.TrueForAll(static seat => seat.Ready));
-        return this;
     }
 
     public RecordingBoard View(int player) => Players[player].Client.PlayerNetworkEntity!.Object.GetInChildren<RecordingBoard>()!;
@@ -88,7 +95,7 @@ public sealed class OnlineMatch : IDisposable
         Network.Dispose();
     }
 
-    private TestClient Join(int seat)
+    public TestClient Join(int seat)
     {
         var client = Network.Join();
         CardsAsset.Use(client.World, cards);

@@ -104,6 +104,76 @@ public class OnlineMatchTests
     }
 
     [Fact]
+    public void AForfeitWhileRejoiningLosesTheMatch()
+    {
+        using var match = new OnlineMatch { Act = static _ => null }.Start();
+        match.StepUntil(() => match.View(0).Named(nameof(UIBaseBoard.RequestAction)).Any());
+        match.Kill(1);
+        match.Network.Step(5);
+        match.ComeBack(1);
+        match.StepUntil(() => match.View(1)?.Quit is not null);
+        match.Players[1].Do<BoardClient>(_ => match.View(1).Quit!());
+        match.StepToEnd();
+        match.Board.players[1].state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
+        match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
+    }
+
+    [Fact]
+    public void TheWinnerSeesTheEndAfterAForfeitDuringAnAnimation()
+    {
+        using var match = new OnlineMatch { MakeBoard = static _ => new RecordingBoard { Frames = 20 } }.Start();
+        var winner = match.View(0);
+        match.StepUntil(() => winner.Named(nameof(UIBaseBoard.HideCard)).Any());
+        match.Players[1].Do<BoardClient>(_ => match.View(1).Quit!());
+        match.StepUntil(() => winner == null);
+        winner.Named(nameof(UIBaseBoard.DoDeath)).ShouldBe(["DoDeath 1"]);
+    }
+
+    [Fact]
+    public void AClientThatLoadsTooLongIsToldAndMayRejoin()
+    {
+        using var match = new OnlineMatch { Act = static _ => (Player.ActionType.Draw, 0) };
+        match.Players.AddRange([match.Join(0), match.Join(1)]);
+        var slow = match.Players[1];
+        var ended = 0;
+        slow.Do<BoardClient>(_ => BoardClient.onGameEnded += () => ended++);
+        match.SeatPlayers();
+        while (match.Board.Controllers[1] is ServerController)
+        {
+            match.Network.World.Step(0.25);
+            match.Network.Wire.Step(0.25);
+            match.Players[0].World.Step(0.25);
+        }
+        match.StepUntil(() => ended == 1);
+        match.Board.Controllers[1].ShouldBeOfType<AIController>();
+        match.Network.Step(10, 0.25);
+        match.View(1).ShouldBeNull("a board that was still loading must not come up afterwards");
+
+        using (slow.World.Enter())
+            slow.Client.PlayerNetworkEntity!.AddNetworkBehaviour<BoardClient>();
+        using (match.Network.World.Enter())
+            match.Table.Rejoin(slow.OnServer.networkEntity!, 1);
+        match.StepUntil(() => match.View(1)?.Named(nameof(UIBaseBoard.RequestAction)).Any() == true);
+        match.Players[1].Do<BoardClient>(_ => match.View(1).Quit!());
+        match.StepUntil(() => ended == 2);
+        match.Network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void TheSeedOfAServerSaysNothingAboutItsDecks()
+    {
+        Deal().ShouldNotBe(Deal());
+
+        static int[] Deal()
+        {
+            using var match = new OnlineMatch(randomSeed: null) { Act = static _ => null };
+            match.Board.Random = new RandomEntry(5);
+            match.Start().StepUntil(() => match.View(0).Sides.Count == 2);
+            return [.. match.Board.players.SelectMany(static player => player.state.m_Deck).Select(static card => card.ID)];
+        }
+    }
+
+    [Fact]
     public void APlayerNeverLearnsWhatAnotherHolds()
     {
         using var match = new OnlineMatch().Start();
@@ -133,7 +203,7 @@ public class OnlineMatchTests
     [Fact]
     public void ASilentClientCostsOneMinute()
     {
-        using var match = new OnlineMatch(MatchmakingType.None).Start(); // where nobody is asked to hurry
+        using var match = new OnlineMatch().Start();
         match.StepUntil(() => match.Board.players is [{ state.TurnsPlayed: > 0 }, _] && match.Board.ActivePlayerIndex == 0);
         var stuck = match.View(1);
         stuck.IsBusy = true;
