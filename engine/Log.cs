@@ -9,12 +9,12 @@ public enum LogType
     Exception,
 }
 
-/// <summary>Where all log text of a world goes. Subscribers run on the thread that logs.</summary>
+/// <summary>Receives all log messages of a world. Handlers run on the thread that logs.</summary>
 public sealed class Log
 {
     public event Action<LogType, string, object?>? Written;
 
     public void Write(LogType type, string text, object? source = null) => Written?.Invoke(type, text, source);
 
-    public void Exception(Exception fault, object? source = null) => Write(LogType.Exception, fault.ToString(), source);
+    public void Exception(Exception exception, object? source = null) => Write(LogType.Exception, exception.ToString(), source);
 }

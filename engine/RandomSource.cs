@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Chance for looks and identifiers, which any thread of a world may draw: the library's own breaks for good when two
-/// threads meet in it. The game's random generator are the rules' own generator.
+/// A thread-safe random generator for visuals and ids. A plain <see cref="Random"/> is corrupted by concurrent use. The rules of
+/// the game use a seeded generator of their own.
 /// </summary>
 public sealed class RandomSource : Random
 {
@@ -14,14 +14,14 @@ public sealed class RandomSource : Random
     internal RandomSource(int? seed) => source = seed is { } number ? new Random(number) : new Random();
 #pragma warning restore RS0030
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>Returns a random number from <paramref name="min"/> to <paramref name="max"/>, both included.</summary>
     public float Between(float min, float max) => min + (max - min) * Next(Grains + 1) / Grains;
 
     public override int Next() => Next(int.MaxValue);
 
     public override int Next(int maxValue) => Next(0, maxValue);
 
-    /// <summary>The upper end excluded.</summary>
+    /// <summary>Returns a random integer from <paramref name="minValue"/> up to, but not including, <paramref name="maxValue"/>.</summary>
     public override int Next(int minValue, int maxValue)
     {
         lock (gate)

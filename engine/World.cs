@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The places in a frame where other rooms join in.</summary>
+/// <summary>The phases of a frame in which other assemblies can run work, with <see cref="World.During"/>.</summary>
 public enum FramePhase
 {
     Input,
@@ -12,8 +12,8 @@ public enum FramePhase
 }
 
 /// <summary>
-/// Everything that is called process-wide lives in a world, so a test runs a server and four clients side by side.
-/// <see cref="Step"/> is the main loop; nothing else moves time.
+/// Owns all state that other engines keep in static fields, so that a test can run a server and four clients side by side.
+/// <see cref="Step"/> runs one frame and is the only thing that advances game time.
 /// </summary>
 public sealed class World : IDisposable
 {
@@ -54,7 +54,7 @@ public sealed class World : IDisposable
 
     public Web Web { get; }
 
-    /// <summary>The authored assets. Worlds may share them: tests that start many worlds then read each file once.</summary>
+    /// <summary>The content assets. Worlds can share one instance, so that tests read each file once.</summary>
     public Resources Resources
     {
         get => field ??= new Resources(Application.ContentFolder);
@@ -67,15 +67,13 @@ public sealed class World : IDisposable
 
     private Workers Workers { get; }
 
-    /// <summary>An object moved, appeared or went, gained a child or a component, or lost a child.</summary>
+    /// <summary>Raised when an object is added, moved or destroyed, or when its children or components change.</summary>
     public event Action<SceneObject>? HierarchyHasChanged;
 
-    /// <summary>An object with all below it became active in the scene, or stopped being so.</summary>
+    /// <summary>Raised with the root of a subtree that became active or inactive in the scene.</summary>
     public event Action<SceneObject>? ActivityHasChanged;
 
-    /// <summary>
-    /// The world of this thread. Threads and pool work that a world starts carry it along by themselves.
-    /// </summary>
+    /// <summary>The world that this thread works for. Threads and tasks inherit it from the code that started them.</summary>
     public static World Current =>
         CurrentWorld.Value ?? throw new InvalidOperationException("No world is current on this thread: enter one first");
 
@@ -99,18 +97,18 @@ public sealed class World : IDisposable
         }
     }
 
-    /// <summary>The world's one instance of a class: what would be a static field in a program with a single world.</summary>
+    /// <summary>Returns the world's singleton of a class, and creates it on first use. Use it in place of a static field.</summary>
     public T Get<T>()
         where T : class, new() => state.TryGetValue(typeof(T), out var found) ? (T)found : Create<T>();
 
-    /// <summary>Puts the world's one instance of a class in place before anyone asks for it.</summary>
+    /// <summary>Sets the instance that <see cref="Get{T}"/> returns.</summary>
     public void Set<T>(T instance)
         where T : class => state[typeof(T)] = instance;
 
     private T Create<T>()
         where T : class, new()
     {
-        // Its constructor may ask for the world and join the frame, so it runs inside the world, and only once.
+        // The constructor may use World.Current and register frame work, so it runs inside this world and only once.
         using var current = Enter();
         lock (state)
             return (T)state.GetOrAdd(typeof(T), static _ => new T());
@@ -129,12 +127,12 @@ public sealed class World : IDisposable
         return root;
     }
 
-    /// <summary>Hands work over to the main thread, which does it early in the next frame. The one way in from any other thread.</summary>
+    /// <summary>Queues work for the main thread, which runs it early in the next frame. Any thread may call it.</summary>
     public void Post(Action work) => fromOtherThreads.Enqueue(work);
 
     /// <summary>
-    /// A thread of this world, for long work that waits in the middle, such as a turn of a match. It touches no scene
-    /// object; it waits by the world's <see cref="Clock"/>.
+    /// Starts a thread for long work that blocks, such as a turn of a match. The thread must not touch scene objects, and must wait
+    /// through the world's <see cref="Clock"/>.
     /// </summary>
     public Worker StartThread(string name, Action body)
     {
@@ -142,17 +140,17 @@ public sealed class World : IDisposable
             return Workers.Start(name, body);
     }
 
-    /// <summary>Has something computed on the thread pool. Ask the task for its result in a later frame.</summary>
+    /// <summary>Runs a computation on the thread pool. Poll the task in later frames for its result.</summary>
     public Task<T> Compute<T>(Func<T> work)
     {
         using (Enter())
             return Workers.Compute(work);
     }
 
-    /// <summary>Joins in at a phase of every frame, behind those who joined before.</summary>
+    /// <summary>Registers work to run in a phase of every frame, after the work registered before it.</summary>
     public void During(FramePhase phase, Action work) => phases[(int)phase].Add(work);
 
-    /// <summary>One frame. The order below is a promise that the network, the rules and the screens rely on.</summary>
+    /// <summary>Runs one frame. The network, the rules and the screens rely on the order of its steps.</summary>
     public void Step(double seconds)
     {
         using var current = Enter();
@@ -198,7 +196,7 @@ public sealed class World : IDisposable
 
     private void DoPostedWork()
     {
-        // Work that posts more work has it done in the next frame, or two that answer each other would never end.
+        // Work posted from here runs in the next frame. Otherwise two actions that post each other would never end.
         for (var left = fromOtherThreads.Count; left > 0 && fromOtherThreads.TryDequeue(out var work); left--)
             Guard(work);
     }
@@ -216,9 +214,9 @@ public sealed class World : IDisposable
         {
             work();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Exception(fault);
+            Log.Exception(exception);
         }
     }
 }

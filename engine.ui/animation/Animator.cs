@@ -135,9 +135,9 @@ public sealed class Animator : Component
             {
                 due[i].Call();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                World.Log.Exception(fault, this);
+                World.Log.Exception(exception, this);
             }
         }
         due.Clear();
@@ -213,9 +213,9 @@ internal sealed class Animators
             {
                 animator.Advance();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                animator.World.Log.Exception(fault, animator);
+                animator.World.Log.Exception(exception, animator);
             }
         }
         foreach (var animator in walking)

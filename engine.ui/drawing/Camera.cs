@@ -118,9 +118,9 @@ public sealed class Camera : Component
         {
             Drawn?.Invoke(renderer);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.Log.Exception(fault, this);
+            World.Log.Exception(exception, this);
         }
     }
 }

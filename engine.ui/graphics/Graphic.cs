@@ -86,9 +86,9 @@ public abstract class Graphic : Drawable
             for (var i = 0; i < components.Count; i++)
                 (components[i] as MeshEffect)?.Modify(Mesh);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.Log.Exception(fault, this);
+            World.Log.Exception(exception, this);
         }
         return true;
     }

@@ -51,9 +51,9 @@ public sealed class Pointers
             {
                 call(handler, pointer);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Log.Exception(fault, handler);
+                world.Log.Exception(exception, handler);
             }
         }
     }

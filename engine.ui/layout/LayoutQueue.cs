@@ -65,18 +65,18 @@ internal sealed class LayoutQueue
     /// <summary>Returns the sizes that an object's layout elements ask for together.</summary>
     public static LayoutSize Measure(SceneObject it, int axis)
     {
-        var minimum = new Wish();
-        var preferred = new Wish();
-        var flexible = new Wish();
+        var minimum = new SizeRequest();
+        var preferred = new SizeRequest();
+        var flexible = new SizeRequest();
         var components = it.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not ILayoutElement element || !components[i].IsEnabled || components[i].IsDestroyed)
                 continue;
             var size = element.Measure(axis);
-            minimum.Hear(size.Minimum, element.LayoutPriority);
-            preferred.Hear(size.Preferred, element.LayoutPriority);
-            flexible.Hear(size.Flexible, element.LayoutPriority);
+            minimum.Offer(size.Minimum, element.LayoutPriority);
+            preferred.Offer(size.Preferred, element.LayoutPriority);
+            flexible.Offer(size.Flexible, element.LayoutPriority);
         }
         return new LayoutSize(minimum.Value, Math.Max(minimum.Value, preferred.Value), flexible.Value);
     }
@@ -102,9 +102,9 @@ internal sealed class LayoutQueue
         for (var i = 0; i < listeners.Count; i++)
         {
             var it = listeners[i];
-            if (!it.IsActiveInScene || it.Rect.HeardSize == it.Rect.Size)
+            if (!it.IsActiveInScene || it.Rect.NotifiedSize == it.Rect.Size)
                 continue;
-            it.Rect.HeardSize = it.Rect.Size;
+            it.Rect.NotifiedSize = it.Rect.Size;
             told = it;
             var components = it.Components;
             for (var j = 0; j < components.Count; j++)
@@ -120,9 +120,9 @@ internal sealed class LayoutQueue
         {
             listener.OnSizeChanged();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            component.World.Log.Exception(fault, component);
+            component.World.Log.Exception(exception, component);
         }
     }
 
@@ -144,13 +144,13 @@ internal sealed class LayoutQueue
         return false;
     }
 
-    private struct Wish()
+    private struct SizeRequest()
     {
         private int priority = int.MinValue;
 
         public float Value { get; private set; }
 
-        public void Hear(float value, int from)
+        public void Offer(float value, int from)
         {
             if (value < 0 || from < priority)
                 return;

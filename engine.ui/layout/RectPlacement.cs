@@ -20,7 +20,7 @@ public sealed class RectPlacement : Placement
     private bool hasSize;
 
     /// <summary>The size last reported to the object's size listeners.</summary>
-    internal Vector2 HeardSize = new(float.NaN);
+    internal Vector2 NotifiedSize = new(float.NaN);
 
     /// <summary>The number of the last rebuild of the drawing order that included this rectangle.</summary>
     internal int Gathering;

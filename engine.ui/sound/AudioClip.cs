@@ -64,9 +64,9 @@ public sealed class AudioClip
             samples = new short[Frames * Channels];
             OpusFile.Parse(File.ReadAllBytes(path!)).Decode(samples, frames => readyFrames = frames);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.CurrentOrNull?.Log.Write(LogType.Error, $"The sound {Name} cannot be decoded: {fault.Message}");
+            World.CurrentOrNull?.Log.Write(LogType.Error, $"The sound {Name} cannot be decoded: {exception.Message}");
         }
         finally
         {

@@ -101,7 +101,7 @@ public sealed class Stage
         renderer.End(list);
     }
 
-    /// <summary>All graphics under a point of the screen that receive the pointer, from front to back.</summary>
+    /// <summary>Adds all graphics that the pointer would hit at a screen pixel to <paramref name="into"/>, from front to back.</summary>
     internal void Cast(Vector2 pixel, List<Hit> into, bool firstOnly = false)
     {
         order.Refresh(world);

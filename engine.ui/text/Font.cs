@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.UI;
 
-/// <summary>A type family: its usual cut, the one for bold words, and where letters come from that it lacks.</summary>
+/// <summary>A font family: a regular face, a bold face, and fallback faces for missing characters.</summary>
 public sealed class Font(FontFace regular, FontFace? bold = null)
 {
     private readonly ConcurrentDictionary<int, FontFace?> found = new();
@@ -12,7 +12,7 @@ public sealed class Font(FontFace regular, FontFace? bold = null)
 
     public FontFace Bold => bold ?? regular;
 
-    /// <summary>Asked in order for letters that the family lacks, before the machine's own fonts.</summary>
+    /// <summary>The faces that are searched, in order, for a character that the family lacks. System fonts come after them.</summary>
     public IReadOnlyList<FontFace> Fallbacks { get; init; } = [];
 
     internal FontFace FaceFor(int character, bool isBold)
@@ -26,7 +26,7 @@ public sealed class Font(FontFace regular, FontFace? bold = null)
         foreach (var face in Fallbacks)
             if (face.Has(character))
                 return face;
-        // A machine may have no fonts at all, and then still gives an empty one.
+        // A machine without fonts returns an empty typeface instead of null.
         return SKFontManager.Default.MatchCharacter(character) is { GlyphCount: > 0 } typeface
             ? new FontFace(typeface.FamilyName, typeface)
             : null;
@@ -40,7 +40,7 @@ public sealed class Fonts
         new Font(Embedded("FiraSansCondensed-Medium"), Embedded("FiraSansCondensed-Bold")) { Fallbacks = [Embedded("NotoSansSymbols")] }
     );
 
-    /// <summary>For labels that name none.</summary>
+    /// <summary>The font of labels that do not set their own.</summary>
     public Font Default
     {
         get => field ?? BuiltIn.Value;

@@ -7,8 +7,8 @@ using SkiaSharp.HarfBuzz;
 namespace Engine.UI;
 
 /// <summary>
-/// One cut of a type family, such as its bold, with its measures as parts of the font size. Letters are never joined:
-/// whoever colours or moves single characters finds each in a quad of its own.
+/// One face of a font family, such as its bold. Its metrics are fractions of the font size. Ligatures are off, so that every
+/// character has a quad of its own.
 /// </summary>
 [SuppressMessage("Design", "CA1001", Justification = "Labels share a face for the life of the world. Its handles have finalizers.")]
 public sealed class FontFace
@@ -50,20 +50,17 @@ public sealed class FontFace
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>
-    /// The room above the baseline. It leaves capitals and digits in the middle of their line, and so a word in the middle
-    /// of its button, which the fonts' own figures do not.
-    /// </summary>
+    /// <summary>The height above the baseline. Unlike the font's own ascent, it centres capitals and digits in their line.</summary>
     public float Ascent { get; }
 
     public float Descent { get; }
 
-    /// <summary>The glyph of the 0 that stands as high as capitals, where a font hides those digits behind a feature.</summary>
+    /// <summary>The glyph index of the lining 0, for a font whose default digits are old-style. Null uses the default digits.</summary>
     public ushort? LiningZero { get; init; }
 
     public bool Has(int character) => Find(character).Glyph != 0;
 
-    /// <summary>The glyph of a character and the distance to the next; glyph 0 when the face lacks it.</summary>
+    /// <summary>Returns a character's glyph index and advance width. The index is 0 if the face lacks the character.</summary>
     public (ushort Glyph, float Advance) Find(int character)
     {
         if (letters.TryGetValue(character, out var letter))
@@ -74,7 +71,7 @@ public sealed class FontFace
         return letters[character] = (glyph, width[0] / Unit);
     }
 
-    /// <summary>How much closer the second of two neighbours stands, mostly negative.</summary>
+    /// <summary>Returns the kerning between two characters, as a fraction of the font size. It is usually negative.</summary>
     public float Kerning(int first, int second)
     {
         if (kerning.TryGetValue((first, second), out var space))

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>
-/// Shows a text. Each of its characters owns four corners, from the upper left clockwise, those of tags and blanks
-/// included: the corners of character n begin at 4 n. Those of its outline and shadow follow behind all letters, in the
-/// same order.
+/// Draws text. Every character, including tags and spaces, has four vertices, clockwise from the top left, so those of character n
+/// begin at index 4n. The quads of outlines and shadows follow after all letters, in the same order.
 /// </summary>
 public class Label : Graphic, ILayoutElement
 {
@@ -31,7 +30,7 @@ public class Label : Graphic, ILayoutElement
         }
     } = "";
 
-    /// <summary>Absent for the world's usual one.</summary>
+    /// <summary>The label's font. Null uses <see cref="Fonts.Default"/>.</summary>
     public Font? Font
     {
         get;
@@ -45,7 +44,7 @@ public class Label : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>In units of the layout.</summary>
+    /// <summary>The font size, in layout units.</summary>
     public float Size
     {
         get;
@@ -59,7 +58,7 @@ public class Label : Graphic, ILayoutElement
         }
     } = 20;
 
-    /// <summary>Where the text does not fit, it shrinks down to this size. 0 never shrinks it.</summary>
+    /// <summary>The font size down to which text shrinks to fit its rectangle. 0 turns shrinking off.</summary>
     public float SmallestSize
     {
         get;
@@ -79,7 +78,7 @@ public class Label : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Breaks into lines at the width of the rectangle.</summary>
+    /// <summary>Whether the text wraps at the width of the rectangle.</summary>
     public bool Wraps
     {
         get;
@@ -93,7 +92,7 @@ public class Label : Graphic, ILayoutElement
         }
     } = true;
 
-    /// <summary>Makes the lines of a wrapped text about equally long, in place of leaving the last one short.</summary>
+    /// <summary>Whether wrapped lines are made about equally long, instead of leaving the last one short.</summary>
     public bool Balances
     {
         get;
@@ -107,14 +106,14 @@ public class Label : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Leaves out the lines that do not fit into the height.</summary>
+    /// <summary>Whether lines below the rectangle are hidden.</summary>
     public bool Truncates
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>From one baseline to the next, as a part of the size; 0 for what the font suggests.</summary>
+    /// <summary>The distance between baselines, as a multiple of <see cref="Size"/>. 0 uses the font's own.</summary>
     public float LineHeight
     {
         get;
@@ -128,7 +127,7 @@ public class Label : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Room added behind each letter, as a part of the size.</summary>
+    /// <summary>Extra space after each letter, as a fraction of <see cref="Size"/>.</summary>
     public float Tracking
     {
         get;
@@ -142,7 +141,7 @@ public class Label : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Obeys tags such as &lt;b&gt;. Texts that players wrote go through <see cref="RichText.Escape"/> first.</summary>
+    /// <summary>Whether tags such as &lt;b&gt; are applied. Pass text from players through <see cref="RichText.Escape"/> first.</summary>
     public bool IsRich
     {
         get;
@@ -156,26 +155,26 @@ public class Label : Graphic, ILayoutElement
         }
     } = true;
 
-    /// <summary>An outline and a shadow around each letter.</summary>
+    /// <summary>The outline and shadow of the letters.</summary>
     public GlyphStyle Style
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>The width of the text without any breaks but its own.</summary>
+    /// <summary>The width of the text without wrapping, in layout units.</summary>
     public float PreferredWidth
     {
         get
         {
             Set(Size);
             layout.Break(float.MaxValue);
-            // A hair more, so that rounding does not break the last word off.
+            // Add a margin, so that rounding does not wrap the last word.
             return layout.Size.X + 0.02f;
         }
     }
 
-    /// <summary>The height of the text at the width that the rectangle has now.</summary>
+    /// <summary>The height of the text at the rectangle's current width, in layout units.</summary>
     public float PreferredHeight
     {
         get
@@ -190,7 +189,7 @@ public class Label : Graphic, ILayoutElement
 
     LayoutSize ILayoutElement.Measure(int axis) => new(0, axis == Axes.X ? PreferredWidth : PreferredHeight);
 
-    /// <summary>The upright box around some characters, in the label's own space, for a caret or a mark behind a word.</summary>
+    /// <summary>Returns the bounds of a range of characters in local space, for a caret or a highlight.</summary>
     public Rect RectOf(int first, int count)
     {
         Arrange();
@@ -220,7 +219,7 @@ public class Label : Graphic, ILayoutElement
         return min.X > max.X ? default : new Rect(min, max - min);
     }
 
-    /// <summary>The place between two characters that lies nearest to a point of the label's own space.</summary>
+    /// <summary>Returns the caret index nearest to a point in local space.</summary>
     public int IndexAt(Vector2 point)
     {
         Arrange();
@@ -250,7 +249,7 @@ public class Label : Graphic, ILayoutElement
         var corners = mesh.AddQuads(hasStyle ? 2 * count : count);
         if (count == 0 || builtScale <= 0)
             return;
-        // A texture that was full half way left the letters in two. At the second try all stand in the new one.
+        // If the atlas filled up half way, the glyphs lie in two textures. The second try puts all in the new one.
         if (!AddLetters(corners))
             AddLetters(corners);
         if (!hasStyle)
@@ -262,7 +261,7 @@ public class Label : Graphic, ILayoutElement
             (order[i], order[half + i]) = (order[half + i], order[i]);
     }
 
-    /// <summary>False when the letters do not stand in one texture.</summary>
+    /// <summary>Writes the quads of all letters. Returns false if the glyphs are not all in one texture.</summary>
     private bool AddLetters(Span<Vertex> corners)
     {
         atlas = null;
@@ -302,7 +301,7 @@ public class Label : Graphic, ILayoutElement
 
     private protected override bool IsBuiltFor(in Matrix4x4 place)
     {
-        // Letters are drawn for one size in pixels. While it changes, stretched ones do, and are replaced when it rests.
+        // Glyphs are rasterised for one pixel size. While the scale animates, stretch them, and rebuild when it stops.
         var scale = PixelsPerUnit(place);
         if (scale == builtScale)
             return true;
@@ -330,7 +329,7 @@ public class Label : Graphic, ILayoutElement
         return ReferenceEquals(atlas, image.Texture);
     }
 
-    /// <summary>A dash, stretched over the letter before. Fonts draw the combining one at the width of none.</summary>
+    /// <summary>Draws a strike-through as a dash stretched over the previous letter. Fonts give the combining character no width.</summary>
     private void AddStrike(GlyphAtlas glyphs, float size, float from, float to, float baseline, Color32 color, Span<Vertex> corners)
     {
         var face = (Font ?? World.Get<Fonts>().Default).Regular;
@@ -367,7 +366,7 @@ public class Label : Graphic, ILayoutElement
         return local.XMin + (local.Width - line.Width) * ((int)Alignment % 3) * 0.5f;
     }
 
-    /// <summary>Breaks the lines for the rectangle, at the largest size that fits.</summary>
+    /// <summary>Wraps the text for the rectangle, at the largest font size that fits.</summary>
     private void Arrange()
     {
         var room = this.Rect.Size;

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Engine.UI;
 
 /// <summary>
-/// Reads the tags of rich text: &lt;b&gt;, &lt;i&gt;, &lt;size=20&gt;, &lt;color=#FC0&gt; or a colour's name, nested, each closed by its
-/// own end. What is no such tag stays in the text as it is.
+/// Parses the tags of rich text: &lt;b&gt;, &lt;i&gt;, &lt;size=20&gt; and &lt;color=#FC0&gt; (or a colour name). Tags can nest,
+/// and each needs its closing tag. Anything else stays in the text.
 /// </summary>
 public static class RichText
 {
@@ -27,10 +27,10 @@ public static class RichText
         ["lime"] = new(0, 255, 0),
     };
 
-    /// <summary>Makes a text from outside, such as a player's name, safe to stand between tags.</summary>
+    /// <summary>Escapes untrusted text, such as a player's name, so that tags in it are shown instead of applied.</summary>
     public static string Escape(string text) => text.Contains('<') ? text.Replace("<", "<" + Guard) : text;
 
-    /// <summary>The tag that begins here, if one does.</summary>
+    /// <summary>Parses the tag at the start of <paramref name="from"/>. Returns false if there is none.</summary>
     internal static bool TryRead(ReadOnlySpan<char> from, out Tag tag)
     {
         tag = default;

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Where a text stands in its rectangle.</summary>
+/// <summary>How text, or the children of a layout group, are aligned within a rectangle.</summary>
 public enum TextAlignment
 {
     UpperLeft,

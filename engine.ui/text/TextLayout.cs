@@ -3,24 +3,24 @@ using System.Text;
 
 namespace Engine.UI;
 
-/// <summary>How a text is set. Lengths are in units of the layout.</summary>
+/// <summary>The font settings of a text. Lengths are in layout units.</summary>
 internal record struct TextStyle
 {
     public Font Font;
     public float Size;
 
-    /// <summary>From one baseline to the next, as a part of the font size; 0 for what the font suggests.</summary>
+    /// <summary>The distance between baselines, as a multiple of the font size. 0 uses the font's own.</summary>
     public float LineHeight;
 
-    /// <summary>Added behind each letter, as a part of the font size.</summary>
+    /// <summary>Extra space after each letter, as a fraction of the font size.</summary>
     public float Tracking;
 
     public bool IsRich;
 }
 
 /// <summary>
-/// Finds the place of every character. The widths are measured once for each text; breaking it into lines for another
-/// width is cheap. All arrays are kept, so that a number that counts up allocates nothing.
+/// Measures text and breaks it into lines. Characters are measured once for each text, so wrapping at another width is cheap. Its
+/// arrays are reused, so changing the text allocates nothing.
 /// </summary>
 internal sealed class TextLayout
 {
@@ -32,12 +32,12 @@ internal sealed class TextLayout
     private string text = "";
     private TextStyle style;
 
-    /// <summary>One for each character of the text, tags and blanks included.</summary>
+    /// <summary>One entry for each character of the text, including tags and spaces.</summary>
     public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, text.Length);
 
     public ReadOnlySpan<Line> Lines => lines.Items;
 
-    /// <summary>The width of the longest line, and the height of all.</summary>
+    /// <summary>The width of the longest line and the total height.</summary>
     public Vector2 Size { get; private set; }
 
     public void Set(string newText, in TextStyle newStyle)
@@ -74,7 +74,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Breaks the text at blanks and hyphens, or within words that are wider than a line.</summary>
+    /// <summary>Wraps the text at spaces and hyphens, or inside words that are wider than a line.</summary>
     public void Break(float width)
     {
         lines.Clear();
@@ -139,7 +139,7 @@ internal sealed class TextLayout
         Size = size;
     }
 
-    /// <summary>Finds the narrowest column that needs no more lines than there are. Broken for this width before.</summary>
+    /// <summary>Wraps at the smallest width that needs no more lines. Call <see cref="Break"/> with the same width first.</summary>
     public void Balance(float width)
     {
         var count = lines.Count;
@@ -228,7 +228,7 @@ internal sealed class TextLayout
         };
     }
 
-    /// <summary>False for an end without a beginning, which then stays in the text.</summary>
+    /// <summary>Opens or closes a tag. Returns false for a closing tag without an opening one, which stays in the text.</summary>
     private bool Follow(RichText.Tag tag)
     {
         if (!tag.Closes)
@@ -248,13 +248,13 @@ internal sealed class TextLayout
 
     internal enum LetterKind : byte
     {
-        /// <summary>A tag, or the second half of a pair: nothing to see and no room taken.</summary>
+        /// <summary>Part of a tag, or the second half of a surrogate pair. It is invisible and has no width.</summary>
         None,
         Glyph,
         Blank,
         NewLine,
 
-        /// <summary>A line through the letter before.</summary>
+        /// <summary>A strike-through of the previous letter.</summary>
         Strike,
     }
 
@@ -270,10 +270,11 @@ internal sealed class TextLayout
         public bool IsItalic;
     }
 
-    /// <param name="Baseline">From the top of the line.</param>
+    /// <summary>One line of text.</summary>
+    /// <param name="Baseline">The distance of the baseline from the top of the line.</param>
     internal record struct Line(int Start, int End, float Width, float Height, float Baseline)
     {
-        /// <summary>From the top of the text.</summary>
+        /// <summary>The distance of the line from the top of the text.</summary>
         public float Top { get; set; }
     }
 }

@@ -3,21 +3,21 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>The program as its world sees it: where its files are, what it runs on, and how it ends.</summary>
+/// <summary>The running program: its folders, its device, its version, and whether it is paused or quitting.</summary>
 public sealed class Application(World world)
 {
     private readonly Lazy<Device> device = new(static () => new Device());
     private Preferences? preferences;
     private bool? hasInternet;
 
-    /// <summary>What authors wrote; never written to.</summary>
+    /// <summary>The read-only folder of the game's content.</summary>
     public string ContentFolder
     {
         get => field ??= FindContent();
         set;
     }
 
-    /// <summary>Where the program may keep data, or null where there is no such place; whoever needs it then answers with a failure.</summary>
+    /// <summary>The folder for saved data, or null if there is none. Operations that need it then report failure.</summary>
     public string? PersistentFolder
     {
         get;
@@ -34,7 +34,7 @@ public sealed class Application(World world)
 
     public Device Device => device.Value;
 
-    /// <summary>Shows what helps developers and would bother players.</summary>
+    /// <summary>Whether developer tools are shown. Defaults to true in a debug build.</summary>
     public bool IsDevelopmentBuild { get; set; } =
 #if DEBUG
         true;
@@ -44,10 +44,10 @@ public sealed class Application(World world)
 
     public string Version { get; set; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
 
-    /// <summary>The name by which stores and servers know the program.</summary>
+    /// <summary>The name that identifies the program to stores and servers.</summary>
     public string Identifier { get; set; } = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
 
-    /// <summary>Whether any network but the machine's own is up; tests may say so.</summary>
+    /// <summary>Whether any network other than loopback is available. Tests can set it.</summary>
     public bool HasInternet
     {
         get => hasInternet ?? NetworkInterface.GetIsNetworkAvailable();
@@ -56,21 +56,24 @@ public sealed class Application(World world)
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Asked to end. The components hear it at the end of this frame; then <see cref="HasEnded"/> tells the main loop to stop.</summary>
+    /// <summary>
+    /// Whether <see cref="Quit"/> was called. Components are notified at the end of the frame, and then <see cref="HasEnded"/> is
+    /// set.
+    /// </summary>
     public bool IsQuitting { get; private set; }
 
     public bool HasEnded { get; private set; }
 
     public void Quit() => IsQuitting = true;
 
-    /// <summary>The player turned to another program, or came back.</summary>
+    /// <summary>Reports that the player switched to another program or came back, and notifies all components.</summary>
     public void SetPaused(bool paused)
     {
         if (IsPaused == paused)
             return;
         IsPaused = paused;
         using (world.Enter())
-            world.Lifecycle.TellAll(component => component.OnApplicationPaused(paused));
+            world.Lifecycle.NotifyAll(component => component.OnApplicationPaused(paused));
     }
 
     internal void EndIfAsked()
@@ -78,11 +81,11 @@ public sealed class Application(World world)
         if (!IsQuitting || HasEnded)
             return;
         HasEnded = true;
-        world.Lifecycle.TellAll(static component => component.OnApplicationQuits());
+        world.Lifecycle.NotifyAll(static component => component.OnApplicationQuits());
         preferences?.Save();
     }
 
-    /// <summary>The content folder beside the program or, in a clone, in a folder above it. Its README tells it from any other of that name.</summary>
+    /// <summary>Finds the content folder beside the program or, in a clone, in a folder above it. It is recognised by its README.</summary>
     public static string FindContent()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Replaces files as a whole: whoever reads one, also after a crash in the middle, sees the old content or the new.</summary>
+/// <summary>Replaces files atomically: a reader sees the old content or the new, even after a crash during the write.</summary>
 public static class AtomicFile
 {
     private const string Unfinished = ".new";
@@ -10,7 +10,7 @@ public static class AtomicFile
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        // A name of its own for each writer, since several processes may save into one folder.
+        // Each writer uses a unique temporary name, because several processes may save into one folder.
         var unfinished = $"{path}.{Guid.NewGuid():N}{Unfinished}";
         try
         {
@@ -28,7 +28,9 @@ public static class AtomicFile
         }
     }
 
-    /// <summary>Deletes what writers have left below a folder that were killed at work. One of the last hour may still be alive.</summary>
+    /// <summary>
+    /// Deletes the temporary files that killed writers left below a folder. Those of the last hour may be in use and are kept.
+    /// </summary>
     public static void RemoveUnfinished(string folder, DateTimeOffset now)
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*" + Unfinished, SearchOption.AllDirectories))

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What the program runs on, for reports. The window fills in what it learns about graphics.</summary>
+/// <summary>Describes the machine, for error reports and analytics. The window fills in the graphics details.</summary>
 public sealed class Device
 {
     private const int Mebibyte = 1 << 20;
@@ -14,7 +14,7 @@ public sealed class Device
 
     public string Processor { get; set; } = ProcessorName() ?? RuntimeInformation.ProcessArchitecture.ToString();
 
-    /// <summary>In mebibytes, as is that of the graphics card.</summary>
+    /// <summary>The system memory in mebibytes. <see cref="GraphicsMemory"/> has the same unit.</summary>
     public int Memory { get; set; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Mebibyte);
 
     public string Graphics { get; set; } = "";
@@ -37,7 +37,7 @@ public sealed class Device
         {
             return File.ReadLines(path).FirstOrDefault()?.Trim();
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return null;
         }

@@ -2,11 +2,13 @@ namespace Engine;
 
 public static class MainLoop
 {
-    /// <summary>A longer pause than this, as from a sleeping machine, moves the game by no more.</summary>
+    /// <summary>
+    /// The longest time step in seconds. A longer pause, such as a suspended machine, advances the game by only this much.
+    /// </summary>
     private const double LongestStep = 1.0 / 3;
 
-    /// <summary>Steps a world whose clock runs by itself until someone asks the application to quit.</summary>
-    /// <param name="wait">Passes some seconds until the next frame; a window listens to the player meanwhile.</param>
+    /// <summary>Steps a world in real time until its application quits.</summary>
+    /// <param name="wait">Waits the given seconds between two frames. A window uses it to poll input.</param>
     public static void Run(World world, Action<double>? wait = null)
     {
         using var current = world.Enter();
@@ -25,7 +27,9 @@ public static class MainLoop
         }
     }
 
-    /// <summary>Lets the main thread rest. A wait by the clock wakes a second thread, which costs more than a quiet frame.</summary>
+    /// <summary>
+    /// Blocks the main thread. Waiting through the clock would wake a second thread, which costs more than an idle frame.
+    /// </summary>
     public static void Sleep(double seconds)
     {
 #pragma warning disable RS0030 // the one place that waits for nothing but the machine's time

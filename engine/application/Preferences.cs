@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Engine;
 
 /// <summary>
-/// Small values that one player keeps on one device, by name. They last once <see cref="Save"/> was called; without a
-/// persistent folder they live as long as the world.
+/// Small named values stored on the device. <see cref="Save"/> writes them to disk. Without a persistent folder they last as long
+/// as the world.
 /// </summary>
 public sealed class Preferences
 {
@@ -61,7 +61,7 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>False, with the reason in the log, when they could not be written.</summary>
+    /// <summary>Writes the values to disk. Returns false if there is no persistent folder or the write failed, which is logged.</summary>
     public bool Save()
     {
         lock (gate)
@@ -76,15 +76,15 @@ public sealed class Preferences
                 isChanged = false;
                 return true;
             }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                log.Exception(fault, this);
+                log.Exception(exception, this);
                 return false;
             }
         }
     }
 
-    // A value of another kind counts as absent: an old version may have kept something else under that name.
+    // A value of another type counts as missing, because an old version may have used the name differently.
     private T Get<T>(string name, T otherwise)
     {
         lock (gate)
@@ -108,11 +108,11 @@ public sealed class Preferences
         {
             return JsonNode.Parse(File.ReadAllText(path)) as JsonObject ?? [];
         }
-        catch (Exception fault) when (fault is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            log.Exception(fault, this);
-            // The next save would write over what a person may still mend.
-            if (fault is JsonException)
+            log.Exception(exception, this);
+            // Keep the damaged file, which the next save would overwrite.
+            if (exception is JsonException)
                 File.Move(path, path + ".broken", overwrite: true);
             return [];
         }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A shape that casts and overlaps can meet while it is live.</summary>
+/// <summary>A shape that <see cref="Physics"/> queries can hit while it is enabled and active.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>How far a point is from the shape at least; 0 or less inside.</summary>
+    /// <summary>Returns a lower bound of a point's distance from the shape. It is 0 or negative inside.</summary>
     internal abstract float DistanceTo(Vector3 point);
 
     internal abstract Vector3 SurfaceNear(Vector3 point);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Ground by its heights on a grid that begins at the object's place and runs along x and z. It is never turned.</summary>
+/// <summary>A terrain collider: a grid of heights along x and z that starts at the object's position. It ignores rotation.</summary>
 public sealed class HeightField : Collider
 {
     private float[,] heights = new float[2, 2];
     private float steepness = 1;
 
-    /// <summary>By their numbers along x and z; at least two each way.</summary>
+    /// <summary>The heights, indexed by x and z. At least two are needed in each direction.</summary>
     public float[,] Heights
     {
         get => heights;

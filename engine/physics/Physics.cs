@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a ray or a moving sphere met first, and where it touched it.</summary>
+/// <summary>The first collider that a ray or sphere cast hit, with the hit point and its distance.</summary>
 public readonly record struct RayHit(Collider Collider, Vector3 Point, float Distance)
 {
     public SceneObject Object => Collider.Object;
 }
 
 /// <summary>
-/// Asks where the live shapes of a world are, by <c>world.Get&lt;Physics&gt;()</c>. A mask has the bit of each layer
-/// that counts. Nothing falls or bounces.
+/// Ray casts and overlap tests against a world's colliders; get it with <c>world.Get&lt;Physics&gt;()</c>. A layer mask has one bit
+/// for each layer to test. Nothing is simulated.
 /// </summary>
 public sealed class Physics
 {
@@ -22,7 +22,7 @@ public sealed class Physics
 
     internal void Remove(Collider collider) => colliders.Remove(collider);
 
-    /// <summary>A ray that starts inside a shape does not meet it.</summary>
+    /// <summary>Finds the nearest collider along a ray. A collider that contains the ray's origin is ignored.</summary>
     public bool CastRay(Ray ray, float distance, int layerMask, out RayHit hit) => CastSphere(ray, 0, distance, layerMask, out hit);
 
     public bool CastSphere(Ray path, float radius, float distance, int layerMask, out RayHit hit)
@@ -49,7 +49,9 @@ public sealed class Physics
 
     private static bool IsIn(int layerMask, Collider collider) => (layerMask & (1 << collider.Object.Layer)) != 0;
 
-    /// <summary>Goes as far as the way is certainly free, again and again, until it touches or passes.</summary>
+    /// <summary>
+    /// Sphere tracing: advances by the distance to the shape until it touches the shape or passes <paramref name="distance"/>.
+    /// </summary>
     private static bool Meets(Collider collider, Ray path, float radius, float distance, out float way)
     {
         way = 0;

@@ -3,15 +3,15 @@ using Newtonsoft.Json;
 namespace Engine;
 
 /// <summary>
-/// Something that authors wrote. It never changes once it is loaded, so every thread may read it, and there is one
-/// instance of each: two references to one asset are equal.
+/// The base of data loaded from the content folder. An asset is immutable, so any thread may read it. Each has one instance, so
+/// assets can be compared by reference.
 /// </summary>
 public abstract class Asset
 {
     [JsonProperty]
     public string Name { get; protected internal set; } = "";
 
-    /// <summary>Once, when its members are there: the place to derive look-up tables.</summary>
+    /// <summary>Called once after the asset's members were read. Override it to build lookup tables.</summary>
     protected internal virtual void OnLoaded() { }
 
     public override string ToString() => Name;

@@ -6,8 +6,8 @@ using Newtonsoft.Json.Serialization;
 namespace Engine;
 
 /// <summary>
-/// Turns JSON into assets. Strict, so that a slip is found when it is made: a member that does not exist is an error, as
-/// is a name that nothing bears. A text where an asset is wanted is the name of one.
+/// Reads assets from JSON. Unknown members and unknown asset names are errors, so that typos are found early. A string in place of
+/// an asset is a reference to it by name.
 /// </summary>
 internal sealed class AssetReader
 {
@@ -84,7 +84,7 @@ internal sealed class AssetReader
         public override void WriteJson(JsonWriter writer, Color value, JsonSerializer serializer) => throw new NotSupportedException();
     }
 
-    /// <summary>A field m_CardBack is "cardBack" in a file.</summary>
+    /// <summary>Maps member names to JSON names: the field m_CardBack is "cardBack" in a file.</summary>
     private sealed class PlainNames : DefaultContractResolver
     {
         protected override string ResolvePropertyName(string name)

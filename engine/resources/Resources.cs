@@ -3,9 +3,8 @@ using Newtonsoft.Json;
 namespace Engine;
 
 /// <summary>
-/// The authored assets, from the JSON files of the content folder. A file bears the name of the class that it holds, and
-/// lies in any folder: an object is the one asset of that class, a list is a table of named ones. Several worlds may
-/// share one instance, and any thread may ask; the first to ask for a class reads its file.
+/// Loads assets from the JSON files of the content folder. A file is named after its class and may lie in any subfolder. It holds
+/// one object, or a list of named ones. It is read on first use. Thread-safe, and worlds can share an instance.
 /// </summary>
 public sealed class Resources(string folder)
 {
@@ -14,7 +13,7 @@ public sealed class Resources(string folder)
     private readonly Dictionary<(Type Class, string Name), object> named = [];
     private readonly HashSet<Type> reading = [];
 
-    /// <summary>The one asset of a class, or null. What is missing is looked for again at the next call.</summary>
+    /// <summary>Returns the first asset of a class, or null. A missing file is searched for again on the next call.</summary>
     public T? Get<T>()
         where T : class => Table(typeof(T)) is [T one, ..] ? one : null;
 
@@ -31,11 +30,11 @@ public sealed class Resources(string folder)
         }
     }
 
-    /// <summary>Every asset of a class, in the order of its file.</summary>
+    /// <summary>Returns all assets of a class, in the order of their file.</summary>
     public IReadOnlyList<T> GetAll<T>()
         where T : class => [.. Table(typeof(T)).Cast<T>()];
 
-    /// <summary>Puts in place what is made by code, such as a template, or stands in for a file in a test.</summary>
+    /// <summary>Registers an asset that was created in code, such as a template or a test's replacement for a file.</summary>
     public void Add<T>(T asset, string name = "")
         where T : class
     {
@@ -71,12 +70,12 @@ public sealed class Resources(string folder)
             {
                 new AssetReader(this).Read(assetClass, file);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
                 Forget(assetClass);
-                if (fault is not JsonException)
+                if (exception is not JsonException)
                     throw;
-                throw new InvalidDataException($"{Path.GetRelativePath(folder, file)}: {fault.Message}", fault);
+                throw new InvalidDataException($"{Path.GetRelativePath(folder, file)}: {exception.Message}", exception);
             }
             finally
             {

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The components that hear one frame callback, in the order in which they started. Removal leaves a hole, closed
-/// after the walk, so that callbacks may add and remove freely and a walk allocates nothing.
+/// The components that receive one per-frame callback, in start order. Removing one leaves a hole that is compacted later, so
+/// callbacks can add and remove components and iterating allocates nothing.
 /// </summary>
 internal sealed class CallbackList(int slot)
 {
@@ -59,9 +59,9 @@ internal sealed class CallbackList(int slot)
                     }
                 }
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                world.Log.Exception(fault, items[i]);
+                world.Log.Exception(exception, items[i]);
                 i++;
             }
         }
@@ -71,7 +71,7 @@ internal sealed class CallbackList(int slot)
 
     private void Close()
     {
-        // Closing moves everything behind the hole, so it waits until it pays.
+        // Compacting moves every later item, so wait until there are enough holes.
         if (holes == 0 || (holes < 32 && holes * 4 < count))
             return;
         var kept = 0;

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// Behaviour on a scene object. Override the callbacks that are needed; those left alone cost nothing per frame.
-/// A fault in one is logged and stops no other component.
+/// The base of all behaviour on a scene object. Override the callbacks you need; the others cost nothing per frame. An exception in
+/// a callback is logged and does not affect other components.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -17,13 +17,13 @@ public abstract class Component : EngineObject
     internal CallbackSlots Slots = new();
     internal bool IsCreated;
     internal bool IsStarted;
-    internal bool HearsEnabled;
-    internal bool HeardDestroyed;
+    internal bool IsEnabledNotified;
+    internal bool IsDestroyedNotified;
     internal List<Routine>? Routines;
     private SceneObject? sceneObject;
     private bool enabled = true;
 
-    /// <summary>The object that this component sits on. Asked before it was added, it throws.</summary>
+    /// <summary>The object that this component belongs to. Throws if the component has not been added to one.</summary>
     public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
 
     public bool HasObject => sceneObject is not null;
@@ -34,7 +34,9 @@ public abstract class Component : EngineObject
 
     public Clock Clock => World.Clock;
 
-    /// <summary>The component's own switch. Live means enabled, and its object active in the scene.</summary>
+    /// <summary>
+    /// Whether the component is enabled. It receives callbacks only while its object is also active: see <see cref="IsLive"/>.
+    /// </summary>
     public bool IsEnabled
     {
         get => enabled;
@@ -53,15 +55,15 @@ public abstract class Component : EngineObject
 
     internal void MarkDestroyed() => IsDestroyed = true;
 
-    /// <summary>Once, inside the call that adds it, when the whole tree and its authored references exist.</summary>
+    /// <summary>Called once, when the component is first on an active object in a world. Its whole tree exists by then.</summary>
     protected internal virtual void OnCreated() { }
 
     protected internal virtual void OnEnabled() { }
 
-    /// <summary>Inside the call that disables it, and before destruction while its siblings still work.</summary>
+    /// <summary>Called when the component is disabled or its object deactivated, and before <see cref="OnDestroyed"/>.</summary>
     protected internal virtual void OnDisabled() { }
 
-    /// <summary>Once, before the first update, never before the code that built the object has returned.</summary>
+    /// <summary>Called once before the first update, always after the code that added the component has returned.</summary>
     protected internal virtual void OnStarted() { }
 
     protected internal virtual void OnFixedStep() { }
@@ -76,7 +78,7 @@ public abstract class Component : EngineObject
 
     protected internal virtual void OnApplicationQuits() { }
 
-    /// <summary>Starts a routine. Its first step runs inside this call.</summary>
+    /// <summary>Starts a routine (a coroutine) owned by this component. Its first step runs inside this call.</summary>
     public Routine Run(IEnumerator<Wait?> steps) => World.Routines.Start(this, steps);
 
     public void StopRoutines()
@@ -85,12 +87,12 @@ public abstract class Component : EngineObject
             last.Stop();
     }
 
-    /// <summary>Takes it off its object at the end of the frame.</summary>
+    /// <summary>Destroys the component and removes it from its object at the end of the frame.</summary>
     public void Destroy() => World.Lifecycle.DestroyLater(this);
 
     public void DestroyNow() => World.Lifecycle.DestroyNow(this);
 
-    /// <summary>Which frame callbacks a class overrides, found once for each class.</summary>
+    /// <summary>Returns whether this class overrides a per-frame callback. The answer is cached for each class.</summary>
     internal bool Overrides(int slot) =>
         FrameCallbacks.GetOrAdd(
             GetType(),
@@ -109,7 +111,7 @@ public abstract class Component : EngineObject
         type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, Type.EmptyTypes)!.DeclaringType
         != typeof(Component);
 
-    /// <summary>The component's place in each callback list, counted from one, or 0.</summary>
+    /// <summary>The component's one-based index in each callback list, or 0 if it is not in that list.</summary>
     [System.Runtime.CompilerServices.InlineArray(SlotCount)]
     internal struct CallbackSlots
     {

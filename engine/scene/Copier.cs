@@ -4,9 +4,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// Copies a live tree: fresh components of the same classes, with the current values of their public fields and
-/// properties. What points into the tree points into the copy; everything else is shared. What others subscribed to
-/// the original stays with it.
+/// Copies a tree of objects, with new components that get the values of the public fields and properties. References within the
+/// tree are redirected to the copy, other references are shared, and event handlers are not copied.
 /// </summary>
 internal sealed class Copier
 {
@@ -73,7 +72,7 @@ internal sealed class Copier
 
     private readonly record struct Member(Func<object, object?> Get, Action<object, object?> Set);
 
-    /// <summary>Those of base classes first, in the order of their declaration, as an author would set them.</summary>
+    /// <summary>Returns the members to copy in declaration order, base classes first.</summary>
     private static IEnumerable<Member> MembersOf(Type type)
     {
         if (type == typeof(Component))

@@ -1,9 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// What a world can destroy while others still hold a reference to it. A destroyed object equals null, so a
-/// completion that arrives late asks <c>if (card != null)</c> and is right; <c>card is null</c> is the plain
-/// reference test and still sees the object.
+/// The base of scene objects and components, which can be destroyed while references to them remain. A destroyed object equals
+/// null, so a late callback must test <c>card != null</c>. <c>is null</c>, <c>?.</c> and <c>??</c> do not detect destruction.
 /// </summary>
 public abstract class EngineObject
 {

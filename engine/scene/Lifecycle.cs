@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Brings objects and components to life, starts, silences and destroys them. Callbacks may change the tree that is
-/// being walked, so every walk goes over a copy and asks again before each call.
+/// Calls the life cycle callbacks of components: created, enabled, started, disabled and destroyed. Callbacks may change the tree,
+/// so each loop runs over a copy and checks the state again before each call.
 /// </summary>
 internal sealed class Lifecycle(World world)
 {
@@ -28,7 +28,7 @@ internal sealed class Lifecycle(World world)
         Refresh(component);
     }
 
-    /// <summary>After an object's own switch or its parent changed.</summary>
+    /// <summary>Updates a subtree after its root was activated, deactivated or reparented.</summary>
     public void RefreshActive(SceneObject root)
     {
         var before = root.IsActiveInScene;
@@ -47,7 +47,7 @@ internal sealed class Lifecycle(World world)
         SetActiveInScene(root, parentIsActive: false);
         foreach (var component in components)
         {
-            // A callback of one before may have switched the object on again.
+            // An earlier callback may have activated the object again.
             if (!component.Object.IsActiveInScene)
                 component.StopRoutines();
             Refresh(component);
@@ -56,13 +56,13 @@ internal sealed class Lifecycle(World world)
         world.ActivityChanged(root);
     }
 
-    /// <summary>Calls enabled or disabled if what the component last heard is no longer true.</summary>
+    /// <summary>Calls OnEnabled or OnDisabled if the component's state has changed since the last such call.</summary>
     public void Refresh(Component component)
     {
         var live = component.IsLive && component.IsCreated;
-        if (component.HearsEnabled == live)
+        if (component.IsEnabledNotified == live)
             return;
-        component.HearsEnabled = live;
+        component.IsEnabledNotified = live;
         if (live)
         {
             if (component.IsStarted)
@@ -82,13 +82,13 @@ internal sealed class Lifecycle(World world)
 
     public void StartPending()
     {
-        // What starts others during this walk has them started in the same frame, before the first update.
+        // Components added by an OnStarted are started in the same frame, before the first update.
         while (toStart.Count > 0)
         {
             (starting, toStart) = (toStart, starting);
             foreach (var component in starting)
             {
-                if (component.IsStarted || !component.HearsEnabled)
+                if (component.IsStarted || !component.IsEnabledNotified)
                     continue;
                 component.IsStarted = true;
                 Listen(component);
@@ -143,7 +143,7 @@ internal sealed class Lifecycle(World world)
         world.HierarchyChanged(component.Object);
     }
 
-    public void TellAll(Action<Component> call)
+    public void NotifyAll(Action<Component> call)
     {
         foreach (var scene in world.Scenes.Loaded.ToArray())
         foreach (var root in scene.Roots.ToArray())
@@ -159,9 +159,9 @@ internal sealed class Lifecycle(World world)
     private void End(Component component)
     {
         component.StopRoutines();
-        if (!component.IsCreated || component.HeardDestroyed)
+        if (!component.IsCreated || component.IsDestroyedNotified)
             return;
-        component.HeardDestroyed = true;
+        component.IsDestroyedNotified = true;
         Guard(component, static it => it.OnDestroyed());
     }
 
@@ -215,9 +215,9 @@ internal sealed class Lifecycle(World world)
         {
             call(component);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            world.Log.Exception(fault, component);
+            world.Log.Exception(exception, component);
         }
     }
 

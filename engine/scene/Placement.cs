@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where an object is: position, rotation and scale relative to its parent, and in the world.</summary>
+/// <summary>An object's transform: its position, rotation and scale, relative to its parent and in world space.</summary>
 public class Placement
 {
     private Vector3 localPosition;
@@ -68,7 +68,9 @@ public class Placement
         set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
     }
 
-    /// <summary>In the world, along the object's own axes; exact as long as no ancestor is both turned and stretched.</summary>
+    /// <summary>
+    /// The scale in world space, along the object's own axes. Inexact if an ancestor is both rotated and unevenly scaled.
+    /// </summary>
     public Vector3 Scale
     {
         get => Parent is { } parent ? parent.Scale * LocalScale : LocalScale;
@@ -98,7 +100,7 @@ public class Placement
         {
             if (hasToLocal)
                 return toLocal;
-            // A scale of zero has no way back; everything then maps to the origin.
+            // A matrix with a zero scale has no inverse. Every point then maps to the origin.
             if (!Matrix4x4.Invert(ToWorld, out toLocal))
                 toLocal = default;
             hasToLocal = true;
@@ -114,7 +116,7 @@ public class Placement
 
     public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
-    /// <summary>Another that places an object below the same parent just so.</summary>
+    /// <summary>Returns a new placement with the same local values.</summary>
     protected internal virtual Placement Copy() =>
         new()
         {
@@ -129,14 +131,14 @@ public class Placement
                 ? owner
                 : throw new InvalidOperationException($"{Object.Name} has this placement already");
 
-    // Nothing shows below a parent of scale zero, whatever its own scale: it keeps the one that it had.
+    // A parent with a zero scale cannot be divided out, so keep the given value.
     private static Vector3 Divide(Vector3 scale, Vector3 by) =>
         new(by.X == 0 ? scale.X : scale.X / by.X, by.Y == 0 ? scale.Y : scale.Y / by.Y, by.Z == 0 ? scale.Z : scale.Z / by.Z);
 
-    /// <summary>The object has another parent, or its parent another placement.</summary>
+    /// <summary>Called when the object has a new parent, or its parent has a new placement.</summary>
     protected internal virtual void ParentChanged() => Changed();
 
-    /// <summary>The cached matrices here and below are no longer true.</summary>
+    /// <summary>Invalidates the cached matrices of this placement and its descendants.</summary>
     protected virtual void Changed()
     {
         if (!hasToWorld && !hasToLocal)

@@ -5,7 +5,7 @@ namespace Engine;
 // Components and objects on, above and below this one.
 public sealed partial class SceneObject
 {
-    /// <summary>The first component of a class, base class or interface, or null.</summary>
+    /// <summary>Returns this object's first component of a class or interface, or null.</summary>
     public T? Get<T>()
         where T : class
     {
@@ -34,7 +34,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>On this object or its nearest ancestor that has one.</summary>
+    /// <summary>Returns the first matching component on this object or its nearest ancestor, or null.</summary>
     public T? GetInParents<T>(bool includeInactive = false)
         where T : class
     {
@@ -44,7 +44,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>On this object or the first descendant that has one, depth first.</summary>
+    /// <summary>Returns the first matching component on this object or its descendants, depth first, or null.</summary>
     public T? GetInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -58,7 +58,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>On this object and all its descendants, self first and depth first.</summary>
+    /// <summary>Returns all matching components on this object and its descendants, depth first.</summary>
     public List<T> GetAllInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -85,7 +85,7 @@ public sealed partial class SceneObject
                 into.Add(found);
     }
 
-    /// <summary>A descendant by its path of names, such as "Lane/Card".</summary>
+    /// <summary>Returns a descendant by its path of names, such as "Lane/Card", or null.</summary>
     public SceneObject? Find(string path)
     {
         var found = this;
@@ -98,6 +98,6 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>A tree that is still being built is in no scene; there each object's own switch counts.</summary>
+    /// <summary>Whether searches count this object as active. Outside a world, only its own flag is known.</summary>
     private bool IsShown => World is null ? active : IsActiveInScene;
 }

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A named node of a scene: a placement, components and children. A tree is declared with object initialisers and
-/// comes to life when it is added to a world, or to a parent that is in one.
+/// A named node of a scene, with a placement, components and children. Declare a tree with object initialisers. Its components are
+/// created when it is added to a world, or to a parent that is in one.
 /// </summary>
 public sealed partial class SceneObject : EngineObject
 {
@@ -32,7 +32,7 @@ public sealed partial class SceneObject : EngineObject
         set => layer = value is >= 0 and < 32 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "a layer is 0 to 31");
     }
 
-    /// <summary>Can be replaced by one of another kind, such as the rectangle of a screen element.</summary>
+    /// <summary>The object's transform. It can be replaced by another kind, such as the rectangle of a UI element.</summary>
     public Placement Placement
     {
         get => placement;
@@ -49,10 +49,10 @@ public sealed partial class SceneObject : EngineObject
 
     public World? World { get; internal set; }
 
-    /// <summary>Survives the loading of another scene in place of all others.</summary>
+    /// <summary>Whether this root object is kept when its scene is unloaded or replaced.</summary>
     public bool SurvivesSceneChange { get; set; }
 
-    /// <summary>The scene of the object's root, absent outside a world.</summary>
+    /// <summary>The scene that the object belongs to. Null outside a world.</summary>
     public Scene? Scene => Root.OwnScene;
 
     internal Scene? OwnScene { get; set; }
@@ -68,7 +68,7 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>The object's own switch; it is active in the scene only when all its ancestors are, too.</summary>
+    /// <summary>The object's own active flag. <see cref="IsActiveInScene"/> is true only if all its ancestors are active too.</summary>
     public bool IsActive
     {
         get => active;
@@ -83,7 +83,7 @@ public sealed partial class SceneObject : EngineObject
 
     public bool IsActiveInScene { get; internal set; }
 
-    /// <summary>Its destruction has begun: whatever its last callbacks do, it comes to life no more.</summary>
+    /// <summary>Whether destruction has begun. The object can then no longer be activated.</summary>
     internal bool IsEnding { get; set; }
 
     internal SceneObject? ParentOrNull { get; private set; }
@@ -114,7 +114,7 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>The object's place among its siblings.</summary>
+    /// <summary>The object's index among its siblings.</summary>
     public int Place
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -205,7 +205,7 @@ public sealed partial class SceneObject : EngineObject
     public T GetOrAdd<T>()
         where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>Adds a component whose class comes from a table.</summary>
+    /// <summary>Creates and adds a component whose class is only known at run time.</summary>
     public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
 
     /// <summary>
@@ -229,7 +229,7 @@ public sealed partial class SceneObject : EngineObject
         return copy;
     }
 
-    /// <summary>Destroys the object with all below it at the end of the frame.</summary>
+    /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy()
     {
         if (World is { } world)

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A loaded scene: its root objects in order.</summary>
+/// <summary>A named list of root objects that are loaded and unloaded together.</summary>
 public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
     public string Name => name;
 
-    /// <summary>False between the call that loads it and the frame in which its objects are there.</summary>
+    /// <summary>Whether the scene's objects exist. False from the request to load it until the next frame.</summary>
     public bool IsLoaded { get; internal set; }
 
     public IReadOnlyList<SceneObject> Roots => RootList;
@@ -19,12 +19,12 @@ public sealed class Scene(string name)
     }
 }
 
-/// <summary>The way of a scene into or out of the world, on which a routine can wait.</summary>
+/// <summary>A pending load or unload of a scene. A routine can wait for it.</summary>
 public sealed class SceneChange : PolledWait
 {
     internal SceneChange(Scene? scene) => Scene = scene;
 
-    /// <summary>Null when there is no scene of that name. One whose building failed never gets loaded.</summary>
+    /// <summary>The scene being changed, or null if there is none of that name. If building it threw, it stays unloaded.</summary>
     public Scene? Scene { get; }
 
     public bool HasEnded { get; internal set; }
@@ -32,10 +32,7 @@ public sealed class SceneChange : PolledWait
     public override bool IsDone => HasEnded;
 }
 
-/// <summary>
-/// The scenes of a world: declared by name, loaded in place of all others or beside them. A change asked for in one
-/// frame happens early in the next.
-/// </summary>
+/// <summary>Loads and unloads a world's scenes by name. A requested change happens early in the next frame.</summary>
 public sealed class Scenes
 {
     private readonly World world;
@@ -52,28 +49,28 @@ public sealed class Scenes
         Active = survivors;
     }
 
-    /// <summary>Where objects without a parent go: the last scene that took the place of all others.</summary>
+    /// <summary>The scene that new root objects are added to: the last one loaded with <see cref="Load(string)"/>.</summary>
     public Scene Active { get; private set; }
 
-    /// <summary>The first has no name: it holds what was there before any scene, and what outlived one.</summary>
+    /// <summary>All scenes. The first has no name and holds objects that were added before any scene or survived one.</summary>
     public IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>Its objects are created and enabled, and not yet started.</summary>
+    /// <summary>Raised after a scene has loaded. Its components are created and enabled, but not yet started.</summary>
     public event Action<Scene>? HasLoaded;
 
     public event Action<Scene>? HasUnloaded;
 
-    /// <summary>The method builds the root objects anew for each loading.</summary>
+    /// <summary>Registers a scene. <paramref name="build"/> creates its root objects each time it is loaded.</summary>
     public void Declare(string name, Func<IEnumerable<SceneObject>> build) => declared[name] = build;
 
     public bool IsDeclared(string name) => declared.ContainsKey(name);
 
     public bool IsLoaded(string name) => Find(name) is { IsLoaded: true };
 
-    /// <summary>A scene that is loaded or on its way.</summary>
+    /// <summary>Returns a scene that is loaded or loading, or null.</summary>
     public Scene? Find(string name) => loaded.Find(scene => scene.Name == name);
 
-    /// <summary>Loads a scene in place of all others. Root objects marked to survive stay.</summary>
+    /// <summary>Loads a scene and unloads all others. Objects with <see cref="SceneObject.SurvivesSceneChange"/> are kept.</summary>
     public SceneChange Load(string name) => Load(name, inPlaceOfOthers: true);
 
     public SceneChange LoadBeside(string name) => Load(name, inPlaceOfOthers: false);

@@ -1,14 +1,14 @@
 namespace Engine;
 
 /// <summary>
-/// Makes copies of one tree. The method builds a fresh tree for each copy, so the copy's inner references point into
-/// itself; a tree that is built inactive gives inactive copies.
+/// A reusable tree of objects. Its function builds a new tree for each instance, so references inside an instance point into that
+/// instance.
 /// </summary>
 public sealed class Template(string name, Func<SceneObject> build)
 {
     public string Name => name;
 
-    /// <summary>Builds a copy and brings it to life below the parent, or as a root of the current world.</summary>
+    /// <summary>Builds an instance and adds it to <paramref name="parent"/> or, without one, to the current world.</summary>
     public SceneObject Instantiate(SceneObject? parent = null)
     {
         var copy = Build();
@@ -19,7 +19,7 @@ public sealed class Template(string name, Func<SceneObject> build)
         return copy;
     }
 
-    /// <summary>A copy outside any world, for code that sets it up before it comes to life.</summary>
+    /// <summary>Builds an instance outside any world, so that it can be set up before its components are created.</summary>
     public SceneObject Build()
     {
         var copy = build();

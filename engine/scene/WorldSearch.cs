@@ -1,14 +1,11 @@
 namespace Engine;
 
-/// <summary>
-/// Finds what stands active in the loaded scenes, scene by scene, each object before its children. It walks everything:
-/// ask once and keep the answer.
-/// </summary>
+/// <summary>Searches the active objects of all loaded scenes. Each search visits every object, so keep the result.</summary>
 public static class WorldSearch
 {
     extension(World world)
     {
-        /// <summary>The first component of a class, base class or interface, or null.</summary>
+        /// <summary>Returns the first component of a class or interface in the world, or null.</summary>
         public T? Find<T>(bool includeInactive = false)
             where T : class
         {

@@ -1,9 +1,6 @@
 namespace Engine;
 
-/// <summary>
-/// What threads wait for, by <see cref="Clock.WaitAny"/>. It stays set until it is reset, and may be set and asked
-/// from any thread.
-/// </summary>
+/// <summary>A thread-safe event that threads wait for with <see cref="Clock.WaitAny"/>. It stays set until it is reset.</summary>
 public sealed class Signal
 {
     private readonly Lock gate = new();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One wait of one thread. Whoever wakes it counts its worker as busy from that moment, before it runs again.</summary>
+/// <summary>One blocking wait of one thread. <see cref="Wake"/> counts the worker as busy at once, before the thread runs again.</summary>
 internal sealed class Sleeper(Worker? worker)
 {
     private readonly object gate = new();
@@ -44,7 +44,7 @@ internal sealed class Sleeper(Worker? worker)
         }
         worker?.Wakes();
 
-        // Several may be set by now: the first in the list wins, whichever came first in time.
+        // Several signals may be set by now. The first in the list wins, whichever was set first.
         for (var i = 0; i < signals.Length; i++)
             if (signals[i].IsSet || ReferenceEquals(signals[i], wokenBy))
                 return i;

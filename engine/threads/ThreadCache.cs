@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Threads that take one work after the other. Whoever makes a thread stands still until the machine has a core for it,
-/// which is long when it is busy; a server that began a hundred turns a second like that would lose its frames.
+/// Reuses dedicated threads. Thread.Start blocks until the new thread is scheduled, which made a busy server that began a hundred
+/// turns a second miss frames.
 /// </summary>
 internal sealed class ThreadCache
 {
@@ -11,7 +11,7 @@ internal sealed class ThreadCache
     private readonly Stack<CachedThread> idle = [];
     private bool isClosed;
 
-    /// <summary>Has the work done by a thread of its own, which carries the current world.</summary>
+    /// <summary>Runs <paramref name="work"/> on a dedicated thread that inherits the current world.</summary>
     public void Run(Action work)
     {
         var context = ExecutionContext.Capture();
@@ -29,7 +29,7 @@ internal sealed class ThreadCache
             );
     }
 
-    /// <summary>Lets idle threads end, and busy ones when they are done.</summary>
+    /// <summary>Ends the idle threads now, and the busy ones when their work is done.</summary>
     public void Close()
     {
         lock (idle)

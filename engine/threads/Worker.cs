@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A thread that a world started by <see cref="World.StartThread"/>. It touches no scene object: what concerns those it
-/// hands over by <see cref="World.Post"/>, and then waits for the answer on a <see cref="Signal"/>.
+/// A thread started by <see cref="World.StartThread"/>. It must not touch scene objects: it passes such work to
+/// <see cref="World.Post"/> and waits for the result on a <see cref="Signal"/>.
 /// </summary>
 public sealed class Worker
 {
@@ -29,8 +29,8 @@ public sealed class Worker
     internal static Worker? OfThisThread => ofThisThread;
 
     /// <summary>
-    /// Ends the thread at its present or next wait, or where it asks <see cref="ThrowIfStopped"/>, by an
-    /// <see cref="OperationCanceledException"/> that runs through its code.
+    /// Stops the thread. Its current or next wait, or <see cref="ThrowIfStopped"/>, throws an
+    /// <see cref="OperationCanceledException"/>.
     /// </summary>
     public void Stop()
     {
@@ -39,7 +39,7 @@ public sealed class Worker
         sleeper?.Wake(null);
     }
 
-    /// <summary>For long stretches without a wait: ends this thread if it was stopped. Does nothing on other threads.</summary>
+    /// <summary>Throws if the current thread is a worker that was stopped. Call it in long computations that do not wait.</summary>
     public static void ThrowIfStopped()
     {
         if (ofThisThread is { isStopped: true } worker)
@@ -71,9 +71,9 @@ public sealed class Worker
             body();
         }
         catch (OperationCanceledException) when (isStopped) { }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            workers.World.Log.Exception(fault, this);
+            workers.World.Log.Exception(exception, this);
         }
         finally
         {

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The threads of a world. Under a clock that is stepped by hand a frame begins only when every one of them waits, so
-/// a test that steps through a match sees the same frames on every run, however busy the machine is.
+/// Tracks the threads of a world. Under a manual clock a frame starts only when all of them are waiting, so a test sees the same
+/// frames on every run, however busy the machine is.
 /// </summary>
 internal sealed class Workers(World world)
 {
@@ -38,9 +38,9 @@ internal sealed class Workers(World world)
             {
                 result.SetResult(work());
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                result.SetException(fault);
+                result.SetException(exception);
             }
             CountBusy(-1); // only now, so that the frame that was waiting finds the task completed
         });
@@ -69,7 +69,7 @@ internal sealed class Workers(World world)
         }
     }
 
-    /// <summary>Waits until no thread has anything left to do but wait.</summary>
+    /// <summary>Blocks until every worker is waiting or has ended.</summary>
     public void Settle()
     {
         lock (gate)
@@ -82,7 +82,7 @@ internal sealed class Workers(World world)
         }
     }
 
-    /// <summary>Stops every thread and waits for their ends, so that none works on with a world that is gone.</summary>
+    /// <summary>Stops all workers and waits for them, so that none runs on in a disposed world.</summary>
     public void StopAll()
     {
         Worker[] stopping;

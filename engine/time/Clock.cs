@@ -3,20 +3,21 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>
-/// The only thing that tells the time. Tests step it by hand; production lets real time run on its own.
-/// Being a <see cref="TimeProvider"/>, it also times what the library offers: <c>Task.Delay(wait, clock)</c>,
-/// <c>new CancellationTokenSource(limit, clock)</c>. Threads wait by <see cref="WaitAny"/>.
+/// A world's only source of time. In tests it advances only with the frames; in production real time runs by itself. It is a
+/// <see cref="TimeProvider"/>, so it also drives <c>Task.Delay(wait, clock)</c> and <c>new CancellationTokenSource(limit,
+/// clock)</c>.
 /// </summary>
 public sealed class Clock : TimeProvider
 {
-    /// <summary>Sums of steps miss their round figure by a hair: a wait of ten steps ends with the tenth, not the eleventh.</summary>
+    /// <summary>The tolerance for rounding in sums of steps, in seconds. Without it a wait of ten steps could last eleven.</summary>
     internal const double Epsilon = 1e-6;
 
     private readonly Stopwatch? running;
     private readonly ManualTimers timers = new();
     private DateTimeOffset start;
 
-    /// <param name="runsByItself">Real time runs with the machine's clock instead of with the steps.</param>
+    /// <summary>Creates a clock.</summary>
+    /// <param name="runsByItself">Whether real time follows the system clock. Otherwise it advances only with the frames.</param>
     public Clock(bool runsByItself = false)
     {
         if (runsByItself)
@@ -34,20 +35,20 @@ public sealed class Clock : TimeProvider
 
     public bool RunsByItself => running is not null;
 
-    /// <summary>Seconds of game time, the same throughout one frame.</summary>
+    /// <summary>The scaled game time in seconds. It does not change during a frame.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Seconds of game time since the last frame.</summary>
+    /// <summary>The scaled game time since the last frame, in seconds.</summary>
     public float Step { get; private set; }
 
     public double UnscaledTime { get; private set; }
 
     public float UnscaledStep { get; private set; }
 
-    /// <summary>Seconds since the start; may be read from any thread.</summary>
+    /// <summary>The real time since the clock was created, in seconds. Any thread may read it.</summary>
     public double RealTime => Elapsed.TotalSeconds;
 
-    /// <summary>The date and time of day; tests may set it.</summary>
+    /// <summary>The current date and time. Tests can set it.</summary>
     public DateTimeOffset UtcNow
     {
         get => start + Elapsed;
@@ -56,12 +57,12 @@ public sealed class Clock : TimeProvider
 
     public long Frame { get; private set; }
 
-    /// <summary>0 stands still, 1 is the usual speed.</summary>
+    /// <summary>The time scale: 1 is normal speed and 0 pauses game time.</summary>
     public float Scale { get; set; } = 1;
 
     public float FixedStep { get; set; } = 0.02f;
 
-    /// <summary>Frames a second that the main loop aims at.</summary>
+    /// <summary>The frame rate that the main loop aims at. 0 means no limit.</summary>
     public int TargetRate { get; set; } = 60;
 
     internal double FixedTime { get; set; }
@@ -84,17 +85,16 @@ public sealed class Clock : TimeProvider
     }
 
     /// <summary>
-    /// Blocks this thread until a signal is set, and gives its place in the list, or -1 when the time ran out first.
-    /// Never for the main thread, which has routines.
+    /// Blocks until one of the signals is set and returns its index, or -1 after the time-out. Not for the main thread, which uses
+    /// routines. Throws an <see cref="OperationCanceledException"/> if the worker is stopped.
     /// </summary>
-    /// <exception cref="OperationCanceledException">The world stopped this thread.</exception>
     public int WaitAny(double seconds, params ReadOnlySpan<Signal> signals) =>
         new Sleeper(Worker.OfThisThread).Sleep(this, seconds, signals);
 
-    /// <summary>As <see cref="WaitAny"/>; tells whether the signal was set before the time ran out.</summary>
+    /// <summary>Blocks like <see cref="WaitAny"/>. Returns true if the signal was set, false after the time-out.</summary>
     public bool Wait(Signal signal, double seconds = double.PositiveInfinity) => WaitAny(seconds, signal) == 0;
 
-    /// <summary>As <see cref="WaitAny"/>, for nothing but the time.</summary>
+    /// <summary>Blocks this thread for a time, measured by this clock.</summary>
     public void Sleep(double seconds)
     {
         if (running is null || Worker.OfThisThread is not null)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Real time that moves only when it is told to, and calls back whatever fell due on the way, in that order.</summary>
+/// <summary>The real time of a manual clock. Advancing it fires the timers that fall due, in order.</summary>
 internal sealed class ManualTimers
 {
     private readonly Lock gate = new();
@@ -16,7 +16,8 @@ internal sealed class ManualTimers
         return timer;
     }
 
-    /// <param name="settle">Lets the threads that a call woke do their work before the time goes on.</param>
+    /// <summary>Advances the time and fires the timers that fall due.</summary>
+    /// <param name="settle">Called after each timer, to let the threads that it woke finish their work.</param>
     public void Advance(TimeSpan step, Action? settle)
     {
         var end = now + step.Ticks;

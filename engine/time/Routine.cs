@@ -1,8 +1,6 @@
 namespace Engine;
 
-/// <summary>
-/// A running iterator method. Another routine can wait on it; one that ends without waiting costs no frame.
-/// </summary>
+/// <summary>A running coroutine. Another routine can yield it to wait for its end, which takes no frame if it has ended.</summary>
 public sealed class Routine : Wait
 {
     internal readonly Component Owner;
@@ -24,8 +22,7 @@ public sealed class Routine : Wait
     public bool HasEnded { get; internal set; }
 
     /// <summary>
-    /// Ends it together with the routine that it waits on. A routine may stop itself. Those that wait on it never go
-    /// on: whoever stops a part of a sequence stops the sequence.
+    /// Stops this routine and the one that it waits for. Routines that wait for this one never resume. A routine may stop itself.
     /// </summary>
     public void Stop()
     {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Routines that wait for one place in the frame, in the order in which they came.</summary>
+/// <summary>The routines that wait for one phase of the frame, in order of arrival.</summary>
 internal sealed class RoutineList
 {
     private Routine?[] items = new Routine?[32];
@@ -10,7 +10,7 @@ internal sealed class RoutineList
 
     public Routine? this[int index] => items[index];
 
-    /// <summary>Moves a routine here from wherever it waits. One that stays keeps its place.</summary>
+    /// <summary>Moves a routine to this list. If it is already here, it keeps its place.</summary>
     public void Take(Routine routine)
     {
         if (routine.List == this)
@@ -31,7 +31,7 @@ internal sealed class RoutineList
         routine.List = null;
     }
 
-    /// <summary>Only between walks: places change.</summary>
+    /// <summary>Compacts the list. Indices change, so do not call it while iterating.</summary>
     public void CloseHoles()
     {
         if (holes == 0)

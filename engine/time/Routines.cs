@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Steps the routines of a world. A fault ends only the routine that raised it.</summary>
+/// <summary>Steps the routines of a world. An exception is logged and ends only the routine that threw it.</summary>
 internal sealed class Routines(World world)
 {
     private readonly RoutineList frame = new();
@@ -69,7 +69,7 @@ internal sealed class Routines(World world)
 
     private double Now(SecondsWait wait) => (wait.IsReal ? world.Clock.RealTime : world.Clock.Time) + Clock.Epsilon;
 
-    /// <summary>Runs a routine up to its next wait that is not over already.</summary>
+    /// <summary>Runs a routine until it yields a wait that is not yet over.</summary>
     private void Advance(Routine routine)
     {
         Wait? next;
@@ -80,7 +80,7 @@ internal sealed class Routines(World world)
             next = routine.Steps.Current;
         } while (next is Routine { HasEnded: true } || (next is PolledWait polled && IsDone(routine, polled)));
         if (routine.HasEnded)
-            return; // a fault in what it waits for
+            return; // a exception in what it waits for
 
         routine.Awaited = next;
         routine.WaitsSinceFrame = world.Clock.Frame;
@@ -105,7 +105,7 @@ internal sealed class Routines(World world)
         }
     }
 
-    /// <summary>False when the routine is over: at its end, by a fault, or since it stopped itself.</summary>
+    /// <summary>Runs one step. Returns false if the routine finished, threw or stopped itself.</summary>
     private bool MoveNext(Routine routine)
     {
         try
@@ -118,9 +118,9 @@ internal sealed class Routines(World world)
                 return false;
             }
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            world.Log.Exception(fault, routine.Owner);
+            world.Log.Exception(exception, routine.Owner);
         }
         End(routine, resumeWaiters: true);
         return false;
@@ -132,24 +132,24 @@ internal sealed class Routines(World world)
         {
             return wait.IsDone;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            world.Log.Exception(fault, routine.Owner);
+            world.Log.Exception(exception, routine.Owner);
             End(routine, resumeWaiters: true);
             return false;
         }
     }
 
-    /// <summary>A stopped routine still runs what its code promised to do at the end; while one runs, this waits for its next step.</summary>
+    /// <summary>Runs the finally blocks of a stopped routine. For a routine that stops itself, they run after its current step.</summary>
     private void RunFinally(Routine routine)
     {
         try
         {
             routine.Steps.Dispose();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            world.Log.Exception(fault, routine.Owner);
+            world.Log.Exception(exception, routine.Owner);
         }
     }
 

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// What a routine waits for before its next step; null is the next frame. Wait objects are shared between routines,
-/// so they hold no state of one wait.
+/// What a routine yields to wait for something. Yielding null waits for the next frame. Waits hold no state of a routine, so they
+/// can be cached and shared.
 /// </summary>
 public abstract class Wait
 {
@@ -11,7 +11,7 @@ public abstract class Wait
     public static readonly Wait EndOfFrame = new PhaseWait();
     public static readonly Wait FixedStep = new PhaseWait();
 
-    /// <summary>Seconds of game time, which stands still while the clock's scale is zero.</summary>
+    /// <summary>Waits for a span of scaled game time.</summary>
     public static Wait Seconds(float seconds) => new SecondsWait(seconds, real: false);
 
     public static Wait RealSeconds(float seconds) => new SecondsWait(seconds, real: true);
@@ -33,7 +33,7 @@ internal sealed class SecondsWait(float seconds, bool real) : Wait
     public bool IsReal => real;
 }
 
-/// <summary>Asked once a frame; a routine that finds it done goes on without a pause.</summary>
+/// <summary>A wait whose <see cref="IsDone"/> is checked once a frame. If it is done when yielded, the routine continues at once.</summary>
 public abstract class PolledWait : Wait
 {
     public abstract bool IsDone { get; }

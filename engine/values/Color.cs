@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A colour in reals, 0 to 1. Values above 1 are light that a shader may use.</summary>
+/// <summary>A colour with float channels from 0 to 1. Shaders may use values above 1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static Color Clear => default;
@@ -14,7 +14,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Cyan => new(0, 1, 1);
     public static Color Magenta => new(1, 0, 1);
 
-    /// <summary>Hue, saturation and value from 0 to 1; the hue goes round.</summary>
+    /// <summary>Creates a colour from hue, saturation and value, each from 0 to 1. The hue wraps around.</summary>
     public static Color FromHsv(float hue, float saturation, float value, float alpha = 1)
     {
         return new Color(Channel(5), Channel(3), Channel(1), alpha);
@@ -39,7 +39,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return ((sector < 0 ? sector + 6 : sector) / 6, range / max, max);
     }
 
-    /// <summary>Stops at both ends, so that a timer that runs over by a frame shows the last colour.</summary>
+    /// <summary>Interpolates between two colours. <paramref name="amount"/> is clamped to the range 0 to 1.</summary>
     public static Color Lerp(Color from, Color to, float amount) => from + (to - from) * Math.Clamp(amount, 0, 1);
 
     public static Color operator +(Color left, Color right) => new(left.R + right.R, left.G + right.G, left.B + right.B, left.A + right.A);

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>A colour in bytes: what meshes carry and what the wire knows.</summary>
+/// <summary>A colour with byte channels, as used in vertices and on the network.</summary>
 public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
 {
-    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA", the number sign optional.</summary>
+    /// <summary>Parses "#RRGGBB" or "#RRGGBBAA". The number sign is optional.</summary>
     public static bool TryParse(string? text, out Color32 color)
     {
         color = default;
@@ -26,9 +26,9 @@ public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
 
     public static explicit operator Color32(Color color) => new(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 
-    // A channel that is no number gives 0, as the clamp compares it false on both sides.
+    // NaN fails the comparison and gives 0.
     private static byte ToByte(float channel) => channel > 0 ? (byte)(Math.Min(channel, 1) * 255 + 0.5f) : (byte)0;
 
-    /// <summary>The text that <see cref="Parse"/> reads.</summary>
+    /// <summary>Returns the colour in the form that <see cref="Parse"/> reads.</summary>
     public override string ToString() => A == 255 ? $"#{R:X2}{G:X2}{B:X2}" : $"#{R:X2}{G:X2}{B:X2}{A:X2}";
 }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A point of a curve and the slopes by which it is reached and left. An infinite slope makes a step.</summary>
+/// <summary>A key of a <see cref="Curve"/>, with its incoming and outgoing slope. An infinite slope makes a step.</summary>
 public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
 
-/// <summary>A smooth line through its keys. Before the first and after the last key it stands still. It never changes.</summary>
+/// <summary>An immutable cubic curve through its keys. It is constant before the first key and after the last.</summary>
 public sealed class Curve
 {
     private readonly CurveKey[] keys;
@@ -18,7 +18,7 @@ public sealed class Curve
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
-    /// <summary>Leaves the one value and reaches the other without a jolt.</summary>
+    /// <summary>Returns a curve that eases in and out between two values.</summary>
     public static Curve Smooth(float fromTime, float fromValue, float toTime, float toValue) =>
         new(new CurveKey(fromTime, fromValue), new CurveKey(toTime, toValue));
 

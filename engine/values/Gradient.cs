@@ -4,16 +4,13 @@ public readonly record struct ColorKey(float Time, Color Color);
 
 public readonly record struct AlphaKey(float Time, float Alpha);
 
-/// <summary>
-/// Colours over 0 to 1, blended between keys. Opacity has keys of its own; without any, it is that of the colours.
-/// It never changes.
-/// </summary>
+/// <summary>An immutable colour gradient over the range 0 to 1. Without alpha keys, the colours' own alpha is used.</summary>
 public sealed class Gradient
 {
     private readonly ColorKey[] colors;
     private readonly AlphaKey[] alphas;
 
-    /// <summary>White throughout.</summary>
+    /// <summary>Creates a plain white gradient.</summary>
     public Gradient()
         : this([new ColorKey(0, Color.White)]) { }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A half-line. Its direction always has length 1, or 0 when it was given none.</summary>
+/// <summary>A ray. Its direction is normalised, or zero if it was created with none.</summary>
 public readonly record struct Ray
 {
     public Ray(Vector3 origin, Vector3 direction)
@@ -17,7 +17,7 @@ public readonly record struct Ray
 
     public Vector3 At(float distance) => Origin + Direction * distance;
 
-    /// <summary>False when the plane lies behind the origin or along the ray.</summary>
+    /// <summary>Intersects the ray with a plane. Returns false if the plane is behind the origin or parallel to the ray.</summary>
     public bool Meets(Plane plane, out float distance)
     {
         var approach = Vector3.Dot(plane.Normal, Direction);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A rectangle by its lowest corner and its size. Setting <see cref="X"/> moves it, setting <see cref="XMin"/> moves
-/// that edge alone; <c>rect with { XMin = 3 }</c> does the same to a copy. Nothing mends a negative size.
+/// A rectangle given by its minimum corner and its size, which may be negative. Setting <see cref="X"/> moves the rectangle;
+/// setting <see cref="XMin"/> moves only that edge.
 /// </summary>
 public record struct Rect(float X, float Y, float Width, float Height)
 {
@@ -65,16 +65,16 @@ public record struct Rect(float X, float Y, float Width, float Height)
         }
     }
 
-    /// <summary>Setting it moves the rectangle and keeps its size.</summary>
+    /// <summary>The centre. Setting it moves the rectangle and keeps its size.</summary>
     public Vector2 Center
     {
         readonly get => new(X + Width / 2, Y + Height / 2);
         set => Position = value - Size / 2;
     }
 
-    /// <summary>Lower edges belong to the rectangle, upper ones to its neighbour.</summary>
+    /// <summary>Returns whether a point is inside. The minimum edges are included, the maximum edges are not.</summary>
     public readonly bool Contains(Vector2 point) => point.X >= XMin && point.X < XMax && point.Y >= YMin && point.Y < YMax;
 
-    /// <summary>Rectangles that only touch do not overlap.</summary>
+    /// <summary>Returns whether the rectangles overlap. Touching edges do not count.</summary>
     public readonly bool Overlaps(Rect other) => other.XMin < XMax && XMin < other.XMax && other.YMin < YMax && YMin < other.YMax;
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Rotations by angles in degrees, with y up and z forward.</summary>
+/// <summary>Converts between quaternions and angles in degrees, with y up and z forward.</summary>
 public static class Rotations
 {
     private const float Degrees = 180 / MathF.PI;
 
     extension(Quaternion rotation)
     {
-        /// <summary>Turns by z, then x, then y, each about its fixed axis.</summary>
+        /// <summary>Returns the rotation about the z axis, then x, then y, in degrees.</summary>
         public static Quaternion FromEuler(float x, float y, float z) =>
             Quaternion.CreateFromYawPitchRoll(y / Degrees, x / Degrees, z / Degrees);
 
@@ -18,14 +18,17 @@ public static class Rotations
 
         public static Quaternion About(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis.Normalised(), angle / Degrees);
 
-        /// <summary>Turns z to the direction and y as near to up as that allows.</summary>
+        /// <summary>
+        /// Returns the rotation that points z along <paramref name="direction"/>, with y as near to <paramref name="up"/> as
+        /// possible.
+        /// </summary>
         public static Quaternion Facing(Vector3 direction, Vector3? up = null)
         {
             var forward = direction.Normalised();
             if (forward == Vector3.Zero)
                 return Quaternion.Identity;
             var right = Vector3.Cross(up ?? Vector3.UnitY, forward).Normalised();
-            // Straight up or down there is no telling which way is right: keep the x axis.
+            // The cross product is zero when looking straight up or down, so keep the x axis.
             if (right == Vector3.Zero)
                 right = Vector3.UnitX;
             var above = Vector3.Cross(forward, right);
@@ -34,12 +37,14 @@ public static class Rotations
             );
         }
 
-        /// <summary>The angles, each from 0 up to 360, that <see cref="FromEuler(Vector3)"/> turns back into this rotation.</summary>
+        /// <summary>
+        /// Returns the Euler angles of this rotation, each from 0 up to 360. <see cref="FromEuler(Vector3)"/> is the inverse.
+        /// </summary>
         public Vector3 ToEuler()
         {
             var q = Quaternion.Normalize(rotation);
             var sine = 2 * (q.W * q.X - q.Y * q.Z);
-            // Looking straight up or down, y and z turn about the same line: give it all to y.
+            // Gimbal lock: y and z rotate about the same axis, so put the whole angle into y.
             if (MathF.Abs(sine) > 0.999999f)
                 return new Vector3(Round(MathF.CopySign(90, sine)), Round(2 * MathF.Atan2(q.Y, q.W) * Degrees), 0);
             return new Vector3(

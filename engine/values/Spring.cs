@@ -2,7 +2,10 @@ namespace Engine;
 
 public static class Spring
 {
-    /// <summary>Pulls a value towards its goal without swinging beyond it, in about the given time. The speed is carried along.</summary>
+    /// <summary>
+    /// Moves a value towards <paramref name="to"/> as a critically damped spring that takes about <paramref name="time"/> seconds.
+    /// Keep <paramref name="speed"/> between calls.
+    /// </summary>
     public static float Towards(float from, float to, ref float speed, float time, float step)
     {
         var omega = 2 / Math.Max(time, 0.0001f);

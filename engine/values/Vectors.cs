@@ -8,7 +8,9 @@ public static class Vectors
 
     extension(Vector2 vector)
     {
-        /// <summary>The direction at length 1, or zero where there is none. The library's own gives NaN there, which spreads.</summary>
+        /// <summary>
+        /// Returns the vector at length 1, or zero for a zero vector, where <see cref="Vector2.Normalize"/> would give NaN.
+        /// </summary>
         public Vector2 Normalised() => vector.Length() is var length && length > ShortestDirection ? vector / length : Vector2.Zero;
     }
 

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Engine;
 
-/// <summary>HTTP requests of a world, and local files by their file URLs.</summary>
+/// <summary>Sends a world's HTTP requests. It also reads local files by file URL.</summary>
 public sealed class Web : IDisposable
 {
     private readonly World world;
@@ -15,7 +15,7 @@ public sealed class Web : IDisposable
         client = Over(new SocketsHttpHandler());
     }
 
-    /// <summary>What carries the requests. Tests put answers of their own in its place.</summary>
+    /// <summary>The handler that sends the requests. Tests replace it with a fake.</summary>
     public HttpMessageHandler Handler
     {
         set
@@ -25,10 +25,12 @@ public sealed class Web : IDisposable
         }
     }
 
-    /// <param name="limit">Seconds after which it ends with a network error.</param>
+    /// <summary>Starts a GET request.</summary>
+    /// <param name="limit">The time-out in seconds, after which the request ends with a network error.</param>
     public WebCall Get(string url, double limit = double.PositiveInfinity) => Send(HttpMethod.Get, url, null, limit);
 
-    /// <param name="content">Such as <see cref="StringContent"/> or <see cref="FormUrlEncodedContent"/>.</param>
+    /// <summary>Starts a POST request.</summary>
+    /// <param name="content">The body, such as <see cref="StringContent"/> or <see cref="FormUrlEncodedContent"/>.</param>
     public WebCall Post(string url, HttpContent content, double limit = double.PositiveInfinity) =>
         Send(HttpMethod.Post, url, content, limit);
 
@@ -67,14 +69,14 @@ public sealed class Web : IDisposable
                 ? new WebAnswer(HttpStatusCode.OK, await File.ReadAllBytesAsync(LocalPath(request.Url), stop.Token))
                 : await Fetch(request, new HttpRequestMessage(method, request.Url) { Content = content }, stop.Token);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             answer = new WebAnswer(
                 0,
                 [],
                 timeUp.IsCancellationRequested ? "Request timeout"
                     : request.Aborted.IsCancellationRequested ? "Request aborted"
-                    : Reason(fault)
+                    : Reason(exception)
             );
         }
         world.Post(() => request.Complete(answer));
@@ -96,13 +98,13 @@ public sealed class Web : IDisposable
         return new WebAnswer(response.StatusCode, received.ToArray(), error);
     }
 
-    private string Reason(Exception fault) =>
-        fault switch
+    private string Reason(Exception exception) =>
+        exception switch
         {
             HttpRequestException when !world.Application.HasInternet => "No Internet Connection",
             HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
             HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
-            _ => fault.Message.Length > 0 ? fault.Message : "Unknown Error",
+            _ => exception.Message.Length > 0 ? exception.Message : "Unknown Error",
         };
 
     // Callers put "file:///" before any absolute path, which may begin with a slash of its own. Nothing in it is escaped.

@@ -5,8 +5,8 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A request on its way. It completes on the main thread, early in a frame; a routine can wait on it. What went wrong
-/// on the way is a network error; an answer that says no is an HTTP error.
+/// A running HTTP request. It completes on the main thread, early in a frame, and a routine can wait for it. No response is a
+/// network error; a status of 400 or above is an HTTP error.
 /// </summary>
 [SuppressMessage("Design", "CA1001", Justification = "A token source without a timer holds no resource.")]
 public sealed class WebCall : PolledWait
@@ -21,10 +21,10 @@ public sealed class WebCall : PolledWait
 
     public override bool IsDone => HasEnded;
 
-    /// <summary>The part of the answer that has arrived, 0 to 1; 0 while its length is unknown.</summary>
+    /// <summary>The fraction of the response that has arrived, from 0 to 1. It stays 0 while the length is unknown.</summary>
     public float Progress => progress;
 
-    /// <summary>200 and so on; 0 when no answer came.</summary>
+    /// <summary>The HTTP status, or 0 if no response came.</summary>
     public HttpStatusCode Status { get; private set; }
 
     public bool HasNetworkError { get; private set; }
@@ -33,14 +33,14 @@ public sealed class WebCall : PolledWait
 
     public bool HasSucceeded => HasEnded && !HasNetworkError && !HasHttpError;
 
-    /// <summary>The reason in words, empty after a success.</summary>
+    /// <summary>The error message. Empty after a success.</summary>
     public string Error { get; private set; } = "";
 
     public byte[] Bytes { get; private set; } = [];
 
     public string Text => Encoding.UTF8.GetString(Bytes);
 
-    /// <summary>Raised on the main thread; whoever comes late is called at once.</summary>
+    /// <summary>Raised on the main thread when the request has ended. A handler added later is called at once.</summary>
     public event Action<WebCall> Completed
     {
         add
@@ -57,7 +57,7 @@ public sealed class WebCall : PolledWait
 
     private bool HasEnded { get; set; }
 
-    /// <summary>Gives up waiting; it then ends with a network error.</summary>
+    /// <summary>Cancels the request. It then ends with a network error.</summary>
     public void Abort() => aborted.Cancel();
 
     internal void Advance(float part) => progress = part;
