@@ -52,7 +52,8 @@ internal sealed class AIHints
     private AIFlags CommonFlags =>
         If(type == CardAsset.Type.Hero, AIFlags.AdjustHeroAbilityValue)
         | If(Has(EffectType.BypassDamageReduction), AIFlags.BypassDamageReduction)
-        | If(Has(EffectType.ReturnBuffs), AIFlags.Return)
+        // The flag hides what a returned buff was worth. On cards that do more, it cost the Storm decks up to 12 wins in 100.
+        | If(OnlyDoes(static use => use.Is(EffectType.ReturnBuffs) && !use.HitsOthers), AIFlags.Return)
         // On a buff the flag also tells the opponent that playing buffs is futile, which a single removal on entry is not.
         | If(uses.Any(use => use.Is(EffectType.RemoveBuffs) && use.HitsOthers && !(IsBuff && use.IsOnEntry)), AIFlags.Removal)
         | If(OnlyDoes(static use => use.Is(EffectType.DrawCards) || use.Is(EffectType.Discard)) && Has(EffectType.DrawCards), AIFlags.Draw);
