@@ -23,6 +23,7 @@ public readonly record struct SyncDictionaryOperation<K, V>(SyncDictionaryOperat
 /// <summary>A map that the server owns and every client mirrors. Only the server's may be changed.</summary>
 public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
     : SyncEntries<K, V, SyncDictionaryOperation<K, V>>(isServer, disableElementCallbacksOnInitialSync),
+        IDictionary<K, V>,
         IReadOnlyDictionary<K, V>
     where K : notnull
 {
@@ -41,6 +42,10 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
     IEnumerable<K> IReadOnlyDictionary<K, V>.Keys => Keys;
 
     IEnumerable<V> IReadOnlyDictionary<K, V>.Values => Values;
+
+    ICollection<K> IDictionary<K, V>.Keys => Keys;
+
+    ICollection<V> IDictionary<K, V>.Values => Values;
 
     public V this[K key]
     {
@@ -106,6 +111,20 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
     IEnumerator<KeyValuePair<K, V>> IEnumerable<KeyValuePair<K, V>>.GetEnumerator() => Entries.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => Entries.GetEnumerator();
+
+    // LINQ calls these for ToList, ToArray and Contains, so they must work.
+    void ICollection<KeyValuePair<K, V>>.Add(KeyValuePair<K, V> pair) => Add(pair.Key, pair.Value);
+
+    bool ICollection<KeyValuePair<K, V>>.Remove(KeyValuePair<K, V> pair)
+    {
+        CheckMayChange();
+        return Entries.Contains(pair) && Remove(pair.Key);
+    }
+
+    bool ICollection<KeyValuePair<K, V>>.Contains(KeyValuePair<K, V> pair) => Entries.Contains(pair);
+
+    void ICollection<KeyValuePair<K, V>>.CopyTo(KeyValuePair<K, V>[] array, int arrayIndex) =>
+        ((ICollection<KeyValuePair<K, V>>)Entries).CopyTo(array, arrayIndex);
 
     private protected override SyncDictionaryOperation<K, V> Cleared => new(SyncDictionaryOperationType.Clear, default!, default!);
 

@@ -15,6 +15,7 @@ public readonly record struct SyncSetOperation<T>(SyncDictionaryOperationType op
 /// </summary>
 public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
     : SyncEntries<int, T, SyncSetOperation<T>>(isServer, disableElementCallbacksOnInitialSync),
+        ICollection<T>,
         IReadOnlyCollection<T>
     where T : notnull
 {
