@@ -5,6 +5,9 @@ switch (args)
     case ["fuzz", var count]:
         Fuzz(int.Parse(count));
         return 0;
+    case ["flood", var seconds]:
+        Flood(int.Parse(seconds));
+        return 0;
     case ["keys", var folder]:
         new LoginKeys().Write(Path.Combine(folder, "privateKey.xml"), Path.Combine(folder, "publicKey.json"));
         return 0;
@@ -15,7 +18,9 @@ switch (args)
         Play(int.Parse(port), int.Parse(delay), float.Parse(loss));
         return 0;
     default:
-        Console.Error.WriteLine("usage: tools/network fuzz COUNT | keys FOLDER | names | serve | play PORT DELAY_MS LOSS_PERCENT");
+        Console.Error.WriteLine(
+            "usage: tools/network fuzz COUNT | flood SECONDS | keys FOLDER | names | serve | play PORT DELAY_MS LOSS_PERCENT"
+        );
         return 2;
 }
 
@@ -27,6 +32,30 @@ static void Fuzz(int count)
     Console.WriteLine(
         $"{count:N0} malformed messages in {time.Elapsed.TotalSeconds:F1} s ended {fuzzer.Dropped:N0} connections, all of them the senders'"
     );
+}
+
+// Prints a row for every five seconds, so that growth of memory or log shows. The first row is without an attack.
+static void Flood(int seconds)
+{
+    const int secondsPerRow = 5;
+    using var fuzzer = new UdpFuzzer(seed: Environment.TickCount);
+    Console.WriteLine("seconds   messages   drops   round trip in frames (median, 99 %, worst)   slowest login   heap MB   log KB");
+    UdpAttackers? attackers = null;
+    for (var elapsed = 0; elapsed <= seconds; elapsed += secondsPerRow)
+    {
+        fuzzer.Run(secondsPerRow);
+        var frames = fuzzer.RoundTripFrames;
+        frames.Sort();
+        var roundTrips = $"{frames[frames.Count / 2]}, {frames[frames.Count * 99 / 100]}, {frames[^1]}";
+        var heapMegabytes = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+        Console.WriteLine(
+            $"{elapsed, 7} {attackers?.MessagesQueued, 10} {attackers?.Drops, 7} {roundTrips, 44} "
+                + $"{fuzzer.LoginSeconds.Max(), 13:F2} s {heapMegabytes, 9:F1} {fuzzer.LogCharacters / 1e3, 8:F1}"
+        );
+        frames.Clear();
+        fuzzer.LoginSeconds.Clear();
+        attackers ??= fuzzer.StartAttack();
+    }
 }
 
 // Serves whoever comes, until its input ends.

@@ -55,8 +55,12 @@ public sealed class NetworkRPC
 
     public string BehaviourName => invokeInstance.GetType().FullName!;
 
+    /// <summary>The method's signature for diagnostics, without a leading "Void ".</summary>
+    public string MethodDescription => method.ToString()!.Remove("Void ", StringComparison.Ordinal);
+
     /// <summary>Reads the arguments and calls the method. A fault in either is logged and sends no answer.</summary>
-    public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback)
+    /// <param name="sender">The connection that a failure is counted against. With null every failure is logged.</param>
+    public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback, NetworkConnection? sender = null)
     {
         try
         {
@@ -65,7 +69,8 @@ public sealed class NetworkRPC
         }
         catch (Exception fault)
         {
-            World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{fault}");
+            if (sender?.CountBadMessage() ?? true)
+                World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{fault}");
         }
     }
 

@@ -59,23 +59,20 @@ public abstract partial class NetworkBehaviour : Component
         }
         set
         {
-            if (value)
-                return;
-            foreach (var container in Containers)
-                container.IsDirty = false;
-            IsManualStateDirty = false;
-            if (onNextSyncCallback is not { } callback)
-                return;
-            onNextSyncCallback = null; // what a callback adds waits for the next state, not for this one
-            try
-            {
-                callback();
-            }
-            catch (Exception fault)
-            {
-                Logger.LogException(fault);
-            }
+            if (!value)
+                Logger.Raise(Commit());
         }
+    }
+
+    /// <summary>Marks the state as sent. Returns the <see cref="AfterNextSync(Action)"/> callbacks, which the caller must run, or null.</summary>
+    internal Action? Commit()
+    {
+        foreach (var container in Containers)
+            container.IsDirty = false;
+        IsManualStateDirty = false;
+        var callbacks = onNextSyncCallback;
+        onNextSyncCallback = null;
+        return callbacks;
     }
 
     /// <summary>

@@ -60,7 +60,7 @@ public partial class NetworkEntity
     public virtual void RouteRPC(int msgSeqId, NetworkReader reader)
     {
         var hash = reader.ReadInt32();
-        if (!TryRouteRPC(hash, msgSeqId, reader))
+        if (!TryRouteRPC(hash, msgSeqId, reader) && CountBadMessage())
             logger.LogWarning($"Failed to route RPC with hash {hash}");
     }
 
@@ -126,6 +126,8 @@ public partial class NetworkEntity
             rpcCallbacks.Add(msgSeqId, reply);
     }
 
+    private bool CountBadMessage() => Connection?.CountBadMessage() ?? true;
+
     private bool MayCall(string attempt)
     {
         if (Authority != NetworkAuthority.Server || !IsClient)
@@ -139,7 +141,7 @@ public partial class NetworkEntity
         if (rpcMessageHandlers.TryGetValue(hash, out var rpc))
         {
             rpc.Statistics.callCount++;
-            rpc.Invoke(reader, rpc.Replies ? ReplyTo(rpc.MethodName, msgSeqId) : null);
+            rpc.Invoke(reader, rpc.Replies ? ReplyTo(rpc.MethodName, msgSeqId) : null, Connection);
             return true;
         }
         foreach (var child in Object.Children)

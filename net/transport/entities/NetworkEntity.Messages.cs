@@ -28,12 +28,12 @@ public partial class NetworkEntity
         {
             if (callbacks.Remove(message.MsgTypeId, out var callback))
                 callback(message);
-            else
+            else if (CountBadMessage())
                 logger.LogError($"Missing handler for incoming reply with type {message.MsgTypeId}");
         }
         else if (messageHandlers.TryGetValue(message.MsgTypeId, out var handler))
             handler(message);
-        else
+        else if (CountBadMessage())
             logger.LogError($"Missing handler for incoming message with type {message.MsgTypeId}");
     }
 

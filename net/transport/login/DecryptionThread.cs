@@ -1,40 +1,103 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Security.Cryptography;
 
 namespace Tarvel;
 
-/// <summary>A login that is being decrypted.</summary>
-internal sealed record DecryptionTask(NetworkConnection connection, Task<byte[]> work)
-{
-    public bool IsDecryptionComplete() => work.IsCompleted;
-
-    /// <summary>Throws when it could not be decrypted.</summary>
-    public byte[] DecryptedData => work.GetAwaiter().GetResult();
-}
-
-/// <summary>Decrypts logins on the thread pool: each takes milliseconds, which a frame does not have.</summary>
-internal sealed class DecryptionThread(RSAParameters privateKey)
+/// <summary>
+/// Decrypts logins on the thread pool, because each takes milliseconds. It uses a limited number of threads, and serves
+/// the addresses in turn, so one sender of many logins delays only itself.
+/// </summary>
+internal sealed class DecryptionThread(RSAParameters privateKey, int maxWorkers)
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(DecryptionThread));
 
-    private readonly Lock statistics = new();
+    private readonly Lock gate = new();
+    private readonly List<DecryptionTask> waiting = [];
+    private readonly ConcurrentQueue<DecryptionTask> completed = new();
+    private int workers;
     private double totalDecryptionTime;
     private int totalDecrypts;
 
-    public DecryptionTask QueueDecryption(NetworkConnection connection, byte[] encryptedData) =>
-        new(connection, World.Current.Compute(() => DoDecryption(encryptedData)));
+    public int WaitingCount
+    {
+        get
+        {
+            lock (gate)
+                return waiting.Count;
+        }
+    }
+
+    public void QueueDecryption(NetworkConnection connection, byte[] encryptedData)
+    {
+        lock (gate)
+        {
+            var rank = waiting.Count(task => task.connection.IpAddress == connection.IpAddress);
+            var index = waiting.FindLastIndex(task => task.Rank <= rank) + 1;
+            waiting.Insert(index, new DecryptionTask(connection, encryptedData, rank));
+            if (workers == maxWorkers)
+                return;
+            workers++;
+        }
+        World.Current.Compute(DecryptAllWaiting);
+    }
+
+    /// <summary>Removes the login of a closed connection, unless its decryption has begun.</summary>
+    public void Cancel(NetworkConnection connection)
+    {
+        lock (gate)
+            waiting.RemoveAll(task => task.connection == connection);
+    }
+
+    /// <summary>Returns the next finished login, or null.</summary>
+    public DecryptionTask? TakeCompleted() => completed.TryDequeue(out var task) ? task : null;
+
+    private int DecryptAllWaiting()
+    {
+        var count = 0;
+        for (; TakeWaiting() is { } task; count++)
+        {
+            try
+            {
+                task.DecryptedData = DoDecryption(task.encryptedData);
+            }
+            catch (Exception exception)
+            {
+                task.Error = exception.Message;
+            }
+            completed.Enqueue(task);
+        }
+        return count;
+    }
+
+    /// <summary>Returns the next login. Null ends the calling worker.</summary>
+    private DecryptionTask? TakeWaiting()
+    {
+        lock (gate)
+        {
+            if (waiting is not [var next, ..])
+            {
+                workers--;
+                return null;
+            }
+            waiting.RemoveAt(0);
+            return next;
+        }
+    }
 
     private byte[] DoDecryption(byte[] encryptedData)
     {
         var start = Stopwatch.GetTimestamp();
         using var rsaCrypto = RSA.Create(privateKey); // a key object serves one thread at a time
         var data = LoginCrypto.Decrypt(rsaCrypto, encryptedData);
-        lock (statistics)
+        double averageMilliseconds;
+        lock (gate)
         {
             totalDecryptionTime += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             totalDecrypts++;
-            logger.Log($"Average decryption time: {totalDecryptionTime / totalDecrypts}ms");
+            averageMilliseconds = totalDecryptionTime / totalDecrypts;
         }
+        logger.Log($"Average decryption time: {averageMilliseconds}ms");
         return data;
     }
 }

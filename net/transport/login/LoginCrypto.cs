@@ -7,7 +7,7 @@ namespace Tarvel;
 /// The envelope of a login: blocks of RSA, each with its length before it and random bytes in front of its data, so that
 /// the same login never looks the same twice.
 /// </summary>
-internal static class LoginCrypto
+public static class LoginCrypto
 {
     /// <summary>The largest envelope that is sent and taken.</summary>
     public const int MaxSize = ConnectionConfig.MaxFragmentedSize;
@@ -36,18 +36,38 @@ internal static class LoginCrypto
         return envelope.ToArray();
     }
 
-    /// <summary>The data, followed by zeros up to the length of the envelope. Throws for one that was not made for this key.</summary>
+    /// <summary>
+    /// Returns the data, followed by zeros up to the length of the envelope. Throws if the block lengths are wrong. A block
+    /// that was not made for this key gives random bytes.
+    /// </summary>
     public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope)
     {
         var data = new byte[envelope.Length];
         var written = 0;
         while (BinaryPrimitives.ReadUInt16LittleEndian(envelope) is > 0 and var length)
         {
-            var plain = privateKey.Decrypt(envelope.Slice(2, length), RSAEncryptionPadding.Pkcs1).AsSpan(RandomSize);
+            if (length != privateKey.KeySize / 8)
+                throw new InvalidDataException($"A block of {length} bytes does not fit the key");
+            var plain = DecryptBlock(privateKey, envelope.Slice(2, length)).AsSpan(RandomSize);
             plain.CopyTo(data.AsSpan(written));
             written += plain.Length;
             envelope = envelope[(2 + length)..];
         }
         return data;
+    }
+
+    // A sender who can tell bad padding from bad content can decrypt a captured login by trial (Bleichenbacher's attack).
+    private static byte[] DecryptBlock(RSA privateKey, ReadOnlySpan<byte> block)
+    {
+        var substitute = RandomNumberGenerator.GetBytes(RandomNumberGenerator.GetInt32(RandomSize, block.Length - PaddingSize + 1));
+        try
+        {
+            var plain = privateKey.Decrypt(block, RSAEncryptionPadding.Pkcs1);
+            return plain.Length >= RandomSize ? plain : substitute;
+        }
+        catch (CryptographicException)
+        {
+            return substitute;
+        }
     }
 }

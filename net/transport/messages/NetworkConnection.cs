@@ -36,8 +36,11 @@ public sealed class NetworkConnection(
     int maxSendQueueSize
 )
 {
-    private readonly Queue<PooledNetworkWriter> queuedSends = new();
+    private readonly Queue<(PooledNetworkWriter Writer, bool IsNews)> queuedSends = new();
+    private readonly RateLimiter logLines = new(burst: 10, refillSeconds: 60);
+    private readonly RateLimiter badMessages = new(burst: 100, refillSeconds: 1);
     private RecordBatch? news;
+    private int queuedNews;
     private int msgSequenceIdGenerator;
 
     public NetworkEventListener NetListener => listener;
@@ -80,6 +83,27 @@ public sealed class NetworkConnection(
 
     public int NextMsgSequenceId => msgSequenceIdGenerator++;
 
+    /// <summary>Logins that this connection has sent.</summary>
+    internal int LoginAttempts { get; set; }
+
+    /// <summary>
+    /// Returns whether one more line about this peer's messages may be logged. Ask before every warning or error that a
+    /// client can cause at will. Always true on a client.
+    /// </summary>
+    public bool TryTakeLogLine() => listener is not NetworkServer server || (logLines.TryTake() && server.TryTakeLogLine(this));
+
+    /// <summary>
+    /// Counts a message that could not be handled, and drops a client that keeps sending them. A few are normal: a call may
+    /// arrive just after its behaviour was removed.
+    /// </summary>
+    /// <returns>Whether the message may be logged.</returns>
+    public bool CountBadMessage()
+    {
+        if (IsServer && !badMessages.TryTake())
+            Disconnect(DisconnectReason.PROTOCOL_ERROR);
+        return TryTakeLogLine();
+    }
+
     public bool OnListener(NetworkEventListener other) => ReferenceEquals(listener, other);
 
     public void LinkGameObject(NetworkEntity entity)
@@ -106,9 +130,10 @@ public sealed class NetworkConnection(
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
         QueueNews();
-        if (queuedSends.Count >= maxSendQueueSize)
+        // Entities that come and go do not count: others who log in and out all the time could get this peer dropped.
+        if (queuedSends.Count - queuedNews >= maxSendQueueSize)
             return false;
-        Queue(writer);
+        Queue(writer, isNews: false);
         return true;
     }
 
@@ -137,11 +162,11 @@ public sealed class NetworkConnection(
     {
         do
         {
-            while (queuedSends.TryPeek(out var writer))
+            while (queuedSends.TryPeek(out var next))
             {
-                if (!sender.SendNetworkMessage(this, writer.AsArray(), writer.Position))
+                if (!sender.SendNetworkMessage(this, next.Writer.AsArray(), next.Writer.Position))
                     return queuedSends.Count == 0;
-                queuedSends.Dequeue().Release();
+                ReleaseOldest();
             }
         } while (QueueNews());
         return true;
@@ -151,8 +176,8 @@ public sealed class NetworkConnection(
     {
         listener.Disconnect(this, reason);
         QueueNews();
-        while (queuedSends.TryDequeue(out var writer))
-            writer.Release();
+        while (queuedSends.Count > 0)
+            ReleaseOldest();
     }
 
     /// <summary>Sends a typed message and returns its number, or -1 when the queue is full.</summary>
@@ -213,15 +238,25 @@ public sealed class NetworkConnection(
             return false;
         news = null;
         foreach (var message in told.Finish())
-            Queue(message);
+            Queue(message, isNews: true);
         told.Dispose();
         return true;
     }
 
-    private void Queue(PooledNetworkWriter writer)
+    private void ReleaseOldest()
+    {
+        var (writer, isNews) = queuedSends.Dequeue();
+        if (isNews)
+            queuedNews--;
+        writer.Release();
+    }
+
+    private void Queue(PooledNetworkWriter writer, bool isNews)
     {
         writer.Retain();
-        queuedSends.Enqueue(writer);
+        queuedSends.Enqueue((writer, isNews));
+        if (isNews)
+            queuedNews++;
         MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
     }
 }

@@ -34,6 +34,7 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkEventReceiver));
 
     private readonly Dictionary<int, Socket> netEventListeners = [];
+    private readonly RateLimiter logLines = new(burst: 10, refillSeconds: 60);
     private readonly byte[] inBuffer = new byte[Packets.NETWORK_MESSAGE_MTU];
 
     private sealed record Socket(NetworkEventListener Listener, ConnectionConfig Config)
@@ -72,11 +73,13 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
             {
                 data = new byte[happened.Size]; // only an encrypted login is that large
                 happened = transport.Receive(socketId, data);
-                logger.LogWarning($"Received unexpected large packet {happened.Size}");
+                if (logLines.TryTake())
+                    logger.LogWarning($"Received unexpected large packet {happened.Size}");
             }
             Handle(socketId, happened, data);
         }
-        logger.LogError($"Got more than {MaxReceivedPacketsPerFrame} packets this frame - breaking out");
+        if (logLines.TryTake())
+            logger.LogError($"Got more than {MaxReceivedPacketsPerFrame} packets this frame - breaking out");
     }
 
     private void Handle(int socketId, NetworkEvent happened, byte[] data)
@@ -93,7 +96,7 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         }
     }
 
-    private static void Handle(Socket socket, int socketId, NetworkEvent happened, byte[] data)
+    private void Handle(Socket socket, int socketId, NetworkEvent happened, byte[] data)
     {
         var listener = socket.Listener;
         var id = happened.ConnectionId;
@@ -103,7 +106,7 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         switch (happened.Type)
         {
             case NetworkEventType.ConnectEvent:
-                socket.SplitMessageBuilders[id] = new Packets.Joiner();
+                socket.SplitMessageBuilders[id] = new Packets.Joiner(logLines);
                 listener.HandleConnectionEvent(id, happened.Error);
                 break;
             case NetworkEventType.DisconnectEvent:

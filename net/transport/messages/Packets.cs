@@ -56,7 +56,8 @@ internal static class Packets
     }
 
     /// <summary>Joins the packets of one connection.</summary>
-    public sealed class Joiner
+    /// <param name="logLines">Limits the errors about oversized messages. With null all are logged.</param>
+    public sealed class Joiner(RateLimiter? logLines = null)
     {
         private static readonly Logger logger = Logging.GetLogger(typeof(NetworkEventReceiver));
 
@@ -87,7 +88,8 @@ internal static class Packets
             else if (!isTooLarge)
             {
                 isTooLarge = true;
-                logger.LogError($"Message too large: SplitPtr: {ptr} DataLen: {size - 1}");
+                if (logLines?.TryTake() ?? true)
+                    logger.LogError($"Message too large: SplitPtr: {ptr} DataLen: {size - 1}");
             }
             if (packet[0] != END_SPLIT_PACKET)
                 return null;

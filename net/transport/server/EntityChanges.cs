@@ -4,7 +4,7 @@ namespace Tarvel;
 internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
 {
     private readonly List<NetworkBehaviour> dirty = [.. entity.AllNetBehavioursInSyncOrder.Where(IsDirty)];
-    private readonly Dictionary<NetworkSyncTarget, List<(NetworkBehaviour Behaviour, PooledNetworkWriter State)>> written = [];
+    private readonly Dictionary<NetworkSyncTarget, List<(NetworkBehaviour Behaviour, PooledNetworkWriter State)>?> written = [];
 
     public static bool AreThereAny(NetworkEntity entity)
     {
@@ -20,24 +20,28 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
 
     public IEnumerable<NetworkBehaviour> Unseen => dirty.Where(behaviour => !Sent.Contains(behaviour));
 
-    public void AddTo(RecordBatch updates, NetworkSyncTarget audience)
+    /// <summary>Adds the changes for an audience. Returns false if one cannot be written; the receiver must then be dropped.</summary>
+    public bool TryAddTo(RecordBatch updates, NetworkSyncTarget audience)
     {
         if (!written.TryGetValue(audience, out var states))
             written.Add(audience, states = Write(audience));
+        if (states is null)
+            return false;
         foreach (var (behaviour, state) in states)
             updates.AddState(entity.networkId, behaviour.SyncId, state.AsSpan());
+        return true;
     }
 
     public void Dispose()
     {
         foreach (var states in written.Values)
-        foreach (var (_, state) in states)
+        foreach (var (_, state) in states ?? [])
             state.Release();
     }
 
-    private List<(NetworkBehaviour, PooledNetworkWriter)> Write(NetworkSyncTarget audience)
+    private List<(NetworkBehaviour, PooledNetworkWriter)>? Write(NetworkSyncTarget audience)
     {
-        var states = new List<(NetworkBehaviour, PooledNetworkWriter)>();
+        var states = new List<(NetworkBehaviour Behaviour, PooledNetworkWriter State)>();
         foreach (var behaviour in dirty)
         {
             if ((behaviour.SyncTarget & audience) == 0)
@@ -48,9 +52,14 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
                 foreach (var piece in behaviour.SerialisePieces(isInitial: false, audience))
                     states.Add((behaviour, piece));
             }
-            catch (Exception fault) when (fault is not StateTooLargeException)
+            catch (Exception exception)
             {
-                behaviour.Logger.LogException(fault);
+                if (exception is StateTooLargeException)
+                    behaviour.Logger.LogError(exception.Message);
+                else
+                    behaviour.Logger.LogException(exception);
+                states.ForEach(static entry => entry.State.Release());
+                return null;
             }
         }
         return states;

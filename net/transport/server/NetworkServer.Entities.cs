@@ -69,6 +69,7 @@ public sealed partial class NetworkServer
         }
 
         // Each step may drop the connection, and that destroys the player.
+        MarkLoggedIn(connection);
         SendPlayer(connection, entity);
         if (connection.IsConnected)
             logger.Raise(OnPlayerCreated, entity);
@@ -123,19 +124,11 @@ public sealed partial class NetworkServer
         var wrapper = Enter(entity);
 
         // The parent's changes go first: the child may speak of them.
-        using var changes = new EntityChanges(parent);
-        foreach (var connection in AllConnectionsSafeDisconnect)
-        {
-            if (parent.GetVisibilityChecker()?.IsVisibleTo(connection) != true)
-                continue;
-            using var updates = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
-            changes.AddTo(updates, AudienceOf(parent, connection));
-            if (!updates.IsEmpty)
-                SendOrDrop(updates, connection);
-        }
+        var pass = new SyncPass();
+        SendChangesNow(parent, pass);
+        pass.Commit();
         Announce(wrapper);
-        foreach (var behaviour in changes.Sent)
-            behaviour.IsDirty = false;
+        pass.Finish();
         return entity.IsDestroyed ? null : entity;
     }
 
@@ -152,6 +145,22 @@ public sealed partial class NetworkServer
         )
             DestroyAlone(below);
         DestroyAlone(entity);
+    }
+
+    private void SendChangesNow(NetworkEntity entity, SyncPass pass)
+    {
+        using var changes = new EntityChanges(entity);
+        foreach (var connection in currentConnectionsOrdered)
+        {
+            if (entity.GetVisibilityChecker()?.IsVisibleTo(connection) != true)
+                continue;
+            using var updates = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
+            if (!changes.TryAddTo(updates, AudienceOf(entity, connection)))
+                pass.LostConnections.Add(connection, DisconnectReason.PROTOCOL_ERROR);
+            else if (!updates.IsEmpty && !updates.TrySendTo(connection))
+                pass.LostConnections.Add(connection, DisconnectReason.OUTGOING_QUEUE_FULL);
+        }
+        pass.AddSent(changes);
     }
 
     private void DestroyAlone(NetworkEntity entity)

@@ -5,12 +5,13 @@ namespace Tarvel;
 /// <content>Logins: taken encrypted, decrypted aside, and answered by the game's handler.</content>
 public sealed partial class NetworkServer
 {
-    private readonly List<DecryptionTask> decryptions = [];
+    private readonly Dictionary<NetworkConnection, double> loginDeadlines = [];
     private readonly HashSet<NetworkConnection> loggingIn = [];
     private DecryptionThread? decryptionThread;
 
     /// <summary>Logins can be taken from now on.</summary>
-    public void ProvidePrivateKey(RSAParameters privateKey) => decryptionThread = new DecryptionThread(privateKey);
+    public void ProvidePrivateKey(RSAParameters privateKey) =>
+        decryptionThread = new DecryptionThread(privateKey, maxWorkers: Math.Max(1, Environment.ProcessorCount / 4));
 
     private void LoadPrivateKey()
     {
@@ -34,38 +35,69 @@ public sealed partial class NetworkServer
 
     private void QueueDecryption(NetworkConnection connection, ReadOnlySpan<byte> encryptedData)
     {
-        // A connection logs in once, and again only after it was refused: a second player would orphan the first.
         if (decryptionThread is null || netLoginHandler is null)
-            logger.LogWarning($"({connection.ConnectionId}) A login came, but this server takes none");
-        else if (encryptedData.Length > LoginCrypto.MaxSize || connection.networkEntity is not null || !loggingIn.Add(connection))
+        {
+            if (connection.CountBadMessage())
+                logger.LogWarning($"({connection.ConnectionId}) A login came, but this server takes none");
+            return;
+        }
+
+        // A connection may log in again only after it was refused: a second player would orphan the first.
+        var isRepeated = connection.networkEntity is not null || !loggingIn.Add(connection);
+        if (isRepeated || encryptedData.Length > LoginCrypto.MaxSize)
+        {
             connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
+            return;
+        }
+        connection.LoginAttempts++;
+        if (connection.LoginAttempts > Limits.MaxLoginAttempts)
+            RefuseLogin(connection, "Too many login attempts");
+        else if (decryptionThread.WaitingCount >= Limits.MaxWaitingLogins)
+            RefuseLogin(connection, "Too many logins are waiting for decryption");
         else
-            decryptions.Add(decryptionThread.QueueDecryption(connection, encryptedData.ToArray()));
+            decryptionThread.QueueDecryption(connection, encryptedData.ToArray());
     }
 
     private void TakeDecryptedLogins()
     {
-        for (var i = decryptions.Count - 1; i >= 0; i--)
+        while (decryptionThread?.TakeCompleted() is { } task)
         {
-            var task = decryptions[i];
-            if (!task.IsDecryptionComplete())
-                continue;
-            decryptions.RemoveAt(i);
             if (!task.connection.IsConnected)
                 continue;
-            if (task.work.IsCompletedSuccessfully)
-                Dispatch(task.connection, task.DecryptedData, task.DecryptedData.Length, isDecrypted: true);
+            if (task.DecryptedData is { } data)
+                Dispatch(task.connection, data, data.Length, isDecrypted: true);
             else
-                Refuse(task);
+                RefuseLogin(task.connection, $"A login could not be decrypted: {task.Error}");
         }
     }
 
-    private void Refuse(DecryptionTask task)
+    private void RefuseLogin(NetworkConnection connection, string reason)
     {
-        logger.LogWarning(
-            $"({task.connection.ConnectionId}) A login could not be decrypted: {task.work.Exception?.InnerException?.Message}"
-        );
-        task.connection.Disconnect(DisconnectReason.LOGIN_FAILED);
+        if (connection.TryTakeLogLine())
+            logger.LogWarning($"({connection.ConnectionId}) {reason}");
+        connection.Disconnect(DisconnectReason.LOGIN_FAILED);
+    }
+
+    private void DropLateLogins()
+    {
+        List<NetworkConnection>? late = null;
+        foreach (var (connection, deadline) in loginDeadlines)
+            if (Clock.UnscaledTime > deadline && !loggingIn.Contains(connection))
+                (late ??= []).Add(connection);
+        late?.ForEach(static connection => connection.Disconnect(DisconnectReason.TIMEOUT));
+    }
+
+    private void MarkLoggedIn(NetworkConnection connection)
+    {
+        loginDeadlines.Remove(connection);
+        Transport.MarkLoggedIn(SocketId, connection.ConnectionId);
+    }
+
+    private void ForgetLogin(NetworkConnection connection)
+    {
+        loginDeadlines.Remove(connection);
+        if (loggingIn.Remove(connection))
+            decryptionThread?.Cancel(connection);
     }
 
     private void HandleLogin(NetworkConnection connection, NetworkReader reader) =>

@@ -9,8 +9,7 @@ public sealed partial class NetworkServer
     private readonly BatchPerConnection destroyMessagesPerConnection = new(NetworkInternal.InternalMessageType.DestroyNetworkEntity);
     private readonly BatchPerConnection createMessagesPerConnection = new(NetworkInternal.InternalMessageType.CreateNetworkEntity);
     private readonly BatchPerConnection updateMessagesPerConnection = new(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
-    private readonly List<NetworkBehaviour> sentBehaviours = [];
-    private readonly Dictionary<NetworkConnection, DisconnectReason> lostConnections = [];
+    private readonly SyncPass framePass = new();
     private HashSet<NetworkConnection> rebuiltObserverSet = [];
 
     private void Synchronise()
@@ -34,19 +33,11 @@ public sealed partial class NetworkServer
                 AddChanges(wrapper);
         }
 
-        destroyMessagesPerConnection.SendAll(lostConnections);
-        createMessagesPerConnection.SendAll(lostConnections);
-        updateMessagesPerConnection.SendAll(lostConnections);
-
-        // Not before: dropping a connection destroys its player on the others, and no update of it may follow that.
-        foreach (var (connection, reason) in lostConnections)
-            connection.Disconnect(reason);
-        lostConnections.Clear();
-
-        // Once for each behaviour: a callback may ask for the next state, which is not on its way yet.
-        foreach (var behaviour in sentBehaviours)
-            behaviour.IsDirty = false;
-        sentBehaviours.Clear();
+        destroyMessagesPerConnection.SendAll(framePass.LostConnections);
+        createMessagesPerConnection.SendAll(framePass.LostConnections);
+        updateMessagesPerConnection.SendAll(framePass.LostConnections);
+        framePass.Commit();
+        framePass.Finish();
     }
 
     private void RebuildObservers(NetworkEntityWrapper wrapper)
@@ -77,19 +68,9 @@ public sealed partial class NetworkServer
     {
         using var changes = new EntityChanges(wrapper.networkEntity);
         foreach (var connection in wrapper.networkVisibility)
-        {
-            try
-            {
-                changes.AddTo(updateMessagesPerConnection[connection], AudienceOf(wrapper.networkEntity, connection));
-            }
-            catch (StateTooLargeException fault)
-            {
-                // It can never be right again, and a new connection starts from the whole.
-                logger.LogError(fault.Message);
-                lostConnections.TryAdd(connection, DisconnectReason.PROTOCOL_ERROR);
-            }
-        }
-        sentBehaviours.AddRange(changes.Sent);
+            if (!changes.TryAddTo(updateMessagesPerConnection[connection], AudienceOf(wrapper.networkEntity, connection)))
+                framePass.LostConnections.TryAdd(connection, DisconnectReason.PROTOCOL_ERROR);
+        framePass.AddSent(changes);
         foreach (var behaviour in changes.Unseen)
             behaviour.CommitUnseen();
     }

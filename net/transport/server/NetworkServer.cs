@@ -25,6 +25,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     private readonly Dictionary<int, NetworkConnection> currentConnections = [];
     private readonly List<NetworkConnection> currentConnectionsOrdered = [];
     private readonly HashSet<NetworkConnection> connectionsToDrop = [];
+    private readonly RateLimiter anonymousLogLines = new(burst: 20, refillSeconds: 60);
+    private readonly RateLimiter playerLogLines = new(burst: 100, refillSeconds: 5);
     private PacketSender? packetSender;
     private int unencryptedChannelId;
     private int encryptedChannelId;
@@ -42,6 +44,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     public event Action<NetworkConnection>? OnClientDisconnected;
 
     public ConnectionConfig NetworkConfig { get; set; } = new();
+
+    /// <summary>What each client may send. Changes take effect at once.</summary>
+    public PeerLimits Limits { get; } = new();
 
     public int SocketId { get; private set; } = -1;
 
@@ -95,6 +100,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
             MaxSentMessageQueueSize = server.maxSentMessageQueueSize,
             DisconnectTimeout = (int)shared.disconnectTimeout,
             PingTimeout = (int)shared.pingTimeout,
+            Limits = Limits,
         };
         unencryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableSequenced);
         encryptedChannelId = NetworkConfig.AddChannel(QosType.ReliableFragmented);
@@ -123,6 +129,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         if (SocketId != -1)
             NetworkEventReceiver.Instance.Receive(SocketId);
         TakeDecryptedLogins();
+        DropLateLogins();
         CloseDropped();
         Synchronise();
     }
@@ -169,6 +176,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         );
         currentConnections.Add(connectionId, connection);
         currentConnectionsOrdered.Add(connection);
+        if (netLoginHandler is not null)
+            loginDeadlines.Add(connection, Clock.UnscaledTime + Limits.LoginTimeoutSeconds);
         logger.Log($"({connectionId}) Connection received from client {address}:{port}");
         logger.Raise(OnClientConnected, connection);
         if (netLoginHandler is null && connection.IsConnected)
@@ -187,7 +196,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     {
         if (!currentConnections.TryGetValue(connectionId, out var connection))
         {
-            logger.LogError($"({connectionId}) Received data event for missing connection.");
+            // Normal for the rest of the frame in which a connection was dropped.
+            if (anonymousLogLines.TryTake())
+                logger.LogError($"({connectionId}) Received data event for missing connection.");
             return;
         }
         connection.RecordMessageReceived(dataSize);
@@ -224,8 +235,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     {
         if (!currentConnections.ContainsKey(connection.ConnectionId))
             return;
+        var isWarning = reason == DisconnectReason.OUTGOING_QUEUE_FULL && connection.TryTakeLogLine();
         logger.Log(
-            reason == DisconnectReason.OUTGOING_QUEUE_FULL ? LogType.Warning : LogType.Log,
+            isWarning ? LogType.Warning : LogType.Log,
             $"({connection.ConnectionId}) Disconnect with reason {reason} on {connection.IpAddress}"
         );
         connectionsToDrop.Add(connection);
@@ -237,6 +249,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         if (!currentConnections.Remove(connectionId, out var connection))
             return;
         currentConnectionsOrdered.Remove(connection);
+        if (error is NetworkError.NoResources or NetworkError.BadMessage && connection.TryTakeLogLine())
+            logger.LogWarning($"({connectionId}) Dropped {connection.IpAddress} for sending too many or invalid packets: {error}");
         logger.Log($"({connectionId}) Handling disconnection event from {connection.IpAddress}");
         try
         {
@@ -249,11 +263,18 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         finally
         {
             connection.IsConnected = false;
-            loggingIn.Remove(connection);
+            ForgetLogin(connection);
             foreach (var wrapper in networkEntities)
                 wrapper.networkVisibility.Remove(connection);
         }
     }
+
+    /// <summary>
+    /// The limit of all connections together, since a client can reconnect to get a new one of its own. Strangers are counted
+    /// apart, so they cannot silence the errors of players.
+    /// </summary>
+    internal bool TryTakeLogLine(NetworkConnection connection) =>
+        (connection.networkEntity is null ? anonymousLogLines : playerLogLines).TryTake();
 
     private void CloseDropped()
     {
@@ -295,7 +316,8 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         }
         catch (Exception fault)
         {
-            logger.LogException(fault);
+            if (connection.TryTakeLogLine())
+                logger.LogException(fault);
             connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
         }
     }

@@ -70,7 +70,12 @@ public sealed partial class NetworkReader
         return dictionary;
     }
 
-    public JObject ReadJObject() => SimpleJsonLoader.ParseJObject(ReadString());
+    public JObject ReadJObject()
+    {
+        var document = SimpleJsonLoader.ParseJObject(ReadString());
+        ThrowIfNotWritable(document.ToString()); // documents are written with indentation
+        return document;
+    }
 
     public T? ReadScriptableObject<T>()
         where T : class, IDataAsset => NetworkScriptableObjectRegistry.Instance.GetScriptableObject(ReadInt32()) as T;

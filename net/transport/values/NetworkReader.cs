@@ -60,7 +60,17 @@ public sealed partial class NetworkReader
         var count = ReadUInt16();
         if (count >= EnginePort.NetworkWriter.MAX_STRING_SIZE)
             throw new IndexOutOfRangeException($"ReadString() too long: {count}");
-        return Encoding.UTF8.GetString(TakeBlock(count));
+        var text = Encoding.UTF8.GetString(TakeBlock(count));
+        ThrowIfNotWritable(text); // each invalid byte has become a replacement character of three bytes
+        return text;
+    }
+
+    /// <summary>Refuses text that could not be sent on. Stored in a container, it would disconnect everyone who sees it.</summary>
+    private static void ThrowIfNotWritable(string text)
+    {
+        var size = Encoding.UTF8.GetByteCount(text);
+        if (size >= EnginePort.NetworkWriter.MAX_STRING_SIZE)
+            throw new IndexOutOfRangeException($"ReadString() too long: {size}");
     }
 
     public byte[] ReadBytes(int count)

@@ -28,6 +28,9 @@ public sealed class ConnectionConfig
     /// <summary>Packets that may wait to leave the host.</summary>
     public int MaxSentMessageQueueSize { get; set; } = 128;
 
+    /// <summary>What each peer may send. Null for a client, which trusts its server.</summary>
+    public PeerLimits? Limits { get; set; }
+
     public IReadOnlyList<QosType> Channels => channels;
 
     /// <summary>Adds a channel and returns its id.</summary>

@@ -54,6 +54,9 @@ public interface ITransport
 
     NetworkError Disconnect(int hostId, int connectionId);
 
+    /// <summary>Lifts the stricter <see cref="PeerLimits"/> that apply before a login. Does nothing in a transport without limits.</summary>
+    void MarkLoggedIn(int hostId, int connectionId) { }
+
     (string Address, int Port) GetPeer(int hostId, int connectionId);
 
     /// <summary>
@@ -68,7 +71,7 @@ public interface ITransport
     /// </summary>
     bool HasRoom(int hostId, int packets);
 
-    /// <summary>Lets what was sent leave now, not at the transport's next beat.</summary>
+    /// <summary>Sends the queued packets now. A host calls it once, at the end of each frame.</summary>
     void Flush(int hostId);
 
     /// <summary>

@@ -1,12 +1,52 @@
 public class HostilityTests
 {
-    // A million of them: tools/peer fuzz
+    // A million of them: tools/network fuzz 1000000
     [Fact]
     public void MalformedMessagesCostNobodyButTheirSenders()
     {
         using var fuzzer = new Fuzzer(seed: 1);
         fuzzer.Send(messages: 20_000);
         fuzzer.Dropped.ShouldBeGreaterThan(0);
+    }
+
+    // With timings: tools/network flood 60
+    [Fact]
+    public void HonestClientsAreServedDuringAFloodOverUdp()
+    {
+        using var fuzzer = new UdpFuzzer(seed: 1);
+        var attackers = fuzzer.StartAttack();
+        for (var round = 0; round < 60 && attackers.Drops < 50; round++)
+            fuzzer.Run(seconds: 1);
+        attackers.Drops.ShouldBeGreaterThanOrEqualTo(50);
+        fuzzer.LogCharacters.ShouldBeLessThan(500_000);
+    }
+
+    [Theory]
+    [InlineData("Answer")] // without its argument
+    [InlineData("NoSuchCall")]
+    public void BadCallsWriteFewLinesAndEndTheConnection(string call)
+    {
+        using var network = new TestNetwork(() => [new FuzzTarget()], () => [new FuzzTarget()]);
+        var lines = 0;
+        network.World.Log.Written += (_, _, _) => lines++;
+
+        var first = SendBadCalls(count: 50);
+        lines.ShouldBe(10);
+        first.Client.IsConnected.ShouldBeTrue();
+
+        for (var reconnects = 0; reconnects < 30; reconnects++)
+            SendBadCalls(count: 150).Client.IsConnected.ShouldBeFalse();
+        lines.ShouldBeLessThan(130);
+
+        TestClient SendBadCalls(int count)
+        {
+            var client = network.Join();
+            using (client.World.Enter())
+                for (var i = 0; i < count; i++)
+                    client.Client.PlayerNetworkEntity!.NetworkRPC(call, Arguments.Of([]));
+            network.Step(3);
+            return client;
+        }
     }
 
     [Fact]

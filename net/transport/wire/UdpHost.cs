@@ -1,0 +1,373 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using LiteNetLib.Utils;
+using Reason = LiteNetLib.DisconnectReason;
+
+namespace Tarvel;
+
+/// <summary>
+/// One socket of <see cref="UdpTransport"/>. Each peer has its own receive queue, and <see cref="Receive"/> serves the
+/// peers in turn, so a peer that sends too much delays only itself. Main thread only.
+/// </summary>
+internal sealed class UdpHost : INetEventListener
+{
+    // Flush triggers the library's update for half a second after each packet, while there may be something to
+    // acknowledge or resend. Otherwise the library updates by itself, and rarely: each update visits every connection.
+    private const int FlushesAfterTraffic = 30;
+    private const int IdleUpdateMilliseconds = 200;
+
+    // Added to twice the round trip. That is unknown before the first ping, and on a slow line every packet of a
+    // player's first state would be sent four times.
+    private const int ResendDelayMilliseconds = 25;
+    private const int FirstResendDelayMilliseconds = 200;
+
+    // About 2 MB. A peer that is this far behind will not catch up.
+    private const int MaxUnacknowledgedPackets = 2048;
+
+    private const int IPv6NetworkBytes = 8;
+
+    private readonly ConnectionConfig config;
+    private readonly int maxConnections;
+    private readonly NetManager manager;
+    private readonly Dictionary<int, Peer> peers = [];
+    private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
+    private readonly Queue<Peer> readyPeers = new();
+    private readonly List<Peer> peersWaitingForNextFrame = [];
+    private readonly List<UdpRelay> relays = [];
+    private bool hasFixedPort;
+    private bool hasPolledThisFrame;
+    private int lastConnectionId;
+    private int frame;
+    private int unflushedPackets;
+    private int flushesToCome;
+
+    static UdpHost() => NetDebug.Logger = new UdpLibraryLog();
+
+    public UdpHost(ConnectionConfig config, int maxConnections)
+    {
+        this.config = config;
+        this.maxConnections = maxConnections;
+        manager = new NetManager(this)
+        {
+            ChannelsCount = (byte)config.Channels.Count,
+            MaxConnectAttempts = config.MaxConnectionAttempts,
+            DisconnectTimeout = config.DisconnectTimeout,
+            PingInterval = config.PingTimeout,
+            MtuOverride = UdpTransport.Mtu,
+            MaxFragmentsCount = ConnectionConfig.MaxFragmentedSize / ConnectionConfig.MaxPacketSize + 1,
+            // With its pool, the library keeps some of the junk datagrams that it discards: a flood cost 1 MB a second.
+            PacketPoolSize = config.Limits is null ? UdpTransport.PoolSize : 0,
+            UpdateTime = IdleUpdateMilliseconds,
+        };
+    }
+
+    public bool IsRunning => manager.IsRunning;
+
+    public int Port => manager.LocalPort;
+
+    public NetPeer? FindPeer(int connectionId) => peers.GetValueOrDefault(connectionId)?.Link;
+
+    public bool Start(int port, string? address)
+    {
+        hasFixedPort = port != 0;
+        if (address is null)
+            return manager.Start(port);
+        if (!IPAddress.TryParse(address, out var bound))
+            return false;
+        manager.IPv6Enabled = bound.AddressFamily == AddressFamily.InterNetworkV6;
+        return manager.IPv6Enabled ? manager.Start(IPAddress.Any, bound, port) : manager.Start(bound, IPAddress.IPv6Any, port);
+    }
+
+    public void Stop()
+    {
+        manager.DisconnectAll();
+        // The library's threads take up to 50 ms to end, which a player would see. Only a port that the next host may
+        // ask for is worth the wait.
+        if (hasFixedPort)
+            EndThreads();
+        else
+            Task.Run(EndThreads);
+    }
+
+    public int Connect(string address, int port, SimulatorConfig? simulator, out NetworkError error)
+    {
+        error = NetworkError.UsageError;
+        if (!IPAddress.TryParse(address, out var ip))
+            return -1;
+        var target = new IPEndPoint(ip, port);
+        if (simulator is not null)
+        {
+            var relay = new UdpRelay(target, simulator);
+            relays.Add(relay);
+            target = relay.EndPoint;
+        }
+        var greeting = new NetDataWriter();
+        greeting.Put(UdpTransport.ProtocolVersion);
+        if (manager.Connect(target, greeting) is not { } link)
+            return -1;
+        error = NetworkError.Ok;
+        return Register(link).Id;
+    }
+
+    public NetworkError Disconnect(int connectionId)
+    {
+        if (!peers.TryGetValue(connectionId, out var peer))
+            return NetworkError.WrongConnection;
+        Unregister(peer);
+        peer.DiscardPackets();
+        peer.Events.Clear();
+        peer.Link.Disconnect();
+        return NetworkError.Ok;
+    }
+
+    public void MarkLoggedIn(int connectionId)
+    {
+        if (peers.TryGetValue(connectionId, out var peer))
+            EndAnonymity(peer);
+    }
+
+    public NetworkError Send(int connectionId, int channelId, ReadOnlySpan<byte> packet)
+    {
+        if (FindPeer(connectionId) is not { } link)
+            return NetworkError.WrongConnection;
+        if (config.Check(channelId, packet.Length) is not NetworkError.Ok and var error)
+            return error;
+        if (link.GetPacketsCountInReliableQueue((byte)channelId, ordered: true) > MaxUnacknowledgedPackets)
+            return NetworkError.NoResources;
+        link.Send(packet, (byte)channelId, DeliveryMethod.ReliableOrdered);
+        unflushedPackets++;
+        return NetworkError.Ok;
+    }
+
+    // Unacknowledged packets do not count: one slow peer would keep everyone else from sending.
+    public bool HasRoom(int packets) => unflushedPackets == 0 || unflushedPackets + packets <= config.MaxSentMessageQueueSize;
+
+    /// <summary>Sends what is queued and ends the frame.</summary>
+    public void Flush()
+    {
+        frame++;
+        hasPolledThisFrame = false;
+        foreach (var peer in peersWaitingForNextFrame)
+            readyPeers.Enqueue(peer);
+        peersWaitingForNextFrame.Clear();
+
+        if (unflushedPackets > 0)
+            flushesToCome = FlushesAfterTraffic;
+        unflushedPackets = 0;
+        if (flushesToCome == 0)
+            return;
+        flushesToCome--;
+        manager.TriggerUpdate();
+    }
+
+    public NetworkEvent Receive(Span<byte> buffer)
+    {
+        // The library's queue is shared and unbounded, so a server empties it in every frame, even if packets still wait here.
+        if (config.Limits is null ? readyPeers.Count == 0 : !hasPolledThisFrame)
+        {
+            hasPolledThisFrame = true;
+            manager.PollEvents();
+        }
+        while (readyPeers.TryPeek(out var peer))
+        {
+            if (peer.Events.Count > 0)
+                return TakeEvent(peer, buffer);
+            readyPeers.Dequeue().IsScheduled = false;
+        }
+        return new NetworkEvent(NetworkEventType.Nothing);
+    }
+
+    private NetworkEvent TakeEvent(Peer peer, Span<byte> buffer)
+    {
+        var (next, packet) = peer.Events.Peek();
+        if (packet is not null)
+        {
+            if (packet.AvailableBytes > buffer.Length)
+                return next with { Error = NetworkError.MessageToLong };
+            packet.GetRemainingBytesSpan().CopyTo(buffer);
+            packet.Recycle();
+            flushesToCome = FlushesAfterTraffic; // the packet must be acknowledged
+        }
+        peer.Events.Dequeue();
+        peer.CountTaken(frame);
+
+        readyPeers.Dequeue();
+        if (peer.Events.Count == 0)
+            peer.IsScheduled = false;
+        else if (peer.TakenThisFrame >= config.Limits?.MaxPacketsPerFrame)
+            peersWaitingForNextFrame.Add(peer);
+        else
+            readyPeers.Enqueue(peer);
+        return next;
+    }
+
+    private void EndThreads()
+    {
+        manager.Stop();
+        foreach (var relay in relays)
+            relay.Dispose();
+    }
+
+    private Peer Register(NetPeer link)
+    {
+        var peer = new Peer(++lastConnectionId, link); // the library reuses its own ids
+        link.Tag = peer;
+        link.ResendFixedDelay = FirstResendDelayMilliseconds;
+        peers.Add(peer.Id, peer);
+        return peer;
+    }
+
+    private void Unregister(Peer peer)
+    {
+        peers.Remove(peer.Id);
+        peer.Link.Tag = null;
+        EndAnonymity(peer);
+    }
+
+    private void EndAnonymity(Peer peer)
+    {
+        if (peer.AnonymousAddress is not { } address)
+            return;
+        peer.AnonymousAddress = null;
+        if (anonymousPerAddress.Decrement(address) == 0)
+            anonymousPerAddress.Remove(address);
+    }
+
+    private void Enqueue(Peer peer, NetworkEvent networkEvent, NetPacketReader? packet = null)
+    {
+        peer.Events.Enqueue((networkEvent with { ConnectionId = peer.Id }, packet));
+        if (peer.IsScheduled)
+            return;
+        peer.IsScheduled = true;
+        readyPeers.Enqueue(peer);
+    }
+
+    private void Drop(Peer peer, NetworkError reason)
+    {
+        Unregister(peer);
+        peer.DiscardPackets();
+        peer.Link.Disconnect();
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: reason));
+    }
+
+    // Refusals are sent once and keep no state: the library would hold a peer for each reliable one.
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request)
+    {
+        var address = GetSubscriberAddress(request.RemoteEndPoint.Address);
+        if (manager.ConnectedPeersCount >= maxConnections)
+        {
+            request.RejectForce([(byte)NetworkError.NoResources]);
+        }
+        else if (!request.Data.TryGetInt(out var version) || version != UdpTransport.ProtocolVersion)
+        {
+            request.RejectForce([(byte)NetworkError.VersionMismatch]);
+        }
+        else if (anonymousPerAddress.GetValueOrDefault(address) >= config.Limits?.MaxAnonymousPerAddress)
+        {
+            // Without an answer a client asks again, so many players behind one router get in one group after another.
+            request.RejectForce();
+        }
+        else if (request.Accept() is { Tag: null } link)
+        {
+            Register(link).AnonymousAddress = address;
+            anonymousPerAddress.Increment(address);
+        }
+    }
+
+    void INetEventListener.OnPeerConnected(NetPeer link)
+    {
+        if (link.Tag is Peer peer)
+            Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
+    }
+
+    void INetEventListener.OnPeerDisconnected(NetPeer link, DisconnectInfo info)
+    {
+        if (link.Tag is not Peer peer)
+            return;
+        Unregister(peer);
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: ToError(info)));
+    }
+
+    void INetEventListener.OnNetworkReceive(NetPeer link, NetPacketReader packet, byte channel, DeliveryMethod method)
+    {
+        if (link.Tag is not Peer peer)
+        {
+            packet.Recycle(); // this side has closed the connection
+            return;
+        }
+        var maxWaiting = peer.AnonymousAddress is null ? config.Limits?.MaxWaitingPackets : config.Limits?.MaxWaitingPacketsBeforeLogin;
+        var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.AvailableBytes) == NetworkError.Ok;
+        if (!isValid || peer.Events.Count >= maxWaiting)
+        {
+            packet.Recycle();
+            Drop(peer, isValid ? NetworkError.NoResources : NetworkError.BadMessage);
+            return;
+        }
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.AvailableBytes), packet);
+    }
+
+    void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error) { } // the time-out reports it
+
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader packet, UnconnectedMessageType type) =>
+        packet.Recycle();
+
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer link, int latency) => link.ResendFixedDelay = ResendDelayMilliseconds;
+
+    /// <summary>Cuts an IPv6 address down to its /64 network, all of which belongs to one subscriber.</summary>
+    private static IPAddress GetSubscriberAddress(IPAddress address)
+    {
+        if (address.AddressFamily != AddressFamily.InterNetworkV6 || address.IsIPv4MappedToIPv6)
+            return address;
+        var bytes = address.GetAddressBytes();
+        bytes.AsSpan(IPv6NetworkBytes).Clear();
+        return new IPAddress(bytes);
+    }
+
+    private static NetworkError ToError(DisconnectInfo info) =>
+        info.Reason switch
+        {
+            Reason.RemoteConnectionClose or Reason.DisconnectPeerCalled => NetworkError.Ok,
+            Reason.InvalidProtocol => NetworkError.VersionMismatch,
+            Reason.ConnectionRejected when info.AdditionalData is { AvailableBytes: > 0 } reason => (NetworkError)reason.GetByte(),
+            _ => NetworkError.Timeout,
+        };
+
+    private sealed class Peer(int id, NetPeer link)
+    {
+        private int lastFrameTaken;
+
+        public int Id => id;
+
+        public NetPeer Link => link;
+
+        public Queue<(NetworkEvent Event, NetPacketReader? Packet)> Events { get; } = new();
+
+        /// <summary>The address that the peer counts against until it logs in; null afterwards.</summary>
+        public IPAddress? AnonymousAddress { get; set; }
+
+        /// <summary>Whether the peer is in <see cref="readyPeers"/> or <see cref="peersWaitingForNextFrame"/>.</summary>
+        public bool IsScheduled { get; set; }
+
+        public int TakenThisFrame { get; private set; }
+
+        public void CountTaken(int frame)
+        {
+            TakenThisFrame = frame == lastFrameTaken ? TakenThisFrame + 1 : 1;
+            lastFrameTaken = frame;
+        }
+
+        /// <summary>Recycles the waiting packets. A waiting connect event stays.</summary>
+        public void DiscardPackets()
+        {
+            for (var left = Events.Count; left > 0; left--)
+            {
+                var entry = Events.Dequeue();
+                if (entry.Packet is null)
+                    Events.Enqueue(entry);
+                else
+                    entry.Packet.Recycle();
+            }
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using System.Globalization;
+using LiteNetLib;
+
+namespace Tarvel;
+
+/// <summary>
+/// Sends the UDP library's messages to our log instead of the console. The library has one hook for the whole process;
+/// its threads carry the world that started them, so each message still reaches the right log.
+/// </summary>
+internal sealed class UdpLibraryLog : INetLogger
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(UdpTransport));
+
+    public void WriteNet(NetLogLevel level, string format, params object[] args)
+    {
+        // Anyone can cause a message with a junk datagram, without even connecting.
+        if (World.CurrentOrNull is not { } world || !world.Get<Limit>().Lines.TryTake())
+            return;
+        var text = args is { Length: > 0 } ? string.Format(CultureInfo.InvariantCulture, format, args) : format;
+        logger.Log(level is NetLogLevel.Error or NetLogLevel.Warning ? LogType.Warning : LogType.Log, text);
+    }
+
+    private sealed class Limit
+    {
+        public RateLimiter Lines { get; } = new(burst: 3, refillSeconds: 60);
+    }
+}

@@ -1,0 +1,132 @@
+public sealed class UdpTransportTests : IDisposable
+{
+    private const double GiveUpSeconds = 60;
+
+    private readonly UdpTransport transport = new();
+    private readonly PeerLimits limits = new();
+    private readonly Clock clock = new(runsByItself: true);
+    private readonly World world = new();
+    private readonly List<RawUdpPeer> peers = [];
+    private readonly List<(int Frame, NetworkEvent Event)> received = [];
+    private readonly int host;
+    private int frame;
+
+    public UdpTransportTests()
+    {
+        var config = new ConnectionConfig { Limits = limits, DisconnectTimeout = 60_000 };
+        config.AddChannel(QosType.ReliableSequenced);
+        config.AddChannel(QosType.ReliableFragmented);
+        using (world.Enter())
+            host = transport.AddHost(config, maxConnections: 10, address: "127.0.0.1");
+    }
+
+    [Theory]
+    [InlineData(false, 20, true)]
+    [InlineData(true, 20, false)]
+    [InlineData(true, 5000, true)]
+    public void APeerThatSendsTooMuchIsDropped(bool isLoggedIn, int packets, bool isDropped)
+    {
+        limits.MaxPacketsPerFrame = 1;
+        var (peer, id) = Connect("127.0.0.1");
+        if (isLoggedIn)
+            transport.MarkLoggedIn(host, id);
+        for (var i = 0; i < packets; i++)
+            peer.Send([1]);
+
+        StepUntil(() => Count(NetworkEventType.DataEvent) == packets || Count(NetworkEventType.DisconnectEvent) > 0);
+        received[^1].Event.Error.ShouldBe(isDropped ? NetworkError.NoResources : NetworkError.Ok);
+    }
+
+    [Fact]
+    public void APeerDoesNotWaitBehindTheBacklogOfAnother()
+    {
+        limits.MaxPacketsPerFrame = 1;
+        var (loud, loudId) = Connect("127.0.0.1");
+        var (quiet, quietId) = Connect("127.0.0.1");
+        transport.MarkLoggedIn(host, loudId);
+        received.Clear();
+        for (var i = 0; i < 1000; i++)
+            loud.Send([1]);
+        StepUntil(() => received.Count >= 50);
+
+        quiet.Send([2]);
+        StepUntil(() => received.Exists(it => it.Event.ConnectionId == quietId));
+        received.Count.ShouldBeLessThan(1000);
+        received.Where(it => it.Event.ConnectionId == loudId).Select(it => it.Frame).ShouldBeUnique();
+    }
+
+    [Fact]
+    public void APeerThatAvoidsTheSendWindowIsDropped()
+    {
+        var (peer, _) = Connect("127.0.0.1");
+        peer.SendUnreliably([1]);
+        StepUntil(() => received.Count == 2);
+        received[1].Event.Error.ShouldBe(NetworkError.BadMessage);
+    }
+
+    [Fact]
+    public void AnAddressHasOnlyAFewConnectionsWithoutALogin()
+    {
+        limits.MaxAnonymousPerAddress = 2;
+        var (_, firstId) = Connect("127.0.0.2");
+        Connect("127.0.0.2");
+        var third = AddPeer("127.0.0.2");
+        Connect("127.0.0.3");
+        third.IsConnected.ShouldBeFalse();
+
+        transport.MarkLoggedIn(host, firstId);
+        StepUntil(() => third.IsConnected);
+    }
+
+    [Fact]
+    public void JunkDatagramsReachOurLogAFewTimes()
+    {
+        var lines = 0;
+        world.Log.Written += (_, _, _) => Interlocked.Increment(ref lines);
+        using var junk = new System.Net.Sockets.UdpClient("127.0.0.1", transport.GetPort(host));
+        for (var i = 0; i < 100; i++)
+            junk.Send([31]);
+        Connect("127.0.0.1"); // arrives after the junk
+        lines.ShouldBeInRange(1, 3);
+    }
+
+    public void Dispose()
+    {
+        peers.ForEach(peer => peer.Dispose());
+        transport.RemoveHost(host);
+        world.Dispose();
+    }
+
+    private int Count(NetworkEventType type) => received.Count(it => it.Event.Type == type);
+
+    private RawUdpPeer AddPeer(string address)
+    {
+        var peer = new RawUdpPeer(address, transport.GetPort(host));
+        peers.Add(peer);
+        peer.Connect();
+        return peer;
+    }
+
+    private (RawUdpPeer Peer, int Id) Connect(string address)
+    {
+        var before = Count(NetworkEventType.ConnectEvent);
+        var peer = AddPeer(address);
+        StepUntil(() => peer.IsConnected && Count(NetworkEventType.ConnectEvent) > before);
+        return (peer, received[^1].Event.ConnectionId);
+    }
+
+    private void StepUntil(Func<bool> condition)
+    {
+        const double frameSeconds = 0.005;
+        var buffer = new byte[ConnectionConfig.MaxPacketSize];
+        for (var end = clock.RealTime + GiveUpSeconds; !condition(); frame++)
+        {
+            clock.RealTime.ShouldBeLessThan(end);
+            peers.ForEach(peer => peer.Update(frameSeconds));
+            while (transport.Receive(host, buffer) is { Type: not NetworkEventType.Nothing } next)
+                received.Add((frame, next));
+            transport.Flush(host);
+            clock.Sleep(frameSeconds);
+        }
+    }
+}
