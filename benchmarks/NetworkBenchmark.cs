@@ -40,6 +40,8 @@ internal static class NetworkBenchmark
     private static (double PerSecond, double BytesEach) MakeCalls()
     {
         using var server = MakeServer(() => [new Target()], out var host, out var port);
+        host.Limits.MaxPacketsPerFrame = int.MaxValue; // one client stands in for thousands
+        host.Limits.MaxWaitingPackets = int.MaxValue;
         using var player = new World(new Clock(runsByItself: true));
         var client = player.AddClient(() => [new Caller()]);
         using (player.Enter())
