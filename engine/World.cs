@@ -182,7 +182,7 @@ public sealed class World : IDisposable
     {
         using var current = Enter();
         Application.Quit();
-        Application.EndIfAsked();
+        Application.EndIfAsked(force: true);
         foreach (var scene in Scenes.Loaded.ToArray())
         foreach (var root in scene.Roots.ToArray())
             Lifecycle.DestroyNow(root);

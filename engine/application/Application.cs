@@ -17,6 +17,9 @@ public sealed class Application(World world)
         set;
     }
 
+    /// <summary>Folders, laid out like <see cref="ContentFolder"/>, whose configuration files are used instead of its own. The first wins.</summary>
+    public List<string> ConfigFolders { get; } = [];
+
     /// <summary>The folder for saved data, or null if there is none. Operations that need it then report failure.</summary>
     public string? PersistentFolder
     {
@@ -57,14 +60,33 @@ public sealed class Application(World world)
     public bool IsPaused { get; private set; }
 
     /// <summary>
-    /// Whether <see cref="Quit"/> was called. Components are notified at the end of the frame, and then <see cref="HasEnded"/> is
-    /// set.
+    /// Whether <see cref="Quit"/> was called. At the end of the first frame in which <see cref="WantsToQuit"/> agrees,
+    /// components are notified and <see cref="HasEnded"/> is set.
     /// </summary>
     public bool IsQuitting { get; private set; }
 
     public bool HasEnded { get; private set; }
 
+    /// <summary>The code that the process should end with: 0, unless <see cref="Fail"/> was called.</summary>
+    public int ExitCode { get; private set; }
+
+    /// <summary>Asked at the end of every frame after <see cref="Quit"/>. A handler that returns false keeps the application running.</summary>
+    public event Func<bool>? WantsToQuit;
+
     public void Quit() => IsQuitting = true;
+
+    /// <summary>Logs why the application cannot go on, and quits with an <see cref="ExitCode"/> of 1.</summary>
+    public void Fail(string reason)
+    {
+        world.Log.Write(LogType.Error, reason);
+        ExitCode = 1;
+        Quit();
+    }
+
+    /// <summary>Returns the path of a file in the first of the <see cref="ConfigFolders"/> that has it, or else in the content folder.</summary>
+    public string FindConfigFile(string relativePath) =>
+        ConfigFolders.Select(folder => Path.Combine(folder, relativePath)).FirstOrDefault(Path.Exists)
+        ?? Path.Combine(ContentFolder, relativePath);
 
     /// <summary>Reports that the player switched to another program or came back, and notifies all components.</summary>
     public void SetPaused(bool paused)
@@ -76,9 +98,14 @@ public sealed class Application(World world)
             world.Lifecycle.NotifyAll(component => component.OnApplicationPaused(paused));
     }
 
-    internal void EndIfAsked()
+    internal void EndIfAsked(bool force = false)
     {
         if (!IsQuitting || HasEnded)
+            return;
+        var isAgreed = true;
+        foreach (var handler in Delegate.EnumerateInvocationList(WantsToQuit))
+            world.Guard(() => isAgreed &= handler());
+        if (!isAgreed && !force)
             return;
         HasEnded = true;
         world.Lifecycle.NotifyAll(static component => component.OnApplicationQuits());

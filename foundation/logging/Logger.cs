@@ -32,8 +32,7 @@ public sealed class Logger
     }
 
     /// <summary>Exceptions always pass; a level of <see cref="LogType.Exception"/> lets nothing else through.</summary>
-    public bool IsLogTypeAllowed(LogType type) =>
-        type == LogType.Exception || (FilterLogType is var filter && filter != LogType.Exception && type <= filter);
+    public bool IsLogTypeAllowed(LogType type) => Engine.Log.Passes(type, FilterLogType);
 
     public void Log(object? message) => Log(LogType.Log, message);
 

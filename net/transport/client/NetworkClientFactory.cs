@@ -86,7 +86,7 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
             ready = true;
             return;
         }
-        var path = Path.Combine(ClientNetworkConfig.changeInProductionPath, ClientNetworkConfig.Instance.publicKeyName);
+        var path = ClientNetworkConfig.Instance.FindFile(ClientNetworkConfig.Instance.publicKeyName);
         logger.Log($"Loading public RSA key from: {path}");
         AsyncLoader.LoadAsset(
             path,

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tarvel;
 
-public sealed class ClientNetworkConfig : NetworkConfig
+public sealed class ClientNetworkConfig : NetworkConfig<ClientNetworkConfig>
 {
     public const string configFilename = "clientNetworkConfig.json";
 
@@ -37,9 +37,8 @@ public sealed class ClientNetworkConfig : NetworkConfig
     /// <summary>Where players nearby are heard.</summary>
     public int discoveryListenPort = 8889;
 
-    public ClientNetworkConfig() => version = 0;
-
-    public static ClientNetworkConfig Instance => InstanceOf<ClientNetworkConfig>();
+    public ClientNetworkConfig()
+        : base("Client", configFilename) => version = 0;
 
     public static string changeInProductionPath => Folder("Client");
 
@@ -48,9 +47,7 @@ public sealed class ClientNetworkConfig : NetworkConfig
     internal SimulatorConfig? Simulator =>
         useSimulator ? new SimulatorConfig(minOutDelay, maxOutDelay, minInDelay, maxInDelay, packetLossPercentage) : null;
 
-    private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
-
-    private protected override void Read(JObject file)
+    protected override void DeserialiseJsonConfig(JObject file)
     {
         version = file.Required<int>(nameof(version));
         clientScenePath = file.Text(nameof(clientScenePath));

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tarvel;
 
-public sealed class ServerNetworkConfig : NetworkConfig
+public sealed class ServerNetworkConfig : NetworkConfig<ServerNetworkConfig>
 {
     public const string configFilename = "serverNetworkConfig.json";
 
@@ -33,15 +33,14 @@ public sealed class ServerNetworkConfig : NetworkConfig
     /// <summary>The file of the key that decrypts logins, beside this one.</summary>
     public string? privateKeyName = "";
 
-    public static ServerNetworkConfig Instance => InstanceOf<ServerNetworkConfig>();
+    public ServerNetworkConfig()
+        : base("Server", configFilename) { }
 
     public static string changeInProductionPath => Folder("Server");
 
     public string ServerScene => SceneIn(serverScenePath);
 
-    private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
-
-    private protected override void Read(JObject file)
+    protected override void DeserialiseJsonConfig(JObject file)
     {
         version = file.Required<int>(nameof(version));
         serverScenePath = file.Text(nameof(serverScenePath));

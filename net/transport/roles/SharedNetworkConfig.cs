@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 namespace Tarvel;
 
 /// <summary>How connections behave, on both sides.</summary>
-public sealed class SharedNetworkConfig : NetworkConfig
+public sealed class SharedNetworkConfig : NetworkConfig<SharedNetworkConfig>
 {
     public const string configFilename = "sharedNetworkConfig.json";
     public const string sharedStreamingAssetsDirectoryName = "Shared";
@@ -18,17 +18,16 @@ public sealed class SharedNetworkConfig : NetworkConfig
     public byte networkDropThreshold = 20;
     public byte overflowDropThreshold = 20;
 
-    public static SharedNetworkConfig Instance => InstanceOf<SharedNetworkConfig>();
+    public SharedNetworkConfig()
+        : base(sharedStreamingAssetsDirectoryName, configFilename) { }
 
     public static string changeInProductionPath => Folder(sharedStreamingAssetsDirectoryName);
 
     public static string keepInProductionPath => Folder(sharedStreamingAssetsDirectoryName, "KeepInProduction");
 
-    private protected override string Path => System.IO.Path.Combine(changeInProductionPath, configFilename);
+    protected override bool ErrorIfMissing => true;
 
-    private protected override bool ErrorIfMissing => true;
-
-    private protected override void Read(JObject file)
+    protected override void DeserialiseJsonConfig(JObject file)
     {
         version = file.Required<int>(nameof(version));
         disconnectTimeout = file.Required<uint>(nameof(disconnectTimeout));

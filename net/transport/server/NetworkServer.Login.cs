@@ -21,7 +21,7 @@ public sealed partial class NetworkServer
                 ProvidePrivateKey(World.Get<LoginKeys>().PrivateKey);
             return;
         }
-        var path = Path.Combine(ServerNetworkConfig.changeInProductionPath, ServerNetworkConfig.Instance.privateKeyName);
+        var path = ServerNetworkConfig.Instance.FindFile(ServerNetworkConfig.Instance.privateKeyName);
         logger.Log($"Loading private RSA key from: {path}");
         AsyncLoader.LoadAsset(
             path,

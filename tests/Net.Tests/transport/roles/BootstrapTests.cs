@@ -88,6 +88,7 @@ public sealed class BootstrapTests : IDisposable
         Write("Server", "serverNetworkConfig.json", text);
         BringUp(autoLogin: false, until: () => world.Application.IsQuitting);
         errors.ShouldHaveSingleItem().ShouldContain(reason);
+        world.Application.ExitCode.ShouldBe(1);
         heard.ShouldBeEmpty();
     }
 
@@ -97,8 +98,10 @@ public sealed class BootstrapTests : IDisposable
         using var shipped = new World();
         using var _ = shipped.Enter();
         shipped.Log.Written += (_, text, _) => errors.Add(text);
-        NetworkConfig[] configs = [ServerNetworkConfig.Instance, ClientNetworkConfig.Instance, SharedNetworkConfig.Instance];
-        shipped.StepUntil(() => Array.TrueForAll(configs, config => config.IsInitialised));
+        var server = ServerNetworkConfig.Instance;
+        var client = ClientNetworkConfig.Instance;
+        var shared = SharedNetworkConfig.Instance;
+        shipped.StepUntil(() => server.IsInitialised && client.IsInitialised && shared.IsInitialised);
         errors.ShouldBeEmpty();
         SharedNetworkConfig.Instance.pingTimeout.ShouldBe(2000u);
     }

@@ -1,0 +1,45 @@
+using Newtonsoft.Json.Linq;
+
+namespace Tarvel.Infrastructure;
+
+/// <summary>Issues access keys to the load balancer. Each key admits one login, for ten minutes.</summary>
+public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
+{
+    public const long EXPIRY_TIME_MS = 600000;
+
+    private readonly Dictionary<string, AccessKeyData> accessKeys = [];
+    private readonly Queue<(long ExpiryTime, string Key)> expiryList = new();
+
+    public void RegisterRemoteCallbacks(JsonRpcServer jsonRpcServer) =>
+        jsonRpcServer.RegisterRequestHandler("getAccessKey", currentVersion: 2, IssueAccessKey);
+
+    /// <summary>Uses a key up. Returns null if it is unknown, used or expired.</summary>
+    public AccessKeyData? ConsumeAccessKeyIfAllowed(string? accessKey)
+    {
+        ExpireKeysOlderThan(DateTimeExt.UnixTimeMS());
+        return accessKey is not null && accessKeys.Remove(accessKey, out var data) ? data : null;
+    }
+
+    /// <param name="expiryTime">In Unix milliseconds.</param>
+    public void ExpireKeysOlderThan(long expiryTime)
+    {
+        while (expiryList.TryPeek(out var oldest) && oldest.ExpiryTime < expiryTime)
+            accessKeys.Remove(expiryList.Dequeue().Key);
+    }
+
+    private void IssueAccessKey(string sessionId, JContainer? parameters, int version, JsonRpcServer.ReplyHandler reply)
+    {
+        var client = version >= 2 && parameters is not null ? parameters : new JObject();
+        var key = Guid.NewGuid().ToString();
+        accessKeys[key] = new AccessKeyData(
+            client.GetValueOrDefault<double?>("longitude"),
+            client.GetValueOrDefault<double?>("latitude"),
+            client.GetValueOrDefault<string>("geoIpIsoCountryCode"),
+            client.GetValueOrDefault<bool>("forceAccessWithoutRabbitMq")
+        );
+        var now = DateTimeExt.UnixTimeMS();
+        expiryList.Enqueue((now + EXPIRY_TIME_MS, key));
+        reply(error: null, key);
+        ExpireKeysOlderThan(now);
+    }
+}

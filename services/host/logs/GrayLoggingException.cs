@@ -1,0 +1,3 @@
+namespace GrayLog;
+
+public sealed class GrayLoggingException(string message, Exception? innerException = null) : Exception(message, innerException);

@@ -1,0 +1,13 @@
+namespace GrayLog;
+
+public enum SyslogLevel
+{
+    Emergency,
+    Alert,
+    Critical,
+    Error,
+    Warning,
+    Notice,
+    Informational,
+    Debug,
+}

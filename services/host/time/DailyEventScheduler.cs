@@ -1,0 +1,58 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>Numbers the days since the Unix epoch and raises <see cref="OnDayRollover"/>. Times are milliseconds, with the offset added.</summary>
+public sealed class DailyEventScheduler : MonoSingleton<DailyEventScheduler>
+{
+    private const long MillisPerDay = 86400000;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(DailyEventScheduler));
+
+    private long epochTime;
+
+    /// <summary>Raised with the new day, within about a second of its start.</summary>
+    public event Action<int>? OnDayRollover;
+
+    /// <summary>Moves the start of the day: with 3600 it starts at 23:00 UTC.</summary>
+    public long epochTimeOffsetSeconds { get; init; }
+
+    public long CurrentEpochTime => Clock.UtcNow.ToUnixTimeMilliseconds() + (epochTimeOffsetSeconds * 1000);
+
+    /// <summary>The current day. It never goes back, even if the clock does.</summary>
+    public int EpochDay => GetEpochDay(epochTime);
+
+    public long NextDayStartTime => GetNextDayStartTime(CurrentEpochTime);
+
+    public long MillisUntilNextEpochDay
+    {
+        get
+        {
+            var now = CurrentEpochTime;
+            return GetNextDayStartTime(now) - now;
+        }
+    }
+
+    public static int GetEpochDay(long epochTime) => (int)(epochTime / MillisPerDay);
+
+    public static long GetNextDayStartTime(long currentTime) => (GetEpochDay(currentTime) + 1L) * MillisPerDay;
+
+    public DateTime GetDateTime() => DateTimeExt.FromTimestampMS(CurrentEpochTime);
+
+    protected override void OnCreated()
+    {
+        epochTime = CurrentEpochTime;
+        Run(WatchForRollover());
+    }
+
+    private IEnumerator<Wait?> WatchForRollover()
+    {
+        var oneSecond = Wait.RealSeconds(1);
+        while (true)
+        {
+            var oldDay = EpochDay;
+            epochTime = Math.Max(epochTime, CurrentEpochTime);
+            if (EpochDay != oldDay)
+                logger.Raise(OnDayRollover, EpochDay);
+            yield return oneSecond;
+        }
+    }
+}
