@@ -20,7 +20,8 @@ internal sealed class MatchServer : IDisposable
         };
         world.Log.Written += (type, text, _) =>
         {
-            if (type is not (LogType.Log or LogType.Warning) && Errors++ == 0)
+            // Thousands of players who connect in one frame cause an error that says nothing about matches.
+            if (Matches > 0 && type is not (LogType.Log or LogType.Warning) && Errors++ == 0)
                 Console.WriteLine(text);
         };
     }
