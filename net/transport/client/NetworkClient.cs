@@ -229,7 +229,11 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         var error = packetSender.Send(connection.ConnectionId, data.AsSpan(0, length), out var isCutOff);
         if (error != NetworkError.Ok)
         {
-            logger.LogWarning($"({ClientId}): Client Send errored with code {error}");
+            logger.LogWarning(
+                isCutOff
+                    ? $"({ClientId}): Client Send errored with code {error}"
+                    : $"Client Send to connection {connection.ConnectionId} on {connection.IpAddress} errored with code {error}"
+            );
             if (isCutOff)
                 connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
             return false;

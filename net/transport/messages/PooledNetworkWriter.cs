@@ -14,6 +14,8 @@ public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
     {
         if (!World.Current.Get<Pool>().Writers.TryPop(out var writer))
             writer = new PooledNetworkWriter();
+        if (writer.refCount != 0)
+            logger.LogError($"Invalid refCount in Get(): {writer.refCount}");
         writer.refCount = 1;
         return writer;
     }

@@ -23,7 +23,9 @@ public sealed class SharedNetworkConfig : NetworkConfig<SharedNetworkConfig>
 
     public static string changeInProductionPath => Folder(sharedStreamingAssetsDirectoryName);
 
-    public static string keepInProductionPath => Folder(sharedStreamingAssetsDirectoryName, "KeepInProduction");
+    public static string keepInProductionSubPath => Path.Combine(sharedStreamingAssetsDirectoryName, "KeepInProduction");
+
+    public static string keepInProductionPath => Path.Combine(World.Current.Application.ContentFolder, keepInProductionSubPath);
 
     protected override bool ErrorIfMissing => true;
 
