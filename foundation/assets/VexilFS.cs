@@ -126,9 +126,15 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
             ),
             (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.REMOTE) => FindNewestIndex(),
             (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.LOCAL) => FindLocalIndex(),
-            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, _) => VexilFSStatus.DOWNLOADED_INDEX,
+            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, VexilFSMode.SIMULATED) => VexilFSStatus.DOWNLOADED_INDEX,
+            (VexilFSStatus.DOWNLOADED_INDEX_POINTER, var unknown) => throw new InvalidOperationException(
+                $"Unknown mode in UpdateDownloadedIndexMeta: {unknown}"
+            ),
             (VexilFSStatus.DOWNLOADED_INDEX, VexilFSMode.REMOTE) => IsUpToDate ? VexilFSStatus.READY_ONLINE : ReadyWithoutServer,
-            (VexilFSStatus.DOWNLOADED_INDEX, _) => VexilFSStatus.READY_OFFLINE,
+            (VexilFSStatus.DOWNLOADED_INDEX, VexilFSMode.LOCAL or VexilFSMode.SIMULATED) => VexilFSStatus.READY_OFFLINE,
+            (VexilFSStatus.DOWNLOADED_INDEX, var unknown) => throw new InvalidOperationException(
+                $"Unknown mode in UpdateDownloadedIndex: {unknown}"
+            ),
             _ => Status,
         };
 

@@ -1,3 +1,5 @@
+using BundleStatus = Tarvel.VexilFSAssetBundleStatusCode;
+
 namespace Tarvel;
 
 public enum VexilFSAssetStatusCode
@@ -24,8 +26,11 @@ public sealed class VexilFSAsset
         this.assetPath = assetPath;
         Status = containingBundle.Status switch
         {
-            VexilFSAssetBundleStatusCode.AVAILABLE => VexilFSAssetStatusCode.ONDISK,
-            VexilFSAssetBundleStatusCode.MISSING => VexilFSAssetStatusCode.MISSING,
+            BundleStatus.AVAILABLE => VexilFSAssetStatusCode.ONDISK,
+            BundleStatus.MISSING => VexilFSAssetStatusCode.MISSING,
+            BundleStatus.RELEASED => throw new InvalidOperationException(
+                $"Cannot construct VexilFSAsset: unknown parent bundle status: {containingBundle.Status}"
+            ),
             _ => VexilFSAssetStatusCode.WAITING_FOR_BUNDLE,
         };
     }
@@ -62,13 +67,33 @@ public sealed class VexilFSAsset
     }
 
     internal void Acquire() =>
-        Status = (Status, containingBundle.Status) switch
+        Status = Status switch
         {
-            (_, VexilFSAssetBundleStatusCode.MISSING) => VexilFSAssetStatusCode.MISSING,
-            (VexilFSAssetStatusCode.WAITING_FOR_BUNDLE, VexilFSAssetBundleStatusCode.AVAILABLE) => VexilFSAssetStatusCode.ONDISK,
-            (VexilFSAssetStatusCode.ONDISK, VexilFSAssetBundleStatusCode.AVAILABLE) => containingBundle.Bundle!.Contains(assetPath)
-                ? VexilFSAssetStatusCode.AVAILABLE
-                : VexilFSAssetStatusCode.MISSING,
-            _ => Status,
+            VexilFSAssetStatusCode.WAITING_FOR_BUNDLE => AcquireDownloading(containingBundle.Status),
+            VexilFSAssetStatusCode.ONDISK => AcquireOnDisk(containingBundle.Status),
+            VexilFSAssetStatusCode.AVAILABLE => Status,
+            VexilFSAssetStatusCode.MISSING => throw new InvalidOperationException("Cannot Acquire() on asset which is missing"),
+            _ => throw new InvalidOperationException($"Cannot Acquire() on VexilFSAsset: unknown status: {Status}"),
+        };
+
+    private static VexilFSAssetStatusCode AcquireDownloading(BundleStatus bundle) =>
+        bundle switch
+        {
+            BundleStatus.CHECKING or BundleStatus.DOWNLOADING or BundleStatus.LOADING => VexilFSAssetStatusCode.WAITING_FOR_BUNDLE,
+            BundleStatus.AVAILABLE => VexilFSAssetStatusCode.ONDISK,
+            BundleStatus.MISSING => VexilFSAssetStatusCode.MISSING,
+            BundleStatus.CREATED => throw new InvalidOperationException("Asset container now CREATED after being DOWNLOADING"),
+            _ => throw new InvalidOperationException($"Cannot AcquireDownloading() on VexilFSAsset: unknown  container status: {bundle}"),
+        };
+
+    private VexilFSAssetStatusCode AcquireOnDisk(BundleStatus bundle) =>
+        bundle switch
+        {
+            BundleStatus.AVAILABLE when containingBundle.Bundle!.Contains(assetPath) => VexilFSAssetStatusCode.AVAILABLE,
+            BundleStatus.AVAILABLE or BundleStatus.MISSING => VexilFSAssetStatusCode.MISSING,
+            BundleStatus.CREATED or BundleStatus.CHECKING or BundleStatus.DOWNLOADING => throw new InvalidOperationException(
+                $"Asset container now {bundle} after being AVAILABLE"
+            ),
+            _ => throw new InvalidOperationException($"Cannot AcquireOnDisk() on VexilFSAsset: unknown  container status: {bundle}"),
         };
 }

@@ -28,7 +28,12 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
         this.files = files;
         this.assetBundleName = assetBundleName;
         this.indexEntry = indexEntry;
-        Status = files.Mode == VexilFSMode.LOCAL ? VexilFSAssetBundleStatusCode.ONDISK : VexilFSAssetBundleStatusCode.CREATED;
+        Status = files.Mode switch
+        {
+            VexilFSMode.LOCAL => VexilFSAssetBundleStatusCode.ONDISK,
+            VexilFSMode.REMOTE or VexilFSMode.SIMULATED => VexilFSAssetBundleStatusCode.CREATED,
+            _ => throw new InvalidOperationException($"Unknown VexilFSMode in VexilFSAssetBundle creation: {files.Mode}"),
+        };
     }
 
     public string assetBundleName { get; }
@@ -36,6 +41,8 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
     public VexilFSAssetBundleStatusCode Status { get; private set; }
 
     internal AssetBundle? Bundle { get; private set; }
+
+    private bool IsLoading => Status is VexilFSAssetBundleStatusCode.CHECKING or VexilFSAssetBundleStatusCode.LOADING;
 
     public int GetDownloadPercent() =>
         Status switch
@@ -57,6 +64,8 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
     /// <summary>Once a frame.</summary>
     internal void Acquire()
     {
+        if (Status == VexilFSAssetBundleStatusCode.RELEASED)
+            throw new InvalidOperationException($"Cannot Acquire() bundle which has been released: {assetBundleName}");
         if (Status == VexilFSAssetBundleStatusCode.ONDISK)
             Load(VexilFSAssetBundleStatusCode.LOADING);
         foreach (var asset in assets.Values)
@@ -66,9 +75,14 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
 
     internal void ReleaseAsset(string assetPath)
     {
-        assets.Remove(assetPath);
+        if (!assets.Remove(assetPath))
+            throw new InvalidOperationException($"Cannot ReleaseAsset() - asset not known: {assetPath}");
         if (assets.Count > 0)
             return;
+        if (Status == VexilFSAssetBundleStatusCode.DOWNLOADING)
+            throw new InvalidOperationException($"Couldn't ReleaseAssetBundle(), currently downloading: {assetBundleName}");
+        if (IsLoading)
+            throw new InvalidOperationException($"Couldn't ReleaseAssetBundle(), currently loading from disk cache: {assetBundleName}");
         Bundle = null;
         Status = VexilFSAssetBundleStatusCode.RELEASED;
         files.ReleaseAssetBundle(this);
@@ -85,6 +99,8 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
 
     public void OnLoadComplete(bool success)
     {
+        if (!IsLoading)
+            throw new InvalidOperationException($"Invalid Status when OnLoadComplete: {Status}");
         if (success)
             Status = VexilFSAssetBundleStatusCode.AVAILABLE;
         else if (Status == VexilFSAssetBundleStatusCode.CHECKING && indexEntry is not null)

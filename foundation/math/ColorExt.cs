@@ -4,6 +4,12 @@ public static class ColorExt
 {
     extension(Color colour)
     {
+        public Color WithR(float red) => colour with { R = red };
+
+        public Color WithG(float green) => colour with { G = green };
+
+        public Color WithB(float blue) => colour with { B = blue };
+
         public Color WithA(float alpha) => colour with { A = alpha };
 
         public bool RGBEquals(Color other) => colour with { A = other.A } == other;

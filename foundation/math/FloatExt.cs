@@ -22,6 +22,8 @@ public static class FloatExt
 
         public float Inverse() => 1 - f;
 
+        public float Reciprocal() => 1 / f;
+
         public float Percent() => f / 100;
 
         /// <summary>Where the value lies between the two ends: 0 to 1 inside, beyond them outside.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>Rectangles made from rectangles. To set one side or size, write <c>rect with { Width = 3 }</c>.</summary>
+/// <summary>Operations that return a changed copy of a rectangle.</summary>
 public static class RectExt
 {
     public static readonly Rect zero = default;
@@ -10,6 +10,22 @@ public static class RectExt
 
     extension(Rect r)
     {
+        public Rect WithX(float x) => r with { X = x };
+
+        public Rect WithY(float y) => r with { Y = y };
+
+        public Rect WithPosition(float x, float y) => r with { X = x, Y = y };
+
+        public Rect WithPosition(Vector2 position) => r.WithPosition(position.X, position.Y);
+
+        public Rect WithWidth(float width) => r with { Width = width };
+
+        public Rect WithHeight(float height) => r with { Height = height };
+
+        public Rect WithSize(float width, float height) => r with { Width = width, Height = height };
+
+        public Rect WithSize(Vector2 size) => r.WithSize(size.X, size.Y);
+
         public Rect Offset(float x, float y) => r with { X = r.X + x, Y = r.Y + y };
 
         public Rect Offset(Vector2 offset) => r.Offset(offset.X, offset.Y);
@@ -19,12 +35,26 @@ public static class RectExt
         /// <summary>Moves all four sides outwards.</summary>
         public Rect Inflate(float x, float y) => new(r.X - x, r.Y - y, r.Width + 2 * x, r.Height + 2 * y);
 
+        public Rect InflateX(float x) => r.Inflate(x, 0);
+
+        public Rect InflateY(float y) => r.Inflate(0, y);
+
+        public Rect DeflateX(float x) => r.Deflate(x, 0);
+
+        public Rect DeflateY(float y) => r.Deflate(0, y);
+
         public Rect Deflate(float n) => r.Inflate(-n, -n);
 
         public Rect Deflate(float x, float y) => r.Inflate(-x, -y);
 
         /// <summary>Moves the lower sides and leaves the upper ones.</summary>
         public Rect AdjustMin(float x, float y) => r with { XMin = r.XMin + x, YMin = r.YMin + y };
+
+        public Rect AdjustMin(Vector2 offset) => r.AdjustMin(offset.X, offset.Y);
+
+        public Rect AdjustMinX(float x) => r.AdjustMin(x, 0);
+
+        public Rect AdjustMinY(float y) => r.AdjustMin(0, y);
 
         /// <summary>Grows about its centre to at least this size.</summary>
         public Rect MinSize(float x, float y) => r.Inflate(Math.Max(x - r.Width, 0) / 2, Math.Max(y - r.Height, 0) / 2);

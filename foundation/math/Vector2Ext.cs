@@ -23,6 +23,19 @@ public static class Vector2Ext
         public Vector2 Remap(float min, float max, float newMin, float newMax) =>
             new(v.X.Remap(min, max, newMin, newMax), v.Y.Remap(min, max, newMin, newMax));
 
+        public Vector2 WithX(float x) => v with { X = x };
+
+        public Vector2 WithY(float y) => v with { Y = y };
+
+        public Vector2 Reciprocal() => Vector2.One / v;
+
+        public float ReciprocalMagnitude() => 1 / v.Length();
+
+        public Vector2 Clamp(float min, float max) => Vector2.Clamp(v, new Vector2(min), new Vector2(max));
+
+        /// <summary>Maps each component from the range 0 to 1 to the new range, clamped.</summary>
+        public Vector2 Remap(float newMin, float newMax) => v.Remap(0, 1, newMin, newMax);
+
         public float Sum() => v.X + v.Y;
 
         public float Product() => v.X * v.Y;

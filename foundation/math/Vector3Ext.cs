@@ -29,6 +29,19 @@ public static class Vector3Ext
 
         public Vector3 ConstrainSignedAngle() => new(v.X.ConstrainSignedAngle(), v.Y.ConstrainSignedAngle(), v.Z.ConstrainSignedAngle());
 
+        public Vector3 WithX(float x) => v with { X = x };
+
+        public Vector3 WithZ(float z) => v with { Z = z };
+
+        public Vector3 Reciprocal() => Vector3.One / v;
+
+        public float ReciprocalMagnitude() => 1 / v.Length();
+
+        public Vector3 Clamp(float min, float max) => Vector3.Clamp(v, new Vector3(min), new Vector3(max));
+
+        /// <summary>Maps each component from the range 0 to 1 to the new range, clamped.</summary>
+        public Vector3 Remap(float newMin, float newMax) => v.Remap(0, 1, newMin, newMax);
+
         public float Sum() => v.X + v.Y + v.Z;
 
         public float Product() => v.X * v.Y * v.Z;
