@@ -45,7 +45,10 @@ public sealed class Animator : Component
     public void Play(string state) => CrossFade(state, 0);
 
     /// <summary>Plays a clip from its start and blends to it from the current values over <paramref name="seconds"/>.</summary>
-    public void CrossFade(string state, float seconds)
+    public void CrossFade(string state, float seconds) => CrossFadeFrom(state, seconds, startSeconds: 0);
+
+    /// <summary>Like <see cref="CrossFade"/>, but skips the first <paramref name="startSeconds"/> of the clip.</summary>
+    public void CrossFadeFrom(string state, float seconds, float startSeconds)
     {
         if (Find(state) is not { } clip)
         {
@@ -54,7 +57,7 @@ public sealed class Animator : Component
             return;
         }
         Current = clip;
-        time = 0;
+        time = startSeconds;
         fade = 0;
         fadeTime = seconds;
         startFrame = Clock.Frame;
@@ -104,7 +107,7 @@ public sealed class Animator : Component
             return;
         var step = startFrame == Clock.Frame ? 0 : Speed * (UsesRealTime ? Clock.UnscaledStep : Clock.Step);
         var wasPlaying = IsPlaying || isFresh;
-        var before = isFresh ? float.NegativeInfinity : time;
+        var before = isFresh ? MathF.BitDecrement(time) : time; // an event at the very start fires too
         isFresh = false;
         time += step;
         fade += step;

@@ -58,6 +58,9 @@ public sealed class Particles : Effect
     /// <summary>The number of particles emitted in a second.</summary>
     public float Rate { get; set; }
 
+    /// <summary>While false, <see cref="Rate"/> and <see cref="Bursts"/> emit nothing. The effect's time goes on.</summary>
+    public bool EmissionEnabled { get; set; } = true;
+
     public IReadOnlyList<Burst> Bursts { get; set; } = [];
 
     public int Limit { get; set; } = 500;
@@ -236,9 +239,10 @@ public sealed class Particles : Effect
     {
         var (from, to) = (time, time + step);
         foreach (var burst in Bursts)
-            if ((burst.Time >= from && burst.Time < to) || (burst.Time == 0 && from == 0))
+            if (EmissionEnabled && ((burst.Time >= from && burst.Time < to) || (burst.Time == 0 && from == 0)))
                 Emit(burst.Count);
-        owed += Rate * Math.Min(step, Loops ? step : Duration - from);
+        if (EmissionEnabled)
+            owed += Rate * Math.Min(step, Loops ? step : Duration - from);
         var origin = Origin;
         for (var count = (int)owed; count > 0; count--)
         {
