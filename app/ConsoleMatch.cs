@@ -5,7 +5,7 @@ internal sealed class ConsoleMatch : Component
 
     private IEnumerator<Wait?> Play()
     {
-        Environment.ExitCode = 1;
+        var hasWinner = false;
         try
         {
             var board = NewBoard();
@@ -15,11 +15,14 @@ internal sealed class ConsoleMatch : Component
             Console.WriteLine(
                 $"{board.players[winner.PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns"
             );
-            Environment.ExitCode = 0;
+            hasWinner = true;
         }
         finally
         {
-            World.Application.Quit();
+            if (hasWinner || World.Application.IsQuitting)
+                World.Application.Quit();
+            else
+                World.Application.Fail("The match ended without a winner.");
         }
     }
 

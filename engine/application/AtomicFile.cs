@@ -5,16 +5,21 @@ public static class AtomicFile
 {
     private const string Unfinished = ".new";
 
-    public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
+    public static void Write(string path, string text, bool ownerOnly = false) =>
+        Write(path, System.Text.Encoding.UTF8.GetBytes(text), ownerOnly);
 
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    /// <param name="ownerOnly">Whether other users may not read the file. For keys.</param>
+    public static void Write(string path, ReadOnlySpan<byte> content, bool ownerOnly = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         // Each writer uses a unique temporary name, because several processes may save into one folder.
         var unfinished = $"{path}.{Guid.NewGuid():N}{Unfinished}";
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (ownerOnly && !OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         try
         {
-            using (var file = File.Create(unfinished))
+            using (var file = new FileStream(unfinished, options))
             {
                 file.Write(content);
                 file.Flush(flushToDisk: true);

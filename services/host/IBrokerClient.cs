@@ -1,6 +1,6 @@
 namespace Tarvel.Infrastructure;
 
-/// <summary>What the host needs of an AMQP client. The host creates the component that implements it, if the broker is configured.</summary>
+/// <summary>What the host needs of an AMQP client. It creates one with <see cref="BrokerClientFactory"/>.</summary>
 public interface IBrokerClient
 {
     /// <summary>Raised on the main thread when the link to the broker is lost.</summary>

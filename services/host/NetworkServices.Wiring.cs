@@ -14,6 +14,10 @@ public sealed partial class NetworkServices
 
     private List<ServiceWiring> wiringTable = [];
     private GrayLogEngineHook? grayLogEngineHook;
+    private bool hasLoadedCertificate;
+
+    /// <summary>True once the three web servers listen, or the service WebSocket is known to lack its certificate.</summary>
+    public bool HasOpenedPorts => initialised && hasLoadedCertificate && !World.Application.IsQuitting;
 
     /// <summary>
     /// Creates the mocks of some services in place of the wiring pass, and opens no port. This is for the backend tool,
@@ -170,6 +174,7 @@ public sealed partial class NetworkServices
 
         void Start(byte[]? bytes)
         {
+            hasLoadedCertificate = true;
             if (bytes is null)
             {
                 logger.LogError("Failed to load SSL certificate for WebSocket server");
@@ -273,8 +278,7 @@ public sealed partial class NetworkServices
             logger.LogError($"Unable to connect to RabbitMQ - no appropriate endpoint configured for server location {ServerLocation}");
             return;
         }
-        var clientType = KnownTypes.ThatAre<IBrokerClient>().LastOrDefault() ?? throw new IOException("This build has no AMQP client");
-        var client = LocalRabbitMQCluster = (IBrokerClient)Object.Add(clientType);
+        var client = LocalRabbitMQCluster = World.Get<BrokerClientFactory>().Create(Object);
         client.Connection = endpoint;
         client.Disconnected += () => World.Post(Reconnect);
         client.Connect();

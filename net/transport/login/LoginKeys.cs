@@ -40,19 +40,22 @@ public sealed class LoginKeys
     public void Write(string privateKeyFile, string publicKeyFile)
     {
         AtomicFile.Write(
-            privateKeyFile,
-            new XElement(
-                "RSAParameters",
-                privateParts.Select(part => new XElement(part.Name, Convert.ToBase64String(part.Get(PrivateKey)!)))
-            ).ToString()
-        );
-        AtomicFile.Write(
             publicKeyFile,
             new JObject
             {
                 [nameof(RSAParameters.Modulus)] = Convert.ToBase64String(PrivateKey.Modulus!),
                 [nameof(RSAParameters.Exponent)] = Convert.ToBase64String(PrivateKey.Exponent!),
             }.ToString()
+        );
+
+        // Written last, because its presence is taken to mean that the pair is complete.
+        AtomicFile.Write(
+            privateKeyFile,
+            new XElement(
+                "RSAParameters",
+                privateParts.Select(part => new XElement(part.Name, Convert.ToBase64String(part.Get(PrivateKey)!)))
+            ).ToString(),
+            ownerOnly: true
         );
     }
 

@@ -13,12 +13,24 @@ internal sealed class UdpLibraryLog : INetLogger
 
     public void WriteNet(NetLogLevel level, string format, params object[] args)
     {
+        if (World.CurrentOrNull is not { } world || ToFilterLevel(level) < LogFilter.Instance.CurrentLogLevel)
+            return;
+
         // Anyone can cause a message with a junk datagram, without even connecting.
-        if (World.CurrentOrNull is not { } world || !world.Get<Limit>().Lines.TryTake())
+        if (!world.Get<Limit>().Lines.TryTake())
             return;
         var text = args is { Length: > 0 } ? string.Format(CultureInfo.InvariantCulture, format, args) : format;
         logger.Log(level is NetLogLevel.Error or NetLogLevel.Warning ? LogType.Warning : LogType.Log, text);
     }
+
+    private static LogFilter.FilterLevel ToFilterLevel(NetLogLevel level) =>
+        level switch
+        {
+            NetLogLevel.Error => LogFilter.FilterLevel.Error,
+            NetLogLevel.Warning => LogFilter.FilterLevel.Warn,
+            NetLogLevel.Info => LogFilter.FilterLevel.Info,
+            _ => LogFilter.FilterLevel.Debug,
+        };
 
     private sealed class Limit
     {

@@ -190,12 +190,14 @@ public sealed partial class JsonRpcConnection
         FailExpiredRequests();
     }
 
-    /// <summary>Fails the waiting requests, sends what is queued and closes the socket. Blocks for a few seconds at most.</summary>
-    public void Close()
+    /// <summary>Fails the waiting requests, sends what is queued and closes the socket.</summary>
+    /// <param name="waitsForFlush">Blocks until that is done, for a few seconds at most. Needed when the process is about to end.</param>
+    public void Close(bool waitsForFlush = true)
     {
         var closed = websocket.Close("Shutting down");
         FailAllCallbacks(ERROR_SHUTTING_DOWN, "Shutting down");
-        closed.Wait(FlushTimeout);
+        if (waitsForFlush)
+            closed.Wait(FlushTimeout);
     }
 
     public void FailAllCallbacks(int code, string reason)

@@ -1,0 +1,16 @@
+/// <summary>
+/// Runs a process that has a player. This is the only class of the program that may name the window or a screen: a
+/// server never calls it, and so loads none of their assemblies.
+/// </summary>
+internal static class ClientRole
+{
+    /// <summary>Loaded when the client role is up. If this process is also the server, that is up too.</summary>
+    public const string FirstScene = "First";
+
+    /// <summary>Declares the first scene and runs the main loop until the application quits. A window opens here, before the loop.</summary>
+    public static void Run(World world)
+    {
+        world.Scenes.Declare(FirstScene, static () => [new SceneObject("Match") { Components = [new ConsoleMatch()] }]);
+        MainLoop.Run(world);
+    }
+}

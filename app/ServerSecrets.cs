@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+using Tarvel.Infrastructure;
+
+/// <summary>Makes the keys that a server needs at its first run, in the folder "secrets" of its data folder.</summary>
+internal static class ServerSecrets
+{
+    public const string PublicKeyName = "publicKey.json";
+
+    private const string PrivateKeyName = "privateKey.xml";
+    private const string CertificateName = "server.pfx";
+
+    /// <summary>Makes what no configuration folder provides, and hands it to the world. Fails the application if that is impossible.</summary>
+    public static void Prepare(World world)
+    {
+        var secrets = new SecretFolder(Path.Combine(world.Application.PersistentFolder!, "secrets"));
+        world.Application.ConfigFolders.Add(secrets.Path);
+        try
+        {
+            CreateLoginKeys(secrets);
+            CreateCertificate(secrets, world.Clock.UtcNow);
+            world.Set(
+                new HostSecrets
+                {
+                    MonitorWord = secrets.GetOrCreateWord("monitorWord"),
+                    EnvironmentKey = secrets.GetOrCreateWord("environmentKey"),
+                }
+            );
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException)
+        {
+            world.Application.Fail($"The keys in {secrets.Path} cannot be used: {exception.Message}");
+        }
+    }
+
+    // Here and below, only a file of the usual name is made. A misspelt name must be reported, not replaced by a new key.
+    private static void CreateLoginKeys(SecretFolder secrets)
+    {
+        var config = ServerNetworkConfig.Instance;
+        if (string.IsNullOrEmpty(config.privateKeyName) || File.Exists(config.FindFile(config.privateKeyName)))
+            return;
+        if (config.privateKeyName != PrivateKeyName)
+            throw new FileNotFoundException($"{config.FindFile(config.privateKeyName)} is missing");
+        new LoginKeys().Write(
+            secrets.PathOf(Path.Combine(ServerSystemConfig.changeInProductionSubPath, PrivateKeyName)),
+            secrets.PathOf(Path.Combine(ClientSystemConfig.changeInProductionSubPath, PublicKeyName))
+        );
+    }
+
+    private static void CreateCertificate(SecretFolder secrets, DateTimeOffset now)
+    {
+        var config = ServerSystemConfig.Instance;
+        if (config.sslCertificateName != CertificateName || File.Exists(ServerSystemConfig.FindChangeInProductionFile(CertificateName)))
+            return;
+
+        // Only the authority's public half is kept. Tools that call this server validate it against that.
+        using var authority = Certificates.CreateAuthority(now);
+        AtomicFile.Write(secrets.PathOf("authority.crt"), authority.ExportCertificatePem());
+        using var certificate = secrets.GetOrCreateCertificate(
+            Path.Combine(ServerSystemConfig.changeInProductionSubPath, CertificateName),
+            config.sslCertificatePassword,
+            () => Certificates.CreateServerCertificate(authority)
+        );
+    }
+}

@@ -1,0 +1,47 @@
+using System.Net;
+using System.Security.Cryptography;
+
+const int DefaultPort = 7700;
+
+// Every call waits for a frame, so frames are short.
+const int FrameRate = 500;
+
+var port = DefaultPort;
+var address = IPAddress.Loopback;
+if (
+    args.Length > 2
+    || (args.Length > 0 && !int.TryParse(args[0], out port))
+    || (args.Length > 1 && !IPAddress.TryParse(args[1], out address))
+)
+{
+    Console.Error.WriteLine("usage: tools/backend [PORT [ADDRESS]]");
+    return 2;
+}
+
+using var shell = new ProcessShell();
+var world = shell.World;
+using var current = world.Enter();
+if (!shell.TryOpenFolders(defaultDataName: "duskmire-backend"))
+    return world.Application.ExitCode;
+if (!shell.RunUntil(static () => SharedSystemConfig.Instance.IsInitialised && ServerSystemConfig.Instance.IsInitialised))
+    return world.Application.ExitCode;
+
+try
+{
+    var deployment = new Deployment(world.Application.PersistentFolder!, world.Clock.UtcNow);
+    var backend = Backend.Start(world, address, port, deployment.Environment, deployment.Certificate);
+    deployment.WriteServerConfig(backend);
+    Console.WriteLine("The backend is running.");
+    foreach (var service in backend.Services)
+        Console.WriteLine($"  {service.ServiceType}: {service.Url}");
+    Console.WriteLine($"Start a game server that uses it with: ./serve {deployment.ServerConfigFolder}");
+    Console.WriteLine("That folder holds keys: do not give it to players.");
+}
+catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException)
+{
+    world.Application.Fail($"The backend cannot start. {exception.Message}");
+}
+
+world.Clock.TargetRate = FrameRate;
+MainLoop.Run(world);
+return world.Application.ExitCode;
