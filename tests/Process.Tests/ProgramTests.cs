@@ -1,32 +1,12 @@
-using System.Diagnostics;
-
-/// <summary>The program as a player starts it: a process of its own.</summary>
+/// <summary>The program as a player starts it: server and client in one process.</summary>
 public class ProgramTests
 {
     [Fact]
-    public async Task AMatchIsToldToItsEnd()
+    public void AMatchIsPlayedToItsEnd()
     {
-        var home = Directory.CreateTempSubdirectory("home");
-        using var program = System.Diagnostics.Process.Start(
-            new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "duskmire.dll")])
-            {
-                RedirectStandardOutput = true,
-                RedirectStandardError = true,
-                Environment =
-                {
-                    ["HOME"] = home.FullName,
-                    ["XDG_DATA_HOME"] = null,
-                    ["DISPLAY"] = null,
-                    ["WAYLAND_DISPLAY"] = null,
-                },
-            }
-        )!;
-        var stop = TestContext.Current.CancellationToken;
-        var errors = program.StandardError.ReadToEndAsync(stop);
-        var lines = (await program.StandardOutput.ReadToEndAsync(stop)).TrimEnd().Split('\n');
-        await program.WaitForExitAsync(stop);
-        home.Delete(recursive: true);
-        program.ExitCode.ShouldBe(0, await errors);
-        lines[^1].ShouldMatch(@" wins after \d+ turns$");
+        using var installation = new Installation(hasClient: true);
+        using var program = installation.Start();
+        program.WaitForExit().ShouldBe(0, program.Output);
+        program.Lines[^1].ShouldMatch(@" wins after \d+ turns$");
     }
 }

@@ -10,7 +10,7 @@ public abstract class ServiceTest<TService> : IDisposable
         if (usesBackend)
             Cluster.StartBackend();
         Server = Cluster.StartServer();
-        if (usesBackend != Service is NetworkServiceConnection)
+        if (usesBackend && Service is not NetworkServiceConnection)
             throw new InvalidOperationException($"The backend does not serve {typeof(TService).Name}");
     }
 

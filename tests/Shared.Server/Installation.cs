@@ -1,0 +1,57 @@
+using System.Net;
+using System.Net.Sockets;
+using Newtonsoft.Json.Linq;
+
+/// <summary>Temporary configuration and data folders from which the real program starts, on free ports.</summary>
+public sealed class Installation : IDisposable
+{
+    private readonly DirectoryInfo root = Directory.CreateTempSubdirectory("duskmire-");
+
+    public Installation(bool hasClient = false)
+    {
+        using (var probe = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)))
+            GamePort = ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
+        Set("Server", "serverNetworkConfig.json", "listenPort", GamePort);
+        Set("Server", "serverSystemConfig.json", "advertisedFrontendPort", GamePort);
+        Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 0);
+        Set("Client", "clientNetworkConfig.json", "staticConnectPort", GamePort);
+        Set("Client", "clientNetworkConfig.json", "isAvailable", hasClient);
+        Environment = new()
+        {
+            [ProcessShell.ConfigVariable] = ConfigFolder,
+            [ProcessShell.DataVariable] = DataFolder,
+            ["VOZ_CONTAINERISED"] = null,
+            ["DISPLAY"] = null,
+            ["WAYLAND_DISPLAY"] = null,
+        };
+    }
+
+    public int GamePort { get; }
+
+    public string ConfigFolder => Path.Combine(root.FullName, "config");
+
+    public string DataFolder => Path.Combine(root.FullName, "data");
+
+    /// <summary>The variables of the next start.</summary>
+    public Dictionary<string, string?> Environment { get; }
+
+    /// <summary>Changes one key of a shipped configuration file.</summary>
+    /// <param name="role">"Server", "Client" or "Shared".</param>
+    public void Set(string role, string file, string key, JToken? value)
+    {
+        var relativePath = Path.Combine(role, "ChangeInProduction", file);
+        var path = Path.Combine(ConfigFolder, relativePath);
+        var json = Json.ParseObject(File.ReadAllText(File.Exists(path) ? path : Path.Combine(Application.FindContent(), relativePath)));
+        json[key] = value;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, json.ToString());
+    }
+
+    /// <summary>Reads a file that the server made at its first run.</summary>
+    public string ReadSecret(string name) => File.ReadAllText(Path.Combine(DataFolder, "secrets", name));
+
+    /// <summary>Starts the program. The calling project must reference the app's, so that it is built.</summary>
+    public ChildProcess Start() => new(ChildProcess.FindProgram("App", "duskmire"), Environment);
+
+    public void Dispose() => root.Delete(recursive: true);
+}
