@@ -102,14 +102,20 @@ public sealed class Application(World world)
     {
         if (!IsQuitting || HasEnded)
             return;
-        var isAgreed = true;
-        foreach (var handler in Delegate.EnumerateInvocationList(WantsToQuit))
-            world.Guard(() => isAgreed &= handler());
-        if (!isAgreed && !force)
+        if (!AskHandlers() && !force)
             return;
         HasEnded = true;
         world.Lifecycle.NotifyAll(static component => component.OnApplicationQuits());
         preferences?.Save();
+    }
+
+    /// <summary>A method of its own, or its closure would be allocated in every frame.</summary>
+    private bool AskHandlers()
+    {
+        var isAgreed = true;
+        foreach (var handler in Delegate.EnumerateInvocationList(WantsToQuit))
+            world.Guard(() => isAgreed &= handler());
+        return isAgreed;
     }
 
     /// <summary>Finds the content folder beside the program or, in a clone, in a folder above it. It is recognised by its README.</summary>
