@@ -18,11 +18,18 @@ public sealed partial class SceneObject : EngineObject
     public SceneObject(string name, Placement placement)
     {
         Name = name;
+        DeclaredName = name;
         this.placement = placement;
         placement.Attach(this);
     }
 
     public string Name { get; set; }
+
+    /// <summary>The name that the object was constructed with.</summary>
+    internal string DeclaredName { get; }
+
+    /// <summary>The template that built the tree below this object, or null.</summary>
+    internal Template? Template { get; set; }
 
     public string Tag { get; set; } = "Untagged";
 
@@ -209,25 +216,29 @@ public sealed partial class SceneObject : EngineObject
     public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
 
     /// <summary>
-    /// A copy as the object looks now, below the parent or as a root of the world. It keeps the local placement, or the
-    /// place where the original is seen.
+    /// Returns a copy of the object as it looks now, below <paramref name="parent"/> or as a root of the world. It takes over
+    /// public values but no subscriptions to events. A tree with private wiring or clips must come from a <see cref="Engine.Template"/>.
     /// </summary>
-    public SceneObject Copy(SceneObject? parent = null, bool keepWorldPlacement = false)
-    {
-        var copy = Copier.Copy(this);
-        copy.Name += "(Clone)";
-        if (keepWorldPlacement)
-        {
-            copy.placement.Scale = placement.Scale;
-            copy.placement.Rotation = placement.Rotation;
-            copy.placement.Position = placement.Position;
-        }
-        if (parent is not null)
-            copy.SetParent(parent, keepWorldPlacement);
-        else
-            (World ?? World.Current).Add(copy);
-        return copy;
-    }
+    /// <param name="keepWorldPlacement">True puts the copy where the original is seen; false keeps the local placement.</param>
+    /// <exception cref="InvalidOperationException">A component of the copy would still point into the original.</exception>
+    public SceneObject Copy(SceneObject? parent = null, bool keepWorldPlacement = false) =>
+        Copier.Copy(
+            this,
+            copy =>
+            {
+                copy.Name += "(Clone)";
+                if (keepWorldPlacement)
+                {
+                    copy.placement.Scale = placement.Scale;
+                    copy.placement.Rotation = placement.Rotation;
+                    copy.placement.Position = placement.Position;
+                }
+                if (parent is not null)
+                    copy.SetParent(parent, keepWorldPlacement);
+                else
+                    (World ?? World.Current).Add(copy);
+            }
+        );
 
     /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy()
