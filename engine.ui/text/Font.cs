@@ -6,6 +6,8 @@ namespace Engine.UI;
 /// <summary>A font family: a regular face, a bold face, and fallback faces for missing characters.</summary>
 public sealed class Font(FontFace regular, FontFace? bold = null)
 {
+    private static readonly SystemFonts Installed = new();
+
     private readonly ConcurrentDictionary<int, FontFace?> found = new();
 
     public FontFace Regular => regular;
@@ -26,10 +28,7 @@ public sealed class Font(FontFace regular, FontFace? bold = null)
         foreach (var face in Fallbacks)
             if (face.Has(character))
                 return face;
-        // A machine without fonts returns an empty typeface instead of null.
-        return SKFontManager.Default.MatchCharacter(character) is { GlyphCount: > 0 } typeface
-            ? new FontFace(typeface.FamilyName, typeface)
-            : null;
+        return Installed.Find(character);
     }
 }
 

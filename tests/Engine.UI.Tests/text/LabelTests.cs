@@ -101,4 +101,21 @@ public class LabelTests
                 corner.Color = new Color32(255, 0, 0);
         }
     }
+
+    /// <summary>The Japanese letter needs an installed font; <c>tools/setup.sh</c> installs one.</summary>
+    [Theory]
+    [InlineData("★")]
+    [InlineData("✓")]
+    [InlineData("沼")]
+    public void ACharacterThatTheFontLacksComesFromAnInstalledOne(string character)
+    {
+        const string unassigned = "\u0378";
+        using var page = new Page(new SceneObject("Text") { Components = [new Label(character + unassigned)] });
+        page.Step();
+        var vertices = page.Renderer.List!.Vertices;
+        var size = vertices[2].Position - vertices[0].Position;
+        var sizeOfMissingGlyph = vertices[6].Position - vertices[4].Position;
+        size.X.ShouldBeGreaterThan(0);
+        Vector3.Distance(size, sizeOfMissingGlyph).ShouldBeGreaterThan(1.5f);
+    }
 }
