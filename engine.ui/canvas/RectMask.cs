@@ -12,6 +12,9 @@ public sealed class RectMask : Component, ISurroundings
     /// <summary>Widens the clip rectangle, in layout units. Negative values narrow it.</summary>
     public Edges Margin { get; set; }
 
+    /// <summary>The width over which the content fades out inside each edge, in layout units. Only the nearest mask's fade applies.</summary>
+    public Edges Fade { get; set; }
+
     // The graphic beside the mask fills the same rectangle, so it needs no clipping.
     void ISurroundings.ApplyBelow(ref Surroundings around)
     {
@@ -73,6 +76,15 @@ public sealed class RectMask : Component, ISurroundings
         if (clip is { } around)
             (min, max) = (Vector2.Max(min, around.Position), Vector2.Min(max, around.Position + around.Size));
         return new Rect(min, Vector2.Max(max - min, Vector2.Zero));
+    }
+
+    /// <summary>Returns <see cref="Fade"/> in pixels of a target.</summary>
+    internal Edges FadeFor(in Matrix4x4 view, Vector2 target)
+    {
+        if (Fade == default || !IsEnabled)
+            return default;
+        var scale = (Vector3.TransformNormal(Vector3.UnitY, this.Rect.ToWorld * view).AsVector2() * target / 2).Length();
+        return new Edges(Fade.Left * scale, Fade.Top * scale, Fade.Right * scale, Fade.Bottom * scale);
     }
 
     private void GetCorners(Span<Vector3> corners)

@@ -31,7 +31,7 @@ public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, C
 /// <summary>
 /// The base of everything the player can press. It tracks its <see cref="State"/> and tints <see cref="Target"/> to match.
 /// </summary>
-public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ICursorSource
 {
     private bool isHeld;
     private bool isUnderPointer;
@@ -78,6 +78,8 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     }
 
     public ControlState State { get; private set; }
+
+    public virtual MouseCursor Cursor => AcceptsInput ? MouseCursor.Hand : MouseCursor.Arrow;
 
     /// <summary>Raised when <see cref="State"/> changes. Use it for feedback other than a tint.</summary>
     public event Action<ControlState>? StateChanged;

@@ -23,6 +23,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     private Vector2 seenPosition;
     private bool hasSeen;
 
+    /// <summary>The distance that the wheel has asked for and the content has not covered yet.</summary>
+    private Vector2 wheelRemaining;
+
     /// <summary>The object that is scrolled.</summary>
     public required SceneObject Content { get; set; }
 
@@ -45,6 +48,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     /// <summary>The distance of one wheel notch, in layout units.</summary>
     public float WheelStep { get; set; } = 40;
+
+    /// <summary>The time in which the content covers about two thirds of a wheel step. 0 moves it at once.</summary>
+    public float WheelSeconds { get; set; }
 
     /// <summary>The speed of the content, in layout units a second.</summary>
     public Vector2 Velocity { get; set; }
@@ -80,7 +86,22 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public RectPlacement Window => (Viewport ?? Object).Rect;
 
-    public void StopMovement() => Velocity = Vector2.Zero;
+    /// <summary>The share of the content that the viewport shows on each axis, above 0 and at most 1.</summary>
+    public Vector2 VisibleShare
+    {
+        get
+        {
+            var (min, max) = ContentBounds();
+            var window = Vector2.Max(Window.Size, Vector2.One);
+            return window / Vector2.Max(max - min, window);
+        }
+    }
+
+    public void StopMovement()
+    {
+        Velocity = Vector2.Zero;
+        wheelRemaining = Vector2.Zero;
+    }
 
     public void OnDragMayBegin(PointerEvent pointer)
     {
@@ -122,11 +143,13 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         // Most mice have only a vertical wheel, so it also scrolls a horizontal list.
         if (!IsVertical && lines.X == 0)
             lines = new Vector2(lines.Y, 0);
-        var position = Content.Rect.AnchoredPosition - lines * WheelStep;
-        if (Ends != ScrollEnds.Open)
-            position += Beyond(position - Content.Rect.AnchoredPosition);
-        MoveTo(position);
+        var movement = wheelRemaining - lines * WheelStep;
+        movement += Beyond(movement);
         StopMovement();
+        if (WheelSeconds > 0)
+            wheelRemaining = movement;
+        else
+            MoveTo(Content.Rect.AnchoredPosition + movement);
     }
 
     protected override void OnDisabled()
@@ -146,7 +169,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         }
         if (step > 0)
         {
-            if (!IsDragging)
+            if (!IsDragging && wheelRemaining != Vector2.Zero)
+                FollowWheel(step);
+            else if (!IsDragging)
                 Coast(step);
             else if (HasInertia)
                 Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
@@ -156,6 +181,14 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             return;
         seenPosition = position;
         Scrolled?.Invoke(NormalisedPosition);
+    }
+
+    private void FollowWheel(float step)
+    {
+        const float lastDistance = 0.5f;
+        var movement = wheelRemaining.Length() < lastDistance ? wheelRemaining : wheelRemaining * (1 - MathF.Exp(-step / WheelSeconds));
+        wheelRemaining -= movement;
+        MoveTo(Content.Rect.AnchoredPosition + movement);
     }
 
     private void Coast(float step)
@@ -272,5 +305,6 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         var rect = Content.Rect;
         rect.AnchoredPosition = rect.AnchoredPosition.With(axis, rect.AnchoredPosition[axis] + change);
         Velocity = Velocity.With(axis, 0);
+        wheelRemaining = wheelRemaining.With(axis, 0);
     }
 }

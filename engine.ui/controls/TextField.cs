@@ -91,6 +91,8 @@ public class TextField : Control, IPointerClick, IDrag
 
     public bool IsFocused { get; private set; }
 
+    public override MouseCursor Cursor => AcceptsInput ? MouseCursor.Text : MouseCursor.Arrow;
+
     /// <summary>Whether the last edit was ended with Escape, which restored the old text.</summary>
     public bool WasCancelled { get; private set; }
 
@@ -218,9 +220,7 @@ public class TextField : Control, IPointerClick, IDrag
             if (input.IsTyped(Key.V))
                 Insert(World.Get<Platform>().ClipboardText);
         }
-        if (input.IsPressed(Key.Escape))
-            Leave(cancel: true);
-        else if (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter))
+        if (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter))
             Leave();
     }
 

@@ -67,10 +67,10 @@ public class Toggle : Control, IPointerClick
         if (isOn == value)
             return;
         isOn = value;
-        if (Group is { } group && HasObject && IsLive)
+        if (Group is { } group)
         {
             // The last lit toggle of such a group stays on and raises its event again, so a tap on the open tab reloads it.
-            if (!isOn && !group.AllowsNone && group.Selected is null)
+            if (!isOn && HasObject && IsLive && !group.AllowsNone && group.Selected is null)
                 isOn = true;
             if (isOn)
                 group.SwitchOthersOff(this, tell);

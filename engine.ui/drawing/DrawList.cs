@@ -33,6 +33,9 @@ public struct DrawCommand
     /// <summary>The scissor rectangle in target pixels, from the bottom left. Null for the whole target.</summary>
     public Rect? Clip;
 
+    /// <summary>The width in pixels over which the primitives fade out inside each edge of <see cref="Clip"/>.</summary>
+    public Edges ClipFade;
+
     public int FirstIndex;
     public int IndexCount;
     public Topology Topology;

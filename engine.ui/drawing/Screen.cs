@@ -23,6 +23,9 @@ public sealed class Screen
 
     public bool IsFullScreen { get; set; }
 
+    /// <summary>There is no graphics card, so every pixel that is drawn costs processor time.</summary>
+    public bool IsSoftwareRendered { get; set; }
+
     /// <summary>The area that no notch or rounded corner covers, in pixels from the bottom left. Null if nothing is covered.</summary>
     public Rect? SafeArea { get; set; }
 

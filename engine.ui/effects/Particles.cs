@@ -58,6 +58,9 @@ public sealed class Particles : Effect
     /// <summary>The number of particles emitted in a second.</summary>
     public float Rate { get; set; }
 
+    /// <summary>Further particles for each unit that the object moves, so that a fast trail has no gaps. Only in world space.</summary>
+    public float RateOverDistance { get; set; }
+
     /// <summary>While false, <see cref="Rate"/> and <see cref="Bursts"/> emit nothing. The effect's time goes on.</summary>
     public bool EmissionEnabled { get; set; } = true;
 
@@ -244,6 +247,8 @@ public sealed class Particles : Effect
         if (EmissionEnabled)
             owed += Rate * Math.Min(step, Loops ? step : Duration - from);
         var origin = Origin;
+        if (RateOverDistance > 0 && WorldScale > 0)
+            owed += RateOverDistance * Vector3.Distance(origin, lastPlace) / WorldScale;
         for (var count = (int)owed; count > 0; count--)
         {
             // Spread the particles along the frame's movement, so that a fast object leaves an even trail.

@@ -61,6 +61,20 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
+    /// <summary>Multiplies the width of a sliced sprite's borders.</summary>
+    public float BorderScale
+    {
+        get;
+        set => Set(ref field, value);
+    } = 1;
+
+    /// <summary>Scales a sliced sprite's borders by the rectangle's height over the sprite's, so the ends of a bar keep their shape.</summary>
+    public bool ScalesBordersWithHeight
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
     public FillDirection Fill
     {
         get;
@@ -123,9 +137,13 @@ public class Image : Graphic, ILayoutElement
         return new Rect(rect.Position + (rect.Size - size) * this.Rect.Pivot, size);
     }
 
-    private static void AddSlices(Mesh mesh, Rect rect, Sprite sprite, Color32 color)
+    private void AddSlices(Mesh mesh, Rect rect, Sprite sprite, Color32 color)
     {
-        var (border, unit) = (sprite.Border, sprite.PixelsPerUnit);
+        var scale = BorderScale * (ScalesBordersWithHeight ? rect.Height / sprite.Size.Y : 1);
+        if (scale <= 0)
+            return;
+        var border = sprite.Border;
+        var unit = sprite.PixelsPerUnit / scale;
         // Borders that do not fit shrink together, so that opposite corners never overlap.
         var across = border.Horizontal > 0 ? Math.Min(1, rect.Width * unit / border.Horizontal) : 1;
         var up = border.Vertical > 0 ? Math.Min(1, rect.Height * unit / border.Vertical) : 1;

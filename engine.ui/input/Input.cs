@@ -21,8 +21,8 @@ public sealed class Input
     private readonly HashSet<Key> released = [];
     private readonly HashSet<Key> repeated = [];
     private readonly StringBuilder typed = new();
-    private Queue<InputEvent> reported = new();
-    private Queue<InputEvent> current = new();
+    private readonly Queue<InputEvent> reported = new();
+    private readonly Queue<InputEvent> current = new();
     private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
 
     /// <summary>
@@ -51,6 +51,13 @@ public sealed class Input
 
     /// <summary>Returns whether the key went down or auto-repeated in this frame.</summary>
     public bool IsTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
+
+    /// <summary>Marks a key press as handled: <see cref="IsPressed"/> and <see cref="IsTyped"/> are false for the rest of the frame.</summary>
+    public void Consume(Key key)
+    {
+        pressed.Remove(key);
+        repeated.Remove(key);
+    }
 
     public void MovePointer(Vector2 to, int pointer = Mouse) => reported.Enqueue(new InputEvent(InputKind.Move, pointer, Position: to));
 
@@ -92,11 +99,36 @@ public sealed class Input
             else
                 touches[i] = touches[i] with { Phase = TouchPhase.Resting, Movement = default };
         }
-        (reported, current) = (current, reported);
-        foreach (var it in current)
-            Follow(it, now);
+        while (reported.TryPeek(out var next) && !MustWaitForNextFrame(next))
+        {
+            current.Enqueue(reported.Dequeue());
+            Follow(next, now);
+        }
         TypedText = typed.Length == 0 ? "" : typed.ToString();
         return current;
+    }
+
+    /// <summary>
+    /// Key state is read once a frame. Events that it cannot tell apart, such as a second press of Backspace, or a character
+    /// typed after it, wait so that fast typing loses nothing and keeps its order.
+    /// </summary>
+    private bool MustWaitForNextFrame(in InputEvent next)
+    {
+        if (pressed.Count == 0)
+            return false;
+        return next.Kind switch
+        {
+            InputKind.KeyDown when released.Contains(next.Key) && pressed.Contains(next.Key) => true,
+            InputKind.KeyDown when IsModifier(next.Key) => pressed.Any(IsEditingKey),
+            InputKind.KeyDown when IsEditingKey(next.Key) => pressed.Any(IsEditingKey),
+            InputKind.KeyUp => IsModifier(next.Key) && (next.Key is not (Key.LeftShift or Key.RightShift) || pressed.Any(IsEditingKey)),
+            InputKind.Text => pressed.Any(IsEditingKey),
+            _ => false,
+        };
+
+        static bool IsModifier(Key key) => key is >= Key.LeftShift and <= Key.RightSystem;
+
+        static bool IsEditingKey(Key key) => key is >= Key.Return and <= Key.Escape;
     }
 
     private void Follow(in InputEvent it, double now)

@@ -23,6 +23,9 @@ public sealed class Pointers
     /// <summary>The object that has the keyboard focus. A press outside it clears the focus.</summary>
     public SceneObject? Focused { get; set; }
 
+    /// <summary>The cursor that the window should show. See <see cref="ICursorSource"/>.</summary>
+    public MouseCursor Cursor { get; private set; }
+
     internal void Join(World joined, Stage itsStage)
     {
         (world, stage, input) = (joined, itsStage, joined.Get<Input>());
@@ -105,6 +108,21 @@ public sealed class Pointers
         if (hovering.TryGetValue(Input.Mouse, out var mouse) && seenPicture != stage.DrawList.Version)
             Hover(mouse, HitAt(mouse.Position));
         seenPicture = stage.DrawList.Version;
+        Cursor = FindCursor(mouse);
+
+        // Before any update, so that no screen also takes this Escape for "back".
+        if (input.IsPressed(Key.Escape) && Focused != null && Focused.Get<TextField>() is { IsFocused: true } field)
+        {
+            input.Consume(Key.Escape);
+            field.Leave(cancel: true);
+        }
+    }
+
+    private MouseCursor FindCursor(PointerEvent? mouse)
+    {
+        var isDragging = presses.TryGetValue((Input.Mouse, 0), out var press) && press.IsDragging;
+        var target = isDragging ? press!.Dragged : mouse?.Hit.Object;
+        return FindHandler<ICursorSource>(target)?.Get<ICursorSource>()?.Cursor ?? MouseCursor.Arrow;
     }
 
     /// <summary>Returns whether an event is dispatched. Without multi-touch, only the first finger is, until it lifts.</summary>

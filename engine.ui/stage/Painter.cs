@@ -61,7 +61,7 @@ internal sealed class Painter
             if (it.Texture is { } texture)
                 now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
             if (it.Around.Mask is { } mask)
-                now.Add(mask.Visible.GetHashCode());
+                now.Add(HashCode.Combine(mask.Visible, mask.Fade));
         }
     }
 
@@ -73,6 +73,7 @@ internal sealed class Painter
         var isFlat = pass.Camera is null || (pass.Camera.IsOrthographic && pass.Camera.Placement.Rotation == Quaternion.Identity);
         RectMask? lastMask = null;
         Rect? lastClip = null;
+        Edges lastFade = default;
         batches.Clear();
         var steps = pass.Steps.Items;
         for (var i = 0; i < steps.Length; i++)
@@ -83,17 +84,21 @@ internal sealed class Painter
             var it = step.Drawable;
             // What lies wholly inside its mask needs no clipping, and so shares a command with its neighbours.
             var mask = it.Around.Mask;
-            if (mask is not null && isFlat && mask.Visible.Contains(it.BoundsMin, it.BoundsMax))
+            if (mask is not null && isFlat && mask.Fade == default && mask.Visible.Contains(it.BoundsMin, it.BoundsMax))
                 mask = null;
             if (!ReferenceEquals(mask, lastMask))
-                (lastMask, lastClip) = (mask, mask?.ClipFor(view, target));
+            {
+                lastMask = mask;
+                lastClip = mask?.ClipFor(view, target);
+                lastFade = mask?.FadeFor(view, target) ?? default;
+            }
             if (lastClip is { Width: <= 0 } or { Height: <= 0 })
                 continue;
 
             step.Next = -1;
             step.FirstVertex = (uint)List.VertexArray.Count;
             it.Corners.CopyTo(List.VertexArray.Add(it.Corners.Length));
-            ref var batch = ref FindBatch(it, step, lastClip, isFlat);
+            ref var batch = ref FindBatch(it, step, lastClip, lastFade, isFlat);
             if (batch.Last >= 0)
                 steps[batch.Last].Next = i;
             else
@@ -138,7 +143,7 @@ internal sealed class Painter
     /// Returns the batch for a drawable. An earlier batch with the same state is reused if nothing drawn since overlaps the
     /// drawable. So a row of buttons takes two draw calls, one for the backgrounds and one for the labels.
     /// </summary>
-    private ref Batch FindBatch(Drawable it, in DrawingStep step, Rect? clip, bool isFlat)
+    private ref Batch FindBatch(Drawable it, in DrawingStep step, Rect? clip, Edges fade, bool isFlat)
     {
         var material = it.Material ?? Material.Default;
         var min = new Vector2(it.BoundsMin.X, it.BoundsMin.Y);
@@ -154,6 +159,7 @@ internal sealed class Painter
                 ReferenceEquals(batch.Command.Material, material)
                 && ReferenceEquals(batch.Command.Texture, texture)
                 && batch.Command.Clip == clip
+                && batch.Command.ClipFade == fade
                 && batch.Command.Topology == it.Mesh.Topology
             )
             {
@@ -176,6 +182,7 @@ internal sealed class Painter
                 Material = material,
                 Texture = texture,
                 Clip = clip,
+                ClipFade = fade,
                 Topology = it.Mesh.Topology,
                 Mask = step.Mask,
                 MaskLevel = step.MaskLevel,

@@ -12,6 +12,7 @@ public class Label : Graphic, ILayoutElement
     private float builtScale;
     private float seenScale;
     private Texture? atlas;
+    private string? capitals;
 
     public Label() { }
 
@@ -26,9 +27,21 @@ public class Label : Graphic, ILayoutElement
             if (field == value)
                 return;
             field = value;
+            capitals = null;
             MarkText();
         }
     } = "";
+
+    /// <summary>Draws the text in capitals and leaves <see cref="Text"/> as it is. Not for text with tags.</summary>
+    public bool IsAllCaps
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkText();
+        }
+    }
 
     /// <summary>The label's font. Null uses <see cref="Fonts.Default"/>.</summary>
     public Font? Font
@@ -390,13 +403,13 @@ public class Label : Graphic, ILayoutElement
         {
             Set(size);
             layout.Break(Wraps ? room.X : float.MaxValue);
-            return layout.Size.X <= room.X + 0.05f && layout.Size.Y <= room.Y + 0.05f;
+            return layout.Size.X <= room.X + 0.05f && (layout.Lines.Length <= 1 || layout.Size.Y <= room.Y + 0.05f);
         }
     }
 
     private void Set(float size) =>
         layout.Set(
-            Text,
+            IsAllCaps ? capitals ??= Text.ToUpperInvariant() : Text,
             new TextStyle
             {
                 Font = Font ?? World.Get<Fonts>().Default,
