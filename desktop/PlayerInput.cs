@@ -8,7 +8,7 @@ namespace Desktop;
 /// Reports mouse and keyboard to the shown world. Fingers arrive as the mouse: desktop systems turn them into one before
 /// any window hears of them.
 /// </summary>
-internal sealed class PlayerInput(Input input)
+internal sealed class PlayerInput(Input input, Action toggleFullScreen)
 {
     private const int MouseButtons = 3;
 
@@ -34,7 +34,7 @@ internal sealed class PlayerInput(Input input)
     private readonly List<(KeyboardKey Key, Key Meaning)> held = [];
     private Vector2 place = new(float.NaN);
 
-    /// <summary>Once a frame, after the system's events were read.</summary>
+    /// <summary>Reports what changed in the last poll of the system's events.</summary>
     /// <param name="pixelsPerUnit">Pixels of the picture for one of the system's units.</param>
     public void Report(Vector2 pixelsPerUnit, float pictureHeight)
     {
@@ -67,6 +67,12 @@ internal sealed class PlayerInput(Input input)
         {
             if (Meaning(key) is not { } meaning)
                 continue;
+            var isAltHeld = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);
+            if (meaning == Key.F11 || (isAltHeld && meaning is Key.Return or Key.KeypadEnter))
+            {
+                toggleFullScreen();
+                continue;
+            }
             input.PressKey(meaning);
             held.Add((key, meaning));
         }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Raylib_cs;
+using MouseCursor = Engine.UI.MouseCursor;
 
 namespace Desktop;
 
@@ -11,8 +12,19 @@ public sealed class Window : IDisposable
 {
     private const float MillimetresInAnInch = 25.4f;
 
-    /// <summary>Raylib forgets a click that begins and ends between two looks, so it looks more often than it draws.</summary>
-    private const double SecondsBetweenLooks = 0.008;
+    private const int MinWidth = 800;
+    private const int MinHeight = 450;
+
+    /// <summary>Without an <see cref="X11EventQueue"/>, a click that begins and ends between two polls is lost, so polls are frequent.</summary>
+    private const double SecondsBetweenPolls = 0.008;
+
+    /// <summary>Software rendering keeps its frame rate up to this size.</summary>
+    private static readonly Vector2 MaxSoftwareSize = new(1920, 1080);
+
+    private readonly X11EventQueue? events;
+    private readonly bool isSoftwareRendered;
+    private MouseCursor cursor;
+    private bool isCloseRequested;
 
     private readonly Speaker speaker = new();
     private DesktopPlatform? platform;
@@ -40,6 +52,9 @@ public sealed class Window : IDisposable
             );
         Raylib.SetExitKey(KeyboardKey.Null); // the game decides what the escape key does
         Renderer = new Renderer { WindowSize = Size, PictureSize = Size };
+        Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
+        events = X11EventQueue.TryAttach();
+        isSoftwareRendered = GL.RendererName.Contains("llvmpipe") || GL.RendererName.Contains("softpipe");
     }
 
     public Renderer Renderer { get; }
@@ -60,10 +75,12 @@ public sealed class Window : IDisposable
         using var current = shown.Enter();
         platform = new DesktopPlatform(shown);
         shown.Set<Platform>(platform);
-        input = new PlayerInput(shown.Get<Input>());
         speaker.Play(shown.Get<Mixer>());
         screen = shown.Get<Screen>();
         screen.Renderer = Renderer;
+        screen.IsSoftwareRendered = isSoftwareRendered;
+        input = new PlayerInput(shown.Get<Input>(), toggleFullScreen: () => screen.IsFullScreen = !screen.IsFullScreen);
+        SetIcon(Path.Combine(shown.Application.ContentFolder, "pictures", "pieces", "mark.webp"));
         FitScreen();
         shown.During(
             FramePhase.Input,
@@ -87,8 +104,8 @@ public sealed class Window : IDisposable
                 var end = shown.Clock.RealTime + seconds;
                 for (var left = seconds; left > 0; left = end - shown.Clock.RealTime)
                 {
-                    MainLoop.Sleep(Math.Min(left, SecondsBetweenLooks));
-                    Listen();
+                    MainLoop.Sleep(Math.Min(left, SecondsBetweenPolls));
+                    PollEvents();
                 }
             }
         );
@@ -97,33 +114,82 @@ public sealed class Window : IDisposable
     public void Dispose()
     {
         speaker.Dispose();
+        events?.Dispose();
         Renderer.Dispose();
         Raylib.CloseWindow();
     }
 
     private void Update()
     {
-        Listen();
-        if (Raylib.WindowShouldClose())
+        PollEvents();
+        if (isCloseRequested)
             world!.Application.Quit();
-        if (world!.Get<Input>().IsPressed(Key.F11))
-            screen.IsFullScreen = !screen.IsFullScreen;
+        isCloseRequested = false;
+        ShowCursor(world!.Get<Pointers>().Cursor);
         if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
             Raylib.ToggleBorderlessWindowed();
         FitScreen();
         platform!.Update();
     }
 
-    private void Listen()
+    private void PollEvents()
     {
-        Raylib.PollInputEvents();
-        input!.Report(screen.Size / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), screen.Size.Y);
+        do
+        {
+            Raylib.PollInputEvents();
+            isCloseRequested |= Raylib.WindowShouldClose(); // the next poll forgets it
+            input!.Report(screen.Size / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), screen.Size.Y);
+        } while (events?.ReleaseNext() == true);
+    }
+
+    private void ShowCursor(MouseCursor wanted)
+    {
+        if (wanted == cursor)
+            return;
+        cursor = wanted;
+        Raylib.SetMouseCursor(
+            wanted switch
+            {
+                MouseCursor.Hand => Raylib_cs.MouseCursor.PointingHand,
+                MouseCursor.Text => Raylib_cs.MouseCursor.IBeam,
+                MouseCursor.Move => Raylib_cs.MouseCursor.ResizeAll,
+                _ => Raylib_cs.MouseCursor.Default,
+            }
+        );
+    }
+
+    private static unsafe void SetIcon(string file)
+    {
+        if (!File.Exists(file))
+            return;
+        var texture = PictureFile.Load(file);
+        var pixels = new Color32[texture.Pixels.Length];
+        for (var i = 0; i < pixels.Length; i++)
+        {
+            // Textures are premultiplied and start with the lowest row; icons are neither.
+            Color pixel = texture.Pixels[(texture.Height - 1 - i / texture.Width) * texture.Width + i % texture.Width];
+            pixels[i] = pixel.A == 0 ? default : (Color32)((pixel * (1 / pixel.A)) with { A = pixel.A });
+        }
+        fixed (Color32* data = pixels)
+            Raylib.SetWindowIcon(
+                new Raylib_cs.Image
+                {
+                    Data = data,
+                    Width = texture.Width,
+                    Height = texture.Height,
+                    Mipmaps = 1,
+                    Format = PixelFormat.UncompressedR8G8B8A8,
+                }
+            );
     }
 
     private void FitScreen()
     {
         var size = Size;
-        var picture = new Vector2(MathF.Truncate(size.X * screen.Scale), MathF.Truncate(size.Y * screen.Scale));
+        // Drawing fewer pixels blurs the picture, which pays only where the processor draws a very large window.
+        var isTooLarge = isSoftwareRendered && (size.X > MaxSoftwareSize.X || size.Y > MaxSoftwareSize.Y);
+        var scale = isTooLarge ? screen.Scale : 1;
+        var picture = new Vector2(MathF.Truncate(size.X * scale), MathF.Truncate(size.Y * scale));
         if (size.X < 1 || size.Y < 1 || (size == screen.NativeSize && picture == screen.Size && size == Renderer.WindowSize))
             return;
         Renderer.WindowSize = size;
@@ -136,7 +202,6 @@ public sealed class Window : IDisposable
         if (Raylib.GetMonitorRefreshRate(display) is > 0 and var rate)
             screen.RefreshRate = rate;
         if (Raylib.GetMonitorPhysicalWidth(display) is > 0 and var millimetres)
-            screen.DotsPerInch =
-                Raylib.GetMonitorWidth(display) * Raylib.GetWindowScaleDPI().X * MillimetresInAnInch / millimetres * screen.Scale;
+            screen.DotsPerInch = Raylib.GetMonitorWidth(display) * Raylib.GetWindowScaleDPI().X * MillimetresInAnInch / millimetres * scale;
     }
 }

@@ -116,6 +116,19 @@ internal static unsafe partial class GL
     [LibraryImport(Library, EntryPoint = "glReadPixels")]
     public static partial void ReadPixels(int x, int y, int width, int height, int format, int type, void* pixels);
 
+    /// <summary>The name of the driver's renderer.</summary>
+    public static string RendererName
+    {
+        get
+        {
+            const int renderer = 0x1F01;
+            return Marshal.PtrToStringUTF8(GetString(renderer)) ?? "";
+        }
+    }
+
+    [LibraryImport(Library, EntryPoint = "glGetString")]
+    private static partial nint GetString(int name);
+
     private static nint Find(string name, Assembly assembly, DllImportSearchPath? path)
     {
         if (name != Library)

@@ -38,7 +38,22 @@ internal sealed unsafe partial class GpuProgram
     /// <summary>A mask is cut at half opacity: what is drawn inside it needs a yes or a no for each pixel.</summary>
     private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
 
+    /// <summary>A variant of its own, so that everything outside a scrolled list is spared the arithmetic.</summary>
+    private const string FadeMain = """
+
+        uniform vec4 fadeEdges; // left, bottom, right, top, in pixels
+        uniform vec4 fadeRates; // one over the width of each fade
+        void main()
+        {
+            vec4 inside = clamp(vec4(gl_FragCoord.xy - fadeEdges.xy, fadeEdges.zw - gl_FragCoord.xy) * fadeRates, 0.0, 1.0);
+            pixel = shade() * (inside.x * inside.y * inside.z * inside.w);
+        }
+
+        """;
+
     private readonly uint id;
+    private readonly int fadeEdges;
+    private readonly int fadeRates;
     private readonly int view;
     private readonly int targetSize;
     private readonly int seconds;
@@ -52,6 +67,8 @@ internal sealed unsafe partial class GpuProgram
         view = PlaceOf("view");
         targetSize = PlaceOf("targetSize");
         seconds = PlaceOf("seconds");
+        fadeEdges = PlaceOf("fadeEdges");
+        fadeRates = PlaceOf("fadeRates");
         Rlgl.EnableShader(id);
         SetSlot(PlaceOf("picture"), PictureSlot);
         SetSlot(PlaceOf("behind"), BehindSlot);
@@ -73,9 +90,14 @@ internal sealed unsafe partial class GpuProgram
     }
 
     /// <summary>Null when the source does not compile; the driver's reason is in the log.</summary>
-    public static GpuProgram? Compile(Shader shader, bool forMask)
+    public static GpuProgram? Compile(Shader shader, ProgramVariant variant)
     {
-        var source = forMask ? Shader.Prelude + shader.Source + CutMain : shader.FullSource;
+        var source = variant switch
+        {
+            ProgramVariant.Mask => Shader.Prelude + shader.Source + CutMain,
+            ProgramVariant.Faded => Shader.Prelude + shader.Source + FadeMain,
+            _ => shader.FullSource,
+        };
         uint id;
         var isCoded = shader.ReadsCorners ? "true" : "false";
         fixed (
@@ -111,6 +133,14 @@ internal sealed unsafe partial class GpuProgram
         foreach (var (name, uniform) in uniforms)
             if (uniform.Slot < 0)
                 SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);
+    }
+
+    public void SetFade(Rect clip, Edges fade)
+    {
+        const float hardEdge = 0.001f;
+        var widths = Vector4.Max(new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top), new Vector4(hardEdge));
+        SetReals(fadeEdges, new Vector4(clip.XMin, clip.YMin, clip.XMax, clip.YMax), 4);
+        SetReals(fadeRates, Vector4.One / widths, 4);
     }
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);

@@ -15,7 +15,7 @@ public sealed class Renderer : IRenderer, IDisposable
 
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();
-    private readonly Dictionary<(Shader, bool ForMask), GpuProgram?> programs = [];
+    private readonly Dictionary<(Shader, ProgramVariant), GpuProgram?> programs = [];
     private readonly Enlarger enlarger = new();
     private RenderTexture? behind;
     private RenderTexture? small;
@@ -73,6 +73,7 @@ public sealed class Renderer : IRenderer, IDisposable
         Apply((Blend.Over, false, MaskUse.Inside, 0, null));
         GpuProgram? program = null;
         Material? material = null;
+        var variant = ProgramVariant.Plain;
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
         {
             if (command.IndexCount == 0)
@@ -83,16 +84,18 @@ public sealed class Renderer : IRenderer, IDisposable
                 material = null;
             }
 
-            var forMask = command.Mask != MaskUse.Inside;
-            if (!ReferenceEquals(material, command.Material) || forMask != (set.Mask != MaskUse.Inside))
+            if (!ReferenceEquals(material, command.Material) || variant != VariantOf(command))
             {
                 material = command.Material;
-                program = Find(material.Shader, forMask);
+                variant = VariantOf(command);
+                program = Find(material.Shader, variant);
                 program?.Use(view, size, seconds);
                 program?.Set(material, textures);
             }
             if (program is null)
                 continue;
+            if (variant == ProgramVariant.Faded)
+                program.SetFade(command.Clip!.Value, command.ClipFade);
 
             var wanted = (command.Material.Blend, command.Material.UsesDepth, command.Mask, command.MaskLevel, command.Clip);
             if (wanted != set)
@@ -245,12 +248,17 @@ public sealed class Renderer : IRenderer, IDisposable
         }
     }
 
-    private GpuProgram? Find(Shader shader, bool forMask)
+    private static ProgramVariant VariantOf(in DrawCommand command) =>
+        command.Mask != MaskUse.Inside ? ProgramVariant.Mask
+        : command.Clip is not null && command.ClipFade != default ? ProgramVariant.Faded
+        : ProgramVariant.Plain;
+
+    private GpuProgram? Find(Shader shader, ProgramVariant variant)
     {
-        ref var program = ref CollectionsMarshal.GetValueRefOrAddDefault(programs, (shader, forMask), out var known);
+        ref var program = ref CollectionsMarshal.GetValueRefOrAddDefault(programs, (shader, variant), out var known);
         if (known)
             return program;
-        program = GpuProgram.Compile(shader, forMask);
+        program = GpuProgram.Compile(shader, variant);
         if (program is null)
             World.CurrentOrNull?.Log.Write(LogType.Error, $"The program {shader} does not compile; what uses it is not drawn");
         return program;

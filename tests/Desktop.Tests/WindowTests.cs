@@ -59,7 +59,32 @@ public class WindowTests(Studio studio)
         });
 
     [Fact]
-    public void ASmallerPictureIsEnlargedAndThePointerFollows() =>
+    public void EveryShortClickNotchAndKeyArrivesHoweverLongAFrameTakes() =>
+        studio.Do(window =>
+        {
+            using var world = new World();
+            using var current = world.Enter();
+            window.Show(world);
+            var counter = new EventCounter();
+            var field = new TextField { Label = new Label() };
+            world.Add(new SceneObject("Page") { Components = [new Canvas(), new Image(), counter] });
+            world.Add(new SceneObject("Field") { Components = [field], Children = [new("Text") { Components = [field.Label] }] });
+            world.Step(0.02);
+
+            // The world does not step while xdotool runs, so each batch falls into one frame.
+            Hands("mousemove --window %1 300 300 click --repeat 20 --delay 1 1 click --repeat 20 --delay 1 5");
+            world.StepUntil(() => (counter.Clicks, counter.Notches) == (20, -20));
+
+            field.Focus();
+            Hands("type --delay 4 aabbccddeeffgghhiijjkkll");
+            Hands("key --delay 4 BackSpace BackSpace BackSpace x Home y");
+            world.StepUntil(() => field.Text == "yaabbccddeeffgghhiijjkx");
+        });
+
+    [Theory]
+    [InlineData(1920, 1080, 1)]
+    [InlineData(1920, 1200, 0.5f)]
+    public void OnlyAVeryLargeWindowIsDrawnSmallerAndThePointerFollows(int width, int height, float expectedScale) =>
         studio.Do(window =>
         {
             using var world = new World();
@@ -67,16 +92,28 @@ public class WindowTests(Studio studio)
             window.Show(world);
             world.Add(new SceneObject("Page") { Components = [new Canvas(), new Image()] });
             var screen = world.Get<Screen>();
-            var native = screen.NativeSize;
-            native.ShouldBe(window.Size);
+            var before = window.Size;
             screen.Scale = 0.5f;
-            world.Step(0.02);
-            screen.Size.ShouldBe(native / 2);
-            screen.NativeSize.ShouldBe(native);
+            try
+            {
+                Resize(new Vector2(width, height));
+                screen.Size.ShouldBe(screen.NativeSize * expectedScale);
 
-            Hands($"mousemove --window %1 {native.X / 2} {native.Y / 4}");
-            var middle = new Vector2(native.X / 4, native.Y * 3 / 8);
-            world.StepUntil(() => Vector2.Distance(world.Get<Input>().PointerPosition, middle) <= 1);
+                Hands($"mousemove --window %1 {width / 2} {height / 4}");
+                var expected = screen.Size * new Vector2(0.5f, 0.75f);
+                world.StepUntil(() => Vector2.Distance(world.Get<Input>().PointerPosition, expected) <= 1);
+            }
+            finally
+            {
+                Resize(before);
+            }
+
+            void Resize(Vector2 size)
+            {
+                Hands($"windowmove %1 0 0 windowsize %1 {size.X} {size.Y}");
+                world.StepUntil(() => screen.NativeSize == size);
+                world.Step(0.02);
+            }
         });
 
     [Theory]
@@ -97,5 +134,16 @@ public class WindowTests(Studio studio)
         using var hands = Process.Start("xdotool", "search --name Studio windowfocus %1 " + what);
         hands.WaitForExit();
         hands.ExitCode.ShouldBe(0, what);
+    }
+
+    private sealed class EventCounter : Component, IPointerClick, IScroll
+    {
+        public int Clicks { get; private set; }
+
+        public int Notches { get; private set; }
+
+        public void OnPointerClick(PointerEvent pointer) => Clicks++;
+
+        public void OnScroll(PointerEvent pointer) => Notches += (int)pointer.Scrolling.Y;
     }
 }
