@@ -20,7 +20,7 @@ public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
             return (text, [.. found]);
         }
         pattern ??= new Regex(
-            string.Join('|', data.Select(static (keyword, number) => $"(?<k{number}>{keyword.words})")),
+            string.Join('|', data.Select(static (keyword, number) => $@"\b(?<k{number}>{keyword.words})\w*")),
             RegexOptions.CultureInvariant
         );
         var marked = pattern.Replace(
@@ -37,7 +37,8 @@ public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
         return (marked, [.. found]);
     }
 
-    private int Find(string word) => Array.FindIndex(data, keyword => Regex.IsMatch(word, $"^({keyword.words})$", RegexOptions.IgnoreCase));
+    private int Find(string word) =>
+        Array.FindIndex(data, keyword => Regex.IsMatch(word, $@"^({keyword.words})\w*$", RegexOptions.IgnoreCase));
 
     [GeneratedRegex(@"\[([^\]]+)\]")]
     private static partial Regex Brackets();

@@ -13,6 +13,7 @@ public class FaceTests
         "Deal 3 damage, then turn back a buff. On X, deal 5 damage.",
         "Deal 3 [damage], then [turn back] a buff. On \u0241, deal 5 damage."
     )]
+    [InlineData("Whoever removes this draws a card.", "Whoever [removes] this [draws] a card.")]
     [InlineData("Copies the [buff] to its left. Heal 1.", "Copies the [buff] to its left. Heal 1.")]
     public void KeywordsAreMarkedWhereTheyAreMeantAsSuch(string rules, string shown)
     {
