@@ -96,6 +96,13 @@ public sealed class Visitor : IDisposable
         Release();
     }
 
+    /// <summary>Turns the wheel where the pointer is. Positive notches scroll up.</summary>
+    public void Scroll(int notches)
+    {
+        world.Get<Input>().Scroll(new Vector2(0, notches));
+        Wait(Frame);
+    }
+
     public void Type(string text)
     {
         world.Get<Input>().Type(text);

@@ -6,6 +6,13 @@ public static class Palette
     public static readonly Color32 OnGold = Color32.Parse("#2C1206");
     public static readonly Color32 Number = Color32.Parse("#FFF6E0");
     public static readonly Color32 Hairline = Color32.Parse("#CAA05A");
+    public static readonly Color32 Gold = Color32.Parse("#F6CC62");
+
+    /// <summary>A price that is too high, a count that is wrong.</summary>
+    public static readonly Color32 Warning = Color32.Parse("#FF6060");
+
+    /// <summary>Darkens what lies behind a dialog.</summary>
+    public static readonly Color32 Scrim = Color32.Parse("#05030C");
 
     /// <summary>Where the lamp meets an edge in gold.</summary>
     public static readonly Color32 GoldLight = Color32.Parse("#FFF0B8B0");

@@ -24,6 +24,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     private int m_NextFreeMusic;
     private AudioController? m_CurrentMusic;
     private bool buffSFXPlaying;
+    private long menuClickFrame = -1;
+    private string? defaultClick;
 
     /// <summary>The manager with all sounds of the game at the player's volumes, for the scene that starts a client.</summary>
     public static SceneObject WithAllSounds() =>
@@ -61,6 +63,13 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
     }
 
+    protected override void OnLateUpdate()
+    {
+        if (defaultClick is not null && menuClickFrame != Clock.Frame)
+            PlaySound2D(defaultClick, 1);
+        defaultClick = null;
+    }
+
     public AudioController? PlaySound(SFXData sfx, Vector3 position, bool Is3D, float Volume)
     {
         if (m_SFXAudio.Count == 0)
@@ -84,7 +93,14 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     public AudioController? PlaySound2D(string name, float Volume) => PlaySound(name, Vector3.Zero, Is3D: false, Volume);
 
     /// <summary>The click of buttons and screen changes.</summary>
-    public void PlayMenuClickSFX(string name) => PlaySound2D(name, 1);
+    public void PlayMenuClickSFX(string name)
+    {
+        menuClickFrame = Clock.Frame;
+        PlaySound2D(name, 1);
+    }
+
+    /// <summary>Plays a control's click at the end of this frame, unless its handler plays a click of its own.</summary>
+    public void PlayDefaultClick(string name) => defaultClick = name;
 
     /// <summary>However many cards turn at once, one turn is heard.</summary>
     public void PlayBuffRotateSFX()

@@ -1,45 +1,77 @@
 using System.Numerics;
 
 /// <summary>
-/// Lets a control answer the pointer: it lights up under it and gives way when it is pressed. What takes the pointer
-/// stays as large as it is.
+/// Lights the control on the same object up under the pointer and shrinks it while it is pressed. Only <see cref="Body"/>
+/// changes size, so the area that takes the pointer stays the same.
 /// </summary>
 public sealed class PointerResponse : Component
 {
-    private const float Seconds = 0.08f;
-    private const float Depth = 0.04f;
-    private const float Brightness = 0.3f;
+    private const float PressSeconds = 0.08f;
+    private const float HoverSeconds = 0.1f;
 
-    private readonly UmBongo light = new() { shadertype = UmBongo.ShaderType.UIDefault };
     private float pressed;
     private float hovered;
 
-    /// <summary>What is seen of the control beside this.</summary>
+    /// <summary>The visible part of the control.</summary>
     public required SceneObject Body { get; init; }
 
-    protected override void OnCreated() => Body.Add(light);
+    /// <summary>The effect that brightens <see cref="Body"/>. It is added there when this component is created.</summary>
+    public UmBongo Light { get; init; } = new() { shadertype = UmBongo.ShaderType.UIDefault };
+
+    /// <summary>The light added under the pointer; 1 doubles it.</summary>
+    public float Brightness { get; set; } = 0.3f;
+
+    /// <summary>The share of its size that <see cref="Body"/> loses while it is pressed.</summary>
+    public float PressDepth { get; set; } = 0.04f;
+
+    public float HoverScale { get; set; } = 1;
+
+    /// <summary>Fades in while the pointer is on the control.</summary>
+    public CanvasGroup? ShownOnHover { get; set; }
+
+    /// <summary>Fades out once <see cref="ShownOnHover"/> covers it, where their outlines differ.</summary>
+    public Graphic? HiddenOnHover { get; set; }
+
+    protected override void OnCreated()
+    {
+        if (!Light.HasObject)
+            Body.Add(Light);
+    }
+
+    protected override void OnEnabled()
+    {
+        pressed = 0;
+        hovered = 0;
+        Show();
+    }
 
     protected override void OnUpdate()
     {
         var state = Object.Get<Control>()?.State;
-        if (Approach(ref pressed, state == ControlState.Pressed))
-            Body.Placement.LocalScale = new Vector3(1 - pressed * Depth);
-        if (!Approach(ref hovered, state == ControlState.Hovered))
-            return;
-        light.brightness = hovered * Brightness;
-        // Without light it shares a material with everything around.
-        var type = hovered > 0 ? UmBongo.ShaderType.OverBright : UmBongo.ShaderType.UIDefault;
-        if (light.shadertype != type)
-            light.shadertype = type;
+        var pressChanged = Approach(ref pressed, state == ControlState.Pressed, PressSeconds);
+        var hoverChanged = Approach(ref hovered, state is ControlState.Hovered or ControlState.Pressed, HoverSeconds);
+        if (pressChanged || hoverChanged)
+            Show();
     }
 
-    private bool Approach(ref float value, bool isOn)
+    private void Show()
     {
-        var goal = isOn ? 1f : 0;
-        if (value == goal)
-            return false;
-        var step = Clock.UnscaledStep / Seconds;
-        value = isOn ? Math.Min(value + step, goal) : Math.Max(value - step, goal);
-        return true;
+        Body.Placement.LocalScale = new Vector3(float.Lerp(1, HoverScale, hovered) - pressed * PressDepth);
+        ShownOnHover?.Alpha = hovered;
+        HiddenOnHover?.Alpha = 1 - Ease.In.At(hovered);
+        Light.brightness = hovered * (1 - pressed) * Brightness;
+
+        // Without light the body shares the default material, and so a draw call, with its neighbours.
+        var type = Light.brightness > 0 ? UmBongo.ShaderType.OverBright : UmBongo.ShaderType.UIDefault;
+        if (Light.shadertype != type)
+            Light.shadertype = type;
+    }
+
+    /// <summary>Moves a value towards 1 or 0, and returns whether it changed.</summary>
+    private bool Approach(ref float value, bool isOn, float seconds)
+    {
+        var before = value;
+        value = Math.Clamp(value + Clock.UnscaledStep / (isOn ? seconds : -seconds), 0, 1);
+        return value != before;
     }
 }

@@ -1,4 +1,4 @@
-/// <summary>Lets the back key press a button, if the player could press it, too: visible, with nothing over its middle.</summary>
+/// <summary>Lets Escape press a button, provided that it is visible and nothing covers its centre.</summary>
 public sealed class UIAndroidBackButton : Component
 {
     private readonly List<Hit> hits = [];
@@ -8,13 +8,13 @@ public sealed class UIAndroidBackButton : Component
 
     protected override void OnUpdate()
     {
-        if (!World.Get<Input>().IsPressed(Key.Escape) || (!backOrCloseButton.IsInteractable && !triggerEvenIfNotInteractable))
+        var input = World.Get<Input>();
+        var mayPress = backOrCloseButton.IsInteractable || triggerEvenIfNotInteractable;
+        if (!input.IsPressed(Key.Escape) || !mayPress || !IsOnTop())
             return;
-        // A popup that closes bares the button of the screen below, for which this press was not meant.
-        var lastUse = World.Get<LastUse>();
-        if (lastUse.Frame == Clock.Frame || !IsOnTop())
-            return;
-        lastUse.Frame = Clock.Frame;
+
+        // A popup that closes uncovers the button of the screen below, for which this press was not meant.
+        input.Consume(Key.Escape);
         backOrCloseButton.Click();
     }
 
@@ -26,10 +26,5 @@ public sealed class UIAndroidBackButton : Component
         hits.Clear();
         World.Get<Pointers>().Cast(ScreenPoints.ToScreen(canvas.Root.Camera, button.Rect.Center), hits);
         return hits is [{ Object: { } first }, ..] && first.IsChildOf(button);
-    }
-
-    private sealed class LastUse
-    {
-        public long Frame = -1;
     }
 }

@@ -15,7 +15,8 @@ public sealed class UIUnseenBadge : Component
         {
             field = value;
             unseenEntryCount.Text = isCounter ? value.ToString(CultureInfo.InvariantCulture) : "!";
-            Object.IsActive = value > 0;
+            if (HasObject)
+                Object.IsActive = value > 0;
         }
     }
 }

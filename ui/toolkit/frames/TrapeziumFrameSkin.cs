@@ -7,6 +7,9 @@ public sealed class TrapeziumFrameSkin : Asset
     public Color[] leftBar = [];
     public Color[] bottomBar = [];
 
+    /// <summary>The <see cref="ButtonStyle"/> that a carved button shows for this skin. See <see cref="ButtonFace.Frame"/>.</summary>
+    public string buttonStyle = ButtonStyle.Lacquer;
+
     /// <summary>One of those in content/looks.</summary>
     public static TrapeziumFrameSkin Named(string name) =>
         World.Current.Resources.Get<TrapeziumFrameSkin>(name) ?? throw new ArgumentException($"No frame skin is called '{name}'");

@@ -54,6 +54,9 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
 
     public void OnSizeChanged()
     {
+        // A frame that only holds the state of a carved button has no shapes.
+        if (!frameElements[0].HasObject)
+            return;
         UpdateIndent();
         UpdateBorder();
     }

@@ -32,11 +32,12 @@ public static class ParticlePresets
         var particles = Glowing("glow", color);
         particles.IsInWorld = true;
         particles.Loops = true;
-        particles.Rate = 220;
+        particles.Rate = 40;
+        particles.RateOverDistance = 0.4f;
         particles.Lifetime = (0.2f, 0.5f);
         particles.Speed = (0, width);
         particles.Area = new Vector2(width / 8);
-        particles.Size = (width * 0.5f, width * 1.3f);
+        particles.Size = (width * 0.5f, width * 1.6f);
         particles.Colors = FadeOut;
         particles.Sizes = Shrink;
         return particles;
@@ -45,7 +46,7 @@ public static class ParticlePresets
     /// <summary>Stars that twinkle in an area until they are stopped.</summary>
     public static Particles Sparkle(Color color, Vector2 areaSize, float perSecond = 10)
     {
-        var particles = Glowing("fuse-spark", color);
+        var particles = Glowing("fx-star", color);
         particles.Loops = true;
         particles.Rate = perSecond;
         particles.Lifetime = (0.6f, 1.2f);
@@ -73,15 +74,19 @@ public static class ParticlePresets
         return particles;
     }
 
-    /// <summary>Plays a system that does not loop at a world position, and destroys it afterwards.</summary>
+    /// <summary>Plays a system at a world position, above all screens, and destroys it when its last particle is gone.</summary>
     /// <param name="layer">One of <see cref="UILayers"/>.</param>
-    public static void PlayOnce(Particles particles, Vector3 position, string layer = UILayers.Drag)
+    public static void PlayOnce(Particles particles, Vector3 position, string layer = UILayers.Drag) =>
+        PlayOnce(particles, position, UIRoot.Instance.SharedCanvas(layer));
+
+    /// <summary>Plays a system at a world position below <paramref name="parent"/>, and destroys it when it has ended or is hidden.</summary>
+    public static void PlayOnce(Particles particles, Vector3 position, SceneObject parent)
     {
-        var canvas = UIRoot.Instance.SharedCanvas(layer);
-        var local = canvas.Placement.PointToLocal(position);
-        var effect = new SceneObject("Particles") { Rect = Rects.Center(0, 0, local.X, local.Y), Components = [particles] };
-        particles.Stopped += effect.Destroy;
-        canvas.Add(effect);
+        // The system joins last, so that it starts where its object stands.
+        var effect = parent.Add(new SceneObject("Particles") { Rect = Rects.Center(0, 0) });
+        effect.Placement.Position = position;
+        effect.Add(particles);
+        effect.Add(new VFX_AutoDestroyParticle());
     }
 
     private static Particles Glowing(string sprite, Color color) =>

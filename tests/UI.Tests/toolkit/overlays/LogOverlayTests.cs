@@ -116,14 +116,14 @@ public sealed class LogOverlayTests : IDisposable
 
     private SceneObject Ground => overlay.Object.Find("Panel/panel-plain")!;
 
-    private SceneObject Row(int place) => Ground.Find("Rows/Window/Content")!.Children[place];
+    private SceneObject Row(int place) => Ground.Find("Rows/Window/Viewport/Content")!.Children[place];
 
     private IEnumerable<string> Rows() =>
-        Ground.Find("Rows/Window/Content")!.Children.Select(static row => row.Find("Text")!.Get<Label>()!.Text);
+        Ground.Find("Rows/Window/Viewport/Content")!.Children.Select(static row => row.Find("Text")!.Get<Label>()!.Text);
 
     private IEnumerable<int> Chosen() =>
         Ground
-            .Find("Rows/Window/Content")!
+            .Find("Rows/Window/Viewport/Content")!
             .Children.Index()
             .Where(static row => row.Item.Get<Toggle>()!.IsOn)
             .Select(static row => row.Index);

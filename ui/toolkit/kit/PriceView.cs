@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Numerics;
+
+/// <summary>The contents of a <see cref="Kit.Price"/>.</summary>
+public sealed class PriceView : Component
+{
+    private const float Gap = 6;
+    private const char CombiningStrike = '\u0336';
+
+    public Image Icon { get; init; } = new();
+
+    public Label Amount { get; init; } = new();
+
+    public Label FormerAmount { get; init; } = new();
+
+    /// <summary>The colour of an amount that the player can pay. Use <see cref="Palette.OnGold"/> on a gold button.</summary>
+    public Color AffordableColor { get; init; } = Palette.Cream;
+
+    /// <param name="currency">The icon of the currency.</param>
+    /// <param name="isAffordable">False shows the amount in red.</param>
+    /// <param name="formerAmount">The price before an offer, shown struck through.</param>
+    public void Show(Sprite currency, int amount, bool isAffordable = true, int? formerAmount = null)
+    {
+        Icon.Sprite = currency;
+        Amount.Text = amount.ToString(CultureInfo.InvariantCulture);
+        Amount.Color = isAffordable ? AffordableColor : Palette.Warning;
+        var former = formerAmount?.ToString(CultureInfo.InvariantCulture) ?? "";
+        FormerAmount.Text = string.Concat(former.Select(static digit => $"{digit}{CombiningStrike}"));
+        if (IsLive)
+            Arrange();
+    }
+
+    protected override void OnEnabled() => Arrange();
+
+    private void Arrange()
+    {
+        Icon.IsEnabled = Icon.Sprite is not null;
+        Amount.Rect.Width = Amount.PreferredWidth;
+        FormerAmount.Rect.Width = FormerAmount.PreferredWidth;
+        var formerSpace = FormerAmount.Text.Length > 0 ? FormerAmount.Rect.Width + Gap : 0;
+        var x = -(Icon.Rect.Width + Gap + Amount.Rect.Width + formerSpace) / 2;
+        foreach (var rect in (ReadOnlySpan<RectPlacement>)[Icon.Rect, Amount.Rect, FormerAmount.Rect])
+        {
+            rect.AnchoredPosition = new Vector2(x + rect.Width / 2, 0);
+            x += rect.Width + Gap;
+        }
+    }
+}
