@@ -129,8 +129,10 @@ public class OnlineMatchTests
         winner.Named(nameof(UIBaseBoard.DoDeath)).ShouldBe(["DoDeath 1"]);
     }
 
-    [Fact]
-    public void AClientThatLoadsTooLongIsToldAndMayRejoin()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)] // the scene is then on its way
+    public void AClientThatLoadsTooLongIsToldAndMayRejoin(int framesBeforeStall)
     {
         using var match = new OnlineMatch { Act = static _ => (Player.ActionType.Draw, 0) };
         match.Players.AddRange([match.Join(0), match.Join(1)]);
@@ -138,7 +140,8 @@ public class OnlineMatchTests
         var ended = 0;
         slow.Do<BoardClient>(_ => BoardClient.onGameEnded += () => ended++);
         match.SeatPlayers();
-        while (match.Board.Controllers[1] is ServerController)
+        match.Network.Step(framesBeforeStall);
+        while (match.Board.Controllers[1] is ServerController { Ready: false })
         {
             match.Network.World.Step(0.25);
             match.Network.Wire.Step(0.25);

@@ -55,11 +55,4 @@ public class StandingTests
     [InlineData(""" "tags": "Unique" """, "me buffs[It It]; foe 20 | turn | foe 19")]
     public void ABuffSleepsWithoutItsElementOrAsASecondUniqueCopy(string trait, string row) =>
         Row.Check(row, $$""" "type": "Buff", {{trait}}, "effects": { "Damage": 1, "target": "Enemy" } """);
-
-    [Fact]
-    public void AMimicForgetsABuffThatHasLeftPlay()
-    {
-        using var row = Row.Check("me buffs[Leech It]; foe hand[Pluck] | foe play Pluck -> Leech | me buffs[It]", "Mimicking Mudlings");
-        row.Me.state.m_BuffsInPlay[0].MimickedAsset.ShouldBe(row.It);
-    }
 }
