@@ -134,15 +134,15 @@ static int Usage()
         """
         usage: tools/cards check                      reads the card set and lists every mistake in it
                tools/cards words                      lists every effect, trigger and condition with its arguments
-               tools/cards match NUMBER [DECK DECK]   plays a match between two random bots and tells what happens
-               tools/cards report [MATCHES]           plays matches between random bots, counts what was used and lists what went wrong
+               tools/cards match NUMBER [DECK DECK]   plays a match between two random bots and prints it
+               tools/cards report [MATCHES]           plays matches between random bots, counts what was used and lists errors
                tools/cards worth                      lists what every card is worth, in points of health
                tools/cards tournament [ROUNDS] [DECK ...]
-                                                      lets AIs play deck against deck and tells how orders, decks and cards fare
-               tools/cards strength [MATCHES]         lets AIs play decks put together by random and tells what each card adds to them
+                                                      plays every deck against every other and prints win rates of orders, decks and cards
+               tools/cards strength [MATCHES]         plays random decks and prints what each card adds to the win rate
                tools/cards opponents [MATCHES] [DECK ...]
-                                                      lets the AI's characters play each other, and random
-        A folder in front of these words is read in place of the game's own cards.
+                                                      plays the AI profiles against each other and against a random bot
+        Put a folder before the command to use its cards instead of the game's.
         """
     );
     return 2;

@@ -22,9 +22,9 @@ switch (args)
         Console.Error.WriteLine(
             """
             usage: tools/match serve NUMBER HEALTH
-                       serves one match, which its number and what the players do settle altogether
+                       hosts one match; NUMBER seeds its decks and shuffles
                    tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
-                       plays in it, over a network as bad as that
+                       joins it as a bot, with simulated delay and packet loss
             """
         );
         return 2;

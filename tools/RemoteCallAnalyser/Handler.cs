@@ -50,15 +50,15 @@ internal sealed class Handler
         )
         {
             if (arguments[i] is not { } argument)
-                return $"argument {i + 1} is null, which cannot travel";
+                return $"argument {i + 1} is null, which cannot be serialised";
             if (!Fits(argument, parameters[i]))
                 return $"{description} takes {parameters[i]} as argument {i + 1}, not {argument}";
         }
         if (expectedReply is null || expectedReply.Name == "NetworkReader")
             return null;
         if (reply is null)
-            return $"{description} never answers";
-        return FormOf(reply) == FormOf(expectedReply) ? null : $"{description} answers with {reply}, not {expectedReply}";
+            return $"{description} sends no reply";
+        return FormOf(reply) == FormOf(expectedReply) ? null : $"{description} replies with {reply}, not {expectedReply}";
     }
 
     private static bool Fits(ITypeSymbol argument, ITypeSymbol parameter) =>

@@ -12,7 +12,7 @@ public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor Mismatch = new(
         "CALL1",
-        "A remote call does not fit its method",
+        "A remote call does not match its handler",
         "{0}",
         "Network",
         DiagnosticSeverity.Error,

@@ -36,7 +36,7 @@ public class RemoteCallAnalyserTests
     [
         ("""NetworkRPC("Pay", 3, "rent")""", null),
         ("""NetworkRPC("Pay", (short)3, "rent")""", "Server.Pay takes int as argument 1, not short"),
-        ("""NetworkRPC("Pay", 3, null)""", "argument 2 is null, which cannot travel"),
+        ("""NetworkRPC("Pay", 3, null)""", "argument 2 is null, which cannot be serialised"),
         ("""NetworkRPC("Pay", 3)""", "Server.Pay takes 2 arguments, not 1"),
         ("""NetworkRPC("Pay", DayOfWeek.Friday, "rent")""", null),
         ("""NetworkRPC("Pay", reader)""", null),
@@ -45,8 +45,8 @@ public class RemoteCallAnalyserTests
         ("""NetworkRPC("Eat", apple)""", "Server.Eat takes Fruit as argument 1, not Apple"),
         ("""NetworkRPC("Follow", this)""", null),
         ("""NetworkRPCWithReply<bool>("Pick", new[] { fruit })""", null),
-        ("""NetworkRPCWithReply<int>("Pick", new List<Fruit>())""", "Server.Pick answers with bool, not int"),
-        ("""NetworkRPCWithReply<bool>("Eat", fruit)""", "Server.Eat never answers"),
+        ("""NetworkRPCWithReply<int>("Pick", new List<Fruit>())""", "Server.Pick replies with bool, not int"),
+        ("""NetworkRPCWithReply<bool>("Eat", fruit)""", "Server.Eat sends no reply"),
         ("""NetworkRPCWithReply<int>("Day")""", null),
     ];
 

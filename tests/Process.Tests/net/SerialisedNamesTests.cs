@@ -4,12 +4,12 @@ using System.Reflection;
 /// Peers and saved data know types, calls and containers by the hashes of their names, so a rename breaks them without
 /// a word from the compiler. The list beside this file makes it a decision: <c>tools/network names</c> writes it anew.
 /// </summary>
-public class TravellingNamesTests
+public class SerialisedNamesTests
 {
     [Fact]
-    public void NoNameThatTravelsWasChangedInPassing()
+    public void NoSerialisedNameWasRemoved()
     {
-        var file = Path.Combine(Folder(), "travelling-names.txt");
+        var file = Path.Combine(Folder(), "serialised-names.txt");
         var names = Collect().Distinct().Order(StringComparer.Ordinal).ToList();
         if (Environment.GetEnvironmentVariable("WRITE_NAMES") is not null)
             File.WriteAllLines(file, names);
