@@ -49,6 +49,11 @@ internal static unsafe partial class GL
     public const int BlueBits = 0x805E;
     public const int AlphaBits = 0x805F;
     public const int PackAlignment = 0x0D05;
+    public const int UnpackAlignment = 0x0CF5;
+    public const int Red = 0x1903;
+    public const int Red8 = 0x8229;
+    public const int RedGreen = 0x8227;
+    public const int RedGreen8 = 0x822B;
 
     static GL() => NativeLibrary.SetDllImportResolver(typeof(GL).Assembly, Find);
 

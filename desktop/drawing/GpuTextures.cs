@@ -53,6 +53,11 @@ internal sealed unsafe class GpuTextures
             Upload(pixels, firstRow, rowCount, found);
             ForgetBindings();
         }
+        if (texture is ByteTexture bytes && bytes.Version != found.Version)
+        {
+            Upload(bytes, found);
+            ForgetBindings();
+        }
         return found;
     }
 
@@ -172,6 +177,16 @@ internal sealed unsafe class GpuTextures
             MakeMipmaps(texture, into);
         if (!texture.KeepsPixels)
             texture.ReleasePixels();
+    }
+
+    private static void Upload(ByteTexture texture, GpuTexture into)
+    {
+        into.Version = texture.Version;
+        var (stored, format) = texture.Channels == 1 ? (GL.Red8, GL.Red) : (GL.RedGreen8, GL.RedGreen);
+        Rlgl.EnableTexture(into.Id);
+        GL.PixelStore(GL.UnpackAlignment, 1);
+        fixed (byte* first = texture.Bytes)
+            GL.TextureImage(GL.Texture2D, 0, stored, texture.Width, texture.Height, 0, format, GL.UnsignedByte, first);
     }
 
     private static void MakeMipmaps(Texture texture, GpuTexture of)

@@ -10,6 +10,9 @@ public sealed class Camera : Component
 {
     private const float FlatDistance = 1000;
 
+    private float? customAspect;
+    private Matrix4x4? customProjection;
+
     /// <summary>
     /// Whether the camera places itself so that one world unit is one pixel. Its canvases then share their space with overlay
     /// canvases.
@@ -59,22 +62,53 @@ public sealed class Camera : Component
     /// <summary>Raised right after the camera has rendered. A handler can use the renderer to copy the target.</summary>
     public event Action<IRenderer>? Drawn;
 
+    /// <summary>The view's width over its height. It is the target's until it is set, and again after <see cref="ResetAspect"/>.</summary>
+    public float Aspect
+    {
+        get => customAspect ?? TargetSize.X / TargetSize.Y;
+        set => customAspect = value;
+    }
+
+    /// <summary>
+    /// The projection matrix in OpenGL's convention: the camera looks along -z, and depth goes from -1 to 1. Once set, it replaces
+    /// the field of view, the aspect and the clip distances until <see cref="ResetProjection"/>.
+    /// </summary>
+    public Matrix4x4 Projection
+    {
+        get => customProjection ?? FlipZ * StandardProjection(Aspect) * ToSignedDepth;
+        set => customProjection = value;
+    }
+
+    /// <summary>Whether <see cref="Projection"/> or <see cref="Aspect"/> has been set.</summary>
+    internal bool HasCustomProjection => customProjection is not null || customAspect is not null;
+
+    private static Matrix4x4 FlipZ => Matrix4x4.CreateScale(1, 1, -1);
+
+    private static Matrix4x4 ToSignedDepth => Matrix4x4.Identity with { M33 = 2, M43 = -1 };
+
+    private static Matrix4x4 FromSignedDepth => Matrix4x4.Identity with { M33 = 0.5f, M43 = 0.5f };
+
+    public void ResetAspect() => customAspect = null;
+
+    public void ResetProjection() => customProjection = null;
+
     /// <summary>Returns the view-projection matrix for a target with the given aspect ratio.</summary>
     public Matrix4x4 View(float aspect)
     {
-        var eye = Placement.Position;
-        var (near, far) = MatchesPixels ? (PixelDistance / 100, PixelDistance * 10) : (Near, Far);
         var look = Matrix4x4.CreateLookToLeftHanded(
-            eye,
+            Placement.Position,
             Placement.DirectionToWorld(Vector3.UnitZ),
             Placement.DirectionToWorld(Vector3.UnitY)
         );
-        return look
-            * (
-                IsOrthographic
-                    ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, near, far)
-                    : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far)
-            );
+        return look * (customProjection is { } custom ? FlipZ * custom * FromSignedDepth : StandardProjection(customAspect ?? aspect));
+    }
+
+    private Matrix4x4 StandardProjection(float aspect)
+    {
+        var (near, far) = MatchesPixels ? (PixelDistance / 100, PixelDistance * 10) : (Near, Far);
+        return IsOrthographic
+            ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * aspect, 2 * HalfHeight, near, far)
+            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, aspect, near, far);
     }
 
     /// <summary>The size of the target texture or of the screen, in pixels.</summary>

@@ -22,20 +22,42 @@ public sealed class Material(Shader shader)
     private readonly Dictionary<string, Vector4> values = [];
     private readonly Dictionary<string, Texture> textures = [];
 
-    public Shader Shader => shader;
+    public Shader Shader
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            Version++;
+        }
+    } = shader;
 
     public Blend Blend { get; init; }
 
     /// <summary>Whether the depth test is on, so that nearer meshes hide this one.</summary>
     public bool UsesDepth { get; init; }
 
-    /// <summary>Incremented whenever a value or texture changes.</summary>
+    /// <summary>Incremented whenever the shader, a value or a texture changes.</summary>
     public int Version { get; private set; }
 
     /// <summary>The uniforms by name. A float is stored in x, a vec2 in x and y, and so on.</summary>
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
     public IReadOnlyDictionary<string, Texture> Textures => textures;
+
+    /// <summary>Incremented whenever the pixels of one of its textures change.</summary>
+    internal int TextureVersion
+    {
+        get
+        {
+            var sum = 0;
+            foreach (var texture in textures.Values)
+                sum += texture.Version;
+            return sum;
+        }
+    }
 
     public void Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
@@ -64,7 +86,7 @@ public sealed class Material(Shader shader)
     /// <summary>Returns a copy whose values can be changed without affecting this material.</summary>
     public Material Copy()
     {
-        var copy = new Material(shader) { Blend = Blend, UsesDepth = UsesDepth };
+        var copy = new Material(Shader) { Blend = Blend, UsesDepth = UsesDepth };
         foreach (var (name, value) in values)
             copy.values[name] = value;
         foreach (var (name, texture) in textures)

@@ -80,6 +80,14 @@ public sealed class MeshView : Effect
     /// <summary>The mesh to draw. Call <see cref="Effect.MarkVertices"/> after changing it.</summary>
     public Mesh Shape => Mesh;
 
+    /// <summary>Creates a white square of one unit around the origin, in the xy plane.</summary>
+    public static MeshView Quad()
+    {
+        var quad = new MeshView();
+        quad.Shape.AddRect(new Rect(-0.5f, -0.5f, 1, 1), new Rect(0, 0, 1, 1), (Color32)Color.White);
+        return quad;
+    }
+
     private protected override void Build(Mesh mesh) { }
 }
 

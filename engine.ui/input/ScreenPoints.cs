@@ -11,7 +11,10 @@ public static class ScreenPoints
         if (camera == null)
             return new Ray(new Vector3(pixel, -10000), Vector3.UnitZ);
         var size = camera.TargetSize;
-        var seen = (pixel / size * 2 - Vector2.One) * camera.HeightAt(1) / 2 * new Vector2(size.X / size.Y, 1);
+        var clip = pixel / size * 2 - Vector2.One;
+        var seen = clip * camera.HeightAt(1) / 2 * new Vector2(size.X / size.Y, 1);
+        if (camera.HasCustomProjection && camera.Projection is var projection)
+            seen = (clip + new Vector2(projection.M31, projection.M32)) / new Vector2(projection.M11, projection.M22);
         var (eye, toPlane) = camera.IsOrthographic ? (new Vector3(seen, 0), Vector3.UnitZ) : (Vector3.Zero, new Vector3(seen, 1));
         return new Ray(camera.Placement.Position + camera.Placement.DirectionToWorld(eye), camera.Placement.DirectionToWorld(toPlane));
     }

@@ -57,7 +57,7 @@ internal sealed class Painter
             now.Add(RuntimeHelpers.GetHashCode(it));
             now.Add(it.Version);
             now.Add((int)step.Mask << 8 | step.MaskLevel);
-            now.Add(RuntimeHelpers.GetHashCode(material) + material.Version);
+            now.Add(RuntimeHelpers.GetHashCode(material) + material.Version + material.TextureVersion);
             if (it.Texture is { } texture)
                 now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
             if (it.Around.Mask is { } mask)
