@@ -10,6 +10,7 @@ var measurements = new Dictionary<string, Action>
     ["ai"] = AIBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
+    ["vision"] = VisionBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,
 };
 

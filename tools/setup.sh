@@ -34,6 +34,11 @@ need_window() {
     need_packages fonts-dejavu-core fonts-droid-fallback # symbols and East Asian scripts in players' names
 }
 
+# What OpenCV's native library is linked against.
+need_camera() {
+    need_packages libgtk-3-0
+}
+
 # build PROJECT [OPTION...] is silent unless it fails.
 build() {
     local output

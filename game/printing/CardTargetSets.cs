@@ -1,0 +1,39 @@
+using Newtonsoft.Json;
+
+/// <summary>Lists the target sets by which the camera knows printed cards, and what they were built from. tools/vision writes it.</summary>
+public sealed class CardTargetSets : Asset
+{
+    public const string BundleName = "target-sets";
+
+    /// <summary>For each set, the <see cref="PrintableCard.ComputeFingerprint"/> of each target when it was built.</summary>
+    public Dictionary<string, Dictionary<string, string>> sets { get; init; } = [];
+
+    /// <summary>The files to ask the asset file system for.</summary>
+    public IEnumerable<VexilFSAssetReference> References =>
+        sets.Keys.Select(static name => new VexilFSAssetReference(BundleName, name + ".vexilvdb"));
+
+    public static void Save(string contentFolder, IEnumerable<PrintableCard> cards)
+    {
+        var sets = cards
+            .GroupBy(static card => card.SetName)
+            .ToDictionary(
+                static set => set.Key,
+                static set => set.ToDictionary(card => card.TargetName, card => card.ComputeFingerprint())
+            );
+        var path = Path.Combine(contentFolder, "bundles", nameof(CardTargetSets) + ".json");
+        AtomicFile.Write(path, JsonConvert.SerializeObject(new { sets }, Formatting.Indented) + "\n");
+    }
+
+    /// <summary>One line for each card that the sets lack, or whose picture or text has changed since they were built.</summary>
+    public IEnumerable<string> FindOutdated(IEnumerable<PrintableCard> cards)
+    {
+        foreach (var card in cards)
+        {
+            var built = sets.GetValueOrDefault(card.SetName)?.GetValueOrDefault(card.TargetName);
+            if (built == card.ComputeFingerprint())
+                continue;
+            var reason = built is null ? "is in no target set" : "has changed since its target set was built";
+            yield return $"{card.SetName}: {card} {reason}: run tools/vision targets";
+        }
+    }
+}

@@ -1,0 +1,109 @@
+using Tarvel.Vision;
+
+namespace Tarvel;
+
+/// <summary>Reads an opened source at its format's rate into a short queue, and closes it at the end.</summary>
+internal sealed class CaptureSession
+{
+    private const int MaxQueuedFrames = 3;
+
+    /// <summary>A frame is due this much early, so that rounding never skips one when a test steps by exactly one frame.</summary>
+    private const double ToleranceFrames = 0.1;
+
+    private readonly Clock clock;
+    private readonly IFrameSource source;
+    private readonly PresetCaptureFormat format;
+    private readonly double startSeconds;
+    private readonly Worker? worker;
+    private readonly Lock sourceGate = new();
+    private readonly Lock queueGate = new();
+    private readonly List<CapturedFrame> queue = [];
+    private readonly Stack<CapturedFrame> pool = [];
+    private long nextIndex;
+    private volatile bool isStopped;
+
+    public CaptureSession(World world, IFrameSource source, PresetCaptureFormat format)
+    {
+        clock = world.Clock;
+        this.source = source;
+        this.format = format;
+        startSeconds = clock.RealTime;
+        if (clock.RunsByItself)
+            worker = world.StartThread("Camera", CaptureUntilStopped);
+    }
+
+    public CapturedFrame? Oldest
+    {
+        get
+        {
+            lock (queueGate)
+                return queue.FirstOrDefault();
+        }
+    }
+
+    public int CountFrames()
+    {
+        if (worker is null)
+            CaptureIfDue();
+        lock (queueGate)
+            return queue.Count;
+    }
+
+    public void DiscardOldest()
+    {
+        lock (queueGate)
+        {
+            if (queue.Count > 0)
+                Recycle(0);
+        }
+    }
+
+    /// <summary>Waits for a read that is under way, so that the source can be opened again at once.</summary>
+    public void Stop()
+    {
+        isStopped = true;
+        worker?.Stop();
+        lock (sourceGate)
+            source.Close();
+    }
+
+    private void CaptureUntilStopped()
+    {
+        while (!isStopped)
+        {
+            CaptureIfDue();
+            clock.Sleep(Math.Max(0, startSeconds + (double)nextIndex / format.fps - clock.RealTime));
+        }
+    }
+
+    private void CaptureIfDue()
+    {
+        var index = (long)((clock.RealTime - startSeconds) * format.fps + ToleranceFrames);
+        if (index < nextIndex)
+            return;
+        nextIndex = index + 1;
+
+        CapturedFrame? frame;
+        lock (queueGate)
+            pool.TryPop(out frame);
+        frame ??= new CapturedFrame(format.width, format.height);
+        bool isRead;
+        lock (sourceGate)
+            isRead = !isStopped && frame.TryRead(source, (double)index / format.fps);
+
+        lock (queueGate)
+        {
+            queue.Add(frame);
+            if (!isRead)
+                Recycle(queue.Count - 1);
+            else if (queue.Count > MaxQueuedFrames)
+                Recycle(1); // never the oldest: the pipeline may be reading it
+        }
+    }
+
+    private void Recycle(int index)
+    {
+        pool.Push(queue[index]);
+        queue.RemoveAt(index);
+    }
+}

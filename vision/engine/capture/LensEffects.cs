@@ -1,0 +1,48 @@
+using OpenCvSharp;
+
+namespace Tarvel.Vision;
+
+/// <summary>Blurs, darkens and adds noise to rendered frames. The same frame number always gets the same noise.</summary>
+public sealed class LensEffects
+{
+    /// <summary>The noise is made once, this much too long, and each frame starts somewhere else in it.</summary>
+    private const int SparePixels = 4099;
+    private const int Stride = 1543;
+
+    /// <summary>Levels of the stored noise for one standard deviation.</summary>
+    private const double NoiseScale = 32;
+    private const double NoiseMean = 128;
+
+    private byte[] noise = [];
+
+    public void Apply(RgbaImage frame, Lens lens, long frameNumber)
+    {
+        using var image = frame.AsMat();
+        if (lens.BlurPixels > 0)
+            Cv2.GaussianBlur(image, image, default, lens.BlurPixels);
+
+        var pixelCount = frame.Width * frame.Height;
+        if (noise.Length != 4 * (pixelCount + SparePixels))
+            noise = CreateNoise(pixelCount + SparePixels);
+        var start = (int)(frameNumber * Stride % SparePixels);
+        using var allNoise = Mat.FromPixelData(1, pixelCount + SparePixels, MatType.CV_8UC4, noise);
+        using var part = allNoise.ColRange(start, start + pixelCount);
+        using var frameNoise = part.Reshape(4, frame.Height);
+        var gain = lens.Noise / NoiseScale;
+        Cv2.AddWeighted(image, lens.Exposure, frameNoise, gain, -NoiseMean * gain, image);
+        Cv2.BitwiseOr(image, new Scalar(0, 0, 0, byte.MaxValue), image);
+    }
+
+    // The same in all channels, so that the luminance gets all of it.
+    private static byte[] CreateNoise(int pixelCount)
+    {
+        var random = new Random(Seed: 1);
+        var bytes = new byte[4 * pixelCount];
+        for (var i = 0; i < pixelCount; i++)
+        {
+            var nearlyGaussian = 2 * (random.NextDouble() + random.NextDouble() + random.NextDouble() - 1.5);
+            bytes.AsSpan(4 * i, 4).Fill((byte)(NoiseMean + nearlyGaussian * NoiseScale + 0.5));
+        }
+        return bytes;
+    }
+}

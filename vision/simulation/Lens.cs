@@ -1,0 +1,7 @@
+namespace Tarvel.Vision;
+
+/// <summary>What a real camera does to a picture.</summary>
+/// <param name="BlurPixels">The standard deviation of the defocus.</param>
+/// <param name="Noise">The standard deviation of the sensor's noise, in levels of 255.</param>
+/// <param name="Exposure">Multiplies every colour.</param>
+public sealed record Lens(float BlurPixels = 0.8f, float Noise = 3, float Exposure = 0.9f);
