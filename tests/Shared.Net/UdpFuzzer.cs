@@ -27,7 +27,7 @@ public sealed class UdpFuzzer : IDisposable
     {
         random = new Random(seed);
         server = serverWorld.AddServer(() => [new FuzzTarget(), new Bag(isServer: true)], port: 0, new PasswordLoginHandler());
-        serverWorld.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 60_000 });
+        serverWorld.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 20_000 });
         serverWorld.Get<ServerNetworkConfig>().maxConnections = 100;
         server.ProvidePrivateKey(keys.PrivateKey);
         serverWorld.Log.Written += (_, text, _) => Interlocked.Add(ref logCharacters, text.Length);

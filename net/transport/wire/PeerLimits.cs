@@ -12,7 +12,10 @@ public sealed class PeerLimits
     /// <summary>Packets of one peer that the server handles in one frame. The rest waits.</summary>
     public int MaxPacketsPerFrame { get; set; } = 32;
 
-    /// <summary>Connections from one address that have not logged in yet. Further requests get no answer.</summary>
+    /// <summary>
+    /// Connections from one address that have not logged in, including those closed in the last 60 frames. Further requests
+    /// get no answer.
+    /// </summary>
     public int MaxAnonymousPerAddress { get; set; } = 32;
 
     /// <summary>Time that a connection has to log in. It is not dropped while its login is being checked.</summary>

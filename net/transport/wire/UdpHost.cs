@@ -25,6 +25,9 @@ internal sealed class UdpHost : INetEventListener
     // About 2 MB. A peer that is this far behind will not catch up.
     private const int MaxUnacknowledgedPackets = 2048;
 
+    // The library remembers a closed peer until its time-out, so an address must not be able to open new ones without pause.
+    private const int AnonymousCooldownFrames = 60;
+
     private const int IPv6NetworkBytes = 8;
 
     private readonly ConnectionConfig config;
@@ -32,6 +35,7 @@ internal sealed class UdpHost : INetEventListener
     private readonly NetManager manager;
     private readonly Dictionary<int, Peer> peers = [];
     private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
+    private readonly Queue<(IPAddress Address, int UntilFrame)> coolingDown = new();
     private readonly Queue<Peer> readyPeers = new();
     private readonly List<Peer> peersWaitingForNextFrame = [];
     private readonly List<UdpRelay> relays = [];
@@ -123,8 +127,10 @@ internal sealed class UdpHost : INetEventListener
 
     public void MarkLoggedIn(int connectionId)
     {
-        if (peers.TryGetValue(connectionId, out var peer))
-            EndAnonymity(peer);
+        if (!peers.TryGetValue(connectionId, out var peer) || peer.AnonymousAddress is not { } address)
+            return;
+        peer.AnonymousAddress = null;
+        ReleaseAnonymousSlot(address);
     }
 
     public NetworkError Send(int connectionId, int channelId, ReadOnlySpan<byte> packet)
@@ -151,6 +157,8 @@ internal sealed class UdpHost : INetEventListener
         foreach (var peer in peersWaitingForNextFrame)
             readyPeers.Enqueue(peer);
         peersWaitingForNextFrame.Clear();
+        while (coolingDown.TryPeek(out var slot) && slot.UntilFrame <= frame)
+            ReleaseAnonymousSlot(coolingDown.Dequeue().Address);
 
         if (unflushedPackets > 0)
             flushesToCome = FlushesAfterTraffic;
@@ -222,14 +230,12 @@ internal sealed class UdpHost : INetEventListener
     {
         peers.Remove(peer.Id);
         peer.Link.Tag = null;
-        EndAnonymity(peer);
+        if (peer.AnonymousAddress is { } address)
+            coolingDown.Enqueue((address, frame + AnonymousCooldownFrames));
     }
 
-    private void EndAnonymity(Peer peer)
+    private void ReleaseAnonymousSlot(IPAddress address)
     {
-        if (peer.AnonymousAddress is not { } address)
-            return;
-        peer.AnonymousAddress = null;
         if (anonymousPerAddress.Decrement(address) == 0)
             anonymousPerAddress.Remove(address);
     }

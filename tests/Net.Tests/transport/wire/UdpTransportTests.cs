@@ -79,6 +79,16 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
+    public void AConnectionThatNeverLoggedInFreesItsSlotOnlyAfterAPause()
+    {
+        limits.MaxAnonymousPerAddress = 1;
+        transport.Disconnect(host, Connect("127.0.0.2").Id);
+        var closedFrame = frame;
+        Connect("127.0.0.2");
+        (frame - closedFrame).ShouldBeGreaterThanOrEqualTo(60);
+    }
+
+    [Fact]
     public void JunkDatagramsReachOurLogAFewTimes()
     {
         var lines = 0;
