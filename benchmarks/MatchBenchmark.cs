@@ -8,9 +8,11 @@ internal static class MatchBenchmark
 {
     private const int MaxMatches = 4000;
     private const int MaxUdpMatches = 2000; // what the shipped maxConnections allows
-    private const int MatchesPerStep = 500;
+    private const int MatchesPerStep = 1000;
+    private const int UdpMatchesPerStep = 500;
     private const int NewMatchesPerFrame = 20;
     private const double SettleSeconds = 0.5;
+    private const double LastSettleSeconds = 6; // a match is cheap until its first turn
     private const double WatchSeconds = 1.5;
     private const double ConnectTimeoutSeconds = 20;
     private const double MinShareInTime = 0.95;
@@ -31,7 +33,7 @@ internal static class MatchBenchmark
         server.Listen(server.Crowd, static connection => connection.ConnectionId);
         WaitForPlayers(server, 2 * MaxMatches);
         var emptyBytes = MeasureMemory();
-        var matches = Ramp(server, MaxMatches, connectPlayers: static _ => { });
+        var matches = Ramp(server, MaxMatches, MatchesPerStep, connectPlayers: static _ => { });
         return (matches, (MeasureMemory() - emptyBytes) / server.Matches / 1024, server.Errors);
     }
 
@@ -41,14 +43,14 @@ internal static class MatchBenchmark
         var transport = new UdpTransport();
         var hostId = server.Listen(transport, static connection => UdpCrowd.GetPlayer(connection.IpAddress));
         using var clients = new UdpCrowd(server.Crowd, transport.GetPort(hostId));
-        return (Ramp(server, MaxUdpMatches, clients.GrowTo), server.Errors);
+        return (Ramp(server, MaxUdpMatches, UdpMatchesPerStep, clients.GrowTo), server.Errors);
     }
 
     /// <summary>Returns the greatest number of matches at which the server kept its pace.</summary>
-    private static int Ramp(MatchServer server, int maxMatches, Action<int> connectPlayers)
+    private static int Ramp(MatchServer server, int maxMatches, int step, Action<int> connectPlayers)
     {
         var sustained = 0;
-        for (var target = MatchesPerStep; target <= maxMatches; target += MatchesPerStep)
+        for (var target = step; target <= maxMatches; target += step)
         {
             connectPlayers(2 * target);
             if (!WaitForPlayers(server, 2 * target))
@@ -56,7 +58,7 @@ internal static class MatchBenchmark
             for (; server.Matches < target; server.Step())
             for (var i = 0; i < NewMatchesPerFrame; i++)
                 server.StartMatch();
-            Watch(server, SettleSeconds);
+            Watch(server, target == maxMatches ? LastSettleSeconds : SettleSeconds);
             // A second try, because the machine may have had something else to do.
             if (!KeepsPace(server) && !KeepsPace(server))
                 break;
@@ -97,7 +99,7 @@ internal static class MatchBenchmark
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         return Process.GetCurrentProcess().WorkingSet64;
     }
 }
