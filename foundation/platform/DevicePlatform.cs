@@ -71,4 +71,27 @@ public class DevicePlatform
 
     /// <summary>May call back on another thread.</summary>
     public virtual void MakePlayServicesAvailable(Action<bool> onComplete) => onComplete(false);
+
+    public virtual RuntimePlatform Platform =>
+        OperatingSystem.IsWindows() ? RuntimePlatform.Windows
+        : OperatingSystem.IsMacOS() ? RuntimePlatform.MacOS
+        : RuntimePlatform.Linux;
+
+    /// <summary>Whether an automated test run of a device lab, not a person, is using the program.</summary>
+    public virtual bool IsRunningTestLoop => false;
+
+    /// <summary>Null on a platform without a games sign-in.</summary>
+    public IPlayGamesPlugin? PlayGames { get; init; }
+
+    /// <summary>Null on a platform without notifications.</summary>
+    public INotificationPlugin? NotificationPlugin { get; init; }
+
+    /// <summary>Returns null on a platform without an attribution library.</summary>
+    public virtual IAttributionClient? CreateAttributionClient(string? apiKey) => null;
+
+    /// <summary>
+    /// Returns false on a platform without an advertising identifier. Otherwise it calls back, now or later, with the
+    /// identifier, whether tracking is allowed, and an error text.
+    /// </summary>
+    public virtual bool RequestAdvertisingIdentifier(Action<string?, bool, string?> onResult) => false;
 }

@@ -47,4 +47,41 @@ public sealed class ScriptedPlatform : DevicePlatform
         PlayServices = true;
         onComplete(true);
     }
+
+    public RuntimePlatform ReportedPlatform { get; set; } = RuntimePlatform.Linux;
+
+    public bool RunsTestLoop { get; set; }
+
+    /// <summary>Null stands for a platform without one.</summary>
+    public string? AdvertisingIdentifier { get; set; }
+
+    /// <summary>What the attribution library was asked to do: "connect", an event's name, or its name and value.</summary>
+    public List<string> AttributionCalls { get; } = [];
+
+    public bool AttributionThrows { get; set; }
+
+    public override RuntimePlatform Platform => ReportedPlatform;
+
+    public override bool IsRunningTestLoop => RunsTestLoop;
+
+    public override IAttributionClient CreateAttributionClient(string? apiKey) => new AttributionRecorder(this);
+
+    public override bool RequestAdvertisingIdentifier(Action<string?, bool, string?> onResult)
+    {
+        if (AdvertisingIdentifier is { } identifier)
+            World.Current.Post(() => onResult(identifier, true, null));
+        return AdvertisingIdentifier is not null;
+    }
+
+    private sealed class AttributionRecorder(ScriptedPlatform platform) : IAttributionClient
+    {
+        public void Connect() => SendEvent("connect", eventValue: null);
+
+        public void SendEvent(string eventName, string? eventValue)
+        {
+            if (platform.AttributionThrows)
+                throw new IOException("The attribution library failed");
+            platform.AttributionCalls.Add(eventValue is null ? eventName : $"{eventName} {eventValue}");
+        }
+    }
 }

@@ -1,0 +1,91 @@
+using Newtonsoft.Json.Linq;
+using Tarvel.Infrastructure;
+using static Tarvel.Infrastructure.DisplayName;
+
+/// <summary>The client half of the user. It mirrors <see cref="OnlineUserServer"/> and asks it for changes.</summary>
+[NetworkSyncId("RootUser")]
+[OfflineProfileBlockSource("RootUser", 1)]
+public sealed class OnlineUserClient : NetworkBehaviour, OfflineProfileBlockSource
+{
+    private readonly DisplayNameRef displayName = new();
+    private readonly SyncString puid = new();
+    private readonly SyncString homeCountry = new();
+    private readonly SyncValueBool _privateMode = new();
+
+    public event Action? OnOfflineDataChanged;
+
+    /// <summary>Raised with null when a change is requested, and with the new value when the server has made it.</summary>
+    public event Action<bool?>? OnPrivateModeChangedOrChanging;
+
+    /// <summary>Null until the player has chosen a name.</summary>
+    public DisplayName? DisplayName => displayName.Value;
+
+    public string? Puid => puid.Value;
+
+    public string? HomeCountry => homeCountry.Value;
+
+    public bool PrivateMode => _privateMode.Value;
+
+    /// <summary>True while a request to toggle <see cref="PrivateMode"/> waits for the server.</summary>
+    public bool PrivateModeChanging { get; private set; }
+
+    public JContainer? ExportState() => DisplayName?.ToJsonObject();
+
+    public void RequestTogglePrivateMode()
+    {
+        if (PrivateModeChanging)
+            return;
+        NetworkRPC("SetPrivateMode", !PrivateMode);
+        PrivateModeChanging = true;
+        Logger.Raise(OnPrivateModeChangedOrChanging, null);
+    }
+
+    /// <summary>Asks for a name. After a successful reply, <see cref="DisplayName"/> holds it already.</summary>
+    /// <param name="onError">Called instead of <paramref name="onResult"/> if the connection is lost.</param>
+    public void SetDisplayName(
+        string baseName,
+        DisplayNameExternalSource externalSource,
+        bool allowOverwrite,
+        Action<DisplayNameChangeReply> onResult,
+        Action? onError = null
+    ) =>
+        NetworkRPCWithReply<DisplayNameChangeReply>("SetDisplayName", baseName, externalSource, allowOverwrite)
+            .HandleReply(onResult, onError);
+
+    /// <summary>Takes the name of a platform sign-in, unless the player has a name already.</summary>
+    public void SetThirdPartyDisplayName(string name, ThirdPartyAuthType thirdPartyAuthType, Action<bool> onComplete) =>
+        SetDisplayName(
+            name,
+            thirdPartyAuthType.ToDisplayNameExternalSource(),
+            allowOverwrite: false,
+            reply =>
+            {
+                if (!reply.Success && reply.ValidationResult != ValidationResult.NameAlreadySet)
+                    Logger.Log("User has no display name (and we couldn't find one for them) - we'll need to ask them to set one");
+                onComplete(reply.Success);
+            },
+            () => onComplete(false)
+        );
+
+    public void Logout()
+    {
+        if (NetworkEntity is { Connection: { IsConnected: true } connection })
+            connection.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+    }
+
+    protected override void OnCreated() => displayName.OnSyncValueChanged += _ => Logger.Raise(OnOfflineDataChanged);
+
+    protected override void OnStarted() => _privateMode.OnSyncValueChanged += HandlePrivateModeChanged;
+
+    protected override void OnDisabled()
+    {
+        _privateMode.OnSyncValueChanged -= HandlePrivateModeChanged;
+        Logout();
+    }
+
+    private void HandlePrivateModeChanged(bool privateMode)
+    {
+        PrivateModeChanging = false;
+        Logger.Raise(OnPrivateModeChangedOrChanging, privateMode);
+    }
+}

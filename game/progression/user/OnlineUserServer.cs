@@ -1,0 +1,122 @@
+using Tarvel.Infrastructure;
+using static Tarvel.Infrastructure.DisplayName;
+
+/// <summary>The server half of the user: who the player is to others. Its client half is <see cref="OnlineUserClient"/>.</summary>
+[ProfileBlock("RootUser", 1, 1)]
+[NetworkSyncId("RootUser")]
+[NetworkSyncTarget(NetworkSyncTarget.Owner)]
+public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
+{
+    private const string DisplayNameSpace = "duskmiretcg.user";
+
+    /// <summary>What a GeoIP lookup answers for proxies, satellites and whole continents.</summary>
+    private static readonly string[] PseudoCountryCodes = ["A1", "A2", "O1", "AP", "EU"];
+
+    private readonly DisplayNameRef displayName = new();
+    private readonly SyncString puid = new();
+    private readonly SyncString homeCountry = new();
+    private readonly SyncValueBool _privateMode = new();
+
+    [AutoWired]
+    private readonly SessionComponent sessionComponent = null!;
+
+    private DateTimeOffset? timeStart;
+    private int playTimeSeconds;
+
+    /// <summary>Null until the player has chosen a name.</summary>
+    public DisplayName? DisplayName => displayName.Value;
+
+    public string? Puid => puid.Value;
+
+    /// <summary>An ISO country code, or null if none is known.</summary>
+    public string? HomeCountry => homeCountry.Value;
+
+    public bool PrivateMode
+    {
+        get => _privateMode.Value;
+        set => _privateMode.Value = value;
+    }
+
+    /// <summary>Sets what the services keep outside the profile blocks. The login calls this before the import.</summary>
+    public void SetIdentity(DisplayName? name, string? publicId)
+    {
+        displayName.Value = name;
+        puid.Value = publicId;
+    }
+
+    public void ImportState(SimpleJsonReader? reader)
+    {
+        homeCountry.Value = reader?.GetProperty<string?>("homeCountry");
+        PrivateMode = reader?.GetProperty<bool>("privateMode") ?? false;
+        playTimeSeconds = reader?.GetPropertyOrDefault<int>("totalPlayTime") ?? 0;
+
+        if (homeCountry.Value is null || PseudoCountryCodes.Contains(homeCountry.Value))
+            homeCountry.Value = sessionComponent.SessionData.geoIpIsoCountryCode;
+    }
+
+    public void ExportState(SimpleJsonWriter writer)
+    {
+        var sessionTime = World.Current.Clock.UtcNow - timeStart ?? TimeSpan.Zero;
+        writer.AddProperty("homeCountry", homeCountry.Value);
+        writer.AddProperty("privateMode", PrivateMode);
+        writer.AddProperty("totalPlayTime", playTimeSeconds + (int)sessionTime.TotalSeconds);
+    }
+
+    [NetworkRPC]
+    public void SetPrivateMode(bool privateMode)
+    {
+        PrivateMode = privateMode;
+        sessionComponent.RequestSave();
+    }
+
+    [NetworkRPC]
+    public void SetDisplayName(
+        string desiredBaseName,
+        DisplayNameExternalSource externalSource,
+        bool allowOverwrite,
+        Action<DisplayNameChangeReply> reply
+    )
+    {
+        if (string.IsNullOrEmpty(desiredBaseName))
+        {
+            reply(new DisplayNameChangeReply(success: false, ValidationResult.TooShort));
+            return;
+        }
+        if (!allowOverwrite && DisplayName is { IsInitialised: true })
+        {
+            reply(new DisplayNameChangeReply(success: false, ValidationResult.NameAlreadySet));
+            return;
+        }
+
+        // Platform names skip the expletive filter, so only a player who signed in with that platform may claim one.
+        if (externalSource != sessionComponent.SessionData.thirdPartyAuthType.ToDisplayNameExternalSource())
+            externalSource = DisplayNameExternalSource.NONE;
+
+        NetworkServices.Instance.DisplayNameService!.SetDisplayName(
+            DisplayNameSpace,
+            sessionComponent.profileId,
+            sessionComponent.writeKey,
+            desiredBaseName,
+            externalSource,
+            (success, validation, name) =>
+            {
+                if (success)
+                    AdoptName(name);
+                if (this != null)
+                    AfterNextSync(reply, new DisplayNameChangeReply(success, validation));
+            }
+        );
+    }
+
+    protected override void OnStarted() => timeStart = Clock.UtcNow;
+
+    private void AdoptName(DisplayName? name)
+    {
+        displayName.Value = name;
+        PuidLookupServer.Instance.ForgetDisplayName(Puid);
+
+        // A rejoin builds its entity from the session's profile.
+        if (SessionTable.Instance.TryGetSessionByRootProfileId(sessionComponent.profileId, out var session))
+            session.RootProfile?.DisplayName = name;
+    }
+}

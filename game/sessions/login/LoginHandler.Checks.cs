@@ -1,0 +1,96 @@
+using Semver;
+using Tarvel.Infrastructure;
+using static LoginResultCode;
+
+/// <content>The checks that come before authentication. Each returns the code of a refusal, or null to go on.</content>
+public sealed partial class LoginHandler
+{
+    private static LoginResultCode? CheckClient(LoginMessage message)
+    {
+        if (!IsAcceptedVersion(message.ClientVersion))
+        {
+            logger.Log("Login disallowed due to invalid client version");
+            return FAILED_INVALID_CLIENT_VERSION;
+        }
+
+        var hasOwnClient = ClientNetworkConfig.Instance.isAvailable;
+        if (!IsExpectedApplication(message.Platform, message.ApplicationIdentifier) && !hasOwnClient)
+        {
+            logger.Log($"Login disallowed due to invalid application identifier: {message.ApplicationIdentifier}");
+            return FAILED_INVALID_APPLICATION_IDENTIFIER;
+        }
+
+        if (ServerShutdown.Instance.IsShuttingDown)
+        {
+            logger.Log("Login disallowed due to server shutdown in progress");
+            return FAILED_SERVER_SHUTTING_DOWN;
+        }
+        return null;
+    }
+
+    private static bool IsAcceptedVersion(string? clientVersion) =>
+        SemVersion.TryParse(clientVersion, SemVersionStyles.Strict, out var version)
+        && ServerSystemConfig.Instance.clientVersionRange?.Contains(version) == true;
+
+    private static bool IsExpectedApplication(RuntimePlatform platform, string identifier)
+    {
+        var config = ServerSystemConfig.Instance;
+        return platform switch
+        {
+            RuntimePlatform.IOS => identifier == config.expectedBundleIdIOS,
+            RuntimePlatform.Android => identifier == config.expectedPackageIdGooglePlay || identifier == config.expectedPackageIdAmazon,
+            _ => true,
+        };
+    }
+
+    private static LoginResultCode? CheckAccess(LoginAttempt attempt, LoginMessage message)
+    {
+        if (ServerSystemConfig.Instance.behindLoadBalancer)
+        {
+            attempt.KeyData = LoadBalancing.Instance.ConsumeAccessKeyIfAllowed(message.AccessKey);
+            if (attempt.KeyData is null)
+            {
+                logger.Log("Login disallowed due to invalid access token");
+                return FAILED_INVALID_ACCESS_TOKEN;
+            }
+        }
+
+        var mayEnterWithoutBroker = attempt.KeyData is { ForceAccessWithoutRabbitMQ: true };
+        return IsBrokerDown && !mayEnterWithoutBroker ? FAILED_INVALID_ACCESS_TOKEN : null;
+    }
+
+    /// <summary>Reads the rest of the message, and checks that the services are ready to authenticate it.</summary>
+    private static LoginResultCode? ReadSignIn(LoginAttempt attempt, LoginMessage message)
+    {
+        var config = ServerSystemConfig.Instance;
+        try
+        {
+            attempt.ThirdPartyAuthData = ThirdPartyAuthData.Deserialise(
+                attempt.Reader,
+                config.expectedBundleIdIOS,
+                config.expectedBundleIdOSX,
+                SharedSystemConfig.Instance.googlePlayServerClientId
+            );
+        }
+        catch (Exception exception)
+        {
+            logger.LogWarning($"Exception decoding third party auth data: {exception.Message}");
+            return FAILED_THIRD_PARTY_AUTH_DESERIALISATION;
+        }
+        logger.Log($"Received login request, device ID: {message.DeviceId} third party auth type: {attempt.ThirdPartyAuthData.Type}");
+
+        try
+        {
+            attempt.DeviceDetails = new DeviceDetails(attempt.Reader);
+        }
+        catch (Exception exception)
+        {
+            logger.LogException(exception);
+        }
+
+        if (NetworkServices.Instance.IsReadyForLogin())
+            return null;
+        logger.LogWarning("Cannot log in - network services are not ready yet!");
+        return FAILED_NETWORK_SERVICES_DOWN;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Tarvel.Infrastructure;
+
+public enum LinkAccountReplyCode
+{
+    Success,
+    FailedNotConnectedToServer,
+    FailedUnknown,
+    TimedOut,
+    FailedNotConnectedToBackend,
+    FailedMultipleProfiles,
+    FailedInsufficientProfilesSpecified,
+    FailedCouldNotAcquireLock,
+}

@@ -1,0 +1,142 @@
+namespace Tarvel.Infrastructure;
+
+/// <content>
+/// The save-and-unlock pass. A session runs one at a time, and keeps its write keys and its profile lock until the save is
+/// confirmed, so that no other server can load an older state.
+/// </content>
+public sealed partial class SessionTable
+{
+    /// <summary>Seconds for which an ended session repeats a failed save before it writes a rescue file.</summary>
+    public const float FinalSaveSeconds = 60;
+
+    private const float RetrySeconds = 2;
+
+    private static void Send(List<SaveAndUnlockProfileRequest> requests, Action<bool> onAnswered)
+    {
+        var isAnswered = requests.Count == 0;
+        if (isAnswered)
+        {
+            onAnswered(true);
+            return;
+        }
+
+        try
+        {
+            NetworkServices.Instance.ProfileService!.SaveAndUnlockProfiles(requests, Answer);
+        }
+        catch (Exception exception) when (!isAnswered)
+        {
+            logger.LogException(exception);
+            Answer(false);
+        }
+
+        void Answer(bool success)
+        {
+            isAnswered = true;
+            onAnswered(success);
+        }
+    }
+
+    private static void ReleaseProfileLock(JsonGameProfileSaver saver, Action done)
+    {
+        var profile = saver.profile;
+        foreach (var block in profile.SaveBlocks)
+            block.WriteKey = null;
+        if (profile.WriteLockKey is null)
+        {
+            OnReleased(true);
+            return;
+        }
+
+        logger.Log($"Unlocking profile {profile.ProfileId}");
+        NetworkServices.Instance.LockService!.ReleaseLock(
+            profile.ProfileId.group,
+            profile.ProfileId.entryId,
+            profile.WriteLockKey,
+            OnReleased
+        );
+
+        void OnReleased(bool isReleased)
+        {
+            logger.Raise(saver.onUnlock, isReleased);
+            saver.onUnlock = null;
+            done();
+        }
+    }
+
+    private void SaveOrUnlockSession(Session session)
+    {
+        // Wishes are taken now, so that one that is raised while this pass is outstanding stays for the next.
+        var save = session.wantsSave;
+        var unlocking = session.profileSavers.Values.Where(saver => session.wantedUnlocks.Contains(saver.profile.ProfileId)).ToList();
+        var isLastPass = session.IsEnding;
+        session.wantsSave = false;
+        session.wantedUnlocks.Clear();
+        session.saveOrUnlockInProgress = true;
+
+        var requests = session
+            .profileSavers.Values.Select(saver => saver.TakeRequest(save, unlocking.Contains(saver)))
+            .Where(request => request.Count > 0 || request.HasProfileFields)
+            .ToList();
+        Send(
+            requests,
+            success =>
+            {
+                logger.Log($"Save of {requests.Count} blocks completed. Success: {success}");
+                // A failed unlock is not repeated: the backend takes back a lock that this server no longer claims.
+                if (success || !requests.Any(request => request.WritesAnything))
+                    ReleaseProfiles(session, unlocking);
+                else if (isLastPass && Now >= session.GiveUpTime)
+                    GiveUp(session, unlocking);
+                else
+                    ScheduleRetry(session, requests, unlocking, isLastPass);
+            }
+        );
+    }
+
+    private void ScheduleRetry(
+        Session session,
+        List<SaveAndUnlockProfileRequest> requests,
+        List<JsonGameProfileSaver> unlocking,
+        bool wasLastPass
+    )
+    {
+        foreach (var request in requests)
+            session.profileSavers.GetValueOrDefault(request.profileId)?.RedirtyProfile(request);
+        session.wantsSave = true;
+        session.wantedUnlocks.UnionWith(unlocking.Select(saver => saver.profile.ProfileId));
+        session.saveOrUnlockInProgress = false;
+        session.RetryTime = Now + RetrySeconds;
+        if (session.IsEnding && !wasLastPass)
+            SaveOrUnlockSession(session);
+    }
+
+    private void GiveUp(Session session, List<JsonGameProfileSaver> unlocking)
+    {
+        foreach (var saver in unlocking)
+            RescueFile.Write(saver.profile);
+        Send(unlocking.ConvertAll(saver => saver.TakeRequest(save: false, unlock: true)), _ => ReleaseProfiles(session, unlocking));
+    }
+
+    private void ReleaseProfiles(Session session, List<JsonGameProfileSaver> unlocking) =>
+        Async.Instance.Each(unlocking, ReleaseProfileLock, () => FinishPass(session, unlocking));
+
+    private void FinishPass(Session session, List<JsonGameProfileSaver> unlocked)
+    {
+        session.saveOrUnlockInProgress = false;
+        foreach (var saver in unlocked)
+            session.profileSavers.Remove(saver.profile.ProfileId);
+
+        if (session.profileSavers.Count == 0 && (session.IsEnding || unlocked.Count > 0))
+        {
+            // The profile lock is free, so a new login must not find this session any more.
+            session.isExpired = true;
+            Remove(session);
+            endingSessions.Remove(session);
+        }
+        else if (session.IsEnding && session.wantedUnlocks.Count > 0)
+        {
+            SaveOrUnlockSession(session);
+        }
+    }
+}
