@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Declares the part of a client that outlives every screen: its network clients, and the components of the player's entity.</summary>
+/// <summary>Declares the part of a client that outlives every screen. The components of the player are in <see cref="PlayerEntity"/>.</summary>
 public static class ClientRoot
 {
     public const string SceneName = "Client";
@@ -14,11 +14,16 @@ public static class ClientRoot
         );
 
     private static SceneObject Build() =>
-        new("Client") { Components = [new NetworkClientFactory { clientPrefab = new Template("NetworkClient", BuildNetworkClient) }] };
+        new("Client")
+        {
+            Components =
+            [
+                new NetworkClientFactory { clientPrefab = new Template("NetworkClient", BuildNetworkClient) },
+                new ClientLoginProvider(),
+                new Client(),
+            ],
+        };
 
     private static SceneObject BuildNetworkClient() =>
-        new("NetworkClient") { Components = [new NetworkClient { playerPrefab = new Template("Player", BuildPlayer) }] };
-
-    private static SceneObject BuildPlayer() =>
-        new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, new TimeOffsetClient()] };
+        new("NetworkClient") { Components = [new NetworkClient { playerPrefab = PlayerEntity.ClientTemplate }] };
 }

@@ -1,46 +1,44 @@
 using Tarvel.Infrastructure;
 
-/// <summary>What a player is made of, on the server and on their own client. A new feature adds its halves to these lists.</summary>
-public static class PlayerEntity
+/// <summary>What a player is made of, on the server and on their own client. A new feature adds its halves to the two lists.</summary>
+public sealed class PlayerEntity
 {
-    private const string NetworkTypeId = "User";
-
-    /// <summary>The server halves. They import their profile blocks, and start, in this order.</summary>
-    public static Component[] CreateServerComponents() =>
-        [
-            // One on each line.
-            new TimeOffsetServer(),
-            new OnlineUserServer(),
-        ];
-
-    /// <summary>The client halves.</summary>
-    public static Component[] CreateClientComponents() =>
-        [
-            // One on each line.
-            new TimeOffsetClient(),
-            new OnlineUserClient(),
-        ];
+    /// <summary>Creates components to add after the listed ones, on whichever side this world is. Tests and tools set it.</summary>
+    public Func<Component[]> CreateExtraComponents { get; set; } = static () => [];
 
     /// <summary>Only its owner sees a player's entity. Players learn about each other through presence and lobbies.</summary>
-    public static Template CreateServerTemplate(Func<Component[]> createComponents) =>
-        CreateTemplate("ServerUser", () => [new NetworkVisibleToOne(), .. createComponents()]);
+    public static Template ServerTemplate { get; } = CreateTemplate("ServerUser", ServerComponents);
 
-    public static Template CreateClientTemplate(Func<Component[]> createComponents) => CreateTemplate("ClientUser", createComponents);
+    public static Template ClientTemplate { get; } = CreateTemplate("ClientUser", ClientComponents);
 
     /// <summary>Stands in for the player's entity while the client has no server.</summary>
-    public static Template CreateOfflineTemplate() =>
+    public static Template OfflineTemplate { get; } =
         new(
             "OfflineUser",
             static () => new SceneObject("OfflineUser") { SurvivesSceneChange = true, Components = [new OfflineUserClient()] }
         );
 
-    private static Template CreateTemplate(string name, Func<Component[]> createComponents) =>
+    /// <summary>The server halves. They import their profile blocks, and start, in this order.</summary>
+    private static IEnumerable<Component> ServerComponents()
+    {
+        yield return new NetworkVisibleToOne();
+        yield return new OnlineUserServer();
+    }
+
+    private static IEnumerable<Component> ClientComponents()
+    {
+        yield return new TimeOffsetClient();
+        yield return new OnlineUserClient();
+    }
+
+    private static Template CreateTemplate(string name, Func<IEnumerable<Component>> createComponents) =>
         new(
             name,
             () =>
             {
-                var entity = new NetworkEntity { networkTypeId = NetworkTypeId, dataSyncMode = NetworkEntityDataSyncMode.EVERY_UPDATE };
-                return new SceneObject(name) { Components = [entity, .. createComponents()] };
+                var entity = new NetworkEntity { networkTypeId = "Player", dataSyncMode = NetworkEntityDataSyncMode.EVERY_UPDATE };
+                var extras = World.Current.Get<PlayerEntity>().CreateExtraComponents();
+                return new SceneObject(name) { Components = [entity, .. createComponents(), .. extras] };
             }
         );
 }

@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Declares what a game server consists of: its own components, and those of each player's entity.</summary>
+/// <summary>Declares the components of a game server. Those of each player are in <see cref="PlayerEntity"/>.</summary>
 public static class ServerRoot
 {
     public const string SceneName = "Server";
@@ -15,20 +15,23 @@ public static class ServerRoot
                 [new SceneObject("ServerLoader") { Components = [new ServerLoader { serverSceneTemplate = new("Server", Build) }] }]
         );
 
-    private static SceneObject Build() =>
-        new("Server")
+    private static SceneObject Build()
+    {
+        var loginHandler = new LoginHandler();
+        return new SceneObject("Server")
         {
             Components =
             [
                 new NetworkServer
                 {
-                    userPrefab = new Template("Player", BuildPlayer),
+                    netLoginHandler = loginHandler,
+                    userPrefab = PlayerEntity.ServerTemplate,
                     defaultRebuildObserverFrequency = ObserverRebuildsPerSecond,
                 },
+                loginHandler,
                 new TimeOffsetServer(),
                 new DailyEventScheduler(),
             ],
         };
-
-    private static SceneObject BuildPlayer() => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }] };
+    }
 }

@@ -10,7 +10,7 @@ public sealed partial class Client : MonoSingleton<Client>
 
     private static readonly Logger logger = Logging.GetLogger(typeof(Client));
 
-    public Template offlineUserTemplate = PlayerEntity.CreateOfflineTemplate();
+    public Template offlineUserTemplate = PlayerEntity.OfflineTemplate;
 
     private ClientLoginProvider loginProvider = null!;
     private string? deviceId;

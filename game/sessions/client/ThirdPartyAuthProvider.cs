@@ -33,7 +33,7 @@ public sealed class ThirdPartyAuthProvider : MonoSingleton<ThirdPartyAuthProvide
     /// <summary>Starts a sign-in, and returns null until it has ended: ask again in later frames. Each result needs a new sign-in.</summary>
     public ThirdPartyAuthResult? LoadThirdPartyAuthData(bool requestQuietLogin)
     {
-        if (DevicePlatform.Current.PlayGames is not { } playGames)
+        if (ClientOverrideOptions.DisableThirdPartyLogin || DevicePlatform.Current.PlayGames is not { } playGames)
             return new ThirdPartyAuthResult(ThirdPartyAuthStatus.FAILED_TRANSIENT, new ThirdPartyAuthData());
 
         if (googlePlaySignInStatus == GooglePlaySignInStatus.NOT_STARTED)

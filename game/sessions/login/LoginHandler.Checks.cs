@@ -5,6 +5,26 @@ using static LoginResultCode;
 /// <content>The checks that come before authentication. Each returns the code of a refusal, or null to go on.</content>
 public sealed partial class LoginHandler
 {
+    /// <summary>Logs what any stranger can cause, as far as the limit on such lines allows.</summary>
+    private static void Warn(LoginAttempt attempt, string text)
+    {
+        if (attempt.Connection.TryTakeLogLine())
+            logger.LogWarning(text);
+    }
+
+    private static LoginMessage? TryReadMessage(LoginAttempt attempt)
+    {
+        try
+        {
+            return LoginMessage.Read(attempt.Reader);
+        }
+        catch (Exception exception)
+        {
+            Warn(attempt, $"Login disallowed due to a malformed message: {exception.Message}");
+            return null;
+        }
+    }
+
     private static LoginResultCode? CheckClient(LoginMessage message)
     {
         if (!IsAcceptedVersion(message.ClientVersion))
@@ -74,7 +94,7 @@ public sealed partial class LoginHandler
         }
         catch (Exception exception)
         {
-            logger.LogWarning($"Exception decoding third party auth data: {exception.Message}");
+            Warn(attempt, $"Exception decoding third party auth data: {exception.Message}");
             return FAILED_THIRD_PARTY_AUTH_DESERIALISATION;
         }
         logger.Log($"Received login request, device ID: {message.DeviceId} third party auth type: {attempt.ThirdPartyAuthData.Type}");
@@ -85,12 +105,12 @@ public sealed partial class LoginHandler
         }
         catch (Exception exception)
         {
-            logger.LogException(exception);
+            Warn(attempt, $"The device details of a login cannot be read: {exception.Message}");
         }
 
         if (NetworkServices.Instance.IsReadyForLogin())
             return null;
-        logger.LogWarning("Cannot log in - network services are not ready yet!");
+        Warn(attempt, "Cannot log in - network services are not ready yet!");
         return FAILED_NETWORK_SERVICES_DOWN;
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         ServerShutdown.Instance.IsReadyToShutdown += () => loginsInProgress == 0;
     }
 
-    private static LoginResult? HandleAuthResult(AuthResultData auth)
+    private static LoginResult? HandleAuthResult(LoginAttempt attempt, AuthResultData auth)
     {
         switch (auth.Result)
         {
@@ -48,7 +48,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             case AuthResult.FAILED_INSUFFICIENT_PROFILES_SPECIFIED:
                 return Conflict(FAILED_INSUFFICIENT_INFORMATION_SUPPLIED);
             default:
-                logger.LogWarning("Auth failure");
+                Warn(attempt, "Auth failure");
                 return FAILED_AUTH.ToLoginResult();
         }
 
@@ -129,7 +129,12 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             yield break;
         }
 
-        var message = LoginMessage.Read(attempt.Reader);
+        if (TryReadMessage(attempt) is not { } message)
+        {
+            attempt.Answer(FAILED_UNKNOWN_ERROR);
+            yield break;
+        }
+
         var earlyResult =
             CheckClient(message) ?? TryRejoin(attempt, message) ?? CheckAccess(attempt, message) ?? ReadSignIn(attempt, message);
         if (earlyResult is { } code)
@@ -147,7 +152,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         );
         yield return authentication;
         var auth = authentication.AuthResultData!;
-        if (HandleAuthResult(auth) is { } authFailure)
+        if (HandleAuthResult(attempt, auth) is { } authFailure)
         {
             attempt.Answer(authFailure);
             yield break;

@@ -1,3 +1,5 @@
+using Newtonsoft.Json.Linq;
+
 namespace Tarvel.Infrastructure;
 
 /// <summary>Where a display name came from.</summary>
@@ -10,4 +12,13 @@ public enum DisplayNameExternalSource
 }
 
 /// <summary>The result of looking up a player's name.</summary>
-public sealed record DisplayNameAndExternalSource(DisplayNameExternalSource ExternalSource, DisplayName DisplayName);
+public sealed record DisplayNameAndExternalSource(DisplayNameExternalSource ExternalSource, DisplayName DisplayName)
+{
+    /// <summary>The name's JSON form with the member "externalSource".</summary>
+    public JObject ToJsonObject()
+    {
+        var json = DisplayName.ToJsonObject();
+        json["externalSource"] = (int)ExternalSource;
+        return json;
+    }
+}

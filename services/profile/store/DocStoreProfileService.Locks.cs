@@ -7,7 +7,7 @@ public sealed partial class DocStoreProfileService
     private const string PlaceholderPuid = "DOCSPUID";
 
     /// <summary>The block locks. The default lasts as long as this process and excludes no other process.</summary>
-    public ILockTable ProfileBlockLocks { get; init; } = new MemoryLockTable();
+    public ILockTable ProfileBlockLocks { get; set; } = new MemoryLockTable();
 
     public void LockAndLoadProfiles(IEnumerable<LockAndLoadBlockRequest> requestItems, LockAndLoadCallback onFetchedCallback)
     {

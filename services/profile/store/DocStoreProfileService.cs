@@ -241,14 +241,7 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
             var id = new ProfileId(profileGroup, (string?)profile["profileId"]);
             foreach (var blockId in blockIds)
                 ProfileWatchService.Instance.WatchProfile(id, blockId, onProfileBlockChanged);
-            LookUpName(id, done, name => profile["displayName"] = ToJson(name));
-        }
-
-        static JObject ToJson(DisplayNameAndExternalSource name)
-        {
-            var json = name.DisplayName.ToJsonObject();
-            json["externalSource"] = (int)name.ExternalSource;
-            return json;
+            LookUpName(id, done, name => profile["displayName"] = name.ToJsonObject());
         }
     }
 

@@ -1,0 +1,86 @@
+using System.Globalization;
+using System.Net;
+using System.Web;
+using Semver;
+
+/// <summary>The HTTP entry at which clients ask for a game server. It answers with the least busy one and an access key from it.</summary>
+public sealed class LoadBalancerBackend() : BackendService(NetworkServiceType.LOAD_BALANCER)
+{
+    private const string LoginPath = "/login";
+
+    /// <summary>The clients sent to each server since the heartbeat that last reported its connections.</summary>
+    private readonly Dictionary<long, (long Heartbeat, int Count)> recentlySent = [];
+
+    public override bool UsesMock => false;
+
+    /// <summary>The value for "loadBalancerURL" in a client's configuration.</summary>
+    public string LoginUrl => $"http://{Backend.Address}:{Backend.WebServer.Server!.Port}{LoginPath}";
+
+    protected override void MapMethods()
+    {
+        Backend.WebServer.AddPostHandler(LoginPath, HandleLogin);
+        Backend.Servers.Lost += instanceId => recentlySent.Remove(instanceId);
+    }
+
+    private static bool AcceptsVersion(GameServerLink server, string? clientVersion) =>
+        SemVersion.TryParse(clientVersion, SemVersionStyles.Strict, out var version)
+        && SemVersionRange.TryParseNpm((string?)server.Instance.extraInfo?["clientVersionRequirements"], out var range)
+        && range.Contains(version);
+
+    private static bool IsIn(GameServerLink server, string? location) =>
+        location is null || ((string?)server.Instance.extraInfo?["serverLocation"])?.StartsWith(location, StringComparison.Ordinal) == true;
+
+    private static double? ReadCoordinate(string? text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var value) && double.IsFinite(value) ? value : null;
+
+    private void HandleLogin(WebPageRequest request)
+    {
+        var form = HttpUtility.ParseQueryString(request.Body);
+        var isOurGame = form["gameId"] == $"{(int)SharedSystemConfig.Instance.gameId}";
+        if (!isOurGame || ChooseServer(form["version"], form["forceServerLocation"]) is not { } server)
+        {
+            request.StatusCode = HttpStatusCode.NotFound;
+            return;
+        }
+
+        recentlySent[server.InstanceId] = (server.Instance.lastHeartbeat, CountRecentlySent(server) + 1);
+        request.Defer();
+        var client = new JObject { ["latitude"] = ReadCoordinate(form["latitude"]), ["longitude"] = ReadCoordinate(form["longitude"]) };
+        server.Request(
+            "getAccessKey",
+            version: 2,
+            client,
+            (_, accessKey) =>
+            {
+                if (accessKey is { Type: JTokenType.String })
+                    request.WriteJson(Describe(server, accessKey));
+                else
+                    request.StatusCode = HttpStatusCode.BadGateway;
+                request.Complete();
+            }
+        );
+
+        static JObject Describe(GameServerLink server, JToken accessKey) =>
+            new()
+            {
+                ["worldAddress"] = server.Instance.extraInfo?["frontendAddress"],
+                ["worldPort"] = server.Instance.extraInfo?["frontendPort"],
+                ["accessKey"] = accessKey,
+            };
+    }
+
+    /// <summary>A client whose version no server accepts is sent to one all the same, which tells it that it must update.</summary>
+    private GameServerLink? ChooseServer(string? clientVersion, string? location) =>
+        Backend
+            .Servers.All.Where(server => server.IsConnected && IsIn(server, location) && HasRoom(server))
+            .OrderByDescending(server => AcceptsVersion(server, clientVersion))
+            .ThenBy(server => CountConnections(server) + CountRecentlySent(server))
+            .FirstOrDefault();
+
+    private static bool HasRoom(GameServerLink server) => CountConnections(server) < (int?)server.Instance.extraInfo?["maxConnections"];
+
+    private static int CountConnections(GameServerLink server) => (int?)server.Instance.extraInfo?["numConnections"] ?? 0;
+
+    private int CountRecentlySent(GameServerLink server) =>
+        recentlySent.TryGetValue(server.InstanceId, out var sent) && sent.Heartbeat == server.Instance.lastHeartbeat ? sent.Count : 0;
+}
