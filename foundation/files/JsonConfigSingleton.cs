@@ -94,7 +94,7 @@ public abstract class JsonConfigSingleton<T, J>
             }
             try
             {
-                ReadFrom(SimpleJsonLoader.ParseJObject(text) as J ?? throw new InvalidDataException($"It is not a {typeof(J).Name}"));
+                ReadFrom(SimpleJsonLoader.ParseJToken(text) as J ?? throw new InvalidDataException($"It is not a {typeof(J).Name}"));
             }
             catch (Exception exception)
             {

@@ -36,6 +36,8 @@ public sealed class TestCluster : IDisposable
 
     public TestBackend? Backend => processes.OfType<TestBackend>().FirstOrDefault();
 
+    public IEnumerable<TestServer> Servers => processes.OfType<TestServer>();
+
     /// <summary>What any world has logged as an error or an exception.</summary>
     public List<string> Errors { get; } = [];
 
@@ -50,13 +52,23 @@ public sealed class TestCluster : IDisposable
     /// <param name="waitsForServices">False returns as soon as the ports are open.</param>
     public TestServer StartServer(Action<World>? configure = null, bool waitsForServices = true)
     {
-        var port = TestNetwork.Port + processes.OfType<TestServer>().Count();
+        var port = TestNetwork.Port + Servers.Count();
         return Start(new TestServer(this, NextFolder(), port, waitsForServices) { Configure = configure });
     }
 
     /// <summary>Starts a client that is configured for <paramref name="server"/>, and steps until its root exists. It does not log in.</summary>
     public TestGameClient StartClient(TestServer server, Action<World>? configure = null) =>
         Start(new TestGameClient(this, NextFolder(), server.GamePort) { Configure = configure });
+
+    /// <summary>Starts a client on a new device and logs it in.</summary>
+    /// <param name="name">A display name to take, or null to stay without one.</param>
+    public TestGameClient StartPlayer(TestServer server, string? name = null, Action<World>? configure = null)
+    {
+        var player = StartClient(server, configure).LogIn();
+        if (name is not null && player.TakeName(name) is { Success: false } refusal)
+            throw new InvalidOperationException($"The name {name} was refused: {refusal.ValidationResult}");
+        return player;
+    }
 
     public void Step(int frames = 1, double seconds = FrameSeconds)
     {

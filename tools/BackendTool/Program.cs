@@ -34,6 +34,7 @@ try
     Console.WriteLine("The backend is running.");
     foreach (var service in backend.Services)
         Console.WriteLine($"  {service.ServiceType}: {service.Url}");
+    Console.WriteLine($"  Clients ask for a server at {backend.Get<LoadBalancerBackend>().LoginUrl}");
     Console.WriteLine($"Start a game server that uses it with: ./serve {deployment.ServerConfigFolder}");
     Console.WriteLine("That folder holds keys: do not give it to players.");
 }

@@ -89,7 +89,7 @@ internal sealed class DecryptionThread(RSAParameters privateKey, int maxWorkers)
     {
         var start = Stopwatch.GetTimestamp();
         using var rsaCrypto = RSA.Create(privateKey); // a key object serves one thread at a time
-        var data = LoginCrypto.Decrypt(rsaCrypto, encryptedData);
+        var data = LoginCrypto.Decrypt(rsaCrypto, encryptedData, out var length);
         double averageMilliseconds;
         lock (gate)
         {
@@ -98,6 +98,6 @@ internal sealed class DecryptionThread(RSAParameters privateKey, int maxWorkers)
             averageMilliseconds = totalDecryptionTime / totalDecrypts;
         }
         logger.Log($"Average decryption time: {averageMilliseconds}ms");
-        return data;
+        return data[..length];
     }
 }

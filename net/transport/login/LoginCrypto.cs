@@ -40,10 +40,13 @@ public static class LoginCrypto
     /// Returns the data, followed by zeros up to the length of the envelope. Throws if the block lengths are wrong. A block
     /// that was not made for this key gives random bytes.
     /// </summary>
-    public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope)
+    public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope) => Decrypt(privateKey, envelope, out _);
+
+    /// <summary>Also tells where the data ends, so that a login that is too short is not read on into the zeros.</summary>
+    public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope, out int written)
     {
         var data = new byte[envelope.Length];
-        var written = 0;
+        written = 0;
         while (BinaryPrimitives.ReadUInt16LittleEndian(envelope) is > 0 and var length)
         {
             if (length != privateKey.KeySize / 8)

@@ -4,7 +4,7 @@ using System.Web;
 using Semver;
 
 /// <summary>The HTTP entry at which clients ask for a game server. It answers with the least busy one and an access key from it.</summary>
-public sealed class LoadBalancerBackend() : BackendService(NetworkServiceType.LOAD_BALANCER)
+public sealed class LoadBalancerBackend() : BackendService(NetworkServiceType.LOADBALANCER)
 {
     private const string LoginPath = "/login";
 
