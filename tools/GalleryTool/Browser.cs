@@ -11,7 +11,7 @@ internal sealed class Browser : Component
 
     private readonly Label title = new()
     {
-        Size = 16,
+        Size = 14,
         Color = Cream,
         Alignment = TextAlignment.MiddleCenter,
     };
@@ -30,12 +30,21 @@ internal sealed class Browser : Component
         world.Add(
             new SceneObject("Browser")
             {
-                Components = [new Canvas { Order = 1000 }, browser],
+                Components =
+                [
+                    new Canvas
+                    {
+                        Order = 1000,
+                        ReferenceSize = new(UIRoot.Width, UIRoot.Height),
+                        ShowsWholeReference = true,
+                    },
+                    browser,
+                ],
                 Children =
                 [
                     new("Bar")
                     {
-                        Rect = At(0.5f, 0, 360, 32, 0, 6),
+                        Rect = At(0.5f, 0, 360, 20),
                         Components = [new Image { Color = Lacquer }],
                         Children =
                         [
@@ -65,7 +74,7 @@ internal sealed class Browser : Component
     private static SceneObject Arrow(string sign, float side, Action turn) =>
         new(sign)
         {
-            Rect = At(side, 0.5f, 48, 32),
+            Rect = At(side, 0.5f, 48, 20),
             Components = [new Image { Color = Color.Clear }, new Button { OnClick = turn }],
             Children =
             [

@@ -110,6 +110,7 @@ public sealed class DialogFrame : Component
     public void Open()
     {
         IsOpen = true;
+        World.Current.Get<Pointers>().Focused = null; // a text field behind the scrim must not go on taking keys
         openedFrame = World.Current.Clock.Frame;
         inputBlocker.IsActive = false;
         Object.MoveToLast();

@@ -88,6 +88,20 @@ public sealed class DialogFrameTests : IDisposable
         pressed.ShouldBe(["back"]);
     }
 
+    [Fact]
+    public void ADialogTakesTheKeyboardFromATextFieldBehindIt()
+    {
+        var field = new TextField { Label = new Label() };
+        root.Click(root.Add(Kit.Field("Name", Rects.Center(300, 44), field)));
+        Ask("only");
+
+        root.Page.Type("abc");
+        root.Type(Key.Escape);
+
+        field.Text.ShouldBeEmpty();
+        pressed.ShouldBe(["only no"]);
+    }
+
     private SceneObject AddBackButton()
     {
         var button = new Button { OnClick = () => pressed.Add("back") };

@@ -79,6 +79,21 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
+    public void ACopyOfATopBarDisplayCountsByItself()
+    {
+        var amount = new Label("120");
+        var badge = new UIUnseenBadge { unseenEntryCount = new Label() };
+        var pill = root.Add(Kit.CurrencyPill("coin", Rects.Center(142, 38), amount, new Button()).WithTooltip("Coins"));
+        pill.Add(Kit.Badge(Rects.At(1, 1, 28, 28), badge));
+
+        var copy = pill.Copy(root.Canvas);
+        copy.GetInChildren<UIUnseenBadge>(includeInactive: true)!.BadgeCount = 2;
+
+        copy.GetAllInChildren<Label>().Select(static label => label.Text).ShouldBe(["120", "2"]);
+        pill.GetAllInChildren<Label>().ShouldBe([amount]);
+    }
+
+    [Fact]
     public void TagsAreObeyedOnlyWhereMarkupIsAskedFor()
     {
         const string name = "<size=90>Mallory</size>";

@@ -67,6 +67,26 @@ public sealed class RecyclingListTests : IDisposable
         list.Object.Find("Scrollbar")!.Get<CanvasGroup>()!.Alpha.ShouldBe(0);
     }
 
+    [Fact]
+    public void AHorizontalBarMovesItsViewTheSameWay()
+    {
+        var view = new ScrollView
+        {
+            Content = new("Content") { Rect = Rects.Left(1600) },
+            IsHorizontal = true,
+            IsVertical = false,
+        };
+        var scroll = root.Add(Kit.Scroll("Row", Rects.Center(400, 200), view));
+        var thumb = scroll.Find("Scrollbar/Track/Thumb")!;
+        var start = RootPage.At(thumb);
+        start.X.ShouldBe(640 - 150, 0.1f);
+
+        root.Page.Drag(start, start + new Vector2(150, 0));
+
+        view.HorizontalPosition.ShouldBe(0.5f, 0.001f);
+        RootPage.At(thumb).X.ShouldBe(640, 0.1f);
+    }
+
     [Theory]
     [InlineData(0, 0, "clicked", false)]
     [InlineData(80, 95, "lifted released", false)]
