@@ -8,8 +8,7 @@ internal static class MatchBenchmark
 {
     private const int MaxMatches = 4000;
     private const int MaxUdpMatches = 2000; // what the shipped maxConnections allows
-    private const int MatchesPerStep = 1000;
-    private const int UdpMatchesPerStep = 500;
+    private const int MatchesPerStep = 500;
     private const int NewMatchesPerFrame = 20;
     private const double SettleSeconds = 0.5;
     private const double LastSettleSeconds = 6; // a match is cheap until its first turn
@@ -33,7 +32,7 @@ internal static class MatchBenchmark
         server.Listen(server.Crowd, static connection => connection.ConnectionId);
         WaitForPlayers(server, 2 * MaxMatches);
         var emptyBytes = MeasureMemory();
-        var matches = Ramp(server, MaxMatches, MatchesPerStep, connectPlayers: static _ => { });
+        var matches = Ramp(server, MaxMatches, connectPlayers: static _ => { });
         return (matches, (MeasureMemory() - emptyBytes) / server.Matches / 1024, server.Errors);
     }
 
@@ -43,14 +42,14 @@ internal static class MatchBenchmark
         var transport = new UdpTransport();
         var hostId = server.Listen(transport, static connection => UdpCrowd.GetPlayer(connection.IpAddress));
         using var clients = new UdpCrowd(server.Crowd, transport.GetPort(hostId));
-        return (Ramp(server, MaxUdpMatches, UdpMatchesPerStep, clients.GrowTo), server.Errors);
+        return (Ramp(server, MaxUdpMatches, clients.GrowTo), server.Errors);
     }
 
     /// <summary>Returns the greatest number of matches at which the server kept its pace.</summary>
-    private static int Ramp(MatchServer server, int maxMatches, int step, Action<int> connectPlayers)
+    private static int Ramp(MatchServer server, int maxMatches, Action<int> connectPlayers)
     {
         var sustained = 0;
-        for (var target = step; target <= maxMatches; target += step)
+        for (var target = MatchesPerStep; target <= maxMatches; target += MatchesPerStep)
         {
             connectPlayers(2 * target);
             if (!WaitForPlayers(server, 2 * target))
