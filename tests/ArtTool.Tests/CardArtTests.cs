@@ -1,5 +1,6 @@
 using Art;
 using Newtonsoft.Json.Linq;
+using SkiaSharp;
 
 public class CardArtTests
 {
@@ -13,9 +14,9 @@ public class CardArtTests
         while (!File.Exists(Path.Combine(root, "content/README.md")))
             root = Path.GetDirectoryName(root)!;
         Directory.SetCurrentDirectory(root);
-        icons = Icons.Load(IconShelf.File);
+        icons = Icons.Load();
         environments = Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>();
-        cards = Data.Load(CardArt.File).As<Dictionary<string, CardArt>>();
+        cards = CardArt.LoadAll();
     }
 
     [Fact]
@@ -41,9 +42,47 @@ public class CardArtTests
     {
         foreach (var (id, art) in cards)
         foreach (var shape in art.Compose(int.Parse(id), environments, icons).Layers.OfType<Body>().SelectMany(body => body.Shapes))
-            if (shape.Icon is not null)
-                icons[shape.Icon].ShouldNotBeNull();
+            if ((shape.Icon ?? shape.Outline) is { } name)
+                icons[name].ShouldNotBeNull();
     }
+
+    [Fact]
+    public void TheSpriteListIsWhatTheToolWouldWrite() =>
+        Data.Load("content/pictures/pieces.json")
+            .Properties()
+            .Select(entry => entry.Name)
+            .ShouldBe(Studio.DescribeSprites().Properties().Select(entry => entry.Name));
+
+    [Fact]
+    public void EverySceneHasARecipe()
+    {
+        var recipes = Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Keys;
+        Directory
+            .EnumerateFiles("content/pictures/scenes")
+            .Select(file => Path.GetFileNameWithoutExtension(file))
+            .ShouldBe(recipes, ignoreOrder: true);
+    }
+
+    /// <summary>A figure that touches a side or the top of its picture would show a straight cut before a scene.</summary>
+    [Fact]
+    public void EveryHeroIsCutOutWhole()
+    {
+        const byte faintest = 128;
+        foreach (var id in CardsWhere("type", "Hero"))
+        {
+            using var hero = SKBitmap.Decode($"content/pictures/heroes/{id}.webp");
+            var sides = Enumerable.Range(0, hero.Height).SelectMany(y => new[] { hero.GetPixel(0, y), hero.GetPixel(hero.Width - 1, y) });
+            var top = Enumerable.Range(0, hero.Width).Select(x => hero.GetPixel(x, 0));
+            sides.Concat(top).Max(pixel => pixel.Alpha).ShouldBeLessThan(faintest, $"hero {id}");
+        }
+    }
+
+    [Fact]
+    public void OnlyMythicCardsHaveTheirRays() =>
+        cards
+            .Where(card => card.Value.Mythic)
+            .Select(card => card.Key)
+            .ShouldBe(CardsWhere("rarity", "Mythic").Where(id => cards[id].Layers is null), ignoreOrder: true);
 
     [Fact]
     public void TheSameSeedGivesTheSamePicture()
@@ -54,4 +93,11 @@ public class CardArtTests
         one.GetPixelSpan().SequenceEqual(other.GetPixelSpan()).ShouldBeTrue();
         one.GetPixelSpan().IndexOfAnyExcept(one.GetPixelSpan()[0]).ShouldBeGreaterThan(0);
     }
+
+    private static IEnumerable<string> CardsWhere(string field, string value) =>
+        Directory
+            .EnumerateFiles("content/cards", "*.json")
+            .SelectMany(file => JArray.Parse(File.ReadAllText(file)))
+            .Where(card => (string?)card[field] == value)
+            .Select(card => (string)card["id"]!);
 }

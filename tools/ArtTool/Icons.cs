@@ -6,6 +6,8 @@ namespace Art;
 /// <summary>The outlines that everything is carved from, each in a square of 512.</summary>
 public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
 {
+    private const string OutlinesFile = "content/art/outlines.json";
+
     private readonly Dictionary<string, SKPath> read = [];
 
     /// <summary>For shapes that are all drawn outlines.</summary>
@@ -13,7 +15,14 @@ public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
 
     public IReadOnlyDictionary<string, string[]> Paths => paths;
 
-    public static Icons Load(string file) => new(JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(file))!);
+    /// <summary>Loads the icons of the collection together with our own outlines.</summary>
+    public static Icons Load()
+    {
+        var all = JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(IconShelf.File))!;
+        foreach (var (name, path) in Data.Load(OutlinesFile))
+            all.Add(name, [(string)path!]);
+        return new(all);
+    }
 
     public SKPath this[string name]
     {

@@ -16,11 +16,15 @@ switch (args.FirstOrDefault())
     case "pieces":
         new Studio().PaintPieces(words);
         break;
+    case "collages":
+        Studio.PaintCollages(words);
+        break;
     case "all":
         new Studio().PaintPieces([]);
         new Studio().PaintScenes([]);
         new Studio().PaintCards([]);
         new Studio().PaintHeroes([]);
+        Studio.PaintCollages([]);
         break;
     case "sketch" when words.Length > 0:
         new Studio().PaintCards(words[1..], words[0], unit: 1);
@@ -43,8 +47,9 @@ switch (args.FirstOrDefault())
             Paints into content/pictures, from the data in content/art:
               tools/art cards [ID...]             the art of cards
               tools/art heroes [ID...]            heroes cut out whole
-              tools/art scenes [WORD...]          playmats and the menu's land
-              tools/art pieces [WORD...]          the pieces of the interface
+              tools/art scenes [WORD...]          backdrops and playmats
+              tools/art pieces [WORD...]          the sprites of the interface
+              tools/art collages [WORD...]        boosters, store products, adverts and avatars, from painted pictures
               tools/art all                       everything
 
             To look at it:

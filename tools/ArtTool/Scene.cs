@@ -27,17 +27,6 @@ public record Scene
         Finish.Paint(picture);
         return picture;
     }
-
-    /// <summary>Only the bodies, on a clear ground: a hero who can stand before any picture.</summary>
-    public Picture PaintBodies(Icons icons, float unit)
-    {
-        var picture = new Picture(CardWidth, CardHeight, unit, Seed, icons, transparent: true) { Light = Light };
-        foreach (var layer in Layers)
-            if (layer is Body or Glow)
-                layer.Draw(picture);
-        (Finish with { Vignette = 0, Sparks = [] }).PaintCutOut(picture);
-        return picture;
-    }
 }
 
 /// <summary>A picture of its own size: playmats, the menu's land.</summary>

@@ -12,6 +12,9 @@ public sealed record Shape
     /// <summary>An outline in SVG's words, in units around its place.</summary>
     public string? Path { get; init; }
 
+    /// <summary>The name of one of our own outlines in content/art/outlines.json. It is placed like <see cref="Path"/>.</summary>
+    public string? Outline { get; init; }
+
     /// <summary>A fir tree of its own growth for every number.</summary>
     public int? Fir { get; init; }
 
@@ -64,6 +67,8 @@ public sealed record Shape
 
     public static Shape OfLine(string path, float width) => new() { Path = path, Stroke = width };
 
+    public Shape MovedRight(float distance) => this with { X = X + distance, Mirror = Mirror + distance };
+
     public void Fill(SKCanvas canvas, SKPaint paint, Icons icons)
     {
         FillOnce(canvas, paint, icons);
@@ -82,8 +87,8 @@ public sealed record Shape
         paint.IsStroke = Stroke > 0;
         paint.StrokeWidth = Stroke;
         paint.BlendMode = Erase ? SKBlendMode.DstOut : SKBlendMode.SrcOver;
-        if (Icon is not null)
-            canvas.DrawPath(icons[Icon], paint);
+        if ((Icon ?? Outline) is { } name)
+            canvas.DrawPath(icons[name], paint);
         else
             using (var path = SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)))
                 canvas.DrawPath(path, paint);
@@ -98,9 +103,10 @@ public sealed record Shape
     /// <summary>What the shape covers in the picture.</summary>
     public SKRect Extent(Icons icons)
     {
-        using var drawn = Icon is null ? SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)) : null;
+        var name = Icon ?? Outline;
+        using var drawn = name is null ? SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)) : null;
         using var placed = new SKPath();
-        (drawn ?? icons[Icon!]).Transform(Placement(), placed);
+        (drawn ?? icons[name!]).Transform(Placement(), placed);
         return placed.TightBounds;
     }
 

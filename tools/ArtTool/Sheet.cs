@@ -51,6 +51,41 @@ public static class Sheet
         return sheet;
     }
 
+    /// <summary>Each cut-out before the right half of a scene, as in the main menu.</summary>
+    public static SKBitmap OfHeroes(string[] files, string sceneFile)
+    {
+        const int size = (int)Drawing.Width;
+        var heroes = files
+            .Order()
+            .Select(file =>
+            {
+                var collage = new Collage
+                {
+                    Width = size,
+                    Height = size,
+                    Items =
+                    [
+                        new()
+                        {
+                            Picture = Path.ChangeExtension(sceneFile, null),
+                            X = 52,
+                            Y = size / 2,
+                            Width = size * 16 / 9f,
+                        },
+                        new()
+                        {
+                            Picture = Path.ChangeExtension(file, null),
+                            X = size / 2,
+                            Y = size - Scene.CardHeight / 2,
+                            Width = size,
+                        },
+                    ],
+                };
+                return (Path.GetFileNameWithoutExtension(file), collage.Paint("."));
+            });
+        return Of([.. heroes], 6, size, size, named: true);
+    }
+
     /// <summary>Pictures at their own sizes, in lines like words; those that stretch are shown stretched.</summary>
     public static SKBitmap Flow(IEnumerable<(string Name, SKBitmap Picture, float Scale, float[]? Border)> pictures, int width)
     {

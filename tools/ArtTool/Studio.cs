@@ -11,7 +11,7 @@ public sealed class Studio
     private const string Pictures = "content/pictures";
     private const int Quality = 86;
 
-    private readonly Icons icons = Icons.Load(IconShelf.File);
+    private readonly Icons icons = Icons.Load();
     private readonly Lazy<Dictionary<string, Surroundings>> environments = new(() =>
         Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>()
     );
@@ -33,12 +33,8 @@ public sealed class Studio
     /// <summary>Those who lead a deck, cut out with cloak and all.</summary>
     public void PaintHeroes(string[] ids) =>
         PaintAll(
-            Cards(ids).Where(card => card.Value.Hero),
-            (id, art) =>
-                Save(
-                    art.ComposeAlone(int.Parse(id), environments.Value, icons).PaintBodies(icons, 4.5f).Image(3),
-                    $"{Pictures}/heroes/{id}.webp"
-                )
+            Cards(ids).Where(card => card.Value.IsHero),
+            (id, art) => Save(art.Drawing!.PaintAlone(icons, int.Parse(id) % 9973, 4.5f).Image(3), $"{Pictures}/heroes/{id}.webp")
         );
 
     public void PaintScenes(string[] words) =>
@@ -54,16 +50,41 @@ public sealed class Studio
     /// <summary>Also writes the list that the game loads the pieces by.</summary>
     public void PaintPieces(string[] words)
     {
-        var all = Pieces().OrderBy(piece => piece.Name, StringComparer.Ordinal).ToList();
         PaintAll(
-            all.Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name),
+            Pieces().Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name),
             (name, piece) => Save(piece.Paint(icons), $"{Pictures}/pieces/{name}.webp", piece.Opaque ? Quality : 94)
         );
-        File.WriteAllText(
-            $"{Pictures}/pieces.json",
-            "{\n" + string.Join(",\n", all.Select(piece => $"  \"{piece.Name}\": {Describe(piece).ToString(Formatting.None)}")) + "\n}\n"
+        WriteSpriteList();
+    }
+
+    /// <summary>Paints one after another, in the order of the file, because a collage may show an earlier one.</summary>
+    public static void PaintCollages(string[] words)
+    {
+        foreach (var (name, collage) in Collages().Where(collage => IsWanted(collage.Key, words)))
+            Save(collage.Paint(Pictures), $"{Pictures}/pieces/{name}.webp");
+        WriteSpriteList();
+    }
+
+    /// <summary>The entries of pieces.json: the size, density and borders of every sprite that the tool paints.</summary>
+    public static JObject DescribeSprites()
+    {
+        var collages = Collages()
+            .Select(entry => new Piece(entry.Key, entry.Value.Width, entry.Value.Height, _ => { }, entry.Value.Pixels));
+        return new(
+            Pieces()
+                .Concat(collages)
+                .OrderBy(piece => piece.Name, StringComparer.Ordinal)
+                .Select(piece => new JProperty(piece.Name, Describe(piece)))
         );
     }
+
+    private static void WriteSpriteList()
+    {
+        var lines = DescribeSprites().Properties().Select(entry => $"  \"{entry.Name}\": {entry.Value.ToString(Formatting.None)}");
+        File.WriteAllText($"{Pictures}/pieces.json", "{\n" + string.Join(",\n", lines) + "\n}\n");
+    }
+
+    private static Dictionary<string, Collage> Collages() => Data.Load(Collage.File).As<Dictionary<string, Collage>>();
 
     /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all pieces together.</summary>
     public static void ShowAll(string folder)
@@ -79,6 +100,7 @@ public sealed class Studio
                 $"{folder}/cards-{i / together + 1:00}.webp"
             );
         Save(Sheet.Of(cards, 20, 90, 126), $"{folder}/cards-small.png");
+        Save(Sheet.OfHeroes(Directory.GetFiles($"{Pictures}/heroes"), $"{Pictures}/scenes/menu.webp"), $"{folder}/heroes.png");
         Save(
             Sheet.Flow(
                 Pieces()
@@ -103,7 +125,12 @@ public sealed class Studio
             .. BoardPieces.All(),
             .. KitPieces.All(),
             .. Emblems.All(),
-            .. Tokens.All(),
+            .. Stamps.All(),
+            .. Emotes.All(),
+            .. Gems.All(),
+            .. Leagues.All(),
+            .. Treasure.All(),
+            .. Medals.All(),
             .. EffectSprites.All(),
             .. Banners.All(),
             .. Ornaments.All(),
@@ -123,7 +150,7 @@ public sealed class Studio
     }
 
     private static IEnumerable<KeyValuePair<string, CardArt>> Cards(string[] ids) =>
-        Data.Load(CardArt.File).As<Dictionary<string, CardArt>>().Where(card => ids.Length == 0 || ids.Contains(card.Key));
+        CardArt.LoadAll().Where(card => ids.Length == 0 || ids.Contains(card.Key));
 
     private static bool IsWanted(string name, string[] words) => words.Length == 0 || words.Any(name.Contains);
 

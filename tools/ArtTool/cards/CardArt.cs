@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Art;
@@ -16,8 +17,16 @@ public sealed record CardArt
     /// <summary>For the reader of the file.</summary>
     public string? Card { get; init; }
 
-    /// <summary>A hero is cut out whole as well, for the menu and for the end of a match.</summary>
-    public bool Hero { get; init; }
+    /// <summary>Stands in place of <see cref="Subject"/>. Null if the card has none.</summary>
+    [JsonIgnore]
+    public Drawing? Drawing { get; init; }
+
+    /// <summary>A hero's <see cref="Drawing"/> is also cut out whole, for the menus.</summary>
+    [JsonIgnore]
+    public bool IsHero { get; init; }
+
+    /// <summary>The subject stands before opal rays.</summary>
+    public bool Mythic { get; init; }
 
     /// <summary>Where it happens: a name from content/art/environments.json.</summary>
     public string? In { get; init; }
@@ -52,6 +61,24 @@ public sealed record CardArt
 
     public JObject? Finish { get; init; }
 
+    /// <summary>The art of all cards, by card id.</summary>
+    public static Dictionary<string, CardArt> LoadAll()
+    {
+        var heroes = Data.Load(Drawing.HeroesFile).As<Dictionary<string, Drawing>>();
+        var others = Data.Load(Drawing.OthersFile).As<Dictionary<string, Drawing>>();
+        return Data.Load(File)
+            .As<Dictionary<string, CardArt>>()
+            .ToDictionary(
+                card => card.Key,
+                card =>
+                    card.Value with
+                    {
+                        Drawing = heroes.GetValueOrDefault(card.Key) ?? others.GetValueOrDefault(card.Key),
+                        IsHero = heroes.ContainsKey(card.Key),
+                    }
+            );
+    }
+
     public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
     {
         var place = In is null
@@ -72,33 +99,37 @@ public sealed record CardArt
                 }
             ),
         };
+        var drawn = Drawing?.OnCard(icons) ?? [];
+        Layer[] glory = Mythic ? [new Gloom { Amount = 0.4f }, new Glory { Y = IsHero ? 110 : 140 }] : [];
+        IReadOnlyList<Layer> layers = Layers is not null
+            ? [.. Layers, .. drawn]
+            :
+            [
+                .. place.Back,
+                new Shafts { Power = 0.25f },
+                new Gloom { Amount = place.Gloom },
+                .. glory,
+                .. Behind,
+                .. Figure(place, side, icons),
+                .. drawn,
+                .. Open ? [] : place.Front,
+                .. Front,
+                new Shafts
+                {
+                    Power =
+                        IsHero ? 0
+                        : place.Gloom > 0 ? 0.1f
+                        : 0.3f,
+                },
+            ];
         return new()
         {
             Seed = Seed ?? card % 9973,
             Light = lamp.As<Light>(),
             Sky = Merge(place.Sky, Sky).As<Sky>(),
-            Layers =
-                Layers
-                ??
-                [
-                    .. place.Back,
-                    new Shafts { Power = 0.25f },
-                    .. Behind,
-                    .. Figure(place, side, icons),
-                    .. Open ? [] : place.Front,
-                    .. Front,
-                    new Shafts { Power = 0.35f },
-                ],
+            Layers = layers,
             Finish = Merge(finish, Finish).As<Finish>(),
         };
-    }
-
-    /// <summary>The hero without the place.</summary>
-    public Scene ComposeAlone(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
-    {
-        var side = From == Side.Left ? -1 : 1;
-        var scene = Compose(card, environments, icons);
-        return Layers is not null ? scene : scene with { Layers = [.. Behind, .. Figure(environments[In!], side, icons), .. Front] };
     }
 
     private IEnumerable<Layer> Figure(Surroundings place, int side, Icons icons)
@@ -163,6 +194,9 @@ public sealed record Surroundings
     public JObject Light { get; init; } = [];
 
     public JObject Sky { get; init; } = [];
+
+    /// <summary>How far a bright place is darkened behind the subject, from 0 to 1.</summary>
+    public float Gloom { get; init; }
 
     public string Rim { get; init; } = "#ffffff";
 

@@ -12,6 +12,7 @@ public static class Materials
     [
         "icon",
         "path",
+        "outline",
         "fir",
         "x",
         "y",
@@ -30,7 +31,7 @@ public static class Materials
     public static JObject Expand(JObject thing)
     {
         // A place and a size alone are a layer's own: hills have them too.
-        var isShape = thing.ContainsKey("icon") || thing.ContainsKey("path") || thing.ContainsKey("fir");
+        var isShape = thing.ContainsKey("icon") || thing.ContainsKey("path") || thing.ContainsKey("outline") || thing.ContainsKey("fir");
         var shape = new JObject(ShapeWords.Where(thing.ContainsKey).Select(word => new JProperty(word, thing[word])));
         var full = new JObject();
         if ((string?)thing["as"] is { } material)

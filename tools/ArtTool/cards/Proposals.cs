@@ -59,7 +59,7 @@ public sealed class Proposals(string collection)
             if (art.ContainsKey(id))
                 continue;
             var element = ElementOf(card);
-            var order = Orders.Elements.TryGetValue(element, out var known) ? known.Order : "none";
+            var order = Gems.OrderOf(element);
             var free = places.Where(place => place.Split('-')[0] == element).DefaultIfEmpty("road").ToList();
             var icon = subjects.Where(subject => !taken.Contains(subject)).MaxBy(subject => Likeness(subject, (string)card["name"]!))!;
             taken.Add(icon);

@@ -43,9 +43,14 @@ public record Fire : Layer
                         + 0.3f
                         + (Noise.Clouds(u * (1 / 9f), v * (1 / 9f), 4, picture.Seed + 66) - 0.5f) * Unrest;
                     picture.Cover(at, Ramp.At(heat) * Same(1.4f), cover * 0.95f);
-                    picture.Open.Write(at, Max(picture.Open.Read(at), cover * 0.6f));
+                    var open = picture.Open.Read(at);
+                    picture.Open.Write(at, picture.Transparent ? open * (1f - cover * 0.95f) : Max(open, cover * 0.6f));
                 }
-                picture.Shine(at, (Colours)Colour * ((wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower));
+                var halo = (wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower;
+                picture.Shine(at, (Colours)Colour * halo);
+                // On a clear ground, light is seen only where it also covers.
+                if (picture.Transparent)
+                    picture.Open.Write(at, picture.Open.Read(at) * (1f - Clamp(halo)));
             }
         );
     }

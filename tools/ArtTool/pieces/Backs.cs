@@ -16,8 +16,27 @@ public static class Backs
         ShadowSize = 1.2f,
     };
 
+    /// <summary>One back for the season of each month: its emblem, and the ramps of its ground and its metal.</summary>
+    private static readonly (string Icon, string Ground, string Metal)[] Seasons =
+    [
+        ("snowflake-2", "night", "ice"),
+        ("wolf-head", "steel", "silver"),
+        ("sprout", "moss", Metals.Gold),
+        ("lotus", "plum", Metals.Opal),
+        ("butterfly", "sea", Metals.Gold),
+        ("sun", "azure", Metals.Gold),
+        ("sea-dragon", "sea", "silver"),
+        ("dragon-head", "red", Metals.Gold),
+        ("maple-leaf", "umber", Metals.Copper),
+        ("raven", "violet", "silver"),
+        ("owl", "bark", "ivory"),
+        ("polar-star", "wine", "silver"),
+    ];
+
     public static IEnumerable<Piece> All()
     {
+        foreach (var (i, (icon, ground, metal)) in Seasons.Index())
+            yield return Back($"back-season-{i + 1}", ground, ground, metal, emblem: icon);
         yield return Back("back", "#020308 #07091C #10153C #262E70 #7078C0", "#1C0410 #58102C #A8243C #EC6A5C #FFD8C0", Metals.Gold);
         yield return Back(
             "back-astral",
@@ -87,7 +106,7 @@ public static class Backs
             };
     }
 
-    private static Piece Back(string name, Ramp ground, Ramp enamel, Ramp metal, Ramp[]? pearl = null) =>
+    private static Piece Back(string name, Ramp ground, Ramp enamel, Ramp metal, Ramp[]? pearl = null, string? emblem = null) =>
         new(
             name,
             256,
@@ -106,6 +125,7 @@ public static class Backs
                     Rim = 0,
                     Gloss = 0,
                     Fall = 0.16f,
+                    Gain = emblem is null ? Carving.Enamel.Gain : 0.45f,
                 };
                 picture.Lay(
                     field with
@@ -150,7 +170,13 @@ public static class Backs
                         }
                     }
                 );
-                Mark(picture, x, y, 0.98f, enamel, wire);
+                if (emblem is null)
+                    Mark(picture, x, y, 0.98f, enamel, wire);
+                else
+                {
+                    Ornaments.Laurel(picture, x, y, 94, 30, wire);
+                    picture.Lay(wire with { Depth = 8, Swell = 0.3f, ShadowSize = 3 }, Shape.OfIcon(emblem, x, y, 104));
+                }
                 foreach (var (inset, width, radius) in (ReadOnlySpan<(float, float, float)>)[(5, 3.4f, 9), (11.5f, 1, 6)])
                     picture.Wire(wire, Drawn.Box(inset, inset, 256 - 2 * inset, 358 - 2 * inset, radius), width);
                 for (var corner = 0; corner < 4; corner++)

@@ -24,40 +24,32 @@ public static class CardPieces
         ("common", Metals.Pewter, [(7.6f, 1.1f)]),
         ("uncommon", Metals.Copper, [(7.4f, 1.5f)]),
         ("rare", Metals.Gold, [(3, 0.8f), (7.2f, 1.7f)]),
-        ("mythic", Metals.Opal, [(2.4f, 1.1f), (7, 2)]),
+        ("mythic", Metals.Opal, [(1.6f, 2.6f), (7.4f, 3)]),
     ];
 
     public static IEnumerable<Piece> All()
     {
-        foreach (var (element, (order, icon)) in Orders.Elements)
-            yield return Gem(element, Orders.All[order].Ramp, null, Sign(icon, icon == "moon" ? 22 : 24));
-        // A combo may ask for any element of an order, or of either of two.
-        var orders = Orders.All.Where(order => order.Key != "none").ToList();
-        for (var i = 0; i < orders.Count; i++)
-        {
-            var (one, (ramp, icon)) = orders[i];
-            yield return Gem(one, ramp, null, Sign(icon, 25));
-            foreach (var (other, (otherRamp, otherIcon)) in orders[(i + 1)..])
-                yield return Gem(
-                    $"{one}-{other}",
-                    ramp,
-                    otherRamp,
-                    Sign(icon, 15) with
-                    {
-                        Y = 12.5f,
-                    },
-                    Sign(otherIcon, 15) with
-                    {
-                        Y = 27.5f,
-                    }
-                );
-        }
+        yield return new("weight-stone", 44, 48, WeightStone, 4);
         foreach (var (order, (ramp, _)) in Orders.All)
         {
             for (var corner = 0; corner < 4; corner++)
             {
-                yield return Stone($"stone-{order}-turns-{corner}", ramp, corner, TurningStone, TurningInlay, Metals.Gold);
-                yield return Stone($"stone-{order}-stays-{corner}", ramp, corner, StayingStone, StayingInlay, Metals.Pewter);
+                yield return Stone(
+                    $"stone-{order}-turns-{corner}",
+                    Orders.EnamelOf(order),
+                    corner,
+                    TurningStone,
+                    TurningInlay,
+                    Metals.Gold
+                );
+                yield return Stone(
+                    $"stone-{order}-stays-{corner}",
+                    Orders.EnamelOf(order),
+                    corner,
+                    StayingStone,
+                    StayingInlay,
+                    Metals.Pewter
+                );
             }
             yield return Edge(order, ramp);
             yield return Tile(order, ramp);
@@ -106,57 +98,36 @@ public static class CardPieces
         );
     }
 
+    /// <summary>Leaves that grow from both sides of the frame into the art.</summary>
+    private static void MythicLeaves(Picture picture, Body metal)
+    {
+        foreach (var (y, turn, length) in new[] { (196, -66, 30), (208, -54, 30), (220, -40, 28), (62, 62, 24), (50, 44, 24) })
+            picture.Lay(
+                metal with
+                {
+                    Depth = 6,
+                    Swell = 0.4f,
+                    Gain = 1.2f,
+                },
+                Shape.OfPath(Drawn.Leaf(length, 6), 7, y, turn) with
+                {
+                    Mirror = 128,
+                }
+            );
+    }
+
     private static Ramp[]? PearlOf(string rarity) => rarity == "mythic" ? Metals.Pearl : null;
 
-    /// <summary>An element: a dome of enamel, an ivory sign, a gold ring.</summary>
-    private static Piece Gem(string name, Ramp ramp, Ramp? lower, params Shape[] signs) =>
-        new(
-            $"gem-{name}",
-            40,
-            40,
-            picture =>
-                picture
-                    .Lay(
-                        Carving.Enamel with
-                        {
-                            Ramp = ramp,
-                            SecondRamp = lower,
-                            SecondFrom = [0.48f, 0.52f],
-                            Swell = 1,
-                            Flatness = 1.1f,
-                            Softness = 0.6f,
-                            Rim = 0.5f,
-                            Gloss = 0.5f,
-                            Shine = 60,
-                            Shadow = 0.9f,
-                            ShadowSize = 1.4f,
-                            Gain = 0.78f,
-                        },
-                        Drawn.Circle(20, 20, 17)
-                    )
-                    .Lay(Carving.Ivory, signs)
-                    .Lay(
-                        Carving.Metal with
-                        {
-                            Depth = 4,
-                            Flatness = 0.7f,
-                            Gloss = 0.8f,
-                            Shadow = 0.7f,
-                            ShadowSize = 0.6f,
-                        },
-                        Drawn.Ring(20, 20, 18.6f, 16.4f)
-                    ),
-            4
-        );
-
-    private static Shape Sign(string icon, float size) =>
-        new()
-        {
-            Icon = icon,
-            X = 20,
-            Y = 20,
-            Size = size,
-        };
+    /// <summary>What an item's weight is written on: an iron weight with a ring, unlike any corner.</summary>
+    private static void WeightStone(Picture picture)
+    {
+        const string outline = "M12 13H32Q35 13 35.6 16L41 42Q41.4 45 38 45H6Q2.6 45 3 42L8.4 16Q9 13 12 13Z";
+        var copper = Carving.Metal with { Ramp = Metals.Copper, Gain = 1.3f, Depth = 4 };
+        picture
+            .Wire(copper, Drawn.Ellipse(22, 9.5f, 8, 6.4f), 3.2f)
+            .Lay(Carving.Lacquer with { Ramp = Metals.Steel, Gain = 0.45f, Swell = 0.4f, ShadowSize = 1.4f }, outline)
+            .Wire(copper, outline, 2.2f);
+    }
 
     /// <summary>Corners count clockwise from the top left. Gold and round turns by itself, steel and cut stays.</summary>
     private static Piece Stone(string name, Ramp ramp, int corner, string outline, string inlay, string metal) =>
@@ -283,6 +254,8 @@ public static class CardPieces
         }
         if (rarity == "mythic")
             studs.AddRange([new() { Path = "M104 350.4L128 346.4L152 350.4L128 357Z" }, new() { Path = "M104 8L128 1L152 8L128 12Z" }]);
+        if (rarity == "mythic")
+            MythicLeaves(picture, wire);
         if (studs.Count > 0)
             picture.Lay(wire with { Depth = 6 }, [.. studs]);
 

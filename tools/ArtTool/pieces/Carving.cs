@@ -64,6 +64,9 @@ public static class Carving
         ShadowSize = 0.9f,
     };
 
+    /// <summary>Nearly white, for signs that must be read at a few pixels.</summary>
+    public static readonly Body BrightIvory = Ivory with { Gain = 1.9f, Depth = 2, Swell = 0.1f, Cavity = 0.2f };
+
     /// <summary>Dark polished lacquer, the ground of everything that holds text.</summary>
     public static readonly Body Lacquer = Plain with
     {
@@ -111,9 +114,9 @@ public static class Carving
     }
 
     /// <summary>One flat face of a cut stone. It is a little brighter towards the lamp.</summary>
-    public static void Facet(this Picture picture, Ramp colour, string outline, float brightness)
+    public static void Facet(this Picture picture, Ramp colour, Shape outline, float brightness)
     {
-        var cover = picture.Stencil([Shape.OfPath(outline), Shape.OfLine(outline, 0.3f)]);
+        var cover = picture.Stencil([outline, outline with { Stroke = 0.3f }]);
         var fall = 0.22f / picture.Width;
         cover.ForEach((at, u, v) => picture.Block(at, colour.At((1.16f - (u + v) * fall) * brightness), cover.Read(at)));
     }

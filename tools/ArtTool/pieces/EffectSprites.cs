@@ -217,7 +217,12 @@ public static class EffectSprites
         new($"fx-{name}", 48, 48, picture => picture.Lay(body, shapes));
 
     private static Piece Shard(string name, params (string Outline, float Brightness)[] facets) =>
-        new($"fx-{name}", 48, 48, picture => Array.ForEach(facets, facet => picture.Facet(Metals.Grey, facet.Outline, facet.Brightness)));
+        new(
+            $"fx-{name}",
+            48,
+            48,
+            picture => Array.ForEach(facets, facet => picture.Facet(Metals.Grey, Shape.OfPath(facet.Outline), facet.Brightness))
+        );
 
     private static void AddGlow(Picture picture, Plane core, float reach)
     {

@@ -6,9 +6,6 @@ public static class Emblems
     private static readonly Dictionary<string, (string Icon, string Metal)> Signs = new()
     {
         // Kinds of cards
-        ["type-attack"] = ("broadsword", Metals.Steel),
-        ["type-defend"] = ("bordered-shield", Metals.Steel),
-        ["type-buff"] = ("cycle", Metals.Steel),
         ["type-item"] = ("knapsack", Metals.Copper),
         ["type-hero"] = ("crown", Metals.Gold),
         ["type-combo"] = ("linked-rings", Metals.Gold),
@@ -52,7 +49,7 @@ public static class Emblems
         ["share"] = ("share", Metals.Ivory),
         ["delete"] = ("trash-can", Metals.Ivory),
         ["refresh"] = ("clockwise-rotation", Metals.Ivory),
-        ["save"] = ("save", Metals.Ivory),
+        ["save"] = ("tied-scroll", Metals.Ivory),
         ["lock"] = ("padlock", Metals.Gold),
         ["unlocked"] = ("padlock-open", Metals.Gold),
         ["chat"] = ("chat-bubble", Metals.Ivory),
@@ -81,23 +78,17 @@ public static class Emblems
         ["wave"] = ("wave-crest", Metals.Diamond),
 
         // Families of cards
-        ["family-dragon"] = ("dragon-head", Metals.Ivory),
-        ["family-undead"] = ("death-skull", Metals.Ivory),
         ["family-beast"] = ("paw", Metals.Ivory),
+        ["family-burrowkin"] = ("war-pick", Metals.Ivory),
+        ["family-elemental"] = ("flame", Metals.Ivory),
+        ["family-insectoid"] = ("gold-scarab", Metals.Ivory),
+        ["family-tinkerling"] = ("spanner", Metals.Ivory),
+        ["family-location"] = ("stone-tower", Metals.Ivory),
         ["family-machine"] = ("cog", Metals.Ivory),
-        ["family-people"] = ("person", Metals.Ivory),
-        ["family-spirit"] = ("spark-spirit", Metals.Ivory),
+        ["family-robot"] = ("vintage-robot", Metals.Ivory),
+        ["family-gloamling"] = ("cowled", Metals.Ivory),
+        ["family-undead"] = ("death-skull", Metals.Ivory),
     };
-
-    private static readonly (string Name, string Metal, string Icon)[] Leagues =
-    [
-        ("bronze", Metals.Bronze, "sword-hilt"),
-        ("silver", Metals.Steel, "crossed-swords"),
-        ("gold", Metals.Gold, "winged-sword"),
-        ("platinum", Metals.Pewter, "griffin-shield"),
-        ("diamond", Metals.Diamond, "cut-diamond"),
-        ("master", Metals.Opal, "crown"),
-    ];
 
     public static IEnumerable<Piece> All()
     {
@@ -141,9 +132,6 @@ public static class Emblems
             );
             yield return Pack($"pack-{order}", ramp, icon);
         }
-        foreach (var (league, metal, icon) in Leagues)
-            yield return new($"league-{league}", 100, 112, picture => Shield(picture, metal, icon, league), 3);
-        yield return new("league-unranked", 100, 112, picture => Shield(picture, Metals.Lacquer, null, "unranked"), 3);
         yield return Currency(
             "coin",
             picture =>
@@ -214,46 +202,6 @@ public static class Emblems
                     }
                 )
         );
-        foreach (
-            var (name, wood, metal) in ((string, string, string)[])
-                [
-                    ("chest", "#0C0604 #341A0C #7A4820 #B8803C #F0CC90", Metals.Steel),
-                    ("chest-mega", "#0A0418 #2C1454 #5C34A0 #9C78E0 #E4D4FF", Metals.Gold),
-                    ("chest-grand", "#180406 #540C18 #A82434 #EC6C5C #FFD4C0", Metals.Opal),
-                ]
-        )
-        foreach (var (state, icon) in ((string, string)[])[("", "locked-chest"), ("-open", "open-treasure-chest")])
-            yield return new(
-                name + state,
-                120,
-                120,
-                picture =>
-                    picture.Lay(
-                        Carved(wood) with
-                        {
-                            Surface = "wood",
-                            SurfaceScale = 0.5f,
-                            Bump = 0.5f,
-                            Depth = 12,
-                            Swell = 0.5f,
-                            SecondRamp = metal,
-                            SmallPieces = 0.5f,
-                            Close = 4,
-                            Holes = 400,
-                            Shadow = 1,
-                            ShadowSize = 4,
-                            Softness = 0.5f,
-                        },
-                        new Shape
-                        {
-                            Icon = icon,
-                            X = 60,
-                            Y = 60,
-                            Size = 104,
-                        }
-                    ),
-                3
-            );
     }
 
     private static Body Carved(string metal) =>
@@ -305,57 +253,6 @@ public static class Emblems
                     X = 30,
                     Y = 28,
                     Size = 31,
-                }
-            );
-    }
-
-    private static void Shield(Picture picture, string metal, string? icon, string league)
-    {
-        const string outline = "M50 5L66 14L90 15C93 48 84 82 50 107C16 82 7 48 10 15L34 14Z";
-        var wire = Carving.Metal with
-        {
-            Ramp = metal,
-            Pearl = league == "master" ? Metals.Pearl : null,
-            Depth = 9,
-            Softness = 0.4f,
-            ShadowSize = 3,
-            Shadow = 1,
-        };
-        picture
-            .Lay(wire, outline)
-            .Lay(
-                Carving.Enamel with
-                {
-                    Ramp = "#040308 #100C1C #261E3C #463A62 #8C80B0",
-                    Swell = 0.35f,
-                    Gain = 0.8f,
-                },
-                new Shape
-                {
-                    Path = outline,
-                    X = 7,
-                    Y = 7.8f,
-                    Wide = 0.86f,
-                    Tall = 0.86f,
-                }
-            )
-            .Wire(wire with { Depth = 3, ShadowSize = 1 }, "M50 17L63 24L80 25C82 50 75 76 50 95C25 76 18 50 20 25L37 24Z", 1);
-        if (icon is not null)
-            picture.Lay(
-                wire with
-                {
-                    Depth = 6,
-                    Close = 1,
-                    Holes = 4,
-                    Swell = 0.25f,
-                    ShadowSize = 2,
-                },
-                new Shape
-                {
-                    Icon = icon,
-                    X = 50,
-                    Y = 54,
-                    Size = 54,
                 }
             );
     }

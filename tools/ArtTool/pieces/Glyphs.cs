@@ -21,12 +21,24 @@ public static class Glyphs
         ["quit"] = [Shape.OfLine("M28.1 10.8A13 13 0 1 1 11.9 10.8M20 5V20", 4.6f)],
     };
 
+    /// <summary>The signs of card types, which stand on a small dark stone.</summary>
+    private static readonly Dictionary<string, Shape[]> CardTypes = new()
+    {
+        ["type-attack"] = [Shape.OfPath("M0 -23L5 -16V6H11V11H2.6V17H4.4V22H-4.4V17H-2.6V11H-11V6H-5V-16Z", 19.5f, 20, 45, 0.94f)],
+        ["type-defend"] =
+        [
+            Shape.OfPath("M20 3L34 8V19C34 28 28 34 20 38C12 34 6 28 6 19V8Z"),
+            Shape.OfPath("M20 8L30 11.6V19C30 25 26 30 20 33Z") with
+            {
+                Erase = true,
+            },
+        ],
+        ["type-buff"] = [Shape.OfLine("M31 26A12.5 12.5 0 1 1 26 9.5", 5.5f), Shape.OfPath("M36 18L20 17L31 3Z")],
+    };
+
     public static IEnumerable<Piece> All() =>
-        Outlines.Select(glyph => new Piece(
-            glyph.Key,
-            40,
-            40,
-            picture => picture.Lay(Carving.Ivory with { Depth = 4, Gain = 1.1f }, glyph.Value),
-            4
-        ));
+        [.. Paint(Outlines, Carving.Ivory with { Depth = 4, Gain = 1.1f }), .. Paint(CardTypes, Carving.BrightIvory)];
+
+    private static IEnumerable<Piece> Paint(Dictionary<string, Shape[]> glyphs, Body body) =>
+        glyphs.Select(glyph => new Piece(glyph.Key, 40, 40, picture => picture.Lay(body, glyph.Value), 4));
 }

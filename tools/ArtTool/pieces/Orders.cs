@@ -14,28 +14,6 @@ public static class Orders
         ["none"] = ("#0A0A0E #26262E #5C5C66 #A0A0A8 #ECECF0", "card-joker"),
     };
 
-    /// <summary>Element: its order and its sign.</summary>
-    public static readonly IReadOnlyDictionary<string, (string Order, string Icon)> Elements = new Dictionary<string, (string, string)>
-    {
-        ["gravity"] = ("astral", "orbital"),
-        ["lunar"] = ("astral", "moon"),
-        ["solar"] = ("astral", "sun"),
-        ["death"] = ("dread", "death-skull"),
-        ["poison"] = ("dread", "bubbling-flask"),
-        ["shadow"] = ("dread", "cowled"),
-        ["crystal"] = ("mountain", "crystal-growth"),
-        ["earth"] = ("mountain", "peaks"),
-        ["fire"] = ("mountain", "flame"),
-        ["animals"] = ("nature", "paw"),
-        ["forest"] = ("nature", "three-leaves"),
-        ["soul"] = ("nature", "spark-spirit"),
-        ["air"] = ("storm", "whirlwind"),
-        ["lightning"] = ("storm", "power-lightning"),
-        ["water"] = ("storm", "drop"),
-        ["explosives"] = ("tech", "unlit-bomb"),
-        ["mechanical"] = ("tech", "cog"),
-        ["time"] = ("tech", "hourglass"),
-        ["unaligned"] = ("none", "hand"),
-        ["any"] = ("none", "polar-star"),
-    };
+    /// <summary>The order's colour under white digits and signs. Gold is too bright for them, so Tech's enamel is a dark bronze.</summary>
+    public static Ramp EnamelOf(string order) => order == "tech" ? "#0C0802 #302206 #6C500C #B08C24 #F0DC90" : All[order].Ramp;
 }

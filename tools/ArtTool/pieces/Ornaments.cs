@@ -236,7 +236,7 @@ public static class Ornaments
 
         static SKPoint Vertex(float radius, int i) => Drawn.OnCircle(32, 32, radius, (i + 0.5f) * 45);
 
-        void Facet(SKPoint[] vertices, float brightness) => picture.Facet(colour, Drawn.Polygon(vertices), brightness);
+        void Facet(SKPoint[] vertices, float brightness) => picture.Facet(colour, Shape.OfPath(Drawn.Polygon(vertices)), brightness);
     }
 
     private static void Rays(Picture picture) =>

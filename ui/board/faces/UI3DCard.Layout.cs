@@ -188,9 +188,8 @@ public sealed partial class UI3DCard
                     {
                         Children =
                         [
-                            new("Stone") { Rect = Place(3, 3, Stone, Stone), Components = [new Image(pieces["stone-none-stays-0"])] },
-                            new("Weight") { Rect = Place(6, 10, 31, 31), Components = [new Image(pieces["weight"]) { Alpha = 0.5f }] },
-                            new("Number") { Rect = Place(1.5f, 3.6f, Stone, Stone), Components = [m_WeightText] },
+                            new("Weight") { Rect = Place(1, 0, 44, 48), Components = [new Image(pieces["weight-stone"])] },
+                            new("Number") { Rect = Place(3, 9.6f, Stone, Stone), Components = [m_WeightText] },
                             new("Stat")
                             {
                                 Rect = Place(0, 237, Width, Gem),

@@ -92,6 +92,15 @@ public sealed partial class UI3DCard : Component
             turningStones[i].Sprite = OrderSprite("stone", order, $"-turns-{i}");
         }
         m_CardBottomTinter.SetColor(bottom.Colour());
+        // The scrim is the first element; the rest are the boxes behind keywords.
+        m_CardBottomTinter.SetColor(1, DarkEnoughForWhiteText(bottom.Colour()));
+    }
+
+    private static Color DarkEnoughForWhiteText(Color colour)
+    {
+        const float maxLuma = 0.42f;
+        var luma = 0.21f * colour.R + 0.72f * colour.G + 0.07f * colour.B;
+        return luma <= maxLuma ? colour : (colour * (maxLuma / luma)) with { A = colour.A };
     }
 
     public void SetWeightAndHealthText(CardAsset card)

@@ -1,0 +1,61 @@
+namespace Art;
+
+/// <summary>A subject that is built from many outlines of our own in place of one icon. Every hero is one.</summary>
+public sealed record Drawing
+{
+    public const string HeroesFile = "content/art/heroes.json";
+    public const string OthersFile = "content/art/drawings.json";
+
+    /// <summary>The width of a hero's cut-out in units. It is wider than a card, so that shoulders and weapons are whole.</summary>
+    public const float Width = 384;
+
+    /// <summary>For the reader of the file.</summary>
+    public string? Name { get; init; }
+
+    /// <summary>Bodies, fires and glows from back to front. An x of 0 is the middle of the figure.</summary>
+    public IReadOnlyList<Layer> Layers { get; init; } = [];
+
+    /// <summary>The layers in the middle of a card. Those that the card's edge does not cut may step over its frame.</summary>
+    public IEnumerable<Layer> OnCard(Icons icons)
+    {
+        return CentredIn(Scene.CardWidth).Select(layer => layer is Body body ? body with { Figure = body.Shapes.All(IsWhole) } : layer);
+
+        bool IsWhole(Shape shape) => shape.Extent(icons) is { Left: > 0, Right: < Scene.CardWidth };
+    }
+
+    /// <summary>Paints the drawing on a clear ground.</summary>
+    /// <param name="unit">Pixels for each unit while painting.</param>
+    public Picture PaintAlone(Icons icons, int seed, float unit)
+    {
+        var lamp = new Light
+        {
+            X = 40,
+            Y = 30,
+            Colour = "#ffe8c8",
+        };
+        var picture = new Picture(Width, Scene.CardHeight, unit, seed, icons, transparent: true) { Light = lamp };
+        foreach (var layer in CentredIn(Width))
+            layer.Draw(picture);
+        new Finish
+        {
+            Vignette = 0,
+            Brush = 0.7f,
+            Grain = 0.01f,
+            Exposure = 0.95f,
+            Contrast = 1.07f,
+            Saturation = 1.04f,
+        }.PaintCutOut(picture);
+        return picture;
+    }
+
+    private IEnumerable<Layer> CentredIn(float width) =>
+        Layers.Select<Layer, Layer>(layer =>
+            layer switch
+            {
+                Body body => body with { Key = Carving.Lamp, Shapes = [.. body.Shapes.Select(shape => shape.MovedRight(width / 2))] },
+                Fire fire => fire with { Shapes = [.. fire.Shapes.Select(shape => shape.MovedRight(width / 2))] },
+                Glow glow => glow with { X = glow.X + width / 2 },
+                _ => throw new InvalidDataException($"A drawing cannot have a layer of the kind {layer.GetType().Name}"),
+            }
+        );
+}
