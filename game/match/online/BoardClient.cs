@@ -44,6 +44,8 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
                 World.Resources.Get<Template>(BoardTemplate)
                 ?? throw new InvalidOperationException($"There is no template {BoardTemplate}");
             ui = board.Instantiate(Object).Get<UIBaseBoard>()!;
+            if (!warmStart)
+                ui.DisableGameBoardDebugFeatures();
             ui.BeginGame(playerID, gameConfig, isCouchPlay: false, warmStart);
             if (gameConfig.TutorialID == 0)
                 ui.SetQuitCallback(() => NetworkRPC("Forfeit"));

@@ -47,6 +47,9 @@ public abstract partial class UIBaseBoard : Component
         IsInitialised = true;
     }
 
+    /// <summary>Called before <see cref="BeginGame"/> when the board scene has just been loaded for this match.</summary>
+    public virtual void DisableGameBoardDebugFeatures() { }
+
     public void Debug_SetCouchPlay(bool isCouchPlay) => IsCouchPlay = isCouchPlay;
 
     public void EndTutorial() => IsTutorial = false;

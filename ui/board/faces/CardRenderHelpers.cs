@@ -98,7 +98,7 @@ public static class CardRenderHelpers
         return (words[0] | words[1] << 14, words[2] | words[3] << 14 | present << 28);
     }
 
-    private static Order Bufflane_GetCardOrder(CardAsset card) => card.element != Element.Unaligned ? card.element.ToOrder() : card.order1;
+    private static Order Bufflane_GetCardOrder(CardAsset card) => card.MainOrder();
 
     private static int GetBuffCardCornerBits(Outline outline, int innerOutline, int digit) =>
         digit & 127 | (int)outline << 7 | innerOutline << 9;

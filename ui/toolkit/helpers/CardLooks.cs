@@ -8,6 +8,9 @@ public static class CardLooks
     /// <summary>That of its order.</summary>
     public static Color Colour(this Element element) => element.ToOrder().Colour();
 
+    /// <summary>The order of the card's element, or its first order if it has no element.</summary>
+    public static Order MainOrder(this CardAsset card) => card.element != Element.Unaligned ? card.element.ToOrder() : card.order1;
+
     public static Sprite Icon(this Order order) => OrderIcons.Instance[(int)order];
 
     public static Sprite PlainIcon(this Order order) => OrderIconsPlain.Instance[(int)order];

@@ -122,7 +122,18 @@ public static partial class UIHelpers
             Log.Log(text);
     }
 
-    public static void UILogError(string text) => Log.LogError(text);
+    /// <summary>Switches <see cref="UILogError"/> on for the current world. Its messages are about looks, so it is off for players.</summary>
+    public static bool bUIErrorLogging
+    {
+        get => World.Current.Get<LogSwitches>().LogsErrors;
+        set => World.Current.Get<LogSwitches>().LogsErrors = value;
+    }
+
+    public static void UILogError(string text)
+    {
+        if (bUIErrorLogging)
+            Log.LogError(text);
+    }
 
     public static string GetCardName(int id) => GetCardAsset(id)?.frontFacingName ?? "UNKNOWN CARD";
 
@@ -151,4 +162,9 @@ public static partial class UIHelpers
     public static Color GetHealthColour(int index) => HealthColours.Instance[index];
 
     public static Template? GetUIPrefab(int index) => UIPrefabs.Item(index);
+
+    private sealed class LogSwitches
+    {
+        public bool LogsErrors;
+    }
 }
