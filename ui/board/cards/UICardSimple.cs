@@ -12,6 +12,7 @@ public sealed class UICardSimple : Component
     private CardAsset? cardAsset;
     private int m_textureID = NoTexture;
     private RawImage? image;
+    private UICardInfo? m_CardInfoLink;
     private bool hasRequestedHD;
 
     /// <summary>The card to show; null shows the back. It may be set before the view is in a world.</summary>
@@ -62,6 +63,11 @@ public sealed class UICardSimple : Component
     public static void SetAlpha(RawImage rawImage, float alpha) => rawImage.Alpha = Math.Clamp(alpha, 0, 1);
 
     public void SetAlpha(float alpha) => SetAlpha(Image, alpha);
+
+    public void SetUICardInfoLink(UICardInfo slot) => m_CardInfoLink = slot;
+
+    /// <summary>Returns the board slot that owns this view, or null.</summary>
+    public UICardInfo? GetUICardInfoLink() => m_CardInfoLink;
 
     public void Refresh()
     {

@@ -1,0 +1,63 @@
+using System.Numerics;
+using static BoardParts;
+
+/// <summary>The one enlarged copy that shows a lane card, a hero or the top of a pile while it is held or hovered.</summary>
+public sealed class CardInspector : Component
+{
+    private const float Width = 284;
+    private const float Gap = 20;
+
+    private readonly UICardSimple m_DragCard = new();
+    private readonly RectPlacement m_DragCardTransform = CardRect(Width);
+    private readonly UICardInspectCull cull = new();
+    private Component? owner;
+
+    /// <summary>The card on show, or null.</summary>
+    public CardAsset? Shown => cull.Object.IsActive ? m_DragCard.Asset : null;
+
+    public SceneObject Build()
+    {
+        var group = new CanvasGroup();
+        var appear = new Clip("Appear")
+        {
+            Tracks = [Tracks.Fade(group, (0, 0), (0.08f, 1)), Tracks.Scale(m_DragCardTransform, (0, 0.9f), (0.14f, 1, Ease.Out))],
+        };
+        var copy = new SceneObject("Enlarged card")
+        {
+            IsActive = false,
+            Rect = m_DragCardTransform,
+            Components = [group, cull, new Animator { Clips = [appear], StartsWith = appear.Name }],
+            Children = [Shadow(drop: 12), UICardSimple.Build(Rects.Fill(), m_DragCard, receivesPointer: false)],
+        };
+        return new SceneObject("Inspector")
+        {
+            Rect = Rects.Fill(12),
+            Components = [this],
+            Children = [copy],
+        };
+    }
+
+    /// <summary>Shows a card beside <paramref name="source"/>: to its left if there is room, where it covers no later buff.</summary>
+    /// <param name="isHeld">The copy belongs to a press, and ends with it even if the source misses the release.</param>
+    public void Show(Component source, CardAsset card, bool isHeld)
+    {
+        owner = source;
+        cull.IsEnabled = isHeld;
+        if (m_DragCard.Asset != card)
+            m_DragCard.Asset = card;
+        cull.Object.IsActive = true;
+
+        var centre = Placement.PointToLocal(source.Rect.Center);
+        var distance = source.Rect.Width / 2 + Gap + Width / 2;
+        var fitsLeft = centre.X - distance - Width / 2 >= this.Rect.Local.XMin;
+        m_DragCardTransform.LocalPosition = centre + new Vector3(fitsLeft ? -distance : distance, 0, 0);
+        UIHelpers.ClampPosToParent(m_DragCardTransform);
+    }
+
+    /// <summary>Hides the copy if it still belongs to <paramref name="source"/>.</summary>
+    public void Hide(Component source)
+    {
+        if (ReferenceEquals(owner, source))
+            cull.Object.IsActive = false;
+    }
+}

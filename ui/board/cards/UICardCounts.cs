@@ -1,0 +1,32 @@
+/// <summary>Keeps the numbers on the hands, decks and discard piles of the first two seats current. A number of 0 is hidden.</summary>
+/// <param name="m_numbertxts">Hand, deck and pile of seat 0, then of seat 1. Each label's parent is what gets hidden.</param>
+public sealed class UICardCounts(Label[] m_numbertxts) : Component
+{
+    private const int CountsPerSeat = 3;
+
+    private readonly int[] m_counts = [.. m_numbertxts.Select(static _ => -1)];
+
+    protected override void OnEnabled() => Refresh();
+
+    protected override void OnLateUpdate() => Refresh();
+
+    private void Refresh()
+    {
+        for (var seat = 0; seat < m_counts.Length / CountsPerSeat; seat++)
+        {
+            Show(seat * CountsPerSeat, UIManager.GetNumCardsInHand(seat));
+            Show(seat * CountsPerSeat + 1, UIManager.GetNumCardsInDeck(seat));
+            Show(seat * CountsPerSeat + 2, UIManager.GetNumCardsInDiscard(seat));
+        }
+    }
+
+    private void Show(int index, int count)
+    {
+        if (m_counts[index] == count)
+            return;
+
+        m_counts[index] = count;
+        m_numbertxts[index].Text = count.ToString();
+        m_numbertxts[index].Object.Parent!.IsActive = count > 0;
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+using static BoardParts;
+
+/// <summary>A player's hero on the board: art, names, health, the weight of its items, its stored cards and its ability star.</summary>
+public sealed class UIHeroCard : InspectableCard
+{
+    public const float Width = 148;
+    public const float Height = 184;
+
+    private const int MaxHealth = 35;
+    private const float FlinchSeconds = 0.26f;
+    private const float FlinchDistance = 6;
+
+    public readonly UICardInfo m_cardinfo = new();
+    public readonly CardArtImage m_cardimage = new()
+    {
+        Zoom = 1.39f,
+        Focus = new Vector2(0.5f, 0.59f),
+        CornerRadius = 14,
+    };
+
+    private readonly Label m_cardtext = NameLabel(21, Palette.Cream);
+    private readonly Label m_playernametext = NameLabel(14, Palette.Quiet);
+    private readonly Image m_healthsprite = new() { ReceivesPointer = false };
+    private readonly Image m_healthbackround = Decoration("heart");
+    private readonly Image m_starImage = Decoration("star");
+    private readonly Label itemWeight = new();
+    private readonly Label storedCards = new();
+    private readonly UmBongo artEffect = new() { shadertype = UmBongo.ShaderType.OverBright };
+    private readonly Image turnGlow = Decoration("outline-card", new Color(1, 0.72f, 0.25f, 0));
+    private readonly RectPlacement body = Rects.Fill();
+    private SceneObject itemsRoot = null!;
+    private SceneObject m_cardstoreroot = null!;
+    private float flinch;
+    private float heartBeat;
+
+    /// <summary>The number on the heart.</summary>
+    public int Health { get; private set; }
+
+    /// <summary>Lights the hero up during its player's turn.</summary>
+    public bool HasTurn { get; set; }
+
+    /// <summary>Drains the colour from the art.</summary>
+    public bool IsDefeated { get; set; }
+
+    public SceneObject Build(RectPlacement rect)
+    {
+        m_cardinfo.m_herocard = this;
+        m_cardinfo.m_toggle = Halo(Decoration("outline-card"), reach: 28).Hidden();
+        m_cardtext.Font = World.Current.Get<Lettering>().Names;
+        itemsRoot = Badge("type-item", InTopLeft(-9, -11, 46, 46), itemWeight);
+        m_cardstoreroot = Badge("decks", InTopLeft(-9, 40, 46, 46), storedCards);
+
+        var scrim = new CoverImage
+        {
+            CornerRadius = 14,
+            Color = Color32.Parse("#08060E"),
+            ReceivesPointer = false,
+        };
+        var scrimFade = new UIGradient { normalised = true, m_ColourGradient = Gradient.Between(Color.White, new Color(1, 1, 1, 0)) };
+        var heart = Place("Heart", InTopRight(-14, -12, 66, 66), m_healthbackround);
+        heart.Add(Place("Health", Rects.Center(48, 48, 0, 4), m_healthsprite));
+        var content = new SceneObject("Body")
+        {
+            Rect = body,
+            Children =
+            [
+                Shadow(),
+                Halo(turnGlow),
+                m_cardinfo.m_toggle,
+                Place("Art", Rects.Fill(), m_cardimage, artEffect),
+                Place("Scrim", Rects.Bottom(96), scrim, scrimFade),
+                Picture("tile-frame", Rects.Fill(-4)),
+                Place("Name", Rects.At(0, 0, Width - 20, 42, 10, 24), m_cardtext),
+                Place("Player", Rects.At(0, 0, Width - 20, 18, 10, 8), m_playernametext),
+                Place("Star", InTopRight(2, 84, 36, 36), m_starImage).Hidden(),
+                heart,
+                itemsRoot,
+                m_cardstoreroot,
+            ],
+        };
+        return new SceneObject("Hero")
+        {
+            Rect = rect,
+            Components = [new UIEmptyImage(), m_cardinfo, this],
+            Children = [content],
+        };
+    }
+
+    public override CardAsset? GetAsset() => m_cardinfo.Asset;
+
+    /// <summary>Shows a hero and resets the player's name and both counters.</summary>
+    public void SetHero(int playerID, int runtimeID, int assetID)
+    {
+        m_cardinfo.ShowCard(playerID, runtimeID, assetID);
+        m_playernametext.Text = $"Player {playerID}";
+        m_cardtext.Text = UIHelpers.GetCardName(assetID);
+        IsDefeated = false;
+        SetHeroNumItems(0);
+        SetHeroNumStorecards(0);
+    }
+
+    public void SetHero(int playerID, int runtimeID, int assetID, int health)
+    {
+        SetHero(playerID, runtimeID, assetID);
+        SetHeroHealth(health);
+    }
+
+    public void SetHeroHealth(int health)
+    {
+        health = Math.Clamp(health, 0, MaxHealth);
+        if (health != Health && m_healthsprite.Sprite is not null)
+            heartBeat = 1;
+        Health = health;
+        m_healthsprite.Sprite = UIHelpers.GetBuffCardSprite(LaneSprites.FirstDigit + health);
+        m_healthbackround.Color = UIHelpers.GetHealthColour(health);
+    }
+
+    public void SetHeroPlayerName(string name) => m_playernametext.Text = name;
+
+    public void SetHeroNumItems(int weight)
+    {
+        itemWeight.Text = weight.ToString();
+        itemsRoot.IsActive = weight != 0;
+    }
+
+    public void SetHeroNumStorecards(int count)
+    {
+        storedCards.Text = count.ToString();
+        m_cardstoreroot.IsActive = count > 0;
+    }
+
+    public void SetHeroCardHasAbility(bool hasability, bool isuseable)
+    {
+        m_starImage.Object.IsActive = hasability;
+        m_starImage.Sprite = LaneSprites.Ability(isuseable);
+    }
+
+    public void ShowHeroToggle(bool on) => m_cardinfo.ShowCardToggle(on);
+
+    public bool IsToggleOn() => m_cardinfo.IsCardToggleOn();
+
+    /// <summary>Shakes and flashes the hero, as a hit does.</summary>
+    public void Flinch() => flinch = 1;
+
+    public void OnHeroCardClicked()
+    {
+        UIManager.InvokeHeroClickedCallback(m_cardinfo.GetPlayerID(), m_cardinfo.GetRuntimeCardID(), m_cardinfo.GetAssetID());
+        UIManager.InvokeHeroInteractionCallback(m_cardinfo.GetPlayerID());
+    }
+
+    protected override void OnClicked() => OnHeroCardClicked();
+
+    protected override void OnHoldBegan() => UIManager.InvokeHeroInteractionCallback(m_cardinfo.GetPlayerID());
+
+    protected override void OnLateUpdate()
+    {
+        var step = Clock.Step;
+        flinch = MoveTowards(flinch, 0, step / FlinchSeconds);
+        heartBeat = MoveTowards(heartBeat, 0, step * 3);
+        turnGlow.Alpha = MoveTowards(turnGlow.Alpha, HasTurn && !IsDefeated ? 0.9f : 0, step * 3);
+        artEffect.colour = MoveTowards(artEffect.colour, IsDefeated ? 0 : 1, step * 1.5f);
+        artEffect.brightness = flinch * 1.2f - (1 - artEffect.colour) * 0.5f;
+        body.AnchoredPosition = new Vector2(MathF.Sin(flinch * 22), MathF.Sin(flinch * 15) / 2) * FlinchDistance * MathF.Sqrt(flinch);
+        m_healthbackround.Placement.LocalScale = new Vector3(1 + 0.4f * Ease.In.At(heartBeat));
+    }
+
+    private static Label NameLabel(float size, Color color) =>
+        new()
+        {
+            Size = size,
+            SmallestSize = 14,
+            LineHeight = 0.95f,
+            Color = color,
+            Style = Lettering.Shadow,
+            Alignment = TextAlignment.LowerLeft,
+            IsRich = false,
+            Truncates = true,
+            ReceivesPointer = false,
+        };
+
+    private static SceneObject Badge(string icon, RectPlacement rect, Label number)
+    {
+        var badge = Picture("button-round", rect);
+        badge.Add(Picture(icon, Rects.Fill(9)));
+        badge.Add(Counter(Rects.At(1, 0, 28, 26, 9, -5), number));
+        return badge.Hidden();
+    }
+}

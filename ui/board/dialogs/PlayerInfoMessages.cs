@@ -1,0 +1,7 @@
+/// <summary>What the turn banner says.</summary>
+[Flags]
+public enum PlayerInfoMessages
+{
+    YourTurn = 1,
+    OpponentsTurn = 2,
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using static UIDialogManager;
+
+/// <summary>Asks for one value out of a fixed set, shown as a grid of icons beside the card that asks.</summary>
+public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDialog(flag)
+    where T : struct, Enum
+{
+    private const float PanelWidth = 860;
+
+    private readonly DialogFrame frame = new() { Title = question, ScrimAlpha = 0.78f };
+    private readonly ToggleGroup m_ToggleGroup = new() { AllowsNone = true };
+    private readonly Dictionary<T, Toggle> m_Toggles = [];
+    private Action<T>? m_Callback;
+
+    /// <summary>The value whose toggle is on, or null.</summary>
+    public T? Selection => m_Toggles.Where(static entry => entry.Value.IsOn).Select(static entry => (T?)entry.Key).FirstOrDefault();
+
+    /// <summary>The values, row by row.</summary>
+    protected abstract IReadOnlyList<T> Values { get; }
+
+    protected abstract int Columns { get; }
+
+    /// <summary>False answers as soon as a value is pressed, without an OK button.</summary>
+    protected virtual bool NeedsConfirmation => true;
+
+    protected virtual Vector2 CellSize => new(120, 104);
+
+    public void OpenDialog(int playerID, int runtimeID, int assetID, Action<T> callback)
+    {
+        m_Callback = null;
+        ResetToggles();
+        m_Callback = callback;
+        Open(playerID, runtimeID, assetID);
+    }
+
+    /// <summary>Answers with the selection. It does nothing while there is none.</summary>
+    public void OnButtonClicked()
+    {
+        if (Selection is not { } value || m_Callback is not { } callback)
+            return;
+
+        m_Callback = null;
+        _CloseDialog();
+        callback(value);
+    }
+
+    public void ResetToggles()
+    {
+        foreach (var toggle in m_Toggles.Values)
+            toggle.IsOn = false;
+        onToggle();
+    }
+
+    /// <summary>Declares the icon of a value; it fills the rectangle that it is given.</summary>
+    protected abstract SceneObject BuildIcon(T value, RectPlacement rect);
+
+    protected virtual string CaptionOf(T value) => value.ToString();
+
+    protected override SceneObject[] BuildContent()
+    {
+        var rows = (Values.Count + Columns - 1) / Columns;
+        var grid = new SceneObject("Values") { Rect = Rects.At(0.5f, 1, 0, 0), Components = [m_ToggleGroup] };
+        foreach (var (index, value) in Values.Index())
+        {
+            var x = (index % Columns - (Columns - 1) / 2f) * CellSize.X;
+            var y = -(index / Columns + 0.5f) * CellSize.Y;
+            grid.Add(BuildCell(value, Rects.Center(CellSize.X - 6, CellSize.Y - 4, x, y)));
+        }
+
+        var footer = NeedsConfirmation ? 118 : 60;
+        var tree = FramedWithCard(frame, new Vector2(PanelWidth, 116 + rows * CellSize.Y + footer), grid);
+        if (NeedsConfirmation)
+            frame.SetButtons(DialogButton.Confirm("OK", OnButtonClicked) with { Closes = false });
+        return [tree];
+    }
+
+    private SceneObject BuildCell(T value, RectPlacement rect)
+    {
+        var iconSize = rect.SizeDelta.Y - 32;
+        var mark = BoardParts.Decoration("outline-card", Color32.Parse("#FFC860"));
+        var toggle = new Toggle
+        {
+            Group = m_ToggleGroup,
+            Mark = mark,
+            OnChange = _ => onToggle(),
+        };
+        m_Toggles[value] = toggle;
+        var body = Kit.Plate(
+            "stand",
+            Rects.Fill(),
+            BuildIcon(value, Rects.At(0.5f, 1, iconSize - 4, iconSize - 4, y: -8)),
+            Kit.Text(CaptionOf(value), Rects.Bottom(22, margin: 7), size: 16)
+        );
+        var cell = Kit.Pressable(CaptionOf(value), rect, toggle, body);
+        cell.Add(BoardParts.Halo(mark, reach: 16)).MoveToFirst();
+        return cell;
+    }
+
+    private void onToggle()
+    {
+        if (NeedsConfirmation)
+            frame.GetButton(0).IsInteractable = Selection is not null;
+        else
+            OnButtonClicked();
+    }
+}

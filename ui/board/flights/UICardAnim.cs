@@ -1,0 +1,192 @@
+using System.Numerics;
+using static BoardParts;
+
+/// <summary>One pooled flying card. Its object is active from the start of a flight to its end, and free otherwise.</summary>
+public sealed class UICardAnim : Component
+{
+    private const int MaxLegs = 3;
+
+    /// <summary>The card turns over between these shares of a leg; it is edge-on at 45 %.</summary>
+    private const float FlipStart = 0.1f;
+    private const float FlipEnd = 0.8f;
+
+    /// <summary>Frames that a landed card stays, until whoever waits for it has shown the card at its destination.</summary>
+    private const int HandOverFrames = 2;
+
+    private readonly UIElementMover[] m_cardmovers =
+    [
+        .. Enumerable.Range(0, MaxLegs).Select(static _ => new UIElementMover { m_TweenZrot = true }),
+    ];
+    private readonly UICardInfo face = CardSlots.Face(CardRect(UI3DCard.Width));
+    private readonly CoverImage back = CardBack(13);
+    private readonly Dictionary<string, Curve> arcs = FlightLeg.All.ToDictionary(static leg => leg.State, ArcOf);
+    private Animator m_animator = null!;
+    private RectPlacement?[] m_anchors = [];
+    private string[] m_anims = [];
+    private int m_currentAnimation;
+    private Action<UICardAnim>? m_AnimCompleteCallback1;
+    private Action<UICardAnim?>? m_AnimCompleteCallback2;
+    private float startScale;
+    private bool startsFaceUp;
+
+    public int GetPlayerID => face.GetPlayerID();
+
+    public int GetRuntimeID => face.GetRuntimeCardID();
+
+    public int GetAssetID => face.GetAssetID();
+
+    public IReadOnlyList<RectPlacement?> GetAnchors => m_anchors;
+
+    /// <summary>The animation states of the flight, one for each leg.</summary>
+    public IReadOnlyList<string> States => m_anims;
+
+    public SceneObject Build()
+    {
+        m_animator = new Animator { Clips = [.. FlightLeg.All.Select(ClipOf)] };
+        face.m_cardback = back;
+        face.m_cardbackoverlay = face.Object.Add(Place("Back", Rects.Fill(), back));
+        return new SceneObject("Flight")
+        {
+            IsActive = false,
+            Rect = Rects.Fill(),
+            Components = [this, m_animator],
+            Children = [.. m_cardmovers.Select(static mover => Place("Mover", Rects.Center(0, 0), mover)), face.Object],
+        };
+    }
+
+    /// <summary>Starts a flight along <paramref name="anchors"/>, with one state for each step between two of them.</summary>
+    /// <param name="AnimCompleteCallback1">Called first when the card lands: the controller's finishing step.</param>
+    /// <param name="AnimCompleteCallback2">Called after it: the caller's completion.</param>
+    public void ShowCardAnim(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        RectPlacement?[] anchors,
+        string[] anims,
+        Action<UICardAnim>? AnimCompleteCallback1,
+        Action<UICardAnim?>? AnimCompleteCallback2
+    )
+    {
+        SetCardInfo(playerID, runtimeID, assetID);
+        SetAnimationAnchors(anchors);
+        SetAnimations(anims);
+        m_AnimCompleteCallback1 = AnimCompleteCallback1;
+        m_AnimCompleteCallback2 = AnimCompleteCallback2;
+        Object.IsActive = true;
+        Object.MoveToLast();
+        PlayAnim(anims[0]);
+        AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
+    }
+
+    public void SetCardInfo(int playerID, int runtimeID, int assetID) => face.ShowCard(playerID, runtimeID, assetID);
+
+    public void SetAnimationAnchors(RectPlacement?[] anchors)
+    {
+        m_anchors = anchors;
+        for (var i = 0; i < anchors.Length - 1; i++)
+        {
+            m_cardmovers[i].m_SourceObj = anchors[i];
+            m_cardmovers[i].m_DestObj = anchors[i + 1];
+        }
+    }
+
+    public void SetAnimations(string[] anims)
+    {
+        m_anims = anims;
+        m_currentAnimation = 0;
+    }
+
+    /// <summary>Plays a state from its start, at the speed that <see cref="UIManager.GetGlobalAnimationSpeedMultiplier"/> has now.</summary>
+    public void PlayAnim(string name)
+    {
+        var leg = FlightLeg.All.First(leg => leg.State == name);
+        var isFirst = m_currentAnimation == 0;
+        startScale = isFirst ? ScaleOf(m_anchors[0]) * (leg.FadesIn ? 0.7f : 1) : face.Placement.LocalScale.Y;
+        startsFaceUp = isFirst ? leg.StartsFaceUp : !back.Object.IsActive;
+        m_cardmovers[m_currentAnimation].m_OffsetCurveY = arcs[name];
+        m_animator.Play(name);
+        m_animator.Speed = UIManager.GetGlobalAnimationSpeedMultiplier();
+    }
+
+    public void PlayNextAnimation() => PlayAnim(m_anims[++m_currentAnimation]);
+
+    /// <summary>Calls both callbacks once, and frees the object after <paramref name="deferredframes"/> frames.</summary>
+    public void OnFinalAnimationFinished(int deferredframes)
+    {
+        var finish = m_AnimCompleteCallback1;
+        var complete = m_AnimCompleteCallback2;
+        m_AnimCompleteCallback1 = null;
+        m_AnimCompleteCallback2 = null;
+        try
+        {
+            finish?.Invoke(this);
+            complete?.Invoke(this);
+        }
+        finally
+        {
+            if (IsLive)
+                Run(FreeAfter(deferredframes));
+        }
+    }
+
+    /// <summary>Ends the flight without calling back, because its match is over.</summary>
+    public void Cancel()
+    {
+        m_AnimCompleteCallback1 = null;
+        m_AnimCompleteCallback2 = null;
+        Object.IsActive = false;
+    }
+
+    private static Curve ArcOf(FlightLeg leg)
+    {
+        var height = leg.Arc / UIRoot.UnitsPerWorldUnit;
+        return new Curve(new CurveKey(0, 0, SlopeOut: 4 * height), new CurveKey(1, 0, SlopeIn: -4 * height));
+    }
+
+    private IEnumerator<Wait?> FreeAfter(int frames)
+    {
+        for (; frames > 0; frames--)
+            yield return Wait.EndOfFrame;
+        Object.IsActive = false;
+    }
+
+    private Clip ClipOf(FlightLeg leg) =>
+        new(leg.State)
+        {
+            Tracks = [Tracks.Drive(static () => 0, progress => Pose(leg, progress), (0, 0), (leg.Seconds, 1, Ease.Linear))],
+            Events = [(leg.Seconds + leg.HoldSeconds, OnLegEnded)],
+        };
+
+    /// <summary>Every clip ends with this event, so no flight can end without its callbacks.</summary>
+    private void OnLegEnded()
+    {
+        if (!IsLive)
+            return;
+        if (m_currentAnimation < m_anims.Length - 1)
+            PlayNextAnimation();
+        else
+            OnFinalAnimationFinished(HandOverFrames);
+    }
+
+    private void Pose(FlightLeg leg, float progress)
+    {
+        var eased = leg.Ease.At(progress);
+        var mover = m_cardmovers[m_currentAnimation];
+        mover.NormalisedVal = eased;
+        face.Placement.LocalPosition = mover.Placement.LocalPosition;
+        face.Placement.LocalRotation = mover.Placement.LocalRotation;
+
+        var flip = startsFaceUp == leg.EndsFaceUp ? 1 : progress.Remap(FlipStart, FlipEnd, 0, 1);
+        var scale = float.Lerp(startScale, ScaleOf(mover.m_DestObj) * leg.EndScale, eased);
+        face.Placement.LocalScale = new Vector3(scale * Math.Max(MathF.Abs(MathF.Cos(flip * MathF.PI)), 0.02f), scale, 1);
+        face.ShowCardBackOverlay(!(flip < 0.5f ? startsFaceUp : leg.EndsFaceUp));
+
+        var fadeIn = leg.FadesIn ? progress * 4 : 1;
+        var fadeOut = leg.FadesOut ? (1 - progress) * 5 : 1;
+        face.SetFaceAlpha(Math.Min(Math.Min(fadeIn, fadeOut), 1));
+    }
+
+    /// <summary>The scale at which the card is as high as an anchor.</summary>
+    private float ScaleOf(RectPlacement? anchor) =>
+        anchor is null ? 1 : anchor.Height * anchor.Scale.Y / Placement.Scale.Y / UI3DCard.Height;
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+
+/// <summary>A fan of face-up cards that scrolls by drag or wheel when it holds more than fit. Positions are degrees of the wheel.</summary>
+public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    public const float CardWidth = 176;
+
+    /// <summary>Coasting is defined per frame, so it is stepped at this rate whatever the monitor does.</summary>
+    private const float CoastStepSeconds = 1 / 60f;
+
+    private const float AutoScrollSpeed = 0.45f;
+    private const float MinSpeed = 0.01f;
+    private const float WheelSpeed = 0.66f;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(CustomScroller));
+
+    public readonly FanRot2 m_fanrot;
+    public int numcardsvisible = 8;
+
+    /// <summary>Degrees of overscroll at each end.</summary>
+    public float m_edgegap = 0.775f;
+
+    /// <summary>The share of its speed that the fan keeps in each step.</summary>
+    public float m_deceleration = 0.7f;
+
+    private readonly SceneObject rotobj = new("Wheel");
+    private readonly SlotRow m_cards;
+    private float m_max;
+    private float m_clampmin;
+    private float m_clampmax;
+    private float dragStartScrollPosition;
+    private Vector2 pointerStartLocalPosition;
+    private bool dragging;
+
+    /// <summary>Degrees per step.</summary>
+    private float m_vel;
+
+    /// <summary>Steps of automatic scrolling that are left once the right end is reached.</summary>
+    private int m_scrolltomax;
+    private float unsteppedSeconds;
+
+    /// <param name="createSlot">Null for <see cref="CardSlots.InHand"/> as it is.</param>
+    public CustomScroller(Func<CustomScroller, UICardInfo>? createSlot = null)
+    {
+        m_fanrot = new FanRot2 { m_rotroot = rotobj };
+        m_cards = new SlotRow(rotobj, () => createSlot?.Invoke(this) ?? CardSlots.InHand(CardWidth));
+    }
+
+    public float currentScrollPosition { get; private set; }
+
+    /// <summary>Degrees per viewport width, such that the cards follow the pointer exactly.</summary>
+    private float scrollSensitivity => GetViewportSize() / m_fanrot.m_radius * 180 / MathF.PI;
+
+    /// <param name="viewport">The area that takes drags. The middle card's upper edge lies in the middle of its upper edge.</param>
+    public SceneObject Build(RectPlacement viewport)
+    {
+        rotobj.Rect = BoardParts.Anchored(new Vector2(0.5f, 1), 0, 0, y: -m_fanrot.m_radius);
+        return new SceneObject("Hand")
+        {
+            Rect = viewport,
+            Components = [new UIEmptyImage(), m_fanrot, this],
+            Children = [rotobj],
+        };
+    }
+
+    /// <summary>Adds a card at the right end. Returns its slot, or null when the hand is full.</summary>
+    public UICardInfo? AddCard(int playerID, int runtimeID, int assetID)
+    {
+        if (m_cards.Add(playerID, runtimeID, assetID) is not { } slot)
+        {
+            logger.LogWarning("Hand Full!");
+            return null;
+        }
+
+        slot.SetFaceAlpha(1);
+        slot.HighlightCard(false);
+        slot.SetDraggable(true);
+        Refresh();
+        return slot;
+    }
+
+    public void RemoveCard(int runtimeID)
+    {
+        if (m_cards.Find(runtimeID) is not { } slot)
+            return;
+
+        slot.HighlightCard(false);
+        m_cards.Remove(slot);
+        Refresh();
+    }
+
+    /// <summary>Exchanges the contents of two slots; the slots stay where they are.</summary>
+    public void SwapCards(int runtimeID1, int runtimeID2)
+    {
+        if (FindCard(runtimeID1) is not { } first || FindCard(runtimeID2) is not { } second)
+            return;
+
+        var firstPlayer = first.GetPlayerID();
+        var firstAsset = first.GetAssetID();
+        first.ShowCard(second.GetPlayerID(), runtimeID2, second.GetAssetID());
+        second.ShowCard(firstPlayer, runtimeID1, firstAsset);
+    }
+
+    public void ClearHand()
+    {
+        m_cards.Clear();
+        Refresh();
+    }
+
+    public UICardInfo? ContainsCard(int playerID, int runtimeID, int assetID) =>
+        FindCard(runtimeID) is { } slot && slot.GetPlayerID() == playerID && slot.GetAssetID() == assetID ? slot : null;
+
+    public UICardInfo? FindCard(int runtimeID) => m_cards.Find(runtimeID);
+
+    /// <summary>Returns a new list of the occupied slots, from the left.</summary>
+    public List<UICardInfo> GetCardsInHand() => m_cards.ToList();
+
+    public UICardInfo? GetLastCardInHand() => IsHandEmpty() ? null : m_cards[m_cards.Count - 1];
+
+    public int GetNumCardsInHand() => m_cards.Count;
+
+    public bool IsHandEmpty() => m_cards.Count == 0;
+
+    public void ClearAllHighlights()
+    {
+        foreach (var slot in m_cards.Pool)
+            slot.HighlightCard(false);
+    }
+
+    public float GetViewportSize() => this.Rect.Width;
+
+    public void ScrollToRight() => m_scrolltomax = 3;
+
+    /// <summary>Lays the fan out and brings the scroll position into its new range.</summary>
+    public void Refresh()
+    {
+        m_fanrot.Layout();
+        CalcMaxAngle();
+        UpdatePosition(currentScrollPosition);
+    }
+
+    public void UpdatePosition(float degrees)
+    {
+        var scrolls = m_cards.Count >= numcardsvisible;
+        m_clampmin = scrolls ? -m_edgegap : 0;
+        m_clampmax = scrolls ? m_max + m_edgegap : 0;
+        currentScrollPosition = Math.Clamp(degrees, m_clampmin, m_clampmax);
+        rotobj.Placement.LocalRotation = Quaternion.FromEuler(0, 0, currentScrollPosition);
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary || !this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out pointerStartLocalPosition))
+            return;
+
+        dragStartScrollPosition = currentScrollPosition;
+        dragging = true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary)
+            return;
+
+        m_vel = 0;
+        if (!dragging || !this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+            return;
+
+        var before = currentScrollPosition;
+        UpdatePosition(dragStartScrollPosition - (point.X - pointerStartLocalPosition.X) / GetViewportSize() * scrollSensitivity);
+        m_vel = currentScrollPosition - before;
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (pointer.IsPrimary)
+            dragging = false;
+    }
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        m_scrolltomax = 0;
+        m_vel -= (pointer.Scrolling.X + pointer.Scrolling.Y) * WheelSpeed;
+    }
+
+    protected override void OnDisabled() => dragging = false;
+
+    protected override void OnUpdate()
+    {
+        // The small allowance keeps a 60 Hz frame from taking no step now and two steps next time.
+        for (unsteppedSeconds += Clock.Step; unsteppedSeconds >= CoastStepSeconds * 0.99f; unsteppedSeconds -= CoastStepSeconds)
+            Coast();
+    }
+
+    private void CalcMaxAngle() => m_max = Math.Max(0, m_fanrot.m_gap * (m_cards.Count - numcardsvisible - 0.5f));
+
+    private void Coast()
+    {
+        if (m_scrolltomax > 0)
+        {
+            dragging = false;
+            if (m_clampmax > currentScrollPosition)
+            {
+                m_vel = AutoScrollSpeed;
+            }
+            else
+            {
+                m_vel /= 2;
+                m_scrolltomax--;
+            }
+        }
+
+        m_vel *= m_deceleration;
+        if (dragging)
+            return;
+        if (MathF.Abs(m_vel) <= MinSpeed)
+            m_vel = 0;
+        else
+            UpdatePosition(currentScrollPosition + m_vel);
+    }
+}

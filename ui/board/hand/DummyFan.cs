@@ -1,0 +1,76 @@
+using System.Numerics;
+using static BoardParts;
+
+/// <summary>The opponent's hand: a fan of card backs that hangs from the top edge of the screen.</summary>
+public sealed class DummyFan : Component
+{
+    public const int MaxCards = 36;
+    public const float CardWidth = 84;
+
+    /// <summary>The fan reaches its full cone at this many cards.</summary>
+    private const int CardsForFullCone = 16;
+
+    /// <summary>Degrees from the first card to the last.</summary>
+    public float m_coneang = 13;
+    public float m_radius = 1250;
+
+    private readonly SceneObject m_rotroot = new("Wheel");
+    private readonly List<CoverImage> backs = [];
+    private int m_numcards;
+
+    /// <summary>The images of all cards that the fan can show, the first card first. Each is the child of a fixed place on its arm.</summary>
+    public IReadOnlyList<CoverImage> Backs => backs;
+
+    /// <param name="rect">Its centre is where the lower edge of the middle card lies.</param>
+    public SceneObject Build(RectPlacement rect)
+    {
+        m_rotroot.Rect = Rects.Center(0, 0, y: m_radius);
+        m_rotroot.Rect.LocalRotation = Quaternion.FromEuler(0, 0, 180);
+        for (var i = 0; i < MaxCards; i++)
+        {
+            backs.Add(CardBack(6));
+            var arm = m_rotroot.Add(Place("Arm", FanRot2.ArmRect(), new UIUpdateFanCardRotation()).Hidden());
+            arm.Rect.Height = m_radius;
+            var place = arm.Add(
+                Place("Place", Anchored(new Vector2(0.5f, 1), CardWidth, CardWidth * CardAspect, y: -CardWidth * CardAspect / 2))
+            );
+            place.Rect.LocalRotation = Quaternion.FromEuler(0, 0, 180);
+            place.Add(Place("Back", Rects.Fill(), backs[i]));
+        }
+        return new SceneObject("Opponent's hand")
+        {
+            Rect = rect,
+            Components = [this],
+            Children = [m_rotroot],
+        };
+    }
+
+    public int GetNumCards() => m_numcards;
+
+    public void SetNumCards(int count)
+    {
+        m_numcards = Math.Clamp(count, 0, MaxCards);
+        Layout();
+    }
+
+    public void AddNewCard() => SetNumCards(m_numcards + 1);
+
+    public void RemoveCard() => SetNumCards(m_numcards - 1);
+
+    /// <summary>The rectangle of the last card, or of the first place when the hand is empty.</summary>
+    public RectPlacement GetLastCardAnchor() => backs[Math.Max(m_numcards - 1, 0)].Rect;
+
+    public void Layout()
+    {
+        var spread = m_coneang / 2 * Math.Min((float)m_numcards / CardsForFullCone, 1);
+        for (var i = 0; i < MaxCards; i++)
+        {
+            var arm = m_rotroot.Children[i];
+            arm.IsActive = i < m_numcards;
+            if (arm.IsActive)
+                arm.Get<UIUpdateFanCardRotation>()!.TurnTo(-FanRot2.SpreadAngle(i, m_numcards, spread));
+            else
+                backs[i].Alpha = 1; // it may have left while a flight kept it invisible
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+/// <summary>Turns the arm of a card in a fan to a new angle within 0.4 seconds.</summary>
+public sealed class UIUpdateFanCardRotation : Component
+{
+    private const float TurnsPerSecond = 2.5f;
+
+    private bool m_UpdateCardRotation;
+    private float m_OldRot;
+    private float m_Time;
+    private bool isPlaced;
+
+    /// <summary>The angle that the arm rests at, or is turning to.</summary>
+    public float m_NewRot { get; private set; }
+
+    private float Angle => m_UpdateCardRotation ? float.Lerp(m_OldRot, m_NewRot, Ease.Out.At(m_Time)) : m_NewRot;
+
+    /// <summary>Turns from where the arm is. An arm that has just appeared takes the angle at once.</summary>
+    public void TurnTo(float angle)
+    {
+        if (isPlaced && angle == m_NewRot)
+            return;
+
+        UpdateCardRotation(isPlaced, Angle, angle);
+        isPlaced = true;
+    }
+
+    /// <param name="update">False jumps to <paramref name="newRot"/>.</param>
+    public void UpdateCardRotation(bool update, float oldRot, float newRot)
+    {
+        m_UpdateCardRotation = update;
+        m_OldRot = oldRot;
+        m_NewRot = newRot;
+        m_Time = 0;
+        Apply();
+    }
+
+    protected override void OnDisabled()
+    {
+        m_UpdateCardRotation = false;
+        isPlaced = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_UpdateCardRotation)
+            return;
+
+        m_Time += Clock.Step * TurnsPerSecond;
+        m_UpdateCardRotation = m_Time < 1;
+        Apply();
+    }
+
+    private void Apply() => Placement.LocalRotation = Quaternion.FromEuler(0, 0, Angle);
+}

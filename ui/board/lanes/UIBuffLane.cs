@@ -1,0 +1,215 @@
+using System.Numerics;
+
+/// <summary>
+/// A row of cards that scrolls sideways: a seat's buffs, or a row in a dialog. Cards are found by runtime id; an operation on
+/// a card that is not in the row does nothing.
+/// </summary>
+public sealed class UIBuffLane : Component
+{
+    private const float Gap = 10;
+    private const float Padding = 14;
+    private const float SlideRatePerSecond = 12;
+
+    /// <summary>How many cards stay in view before a card that is framed in the middle, and at the right.</summary>
+    private const float MidOffset = 1;
+    private const float RightOffset = 3.8f;
+
+    /// <summary>A face-down card of a listed pile has a runtime id from here on.</summary>
+    public const int FirstPlaceholderID = 1000;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(UIBuffLane));
+
+    public readonly ScrollView ScrollView;
+    public readonly UIScrollViewHelper m_helper;
+    public SceneObject? m_laneblocker;
+    public SceneObject? m_heroblocker;
+
+    private readonly SceneObject rotobj = new("Cards") { Rect = Rects.Left(0) };
+    private readonly SlotRow m_cards;
+    private readonly float slotWidth;
+
+    /// <summary>A row of square lane cards.</summary>
+    public UIBuffLane()
+        : this(UIBuffLaneCard.Size, CardSlots.InLane) { }
+
+    public UIBuffLane(float slotWidth, Func<UIBuffLane, UICardInfo> createSlot)
+    {
+        this.slotWidth = slotWidth;
+        m_cards = new SlotRow(rotobj, () => createSlot(this));
+        ScrollView = new ScrollView
+        {
+            Content = rotobj,
+            IsHorizontal = true,
+            IsVertical = false,
+        };
+        m_helper = new UIScrollViewHelper(ScrollView, slotWidth + Gap);
+    }
+
+    /// <summary>A row of whole card faces, for dialogs that list cards to be read.</summary>
+    public static UIBuffLane OfFaces(float cardWidth) => new(cardWidth, _ => CardSlots.Face(BoardParts.CardRect(cardWidth)));
+
+    public SceneObject Build(RectPlacement rect) =>
+        new("Lane")
+        {
+            Rect = rect,
+            // Only the sides are clipped: stones and glows reach over the upper and lower rim.
+            Components = [new UIEmptyImage(), new RectMask { Margin = new Edges(0, 30, 0, 30) }, ScrollView, m_helper, this],
+            Children = [rotobj],
+        };
+
+    /// <summary>Returns the slot that holds this card of this player, or null.</summary>
+    public UICardInfo? ContainsCard(int playerID, int runtimeID) =>
+        m_cards.Find(runtimeID) is { } slot && slot.GetPlayerID() == playerID ? slot : null;
+
+    public RectPlacement? GetCardTransform(int runtimeID) => m_cards.Find(runtimeID)?.Rect;
+
+    /// <summary>Returns a new list of the occupied slots, from the left.</summary>
+    public List<UICardInfo> GetCardsInLane() => m_cards.ToList();
+
+    public int GetNumCardsInLane() => m_cards.Count;
+
+    public bool IsLaneEmpty() => m_cards.Count == 0;
+
+    /// <summary>Adds a card at the right end. Returns its slot, or null if it was refused.</summary>
+    public UICardInfo? AddCard(int playerID, int runtimeID, int assetID)
+    {
+        if (ContainsCard(playerID, runtimeID) is not null)
+        {
+            logger.LogError($"FATAL ERROR! AddCard() Card is already in bufflane: {UIHelpers.GetCardName(assetID)} runtimeID: {runtimeID}");
+            return null;
+        }
+        if (m_cards.Add(playerID, runtimeID, assetID) is not { } slot)
+        {
+            logger.LogWarning("BuffLane Full!");
+            return null;
+        }
+
+        ResetSlot(slot);
+        slot.Rect.AnchorMin = slot.Rect.AnchorMax = new Vector2(0, 0.5f);
+        slot.Rect.AnchoredPosition = new Vector2(CentreOf(m_cards.Count - 1), 0);
+        FitContent();
+        return slot;
+    }
+
+    public void RemoveCard(int runtimeID)
+    {
+        if (m_helper.IsScrollAlreadyHappening())
+            UIHelpers.UILogError("RemoveCard called while Auto scrolling is taking place... (This will visually break the card scrolling)");
+        if (m_cards.Find(runtimeID) is not { } slot)
+            return;
+
+        m_cards.Remove(slot);
+        FitContent();
+    }
+
+    public void ReplaceCard(int playerID, int oldRuntimeID, int runtimeID, int assetID)
+    {
+        if (ContainsCard(playerID, oldRuntimeID) is not { } slot)
+            return;
+
+        slot.ShowCard(playerID, runtimeID, assetID);
+        ResetSlot(slot);
+    }
+
+    public void SwapCards(UICardInfo slot1, UICardInfo slot2) => m_cards.Swap(slot1, slot2);
+
+    public void ClearBuffLane()
+    {
+        m_cards.Clear();
+        FitContent();
+        m_helper.SetNormalizedPosition(0);
+    }
+
+    public void SetRotation(int runtimeID, float degrees) => m_cards.Find(runtimeID)?.SetRotation(degrees);
+
+    public void SetRotation(int runtimeID, float degrees, float seconds)
+    {
+        if (m_cards.Find(runtimeID) is not { } slot)
+            return;
+
+        slot.DoRotation(degrees, seconds);
+        AudioManager.Instance.PlayBuffRotateSFX();
+    }
+
+    public void ClearAllHighlights()
+    {
+        foreach (var slot in m_cards.Pool)
+            slot.HighlightBuffCard(false);
+    }
+
+    public void ClearAllToggles()
+    {
+        foreach (var slot in m_cards.Pool)
+            slot.ShowBuffCardToggle(false);
+    }
+
+    /// <summary>Scrolls a card to the left edge. Like the other scrolls, it is refused while one is under way.</summary>
+    public void ScrollToCard(int runtimeID, float seconds) => Scroll(runtimeID, seconds, offset: 0);
+
+    public void SnapToCard(int runtimeID) => ScrollToCard(runtimeID, 0);
+
+    public void ScrollToCardMidJustify(int runtimeID, float seconds) => Scroll(runtimeID, seconds, MidOffset);
+
+    public void ScrollToCardRightJustify(int runtimeID, float seconds) => Scroll(runtimeID, seconds, RightOffset);
+
+    public float CalcScrollToCardTime(int runtimeID, float seconds) =>
+        GetCardTransform(runtimeID) is { } rect ? m_helper.CalcScrollToElementTime(rect, seconds) : 0;
+
+    public void ScrollToRightEdge(float seconds) => m_helper.ScrollToRightEdge(seconds);
+
+    /// <summary>Scrolls to the right end one frame from now.</summary>
+    public void ScrollToRightEdgeDeferred(float seconds)
+    {
+        Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            yield return null;
+            ScrollToRightEdge(seconds);
+        }
+    }
+
+    public void ShowLaneBlocker(bool on) => UIHelpers.ShowSceneObject(m_laneblocker, on);
+
+    public void ShowHeroBlocker(bool on) => UIHelpers.ShowSceneObject(m_heroblocker, on);
+
+    /// <summary>Slides cards to their places after one has left or two were swapped.</summary>
+    protected override void OnUpdate()
+    {
+        var share = 1 - MathF.Exp(-SlideRatePerSecond * Clock.Step);
+        for (var i = 0; i < m_cards.Count; i++)
+        {
+            var rect = m_cards[i].Rect;
+            var distance = CentreOf(i) - rect.AnchoredPosition.X;
+            rect.AnchoredPosition = new Vector2(MathF.Abs(distance) < 0.5f ? CentreOf(i) : rect.AnchoredPosition.X + distance * share, 0);
+        }
+    }
+
+    private static void ResetSlot(UICardInfo slot)
+    {
+        slot.SetAttackDefendState(hasability: false, isuseable: false);
+        slot.SetBuffCardDormantState(false);
+        slot.SetRotation(0);
+        slot.ShowCardBackOverlay(slot.Asset is null);
+    }
+
+    private float CentreOf(int index) => Padding + index * (slotWidth + Gap) + slotWidth / 2;
+
+    private void FitContent() => rotobj.Rect.Width = 2 * Padding + m_cards.Count * (slotWidth + Gap) - Gap;
+
+    private void Scroll(int runtimeID, float seconds, float offset)
+    {
+        if (m_cards.Find(runtimeID) is not { } slot)
+            return;
+
+        var message = $"BuffLane {slot.GetPlayerID()} Scrolling to card: {UIHelpers.GetCardName(slot.GetAssetID())}";
+        if (m_helper.IsScrollAlreadyHappening())
+        {
+            UIHelpers.UILogError($"Error: {message} Failed, scroll already in progress");
+            return;
+        }
+
+        UIHelpers.UILog(message);
+        m_helper.ScrollToElementRightJustify(slot.Rect, seconds, offset);
+    }
+}

@@ -1,0 +1,319 @@
+using System.Numerics;
+using CardData;
+using static BoardParts;
+
+/// <summary>
+/// The square form of a card in play. When it turns, the art rotates and the stones travel round the frame, staying upright,
+/// so the corner that counts is always the one at the top left.
+/// </summary>
+public sealed class UIBuffLaneCard : Component
+{
+    public const float Size = 146;
+
+    private const int CornerCount = 4;
+    private const int BitsPerCorner = 14;
+    private const float LimboBrightness = 0.65f;
+    private const float TurnLift = 0.06f;
+
+    private static readonly Vector4 m_wobbleparams1 = new(2.1f, 3.4f, 2.65f, 1.5f);
+    private static readonly Vector4 m_wobbleparams2 = new(4.7f, 3.2f, 3, 1.5f);
+
+    public readonly CanvasGroup m_AlphaRoot = new();
+    public readonly CoverImage m_cardback = CardBack(12);
+
+    private readonly CardArtImage m_CardImage = new()
+    {
+        Zoom = 1.47f,
+        Focus = new Vector2(0.5f, 0.59f),
+        CornerRadius = 12,
+    };
+    private readonly ArtRotation artRotation = new();
+    private readonly UmBongo[] m_UmBongo = [new(), new()];
+    private readonly Image frame = new() { ReceivesPointer = false };
+    private readonly Image glow = Decoration("outline-card");
+    private readonly Image abilityIcon = Decoration("star");
+    private readonly Label storeCount = new();
+    private readonly CornerStone[] stones = [new(), new(), new(), new()];
+    private readonly RectPlacement m_wobbleroot = Rects.Fill();
+    private SceneObject m_StackedIconRoot = null!;
+    private SceneObject m_TickObject = null!;
+    private Mode mode;
+    private bool bHighlighted;
+    private bool bGlowing;
+    private float m_inspecttimer;
+    private float m_activetimer;
+
+    /// <summary>Bit i is set when the card has corner i.</summary>
+    private int m_mask;
+
+    private enum Mode
+    {
+        Normal,
+        Limbo,
+        Active,
+        Dormant,
+    }
+
+    /// <summary>The card to show; null shows the back. Setting it resets the store count.</summary>
+    public CardAsset? Asset
+    {
+        get;
+        set
+        {
+            field = value;
+            SetNumStoreCards(0);
+            Refresh();
+        }
+    }
+
+    /// <summary>The degrees that the card is turned by now, counter-clockwise.</summary>
+    public float Angle
+    {
+        get;
+        set
+        {
+            field = value;
+            artRotation.Degrees = value;
+            m_wobbleroot.LocalScale = new Vector3(1 + TurnLift * MathF.Abs(MathF.Sin(value * MathF.PI / 90)));
+            for (var i = 0; i < CornerCount; i++)
+                stones[i].MoveTo(m_mask == 0 ? i : i - value / 90);
+        }
+    }
+
+    /// <summary>The stones of the card's four corners, for highlights that follow them.</summary>
+    public IReadOnlyList<RectPlacement> m_HighlightAnchors => [.. stones.Select(static stone => stone.Rect)];
+
+    /// <summary>Bit i is set when corner i is used up and darkened.</summary>
+    public int SpentCorners { get; private set; }
+
+    public SceneObject Build()
+    {
+        m_StackedIconRoot = Counter(Rects.At(0.5f, 0, 54, 28, 0, -6), storeCount).Hidden();
+        m_StackedIconRoot.Add(Picture("decks", Rects.At(0, 0.5f, 22, 22, 6)));
+        storeCount.Rect.OffsetMin += new Vector2(20, 0);
+        m_TickObject = Picture("accept", Rects.Center(72, 72)).Hidden();
+        var tile = new SceneObject("Tile")
+        {
+            Rect = m_wobbleroot,
+            Children =
+            [
+                Shadow(drop: 7),
+                Halo(glow),
+                Place("Art", Rects.Fill(7), m_CardImage, artRotation, m_UmBongo[0]),
+                Place("Back", Rects.Fill(7), m_cardback).Hidden(),
+                Place("Frame", Rects.Fill(), frame, m_UmBongo[1]),
+                .. stones.Select(static stone => stone.Build()),
+                Place("Ability", Rects.At(0.5f, 1, 38, 38, 0, 8), abilityIcon).Hidden(),
+                m_StackedIconRoot,
+                m_TickObject,
+            ],
+        };
+        return new SceneObject("Body")
+        {
+            Rect = Rects.Fill(),
+            Components = [this, m_AlphaRoot],
+            Children = [tile],
+        };
+    }
+
+    public void Refresh()
+    {
+        m_CardImage.CardID = Asset?.id;
+        m_cardback.Object.IsActive = Asset is null;
+        ShowCorners(Asset);
+        UpdateOutlines();
+    }
+
+    /// <summary>Makes a reused slot look new: full size and opacity, and no mode but dormant.</summary>
+    public void ResetAppearance()
+    {
+        Placement.LocalScale = Vector3.One;
+        m_AlphaRoot.Alpha = 1;
+        bHighlighted = false;
+        bGlowing = false;
+        m_activetimer = 0;
+        m_inspecttimer = 0;
+        if (mode != Mode.Dormant)
+            mode = Mode.Normal;
+    }
+
+    public void SetCardBack(Sprite? sprite) => m_cardback.Sprite = sprite ?? m_cardback.Sprite;
+
+    public void SetNumStoreCards(int count)
+    {
+        storeCount.Text = count.ToString();
+        m_StackedIconRoot.IsActive = count > 0;
+    }
+
+    public void SetAttackDefendState(bool hasability, bool isuseable)
+    {
+        abilityIcon.Object.IsActive = hasability;
+        abilityIcon.Sprite = LaneSprites.Ability(isuseable);
+    }
+
+    public void SetLimbo(bool on) => SetMode(Mode.Limbo, on);
+
+    public bool IsLimbo() => mode == Mode.Limbo;
+
+    public void SetActiveMode(bool on) => SetMode(Mode.Active, on);
+
+    public bool isActiveMode() => mode == Mode.Active;
+
+    public void SetDormantMode(bool on) => SetMode(Mode.Dormant, on);
+
+    public bool isDormantMode() => mode == Mode.Dormant;
+
+    /// <summary>Marks the card as one that may be picked.</summary>
+    public void SetHighlighted(bool on)
+    {
+        bHighlighted = on;
+        UpdateOutlines();
+    }
+
+    public bool IsHighlighted() => bHighlighted;
+
+    /// <summary>Marks the card as picked.</summary>
+    public void SetGlowing(bool on)
+    {
+        bGlowing = on;
+        UpdateOutlines();
+    }
+
+    public bool IsGlowing() => bGlowing;
+
+    /// <summary>Shows for a second that the opponent is looking at this card.</summary>
+    public void DoInspectWobble()
+    {
+        m_inspecttimer = 1;
+        UpdateOutlines();
+    }
+
+    public void SetGlowColor(Color colour) => glow.Color = colour;
+
+    /// <summary>Darkens one more corner for each full quarter turn.</summary>
+    public void SetCurrentRotationValue(float degrees)
+    {
+        var quarterTurns = Math.Clamp((int)(degrees / 90), 0, CornerCount);
+        SpentCorners = ((1 << quarterTurns) - 1) & m_mask;
+        UpdateOutlines();
+    }
+
+    /// <summary>Lets the corner at the top left flare up, as it does at the end of a turn.</summary>
+    public void FlareLiveCorner() => stones[(int)MathF.Round(Angle / 90) % CornerCount].Flare();
+
+    public void UpdateOutlines()
+    {
+        SetGlowColor(GlowColour());
+        m_TickObject.IsActive = bGlowing;
+
+        var brightness = mode switch
+        {
+            Mode.Limbo => LimboBrightness,
+            Mode.Dormant => -0.3f,
+            _ => 0,
+        };
+        var saturation = mode is Mode.Limbo or Mode.Dormant ? 0 : 1;
+        foreach (var effect in m_UmBongo)
+        {
+            effect.brightness = brightness;
+            effect.colour = saturation;
+        }
+        for (var i = 0; i < CornerCount; i++)
+            stones[i].SetLight(brightness, saturation, isSpent: (SpentCorners >> i & 1) != 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        var step = Clock.Step;
+        m_activetimer = Math.Clamp(m_activetimer + step * (mode == Mode.Active ? 5 : -3.14f), 0, 1);
+        if (m_inspecttimer <= 0)
+        {
+            UIHelpers.Wobble(m_wobbleroot, m_wobbleparams1, m_activetimer);
+            return;
+        }
+
+        UIHelpers.Wobble(m_wobbleroot, m_wobbleparams2, Math.Min(m_inspecttimer, 1));
+        m_inspecttimer -= step;
+        if (m_inspecttimer <= 0)
+            UpdateOutlines();
+    }
+
+    private void SetMode(Mode changed, bool on)
+    {
+        if (on)
+            mode = changed;
+        else if (mode == changed)
+            mode = Mode.Normal;
+        UpdateOutlines();
+    }
+
+    private Color GlowColour()
+    {
+        if (m_inspecttimer > 0)
+            return Color32.Parse("#66E04A");
+        return mode switch
+        {
+            Mode.Active => Color.Lerp(stones[0].Order.Colour(), Color.White, 0.55f),
+            Mode.Dormant => Color.Clear,
+            _ when mode == Mode.Limbo || bGlowing => Color.White,
+            _ => Color.White with { A = bHighlighted ? 0.7f : 0 },
+        };
+    }
+
+    private void ShowCorners(CardAsset? card)
+    {
+        m_mask = 0;
+        foreach (var stone in stones)
+            stone.Hide();
+        if (card is null)
+        {
+            frame.Sprite = LaneSprites.Tile(Order.Unaligned);
+            return;
+        }
+
+        var data = CardRenderData.GetCardRenderData(card.id).m_dat;
+        for (var i = 0; i < CornerCount; i++)
+        {
+            var word = data[3 + i / 2] >> (i % 2 * BitsPerCorner);
+            var hasDigit = (data[4] >>> (2 * BitsPerCorner + i) & 1) != 0;
+            var lowerOrder = i >= 2 && card.IsCrossOrderCombo ? card.order2 : (Order?)null;
+            if (stones[i].SetSprites(word, hasDigit, lowerOrder))
+                m_mask |= 1 << i;
+        }
+
+        if (m_mask == 0)
+            stones[0].ShowIcon(Sprites[TypeIcon(card)]);
+        frame.Sprite = LaneSprites.Tile(stones[0].Order);
+        Angle = Angle;
+    }
+
+    private static string TypeIcon(CardAsset card) =>
+        card switch
+        {
+            { IsAttack: true } => "type-attack",
+            { IsDefend: true } => "type-defend",
+            { IsItem: true } => "type-item",
+            { IsHero: true } => "type-hero",
+            _ => "type-buff",
+        };
+
+    /// <summary>Rotates the art inside its window, which stays upright.</summary>
+    private sealed class ArtRotation : MeshEffect
+    {
+        public float Degrees
+        {
+            get;
+            set => Set(ref field, value);
+        }
+
+        protected override void Modify(Mesh mesh)
+        {
+            if (Graphic is not CardArtImage { Sprite: { } sprite } art)
+                return;
+
+            var rotation = Matrix3x2.CreateRotation(-Degrees * MathF.PI / 180);
+            foreach (ref var vertex in mesh.Vertices)
+                vertex.Uv0 = art.Focus + Vector2.Transform((vertex.Uv0 - art.Focus) * sprite.Size, rotation) / sprite.Size;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+/// <summary>Scrolls a horizontal row of equally spaced elements smoothly. Positions run from 0 (left end) to 1 (right end).</summary>
+/// <param name="pitch">The distance from one element to the next.</param>
+public sealed class UIScrollViewHelper(ScrollView m_scroll_rect, float pitch) : Component
+{
+    private float sourcepos;
+    private float destpos;
+    private float lerpval;
+    private float timescale = 1;
+    private bool isScrolling;
+
+    /// <summary>The width of the content that does not fit into the window.</summary>
+    private float Overflow => m_scroll_rect.Content.Rect.Width - m_scroll_rect.Window.Width;
+
+    private float Position => Overflow > 0 ? m_scroll_rect.HorizontalPosition : 0;
+
+    public bool IsScrollAlreadyHappening() => isScrolling;
+
+    /// <summary>Jumps to a position and ends a scroll that is under way.</summary>
+    public void SetNormalizedPosition(float x)
+    {
+        isScrolling = false;
+        Apply(x);
+    }
+
+    public void ScrollToElement(RectPlacement rect, float seconds) => ScrollTo(CalcTargetX(rect), seconds);
+
+    public void ScrollToElementRightJustify(RectPlacement rect, float seconds, float offset) =>
+        ScrollTo(CalcTargetXRightJustify(rect, offset), seconds);
+
+    public void ScrollToRightEdge(float seconds) => ScrollTo(1, seconds);
+
+    /// <summary>The position that puts an element at the left edge, as far as the row reaches. 0 for a row that fits.</summary>
+    public float CalcTargetX(RectPlacement rect) => CalcTargetXRightJustify(rect, offset: 0);
+
+    /// <summary>The same with <paramref name="offset"/> elements in view before it.</summary>
+    public float CalcTargetXRightJustify(RectPlacement rect, float offset) =>
+        Overflow > 0 ? Math.Clamp((rect.Object.Place - offset) * pitch / Overflow, 0, 1) : 0;
+
+    /// <param name="seconds">The time for scrolling from one end to the other.</param>
+    public float CalcScrollToElementTime(RectPlacement rect, float seconds) =>
+        Math.Abs(Position - CalcTargetX(rect)) * Math.Max(seconds, 0);
+
+    protected override void OnUpdate()
+    {
+        if (!isScrolling)
+            return;
+
+        lerpval = Math.Min(lerpval + Clock.Step * timescale, 1);
+        isScrolling = lerpval < 1;
+        Apply(float.Lerp(sourcepos, destpos, Ease.Smooth.At(lerpval)));
+    }
+
+    private void ScrollTo(float target, float seconds)
+    {
+        if (seconds <= 0 || target == Position)
+        {
+            SetNormalizedPosition(target);
+            return;
+        }
+
+        sourcepos = Position;
+        destpos = target;
+        lerpval = 0;
+        timescale = 1 / seconds;
+        isScrolling = true;
+    }
+
+    private void Apply(float position) => m_scroll_rect.HorizontalPosition = Overflow > 0 ? position : 0;
+}

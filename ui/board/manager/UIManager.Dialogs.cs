@@ -1,0 +1,209 @@
+using CardData;
+
+// Opens the dialogs. The seat and the two ids name the card that a dialog shows beside its question.
+public sealed partial class UIManager
+{
+    internal static UIPopupDialog? Popup => Instance?.popup;
+
+    public static void ShowPlayerInfoDialog(PlayerInfoMessages messageID) =>
+        GetDialogManager()?.GetPlayerInfoDialog().OpenDialog(messageID);
+
+    /// <param name="callback">Gets the runtime id of the chosen card and the index of its ability.</param>
+    public static void ShowHeroDialog(
+        int PlayerID,
+        List<UIHeroDialogData> data,
+        IReadOnlyList<UICardData?>? cardstoredata,
+        Action<int, int>? callback
+    ) => GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, data, cardstoredata, callback, canQuit: true);
+
+    public static void ShowBuffDialog(
+        int PlayerID,
+        UIHeroDialogData data,
+        IReadOnlyList<UICardData?>? cardstoredata,
+        Action<int, int>? callback
+    ) => ShowHeroDialog(PlayerID, [data], cardstoredata, callback);
+
+    /// <summary>Like <see cref="ShowBuffDialog"/>, but the player must answer.</summary>
+    public static void ShowModalBuffDialog(
+        int PlayerID,
+        UIHeroDialogData data,
+        IReadOnlyList<UICardData?>? cardstoredata,
+        Action<int, int>? callback
+    ) => GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, [data], cardstoredata, callback, canQuit: false);
+
+    /// <summary>Offers to play a tapped hand card. It does nothing while no card may be played.</summary>
+    public static void ShowPlayCardDialog(int playerID, int runtimeID, int assetID, Action<int, int> callback)
+    {
+        if (GetCardDroppedOnBuffLaneCallback() is null)
+            return;
+
+        var play = new AbilityInfo(AbilityType.Custom1, enabled: true) { name = "PLAY CARD" };
+        var card = new UIHeroDialogData
+        {
+            m_runtimeCardID = runtimeID,
+            m_assetID = assetID,
+            m_abilityList = [play],
+        };
+        ShowHeroDialog(playerID, [card], cardstoredata: null, callback);
+        InvokeInteractionCallback();
+    }
+
+    public static void ShowCardInPlayDialog(int playerID, int runtimeID, int assetID, UICardLocationData fromlocation) =>
+        GetDialogManager()?.GetCardInPlayDialog().OpenDialog(playerID, runtimeID, assetID, fromlocation);
+
+    public static void HideCardInPlayDialog(UICardLocationData tolocation, Action<UICardAnim?>? callback = null) =>
+        GetDialogManager()?.GetCardInPlayDialog().CloseDialog(tolocation, callback);
+
+    public static bool IsCardInPlayDialogOpen() => GetDialogManager()?.IsCardInPlayDialogOpen() ?? false;
+
+    public static UICardInfo? GetCurrentCardInPlayInfo() => GetDialogManager()?.GetCardInPlayDialog().m_card;
+
+    /// <summary>Lists cards; a null entry is shown face down. An empty list opens nothing.</summary>
+    public static void ShowCardStoreDialog(int playerID, IReadOnlyList<UICardData?>? cards, string title = "Stored cards")
+    {
+        if (cards is { Count: > 0 })
+            GetDialogManager()?.GetCardStoreDialog().ShowCardStoreDialog(playerID, cards, title);
+    }
+
+    public static void ShowPickCardCategoryDialog(int playerID, int runtimeID, int assetID, Action<CardCategory> callback) =>
+        GetDialogManager()?.GetPickCardCategoryDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+
+    public static void ShowPickElementDialog(int playerID, int runtimeID, int assetID, Action<Element> callback) =>
+        GetDialogManager()?.GetPickElementDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+
+    public static void ShowPickFamilyDialog(int playerID, int runtimeID, int assetID, Action<CardFamily> callback) =>
+        GetDialogManager()?.GetPickFamilyDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+
+    public static void ShowPublicKnowledgeDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        IReadOnlyList<UICardData> cards,
+        Action? callback
+    ) => GetDialogManager()?.GetPublicKnowledgeDialog().OpenDialog(playerID, runtimeID, assetID, cards, callback);
+
+    public static void ShowPlayerErrorDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        string titleText,
+        string bodyText,
+        Action? callback
+    ) => GetDialogManager()?.GetPlayerErrorDialog().OpenDialog(playerID, runtimeID, assetID, titleText, bodyText, callback);
+
+    public static void ShowComboDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        List<ElementBits> cost,
+        List<UIComboCardData> cards,
+        Action<UIComboDialog, int, int, int> onSource,
+        Action<UIComboDialog, int, int, int> onDestination,
+        Action<UIComboDialog> onOK,
+        Action? onCancel
+    ) =>
+        GetDialogManager()
+            ?.GetComboDialog()
+            .ShowComboDialog(playerID, runtimeID, assetID, cost, cards, onSource, onDestination, onOK, onCancel);
+
+    public static void ShowPickBuffsDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        int[] players,
+        int numbuffs,
+        bool BuffRemovalOptional,
+        bool BuffAmountOptional,
+        bool MultiHeroSelect,
+        Action<List<UICardInfo>, UIPickBuffsDialog> onBuffClicked,
+        Action<List<UICardInfo>> onOK
+    ) =>
+        GetDialogManager()
+            ?.GetPickBuffsDialog()
+            .ShowBuffsDialog(
+                playerID,
+                runtimeID,
+                assetID,
+                players,
+                numbuffs,
+                BuffRemovalOptional,
+                BuffAmountOptional,
+                MultiHeroSelect,
+                onBuffClicked,
+                onOK
+            );
+
+    public static void ShowPickHeroDialog(int playerID, int runtimeID, int assetID, int[] players, Action<int> onOK) =>
+        GetDialogManager()?.GetPickHeroDialog().ShowHeroDialog(playerID, runtimeID, assetID, players, onOK);
+
+    public static void ShowMoveCardsDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        List<UIMoveCardsData> cards,
+        List<AbilityInfo> abilities,
+        Action<UIMoveCardsDialog, int, int, int>? onSource,
+        Action<UIMoveCardsDialog, int, int, int>? onDestination,
+        Action<UIMoveCardsDialog, int> onAbility,
+        int helpTextFlags,
+        string? legend
+    ) =>
+        GetDialogManager()
+            ?.GetMoveCardsDialog()
+            .ShowMoveCardsDialog(playerID, runtimeID, assetID, cards, abilities, onSource, onDestination, onAbility, helpTextFlags, legend);
+
+    /// <summary>Shows cards that can only be looked at, with buttons to answer.</summary>
+    public static void ShowCardsDialog(
+        int playerID,
+        int runtimeID,
+        int assetID,
+        List<UIMoveCardsData> cards,
+        List<AbilityInfo> abilities,
+        Action<UIMoveCardsDialog, int> onAbility,
+        int helpTextFlags,
+        string? legend
+    )
+    {
+        if (GetDialogManager()?.GetMoveCardsDialog() is not { } dialog)
+            return;
+
+        dialog.ShowMoveCardsDialog(
+            playerID,
+            runtimeID,
+            assetID,
+            [],
+            abilities,
+            onSource: null,
+            onDestination: null,
+            onAbility,
+            helpTextFlags,
+            legend
+        );
+        dialog.ClearDestinationCards();
+        foreach (var card in cards)
+            dialog.AddDestinationCard(playerID, card.m_runtimeCardID, card.m_assetID);
+    }
+
+    public static void ShowTutorialDialog(int tutorialstep, string text, TutorialLocation loc, Action? onClose) =>
+        GetDialogManager()?.GetTutorialDialog().OpenDialog(tutorialstep, text, loc, onClose);
+
+    public static void ShowTutorialInstruction(
+        int tutorialstep,
+        string header,
+        string body,
+        string? footer,
+        TutorialLocation loc,
+        Action? onClose
+    ) => GetDialogManager()?.GetTutorialDialog().OpenDialogV2(tutorialstep, header, body, footer, loc, onClose);
+
+    public static void ShowTutorialOverlay1(int tutorialstep, int cardID, string header, string body, string? footer, Action? onClose) =>
+        GetDialogManager()?.GetTutorialDialog().OpenDialogV3(tutorialstep, cardID, header, body, footer, onClose);
+
+    public static void ShowTutorialOverlay2(int tutorialstep, int cardID, string header, string body, string? footer, Action? onClose) =>
+        GetDialogManager()?.GetTutorialDialog().OpenDialogV4(tutorialstep, cardID, header, body, footer, onClose);
+
+    public static void ShowTutorialResponse(int tutorialstep, string header, string body, string? footer, Action? onClose) =>
+        GetDialogManager()?.GetTutorialDialog().OpenDialogV5(tutorialstep, header, body, footer, onClose);
+
+    public static void HideTutorialDialog() => GetDialogManager()?.GetTutorialDialog().ExitTutorialStage();
+}

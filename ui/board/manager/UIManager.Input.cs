@@ -1,0 +1,133 @@
+using static UIDialogManager;
+
+// The pass and forfeit buttons, and the routes from the widgets to the slots of BoardInput.
+public sealed partial class UIManager
+{
+    private const int ForfeitButtonIndex = 1;
+
+    private static BoardInput Slots => BoardInput.Instance;
+
+    public static void SetCardDroppedOnBuffLaneCallback(Action<int, int, int>? callback) => Slots.sCardDroppedOnBuffLaneCallback = callback;
+
+    /// <summary>Not null exactly while a card may be played.</summary>
+    public static Action<int, int, int>? GetCardDroppedOnBuffLaneCallback() => Slots.sCardDroppedOnBuffLaneCallback;
+
+    public static void SetHeroClickedCallback(Action<int, int, int>? callback) => Slots.sHeroClickedCallback = callback;
+
+    public static void SetBufflaneCardClickedCallback(Action<int, int, int>? callback) => Slots.sBufflaneCardClickedCallback = callback;
+
+    public static void SetPassClickedCallback(Action? callback) => Slots.sPassClickedCallback = callback;
+
+    public static void SetExchangeCardsInHandCallback(Action<int, int, int>? callback) => Slots.sExchangeCardsInHandCallback = callback;
+
+    public static void SetInteractionCallback(Action? callback) => Slots.sInteractionCallback = callback;
+
+    public static void SetHeroInteractionCallback(Action<int>? callback) => Slots.sHeroInteractionCallback = callback;
+
+    public static void SetBuffInteractionCallback(Action<int, int, int>? callback) => Slots.sBuffInteractionCallback = callback;
+
+    public static void InvokeCardDroppedOnBuffLaneCallback(int playerID, int runtimeID, int assetID) =>
+        Slots.sCardDroppedOnBuffLaneCallback?.Invoke(playerID, runtimeID, assetID);
+
+    public static void InvokeExchangeCardsInHandCallback(int playerID, int runtimeID1, int runtimeID2) =>
+        Slots.sExchangeCardsInHandCallback?.Invoke(playerID, runtimeID1, runtimeID2);
+
+    /// <summary>A click on a hero goes to the open pick dialog if there is one, and to the board view otherwise.</summary>
+    public static void InvokeHeroClickedCallback(int playerID, int runtimeID, int assetID)
+    {
+        if (IsDialogOpen(DialogFlag.PickBuffsDialog))
+            return;
+
+        if (IsDialogOpen(DialogFlag.PickHeroDialog))
+        {
+            GetDialogManager()!.GetPickHeroDialog().OnClickedHeroCard(playerID, runtimeID, assetID);
+        }
+        else if (Slots.sHeroClickedCallback is { } callback)
+        {
+            callback(playerID, runtimeID, assetID);
+            AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        }
+    }
+
+    public static void BufflaneCardClickedCallback(int playerID, int runtimeID, int assetID)
+    {
+        if (IsDialogOpen(DialogFlag.PickBuffsDialog))
+        {
+            GetDialogManager()!.GetPickBuffsDialog().OnClickedBuffCard(playerID, runtimeID, assetID);
+            return;
+        }
+
+        InvokeBuffInteractionCallback(playerID, runtimeID, assetID);
+        Slots.sBufflaneCardClickedCallback?.Invoke(playerID, runtimeID, assetID);
+    }
+
+    public static void InvokeBuffInteractionCallback(int playerID, int runtimeID, int assetID)
+    {
+        UIHelpers.UILog($"InvokeBuffInteractionCallback: {UIHelpers.GetCardName(assetID)}");
+        Slots.sBuffInteractionCallback?.Invoke(playerID, runtimeID, assetID);
+    }
+
+    public static void InvokeHeroInteractionCallback(int playerID)
+    {
+        UIHelpers.UILog($"InvokeHeroInteractionCallback: {playerID}");
+        Slots.sHeroInteractionCallback?.Invoke(playerID);
+    }
+
+    public static void InvokeInteractionCallback() => Slots.sInteractionCallback?.Invoke();
+
+    public static void EnablePassButton(bool isEnabled) => Instance?.m_passbutton.IsInteractable = isEnabled;
+
+    public static void ShowPassButton(bool isShown) => Instance?.m_passbutton.Object.IsActive = isShown;
+
+    /// <summary>A second line of the text is set smaller.</summary>
+    public static void SetPassButtonText(string text)
+    {
+        if (Instance is not { } board)
+            return;
+
+        var lines = text.Split('\n', count: 2);
+        board.m_passbuttonText.Text = lines[0];
+        board.m_passbuttonText.Rect.AnchoredPosition = new(0, lines.Length > 1 ? 9 : 1);
+        board.passButtonSecondLine.Text = lines.Length > 1 ? lines[1] : "";
+    }
+
+    public static void InvokePassClickedCallback()
+    {
+        if (Slots.sPassClickedCallback is not { } callback)
+            return;
+
+        callback();
+        AudioManager.Instance.PlaySound2D("NextScreen", 1);
+    }
+
+    /// <summary>Sets what forfeiting does. The button is shown only while there is a callback.</summary>
+    public static void SetQuitCallback(Action? quitgameCallback)
+    {
+        Slots.sQuitCallback = quitgameCallback;
+        ShowQuitButton(quitgameCallback is not null);
+    }
+
+    public static void ShowQuitButton(bool isShown) => Instance?.m_quitButton.IsActive = isShown;
+
+    /// <summary>Asks whether to forfeit, for screens outside the board.</summary>
+    public static void ForceQuitButtonClicked() => OnQuitClicked();
+
+    private static void OnQuitClicked() =>
+        UIPopupDialog.ShowPopupDialog(
+            "FORFEIT GAME",
+            "Are you sure you want to forfeit the game?",
+            [new PopupButtonData(GradientType.Green, "CANCEL"), new PopupButtonData(GradientType.Red, "FORFEIT")],
+            QuitCallback
+        );
+
+    private static void QuitCallback(int buttonIndex)
+    {
+        if (buttonIndex != ForfeitButtonIndex)
+            return;
+
+        logger.Log("QUIT!");
+        Slots.sQuitCallback?.Invoke();
+    }
+
+    private static bool IsDialogOpen(DialogFlag flag) => GetDialogManager()?.IsDialogOpen(flag) ?? false;
+}

@@ -1,0 +1,179 @@
+using System.Numerics;
+using static BoardParts;
+
+// The tree of the board scene. Extra width goes to the lanes, extra height lies between the rows and the two hands.
+public sealed partial class UIManager
+{
+    // The indices of GetGamePlayAnchor.
+    public const int CardInPlayAnchor = 0;
+    public const int CentreAnchor = 1;
+    public const int OwnHandAnchor = 2;
+    public const int OpponentHandAnchor = 3;
+    public const int BigCardAnchor = 4;
+
+    /// <summary>The hands are centred on the lanes, which lie left of the screen's middle.</summary>
+    private const float HandOffset = -46;
+
+    /// <summary>From the top of the reference area to the line between the first two rows.</summary>
+    private const float FuseLine = 241;
+
+    // Orders within the overlay layer, above the dialogs.
+    private const int InspectorOrder = 1500;
+    private const int FadeOrder = 2000;
+
+    private readonly SceneObject rowContent = new("Rows") { Rect = Rects.Bottom(MinPlayers * SeatRow.Height) };
+    private readonly SceneObject rowViewport = new("Row viewport") { Rect = Rects.Fill(0, 36, 0, 256) };
+    private readonly RectMask rowMask = new() { IsEnabled = false, Margin = new Edges(0, 4, 0, -6) };
+    private readonly SeatRow[] rows;
+    private readonly SnapScroller m_VerticalSnapScroller;
+    private readonly Animator m_BoardSetupAnimator;
+    private readonly CustomScroller m_HandScroller = new();
+    private readonly DummyFan m_HandScrollerP2 = new();
+    private readonly UITimer m_UItimer = new();
+    private readonly UICameraShake m_shake = new();
+    private readonly UICardController m_cardcontroller = new();
+    private readonly UIDialogManager m_DialogManager = new();
+    private readonly UIPopupDialog popup = new();
+    private readonly CardInspector inspector = new();
+    private readonly UmBongo m_fadeimage = new() { shadertype = UmBongo.ShaderType.Transition };
+    private readonly Button m_passbutton = new() { OnClick = InvokePassClickedCallback };
+    private readonly Label m_passbuttonText = new();
+    private readonly Label passButtonSecondLine = new();
+    private readonly SceneObject m_chatbutton = Kit.RoundButton("chat", Rects.At(0, 0, 62, 62, 20, 20), new Button());
+    private readonly SceneObject m_quitButton = Kit.RoundButton(
+        "give-up",
+        Rects.At(1, 0, 62, 62, -20, 20),
+        new Button { OnClick = OnQuitClicked }
+    );
+    private readonly SceneObject handBlocker = Place("Hand blocker", Rects.Bottom(266), new UIEmptyImage()).Hidden();
+    private readonly SceneObject effectLayer = new("Effects") { Rect = Rects.Fill(), Tag = VFX_PrefabSpawner.ContainerTag };
+    private readonly SceneObject hitMarkLayer = new("Hit marks") { Rect = Rects.Fill() };
+
+    private readonly RectPlacement[] m_GameplayAnchors =
+    [
+        UICardInPlayDialog.CardPlace(),
+        CardRect(UI3DCard.Width),
+        Rects.At(0.5f, 0, CustomScroller.CardWidth, CustomScroller.CardWidth * CardAspect, HandOffset),
+        Anchored(new Vector2(0.5f, 1), DummyFan.CardWidth, DummyFan.CardWidth * CardAspect, HandOffset),
+        CardRect(UI3DCard.Width, x: -60, y: UIRoot.Height / 2 - FuseLine),
+    ];
+
+    private UIManager()
+    {
+        m_VerticalSnapScroller = new SnapScroller
+        {
+            content = rowContent,
+            viewport = rowViewport,
+            m_maxchunks = MinPlayers,
+            Interactable = false,
+        };
+        rows = [.. Enumerable.Range(0, MaxPlayers).Select(seat => new SeatRow(seat, m_VerticalSnapScroller))];
+        var playerCounts = Enumerable.Range(MinPlayers, MaxPlayers - MinPlayers + 1).ToArray();
+        m_BoardSetupAnimator = new Animator { Clips = [.. playerCounts.Select(LayoutState)] };
+        foreach (var count in playerCounts)
+            m_UIEvents[ManagerEvent.BoardInit2p + (count - MinPlayers)] = () => LayOut(count);
+        m_UIEvents[ManagerEvent.PulseBuffLane] = PulseBuffLane;
+        m_UIEvents[ManagerEvent.FadeComplete] = static () => logger.Log("FadeComplete()");
+        m_UIEvents[ManagerEvent.ForceUpdateCanvases] = () => Stage.Of(World).Arrange();
+    }
+
+    /// <summary>Declares the board's canvas. It is covered until a match begins and fades it in.</summary>
+    public static SceneObject Build() => new UIManager().BuildTree();
+
+    /// <summary>The rectangle of the reference height, centred in a taller window.</summary>
+    internal static RectPlacement PlayArea() =>
+        Rects.Between(new Vector2(0, 0.5f), new Vector2(1, 0.5f), new Vector2(0, -UIRoot.Height / 2), new Vector2(0, UIRoot.Height / 2));
+
+    private static SceneObject OnOverlay(int order, params SceneObject[] children)
+    {
+        var layer = UIRoot.OnLayer(UILayers.Overlay, children);
+        layer.Get<Canvas>()!.Order = order;
+        return layer;
+    }
+
+    /// <summary>The number of cards in a hand, beside a small card back.</summary>
+    private static SceneObject HandCount(RectPlacement rect, Label count)
+    {
+        var counter = Counter(rect, count);
+        counter.Add(Picture("hands", Rects.At(0, 0.5f, 22, 22, x: 9)));
+        count.Rect.OffsetMin += new Vector2(22, 0);
+        return counter.Hidden();
+    }
+
+    private SceneObject BuildTree()
+    {
+        Label ownHandCount = new();
+        Label opponentHandCount = new();
+        var pager = new SeatPager(m_VerticalSnapScroller);
+        foreach (var row in rows.Reverse())
+            rowContent.Add(row.Root);
+        rowViewport.Add(rowContent);
+        foreach (var component in (Component[])[new UIEmptyImage(), rowMask, m_VerticalSnapScroller, pager])
+            rowViewport.Add(component);
+        EnableBuffLanes((1 << MinPlayers) - 1);
+
+        var canvas = UIRoot.Canvas(
+            "Board",
+            UILayers.Screen,
+            Place("Table", Rects.Fill(), new Image(Sprites["table"])),
+            new SceneObject("Play area")
+            {
+                Rect = PlayArea(),
+                Children = [rowViewport, m_UItimer.Build(FuseLine), BuildPassButton(), .. pager.BuildButtons()],
+            },
+            m_HandScrollerP2.Build(Rects.At(0.5f, 1, 0, 0, HandOffset, -52)),
+            HandCount(Rects.At(0.5f, 1, 64, 30, HandOffset + 230, -11), opponentHandCount),
+            m_HandScroller.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(100, 0), new Vector2(2 * HandOffset - 100, 246))),
+            handBlocker,
+            HandCount(Rects.At(0, 0, 64, 30, 19, 92), ownHandCount),
+            m_chatbutton,
+            m_quitButton.Hidden(),
+            new SceneObject("Anchors")
+            {
+                Rect = Rects.Fill(),
+                Children = [.. m_GameplayAnchors.Select(static rect => Place("Anchor", rect))],
+            },
+            m_DialogManager.Build(),
+            UIRoot.OnLayer(UILayers.Effects, m_cardcontroller.Build(), effectLayer, hitMarkLayer),
+            OnOverlay(InspectorOrder, inspector.Build()),
+            OnOverlay(
+                FadeOrder,
+                m_shake.Build(),
+                new SceneObject("Fade")
+                {
+                    Rect = Rects.Fill(),
+                    Children = [Place("Curtain", Rects.Fill(), new Image { Color = Color.Black }, m_fadeimage)],
+                }
+            ),
+            UIRoot.OnLayer(UILayers.Dialog, popup.Build())
+        );
+        m_fadeimage.transitioncuttoff = 1;
+        canvas.Add(this);
+        canvas.Add(m_BoardSetupAnimator);
+        canvas.Add(
+            new UICardCounts([ownHandCount, rows[0].DeckCount, rows[0].PileCount, opponentHandCount, rows[1].DeckCount, rows[1].PileCount])
+        );
+        return canvas;
+    }
+
+    private SceneObject BuildPassButton()
+    {
+        var body = Kit.Plate(
+            ButtonStyle.Gold,
+            Rects.Fill(),
+            Kit.Title(m_passbuttonText, Rects.Center(170, 34), 25, Palette.OnGold),
+            Kit.Title(passButtonSecondLine, Rects.Center(170, 22, y: -13), 17, Palette.OnGold)
+        );
+        return Kit.Pressable("End turn", InTopRight(20, FuseLine + 2 - 31, 236, 62), m_passbutton, body).Hidden();
+    }
+
+    private Clip LayoutState(int players) =>
+        new($"{players}p") { Tracks = [Tracks.Resize(rowContent.Rect, (0, new Vector2(0, players * SeatRow.Height)))] };
+
+    private void LayOut(int players)
+    {
+        SetupBoard($"{players}p");
+        EnableBuffLanes((1 << players) - 1);
+        rowMask.IsEnabled = players > MinPlayers;
+    }
+}

@@ -1,0 +1,251 @@
+/// <summary>
+/// The board scene: it owns every widget, and everything else reaches them through its static operations. All players are
+/// screen seats, with seat 0 at the bottom. While no board is loaded in the current world an operation does nothing, calls
+/// nothing back and returns null, 0 or false.
+/// </summary>
+public sealed partial class UIManager : Component
+{
+    public const int MinPlayers = 2;
+    public const int MaxPlayers = 5;
+
+    private const float RevealSeconds = 0.4f;
+    private const float LoadingScreenFadeSeconds = 0.5f;
+    private const float FaceCacheBusySeconds = 0.15f;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(UIManager));
+
+    private readonly Dictionary<ManagerEvent, Action> m_UIEvents = [];
+    private int m_numplayers = MinPlayers;
+
+    /// <summary>What the scene can bind listeners to.</summary>
+    public enum ManagerEvent
+    {
+        BoardInit2p,
+        BoardInit3p,
+        BoardInit4p,
+        BoardInit5p,
+        GameStarted,
+        SandboxEvent,
+        PulseBuffLane,
+        FadeComplete,
+        InitAnims,
+        ForceUpdateCanvases,
+    }
+
+    /// <summary>The board of the current world, or null while none is loaded.</summary>
+    public static UIManager? Instance => Shared.m_Instance;
+
+    private static SharedState Shared => World.Current.Get<SharedState>();
+
+    private SceneObject FadeOverlay => m_fadeimage.Object.Parent!;
+
+    /// <summary>Clears what an earlier match left behind, lays the board out and covers it until one of the fades reveals it.</summary>
+    public static void BeginGame(int numplayers, Action? fadecallback, bool isTutorial)
+    {
+        if (Instance is not { } board)
+            return;
+
+        board.Clear();
+        board.m_chatbutton.IsActive = !isTutorial;
+        Shared.sFadeCallback = fadecallback;
+        board.m_numplayers = Math.Clamp(numplayers, MinPlayers, MaxPlayers);
+        FireUIEvent(board.m_numplayers - MinPlayers);
+
+        var scroller = board.m_VerticalSnapScroller;
+        scroller.Interactable = board.m_numplayers > MinPlayers;
+        scroller.m_maxchunks = board.m_numplayers;
+        scroller.UpdatePosition(0);
+        FireUIEvent((int)ManagerEvent.GameStarted);
+
+        UICardManager.ForceBusy(FaceCacheBusySeconds);
+        board.FadeOverlay.IsActive = true;
+        board.m_fadeimage.transitioncuttoff = 1;
+    }
+
+    /// <param name="index">A <see cref="ManagerEvent"/>.</param>
+    public static void FireUIEvent(int index) => Instance?.m_UIEvents.GetValueOrDefault((ManagerEvent)index)?.Invoke();
+
+    /// <summary>Reveals a board whose scene was running already.</summary>
+    public static void WarmStartFade(Action? FadeFinishedCallback) => StartFade(FadeFinishedCallback)?.Reveal();
+
+    /// <summary>Fades the loading screen out, then reveals the board.</summary>
+    public static void ColdStartFade(Action? FadeFinishedCallback)
+    {
+        if (StartFade(FadeFinishedCallback) is { } board)
+            board.FadeOutLoadingScreen(board.Reveal);
+    }
+
+    /// <summary>The opening of a match: waits for the card faces, reveals the board and calls back when the intro has ended.</summary>
+    public static void FadeGameIn(Action? FadeFinishedCallback)
+    {
+        if (StartFade(FadeFinishedCallback) is { } board)
+            board.Run(board.FadeGameInWhenReady());
+    }
+
+    public static void SetupCanvasCameras(Camera? cam)
+    {
+        if (cam != null)
+            Instance?.Object.Get<Canvas>()!.Camera = cam;
+    }
+
+    public static UIDialogManager? GetDialogManager() => Instance?.m_DialogManager;
+
+    public static UICardController? GetCardController() => Instance?.m_cardcontroller;
+
+    public static CardInspector? GetInspector() => Instance?.inspector;
+
+    /// <summary>The parent of combat effects. It is emptied when a match begins.</summary>
+    public static SceneObject? GetEffectLayer() => Instance?.effectLayer;
+
+    /// <summary>The parent of floating numbers, above the effects.</summary>
+    public static SceneObject? GetHitMarkLayer() => Instance?.hitMarkLayer;
+
+    public static void ShowPlayerThinking(bool bShow) => GetDialogManager()?.ShowPlayerThinking(bShow);
+
+    /// <summary>Has the faces of these definitions rendered ahead of play.</summary>
+    public static void RenderCards(IReadOnlyList<int> cards)
+    {
+        if (Instance is null)
+            return;
+        foreach (var card in cards)
+            UICardManager.RequestCardTextureHD(card);
+    }
+
+    public static void DoCameraShake(float intensity, float duration) => Instance?.m_shake.Shake(intensity, duration, callback: null);
+
+    /// <inheritdoc cref="UITimer.SetTimer"/>
+    public static void SetGameTimer(
+        int playerID,
+        float normalisedTime,
+        int numnuggetsWhite,
+        int numnuggetsGold,
+        UITimer.TimerPosition position
+    ) => Instance?.m_UItimer.SetTimer(normalisedTime, numnuggetsWhite, numnuggetsGold, position);
+
+    public static void ShowGameTimer(bool bShow) => Instance?.m_UItimer.ShowTimer(bShow);
+
+    public static void StopGameTimer() => Instance?.m_UItimer.Stopped();
+
+    public static void ExpireGameTimer() => Instance?.m_UItimer.Expire();
+
+    /// <summary>Plays a layout state, such as "3p".</summary>
+    public void SetupBoard(string anim) => m_BoardSetupAnimator.Play(SystemUtil.IsiPhoneX ? "X_" + anim : anim);
+
+    /// <summary>Shows the row of seat i exactly when bit i is set.</summary>
+    public void EnableBuffLanes(int bufflaneshowflags) =>
+        UIHelpers.ShowObjects([.. rows.Select(static row => row.Root)], bufflaneshowflags);
+
+    public void PulseBuffLane() => rows[0].PlayMatEffect.PulseBrightness(0.25f, 0.3f);
+
+    protected override void OnCreated()
+    {
+        UICore.Instance.Init();
+        Shared.m_Instance = this;
+    }
+
+    protected override void OnDestroyed()
+    {
+        // A newer board may have registered while this one was still being unloaded.
+        if (ReferenceEquals(Shared.m_Instance, this))
+            Shared.m_Instance = null;
+    }
+
+    private static UIManager? StartFade(Action? callback)
+    {
+        if (Instance is not null)
+            Shared.sFadeCallback = callback;
+        return Instance;
+    }
+
+    private IEnumerator<Wait?> FadeGameInWhenReady()
+    {
+        while (UICardManager.IsBusy())
+            yield return null;
+
+        // Loading leaves garbage behind, and a collection is less noticeable now than during the first flights.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        logger.Log("FadeOutLoadingScreen...");
+        FadeOutLoadingScreen(FadeGame);
+    }
+
+    private void FadeOutLoadingScreen(Action then)
+    {
+        if (BoardScene.Instance.FadeOutLoadingScreen is { } fade)
+            fade(LoadingScreenFadeSeconds, ThenIfStillLoaded);
+        else
+            then();
+
+        void ThenIfStillLoaded()
+        {
+            if (this != null)
+                then();
+        }
+    }
+
+    private void FadeGame()
+    {
+        logger.Log("FadeInGameScreen...");
+        if (FadeOverlay.IsActive)
+            m_fadeimage.DoTransition(waittime: 0, start: 1, end: -1, RevealSeconds, () => FadeOverlay.IsActive = false);
+        m_DialogManager.GetIntroDialog().OpenDialog(FadeCallback);
+    }
+
+    private void Reveal()
+    {
+        if (FadeOverlay.IsActive)
+            m_fadeimage.DoTransition(waittime: 0, start: 1, end: -1, RevealSeconds, FadeCallback);
+        else
+            FadeCallback();
+    }
+
+    private void FadeCallback()
+    {
+        FadeOverlay.IsActive = false;
+
+        // Cleared before the call: the callback may start another fade and store its own.
+        var callback = Shared.sFadeCallback;
+        Shared.sFadeCallback = null;
+        callback?.Invoke();
+    }
+
+    /// <summary>Makes a warm start equal to a cold one: no dialog, flight, effect, card or callback of the previous match is left.</summary>
+    private void Clear()
+    {
+        StopRoutines();
+        m_fadeimage.StopRoutines();
+        m_cardcontroller.CancelAll();
+        m_DialogManager.CloseAllDialogs();
+        popup.CloseDialog();
+        m_shake.StopShake();
+        m_UItimer.Stopped();
+        m_UItimer.SetTimer(1, 0, 0, UITimer.TimerPosition.Centre);
+        foreach (var effect in effectLayer.Children.Concat(hitMarkLayer.Children))
+            effect.Destroy();
+
+        BoardInput.Instance.ClearActionSlots();
+        SetQuitCallback(null);
+        SetGlobalAnimationSpeedMultiplier(1);
+        EnablePassButton(false);
+        ShowPlayerHandBlocker(false);
+        ClearHand(0);
+        SetHand(1, 0);
+        ClearAllHeroToggles();
+        ShowTurnOf(-1);
+        foreach (var (seat, row) in rows.Index())
+        {
+            ClearDiscardPile(seat);
+            SetNumCardsInDeck(seat, 0);
+            row.Lane.ClearBuffLane();
+            row.Lane.ShowLaneBlocker(false);
+            row.Lane.ShowHeroBlocker(false);
+        }
+    }
+
+    /// <summary>What outlives a board scene.</summary>
+    private sealed class SharedState
+    {
+        public UIManager? m_Instance;
+        public Action? sFadeCallback;
+        public float sGlobalAnimationSpeedMultiplier = 1;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+
+/// <summary>
+/// The fuse that burns down in the last seconds of an action, and the markers of the actions that are left. It has no clock
+/// of its own. There is one bar between the lanes and one above the dialogs, of which one is shown.
+/// </summary>
+public sealed class UITimer : Component
+{
+    /// <summary>From here on the bar counts as full, and the fuse is not lit.</summary>
+    internal const float FullAbove = 0.999f;
+
+    /// <summary>The order of the upper bar in the overlay layer: above every dialog.</summary>
+    private const int TopOrder = 1000;
+
+    /// <summary>The bar's colour by the time that is left. It is dull while it is full.</summary>
+    public readonly Gradient m_Gradient = new([
+        new ColorKey(0, Color32.Parse("#FF3A28")),
+        new ColorKey(0.35f, Color32.Parse("#FFA070")),
+        new ColorKey(0.97f, Color.White),
+        new ColorKey(1, Color32.Parse("#4A3434")),
+    ]);
+
+    public readonly Curve m_ScaleCurve = Curve.Smooth(0, 1.25f, 0.4f, 1);
+    public readonly Curve m_NoiseSpeedCurve = new(new CurveKey(0, 90, SlopeOut: -160), new CurveKey(1, 0, SlopeIn: -40));
+    public readonly Curve m_NoiseAspectRatioOffset = Curve.Linear(0, -0.9f, 1, 0);
+    public float m_ExpireGradientSample = 0.1f;
+
+    private readonly UITimerElement[] m_TimerElement;
+    private readonly VFX_PrefabSpawner m_ExpireParticle = new()
+    {
+        m_SpawnOnEnable = false,
+        PrefabList = [new PrefabSpawnerAttributeList { m_Prefab = BoardEffects.FuseBurst }],
+    };
+    private SceneObject m_TimerCanvas = null!;
+
+    public UITimer() => m_TimerElement = [new(this), new(this) { m_FuseLayerName = UILayers.Overlay, m_FuseSortingOrder = TopOrder + 1 }];
+
+    public enum TimerPosition
+    {
+        Centre,
+        Top,
+    }
+
+    public UITimerElement this[TimerPosition position] => m_TimerElement[(int)position];
+
+    /// <param name="centreLine">From the parent's top to the middle of the bar between the lanes.</param>
+    public SceneObject Build(float centreLine)
+    {
+        var top = this[TimerPosition.Top].Build(Bar(line: 20, left: 240, right: 240)).Hidden();
+        top.Add(
+            new Canvas
+            {
+                HasOwnOrder = true,
+                SortingLayer = UILayers.Overlay,
+                Order = TopOrder,
+            }
+        );
+        m_TimerCanvas = new SceneObject("Bars")
+        {
+            Rect = Rects.Fill(),
+            Children = [this[TimerPosition.Centre].Build(Bar(centreLine, left: 186, right: 276)), top],
+        };
+        var burst = UIRoot.OnLayer(UILayers.Drag, BoardParts.Place("Burst", Rects.Center(0, 0), m_ExpireParticle));
+        return new SceneObject("Timer")
+        {
+            Rect = Rects.Fill(),
+            Components = [this],
+            Children = [m_TimerCanvas, burst],
+        };
+    }
+
+    /// <summary>Shows the time that is left, from 1 down to 0, and up to eight markers. Any time below 1 lights the fuse.</summary>
+    /// <param name="numnuggetsWhite">Restricted actions.</param>
+    /// <param name="numnuggetsGold">Unrestricted actions.</param>
+    public void SetTimer(float normalisedTime, int numnuggetsWhite, int numnuggetsGold, TimerPosition position)
+    {
+        var time = Math.Clamp(normalisedTime, 0, 1);
+        foreach (var bar in m_TimerElement)
+        {
+            bar.Object.IsActive = ReferenceEquals(bar, this[position]);
+            bar.UpdateTimer(time);
+            bar.ColourNuggets(numnuggetsWhite, numnuggetsGold);
+            if (time <= FullAbove && bar.IsLive)
+                bar.StartTimer(time);
+            else
+                bar.StopTimer();
+        }
+    }
+
+    public void ShowTimer(bool bShow)
+    {
+        if (!bShow)
+            Stopped();
+        m_TimerCanvas.IsActive = bShow;
+    }
+
+    /// <summary>Plays the burst at the end of the bar that is shown.</summary>
+    public void Expire()
+    {
+        foreach (var bar in m_TimerElement.Where(static bar => bar.Object.IsActive))
+        {
+            m_ExpireParticle.SetOffset(0, bar.m_Fuse.Placement.Position - m_ExpireParticle.Placement.Position);
+            m_ExpireParticle.TriggerSpawner();
+            m_ExpireParticle.TintAllInstanceParticles(m_Gradient.At(m_ExpireGradientSample));
+        }
+    }
+
+    /// <summary>Puts the fuse out.</summary>
+    public void Stopped()
+    {
+        foreach (var bar in m_TimerElement)
+            bar.StopTimer();
+    }
+
+    private static RectPlacement Bar(float line, float left, float right) =>
+        Rects.Between(Vector2.UnitY, Vector2.One, new Vector2(left, -line - 12), new Vector2(-right, -line + 12));
+}
