@@ -1,0 +1,152 @@
+using Gallery;
+
+/// <summary>Screenshots of the board for a person to judge. There are too many, and they change too often, to be approved by tests.</summary>
+public static class BoardPictures
+{
+    private const string Folder = "artifacts/board";
+    private const double Frame = 1 / 60.0;
+
+    private static readonly Vector2 Usual = new(1280, 720);
+    private static readonly Vector2[] Sizes = [new(960, 540), Usual, new(1024, 768), new(2560, 1080), new(2560, 1440)];
+
+    /// <summary>Takes the series whose names hold <paramref name="word"/>.</summary>
+    public static void Take(string word)
+    {
+        using var studio = new Pictures.Studio();
+        foreach (var shot in Shots().Where(shot => shot.Series.Contains(word)))
+        {
+            foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, shot)))
+            {
+                var file = Path.GetFullPath($"{Folder}/{shot.Series}{name[shot.Name.Length..].Replace(", ", "-")}.png");
+                PictureFile.Save(picture, file);
+                Console.WriteLine(file);
+            }
+        }
+    }
+
+    private static IEnumerable<Shot> Shots()
+    {
+        foreach (var size in Sizes)
+        {
+            yield return new Shot($"sizes-{size.X}x{size.Y}", size, new BoardAtRest().Build, new BoardAtRest().Visit);
+            yield return new Shot(
+                $"crowded-{size.X}x{size.Y}",
+                size,
+                static () => new SampleMatch { BuffCount = 12, HandCount = 16 }.Build(),
+                BothEnds
+            );
+        }
+        foreach (var players in (int[])[3, 4, 5])
+            yield return new Shot(
+                $"players-{players}",
+                Usual,
+                () => new SampleMatch { Players = players }.Build(),
+                visitor => AllRows(visitor, players)
+            );
+        yield return new Shot("dialogs", Usual, new BoardDialogs().Build, AllDialogs);
+        yield return new Shot("effects", Usual, static () => new SampleMatch().Build(), AllEffects);
+        yield return new Shot("film", Usual, new BoardMatch().Build, Film);
+    }
+
+    private static void BothEnds(Visitor visitor)
+    {
+        visitor.Wait(1);
+        visitor.TakePicture("start");
+        UIManager.ScrollHandToLastCard();
+        UIManager.GetBuffLane(0)!.ScrollToRightEdge(0.5f);
+        visitor.Wait(1);
+        visitor.Move("Seat 0/lane/Lane");
+        visitor.Wait(0.6);
+        visitor.TakePicture("end");
+    }
+
+    private static void AllRows(Visitor visitor, int players)
+    {
+        visitor.Wait(1);
+        visitor.TakePicture("own row");
+        for (var row = 2; row < players; row++)
+        {
+            visitor.Click("arrow-up");
+            visitor.Wait(0.5);
+        }
+        visitor.TakePicture("last row");
+    }
+
+    private static void AllDialogs(Visitor visitor)
+    {
+        visitor.Wait(1);
+        foreach (var name in BoardDialogs.Names)
+        {
+            visitor.Click(name);
+            UIManager.SetGameTimer(0, 0.5f, 1, 1, name == "Element" ? UITimer.TimerPosition.Top : UITimer.TimerPosition.Centre);
+            UIManager.ShowPlayerThinking(name == "Turn");
+            visitor.Wait(0.5);
+            visitor.TakePicture(name);
+            UIManager.GetDialogManager()!.CloseAllDialogs();
+            UIPopupDialog.Close();
+        }
+    }
+
+    /// <summary>The charge, flight and hit of an attack of each element and of a combo of each order, and a heal.</summary>
+    private static void AllEffects(Visitor visitor)
+    {
+        var view = visitor.Root.Get<SampleMatch>()!.View;
+        var cards = CardsAsset.Instance.AllCards.Where(static card => card.IsAttack);
+        visitor.Wait(1);
+        foreach (var card in cards.DistinctBy(static card => (card.element, card.IsCombo ? card.order1 : 0)))
+            Strike(card.IsCombo ? $"combo {card.order1}" : card.element.ToString(), card, target: 1, value: -3);
+        Strike("heal", CardsAsset.Instance.AllCards.First(static card => card.IsDefend), target: 0, value: 4);
+        view.DoDeath(1);
+        visitor.Wait(0.6);
+        visitor.TakePicture("death");
+
+        void Strike(string name, CardAsset card, int target, int value)
+        {
+            const int cardID = 99;
+            view.ShowCard(0, cardID, card.id, UICardLocation.Hand);
+            visitor.Wait(0.4);
+            (value < 0 ? view.BeginAttack : (Action<int, int, int, int>)view.BeginHeal)(0, cardID, card.id, Math.Abs(value));
+            visitor.Wait(0.7);
+            visitor.TakePicture($"{name}, 1");
+            view.Run(view.AttackOrHeal(target, 0, cardID, card.id, value));
+            visitor.Wait(0.42);
+            visitor.TakePicture($"{name}, 2");
+            visitor.Wait(0.1);
+            view.UpdateHealth(target, 0, cardID, card.id, value);
+            visitor.Wait(0.2);
+            visitor.TakePicture($"{name}, 3");
+            view.EndAttack();
+            view.CloseDialogs();
+            visitor.Wait(0.8);
+        }
+    }
+
+    /// <summary>A match between two AIs: two pictures a second for some turns, and its end.</summary>
+    private static void Film(Visitor visitor)
+    {
+        const int pictures = 120;
+        for (var i = 0; i < pictures; i++)
+        {
+            visitor.Wait(0.5);
+            visitor.TakePicture($"{i:000}");
+        }
+
+        while (!UIManager.GetHero(0)!.IsDefeated && !UIManager.GetHero(1)!.IsDefeated)
+            visitor.Wait(Frame);
+        visitor.Wait(0.6);
+        visitor.TakePicture("end");
+    }
+
+    private sealed class Shot(string series, Vector2 size, Func<SceneObject> build, Action<Visitor> visit) : Page
+    {
+        public string Series => series;
+
+        public override Vector2 Size => size;
+
+        public override SceneObject Open() => Build();
+
+        public override SceneObject Build() => build();
+
+        public override void Visit(Visitor visitor) => visit(visitor);
+    }
+}

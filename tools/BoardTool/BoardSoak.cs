@@ -1,0 +1,61 @@
+/// <summary>
+/// Plays matches with random decks on one board scene, without a window and in large steps. The number of a match decides its
+/// decks, its course and who plays it.
+/// </summary>
+public sealed class BoardSoak : IDisposable
+{
+    private const double StepSeconds = 0.25;
+    private const double MaxMatchSeconds = 3 * 3600;
+
+    /// <summary>Longer than any effect lives, so that what is left afterwards is a leak.</summary>
+    private const double SettleSeconds = 4;
+
+    private static readonly BoardCouch.Mode[] Modes = [BoardCouch.Mode.AIvAI, BoardCouch.Mode.VersusAI, BoardCouch.Mode.TwoPlayer];
+
+    private readonly World world = new(randomSeed: 1);
+    private readonly List<string> faults = [];
+
+    public BoardSoak()
+    {
+        using var current = world.Enter();
+        world.Log.Written += (type, text, _) =>
+        {
+            // The match logs its course as warnings, so only those of the board count.
+            if (type is LogType.Error or LogType.Exception or LogType.Assert || (type == LogType.Warning && text.StartsWith("UI")))
+                faults.Add(text);
+        };
+        UIHelpers.bUIErrorLogging = true;
+        world.Add(UIManager.Build());
+    }
+
+    /// <summary>How often a side of the board was compared with the match.</summary>
+    public int Refreshes { get; private set; }
+
+    /// <summary>Plays one match to its end and returns what went wrong.</summary>
+    public IReadOnlyList<string> Play(int number)
+    {
+        using var current = world.Enter();
+        faults.Clear();
+        var random = new Tarvel.RandomEntry(number);
+        var host = new BoardCouch { mode = Modes[number % Modes.Length] };
+        host.Board.Random = random;
+        host.Board.decks = [RandomMatch.FindDeck(CardsAsset.Instance, random), RandomMatch.FindDeck(CardsAsset.Instance, random)];
+        var view = new CheckedBoard(faults.Add);
+        var match = world.Add(new SceneObject("Match") { Components = [view, host] });
+
+        for (var seconds = 0.0; !host.Board.GameEnded && seconds < MaxMatchSeconds; seconds += StepSeconds)
+            world.Step(StepSeconds);
+        if (!host.Board.GameEnded)
+            faults.Add("The match did not end");
+        for (var seconds = 0.0; seconds < SettleSeconds; seconds += StepSeconds)
+            world.Step(StepSeconds);
+
+        var leftOver = UIManager.GetEffectLayer()!.Children.Concat(UIManager.GetHitMarkLayer()!.Children);
+        faults.AddRange(leftOver.Select(static effect => $"An effect is left: {effect}"));
+        Refreshes += view.Refreshes;
+        match.DestroyNow();
+        return [.. faults];
+    }
+
+    public void Dispose() => world.Dispose();
+}

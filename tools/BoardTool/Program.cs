@@ -1,0 +1,33 @@
+switch (args)
+{
+    case ["soak", .. var numbers] when numbers.Length <= 2 && numbers.All(static number => int.TryParse(number, out _)):
+        return Soak(int.Parse(numbers.ElementAtOrDefault(0) ?? "200"), int.Parse(numbers.ElementAtOrDefault(1) ?? "0"));
+    case ["pictures", .. var words]:
+        BoardPictures.Take(words.FirstOrDefault() ?? "");
+        return 0;
+    default:
+        Console.Error.WriteLine("usage: tools/board soak [MATCHES [FIRST]] | pictures [WORD]");
+        return 2;
+}
+
+static int Soak(int matches, int first)
+{
+    const int reportEvery = 20;
+    using var soak = new BoardSoak();
+    var failed = 0;
+    for (var i = 1; i <= matches; i++)
+    {
+        var number = first + i - 1;
+        var faults = soak.Play(number);
+        foreach (var fault in faults.Take(3))
+            Console.WriteLine($"match {number}: {fault}");
+        failed += faults.Count > 0 ? 1 : 0;
+        if (i % reportEvery == 0 || i == matches)
+            Console.WriteLine(
+                $"{i} matches, {soak.Refreshes} refreshes checked, {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB"
+            );
+    }
+
+    Console.WriteLine($"failed_matches: {failed}");
+    return failed == 0 ? 0 : 1;
+}
