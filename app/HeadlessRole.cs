@@ -5,17 +5,11 @@ internal static class HeadlessRole
 {
     public static void Run(World world)
     {
-        Async.Instance.Wait(IsListening, () => Announce(world));
+        Announce(world);
         MainLoop.Run(world);
         if (world.Application.ExitCode == 0)
             Console.WriteLine("The server has stopped.");
     }
-
-    private static bool IsListening() =>
-        NetworkBootstrap.Instance is { IsServerEnabled: true }
-        && NetworkServices.IsInstantiated
-        && NetworkServices.Instance.HasOpenedPorts
-        && NetworkServer.Instance.SocketId != -1;
 
     private static void Announce(World world)
     {

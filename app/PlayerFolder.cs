@@ -4,14 +4,27 @@ using Tarvel.Infrastructure;
 /// <summary>Writes the configuration folder with which a client joins this server. It holds nothing secret.</summary>
 internal static class PlayerFolder
 {
-    /// <summary>Returns false if the server's public key is not known.</summary>
+    /// <summary>Returns false if the server's public key is not known, or the folder cannot be written.</summary>
     public static bool TryWrite(string folder)
     {
-        var client = ClientNetworkConfig.Instance;
-        var publicKey = client.FindFile(ServerSecrets.PublicKeyName);
+        var publicKey = ClientNetworkConfig.Instance.FindFile(ServerSecrets.PublicKeyName);
         if (!File.Exists(publicKey))
             return false;
+        try
+        {
+            WriteFiles(folder, publicKey);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            World.Current.Log.Write(LogType.Warning, $"The players' folder cannot be written: {exception.Message}");
+            return false;
+        }
+    }
 
+    private static void WriteFiles(string folder, string publicKey)
+    {
+        var client = ClientNetworkConfig.Instance;
         var server = ServerSystemConfig.Instance;
         var clientJson = client.ToJson();
         clientJson[nameof(client.isAvailable)] = true;
@@ -25,7 +38,6 @@ internal static class PlayerFolder
         AtomicFile.Write(Path.Combine(clientFolder, ServerSecrets.PublicKeyName), File.ReadAllBytes(publicKey));
         Write(Path.Combine(clientFolder, ClientNetworkConfig.configFilename), clientJson);
         Write(Path.Combine(folder, ServerSystemConfig.changeInProductionSubPath, ServerNetworkConfig.configFilename), serverJson);
-        return true;
     }
 
     private static void Write(string path, JObject json) => AtomicFile.Write(path, json + "\n");

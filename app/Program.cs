@@ -21,6 +21,12 @@ if (world.Application.IsQuitting)
 
 ServerRoot.Declare(world);
 ClientRoot.Declare(world);
+
+// A server that cannot open its ports ends the process before a window has opened.
+NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
+if (server.isAvailable && !shell.RunUntil(static () => ServerRoot.IsListening))
+    return world.Application.ExitCode;
+
 world.Add(new SceneObject("SharedLoader") { Components = [new SharedLoader { firstScene = ClientRole.FirstScene }] });
 if (client.isAvailable)
     ClientRole.Run(world);

@@ -7,6 +7,13 @@ public static class ServerRoot
 
     private const float ObserverRebuildsPerSecond = 2;
 
+    /// <summary>Whether the current world's server is wired and has opened all its ports.</summary>
+    public static bool IsListening =>
+        NetworkBootstrap.Instance is { IsServerEnabled: true }
+        && NetworkServices.IsInstantiated
+        && NetworkServices.Instance.HasOpenedPorts
+        && NetworkServer.Instance.SocketId != -1;
+
     /// <summary>Declares the scene that the server role loads.</summary>
     public static void Declare(World world) =>
         world.Scenes.Declare(

@@ -17,10 +17,7 @@ public sealed class TestServer(TestCluster cluster, string dataFolder, int gameP
         );
 
     protected override bool IsReady =>
-        NetworkBootstrap.Instance is { IsInitialised: true }
-        && Services.HasOpenedPorts
-        && NetworkServer.Instance.SocketId != -1
-        && (!waitsForServices || IsConnectedToServices);
+        NetworkBootstrap.Instance is { IsInitialised: true } && ServerRoot.IsListening && (!waitsForServices || IsConnectedToServices);
 
     private bool UsesBackend =>
         World.Get<NetworkServiceConfig>().TryGetService(NetworkServiceType.DISCOVERY, out var entry)

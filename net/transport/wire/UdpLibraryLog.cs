@@ -20,6 +20,9 @@ internal sealed class UdpLibraryLog : INetLogger
         if (!world.Get<Limit>().Lines.TryTake())
             return;
         var text = args is { Length: > 0 } ? string.Format(CultureInfo.InvariantCulture, format, args) : format;
+
+        // The library appends stack traces, which tell an operator nothing.
+        text = text.Split('\n', 2)[0];
         logger.Log(level is NetLogLevel.Error or NetLogLevel.Warning ? LogType.Warning : LogType.Log, text);
     }
 
