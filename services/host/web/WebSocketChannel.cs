@@ -11,7 +11,7 @@ internal sealed class WebSocketChannel(IWebSocketReceiver receiver) : IWebSocket
     private const int MaxQueuedBytes = 64 << 20;
     private const int AssumedMessageBytes = 512;
     private const int ReadBufferBytes = 4096;
-    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(15);
 
     private readonly Channel<Outgoing> outgoing = Channel.CreateUnbounded<Outgoing>(new() { SingleReader = true });
     private readonly TaskCompletionSource closed = new(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -1,0 +1,77 @@
+using Newtonsoft.Json.Linq;
+
+public class BackendTests : HostTest
+{
+    [Fact]
+    public void AServerFollowsARestartedBackendAndKeepsItsId()
+    {
+        var backend = Cluster.StartBackend();
+        var server = Cluster.StartServer();
+        var id = IdOf(server);
+        var client = (NetworkTallyService)server.Services.GetService<TallyService>()!;
+        var oldEndpoint = client.Connection!.RemoteEndPoint;
+
+        List<TallyResult> results = [];
+        backend.IsFrozen = true;
+        for (var call = 0; call < 3; call++)
+            server.Do(() => client.Add("gold", 1, (result, _) => results.Add(result)));
+        backend.Kill();
+        backend.Start();
+        var second = Cluster.StartServer();
+        Cluster.StepUntil(() => server.IsConnectedToServices);
+        Cluster.Advance(20);
+
+        results.ShouldBe([TallyResult.Failed, TallyResult.Failed, TallyResult.Failed]);
+        client.Connection.RemoteEndPoint.ShouldNotBe(oldEndpoint);
+        IdOf(server).ShouldBe(id);
+        IdOf(second).ShouldBeGreaterThan(id);
+        server.Call<TallyResult>(done => client.Add("gold", 1, (result, _) => done(result))).ShouldBe(TallyResult.Success);
+        Cluster.Step();
+        second.World.Get<ChangedTallies>().ShouldBe(["gold"]);
+    }
+
+    [Fact]
+    public void AStoppedServerLeavesTheTableAtOnceAndAKilledOneAfterFifteenSeconds()
+    {
+        var discovery = Cluster.StartBackend().Backend.Discovery;
+        var stopped = Cluster.StartServer();
+        var killed = Cluster.StartServer();
+        var killedId = IdOf(killed);
+        killed.Kill();
+        stopped.Stop();
+        Cluster.Step();
+        discovery.Instances.Keys.ShouldBe([killedId]);
+        Cluster.Advance(15.1);
+        discovery.Instances.ShouldBeEmpty();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheNamesComeFromTheFileOrFromTheConfigurationService(bool usesBackend)
+    {
+        if (usesBackend)
+            Cluster.StartBackend();
+        var server = Cluster.StartServer();
+        Cluster.Step(3);
+        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(out _)).ShouldBeTrue();
+        Cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Theory]
+    [InlineData(1, """{ "config": { "aiNames": [] } }""", false)]
+    [InlineData(2, """{ "config": { "aiNames": [] } }""", true)]
+    [InlineData(1, """{ "config": [] }""", true)]
+    [InlineData(1, "{}", true)]
+    public void OnlyAValidPushReplacesAConfiguration(int version, string parameters, bool keepsNames)
+    {
+        var links = Cluster.StartBackend().Backend.Servers;
+        var server = Cluster.StartServer();
+        Cluster.Step(3);
+        links.All.Single().Notify("updateNamesConfig", version, JObject.Parse(parameters));
+        Cluster.Step();
+        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(out _)).ShouldBe(keepsNames);
+    }
+
+    private static long IdOf(TestServer server) => server.Services.DiscoveryService!.GetOurInstanceId();
+}

@@ -1,0 +1,35 @@
+public class ServerTimeTests
+{
+    [Fact]
+    public void TheDayChangesOnceAtItsOffsetAndNeverGoesBack()
+    {
+        using var world = new World();
+        world.Clock.UtcNow = DateTimeOffset.UnixEpoch.AddHours(23).AddSeconds(-3);
+        var scheduler = world.Add(new SceneObject()).Add(new DailyEventScheduler { epochTimeOffsetSeconds = 3600 });
+        List<int> days = [];
+        scheduler.OnDayRollover += _ => throw new InvalidOperationException();
+        scheduler.OnDayRollover += day => days.AddRange(day, scheduler.EpochDay);
+        scheduler.MillisUntilNextEpochDay.ShouldBe(3000);
+
+        world.Step(2);
+        days.ShouldBeEmpty();
+        world.Step(2);
+        world.Clock.UtcNow -= TimeSpan.FromHours(1);
+        world.Step(2);
+        scheduler.EpochDay.ShouldBe(1);
+        world.Step(7200);
+        days.ShouldBe([1, 1]);
+    }
+
+    [Fact]
+    public void AClientLearnsHowFarItsClockIsAhead()
+    {
+        using var network = new TestNetwork(() => [], () => [new TimeOffsetClient()]);
+        network.Server.Object.Add<TimeOffsetServer>();
+        network.World.Clock.UtcNow = new Clock().UtcNow.AddHours(-1);
+        var time = network.Join().Get<TimeOffsetClient>();
+        network.Step(2);
+        time.ServerTimeOffset.ShouldBe(TimeSpan.FromHours(1), TimeSpan.FromSeconds(0.1));
+        time.ServerUtcNow.ShouldBe(network.World.Clock.UtcNow.UtcDateTime, TimeSpan.FromSeconds(0.1));
+    }
+}
