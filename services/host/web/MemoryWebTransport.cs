@@ -16,6 +16,9 @@ public sealed class MemoryWebTransport : IWebSocketTransport
     /// <summary>Sees every message before it is delivered. Returning false loses it.</summary>
     public Func<Message, bool>? Filter { get; set; }
 
+    /// <summary>Replaces the text of every message that is delivered, to play a peer that answers unexpectedly.</summary>
+    public Func<string, string>? Rewrite { get; set; }
+
     public IWebListener Listen(WebSocketServer server, IPAddress address, int port, X509Certificate2? certificate)
     {
         if (port == 0)
@@ -77,7 +80,7 @@ public sealed class MemoryWebTransport : IWebSocketTransport
 
             // The filter may have cut the link.
             if (!Closed.IsCompleted)
-                Peer!.Receiver.OnText(text);
+                Peer!.Receiver.OnText(transport.Rewrite?.Invoke(text) ?? text);
         }
 
         public void Close(CloseEventArgs close)

@@ -1,39 +1,118 @@
 using Tarvel.Infrastructure;
+using static LoginResultCode;
 
-/// <summary>The whole road of a player, with every service a mock and again with the backend.</summary>
-public abstract class LoginTests : IDisposable
+/// <summary>Logins that reach the services, with every service a mock and again with the backend.</summary>
+public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
 {
-    private readonly TestCluster cluster = new();
-    private readonly TestServer server;
-
-    private LoginTests(bool usesBackend)
+    [Fact]
+    public void NameAndStateAreFoundAgainAfterARestartOfTheServer()
     {
-        if (usesBackend)
-            cluster.StartBackend();
-        server = cluster.StartServer();
-    }
+        Ada.LogIn().TakeName("Ada");
+        var puid = Ada.Puid;
+        SetCount(7);
 
-    public void Dispose()
-    {
-        cluster.Dispose();
-        GC.SuppressFinalize(this);
+        Server.Restart();
+        Ada.LogIn();
+
+        Ada.User.DisplayName.ShouldBe(new DisplayName("Ada", 1));
+        Ada.Half<LedgerClient>().Count.ShouldBe(7);
+        Ada.Puid.ShouldBe(puid);
+        Cluster.Errors.ShouldBeEmpty();
     }
 
     [Fact]
-    public void Name_and_state_are_found_again_after_a_restart_of_the_server()
+    public void ADeviceGetsInOnlyWithItsFirstKeyAndOnlyOnceAtATime()
     {
-        var ada = cluster.StartPlayer(server, "Ada");
-        var puid = ada.Puid;
-        ada.DoOnServer<OnlineUserServer>(user => user.PrivateMode = true);
+        var login = Ada.LogIn().CreateLoginMessage();
+        var other = StartClient(Server);
 
-        server.Restart();
-        cluster.StepUntil(() => !ada.Client.IsLoggedIn);
-        ada.LogIn();
+        other.SendLogin(login with { DeviceKey = "guessed" }).ShouldBe(FAILED_AUTH);
+        other.SendLogin(login with { DeviceId = "new", DeviceKey = "" }).ShouldBe(FAILED_AUTH);
+        other.SendLogin(login with { DeviceId = "" }).ShouldBe(FAILED_AUTH);
+        other.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
 
-        ada.User.DisplayName.ShouldBe(new DisplayName("Ada", 1));
-        ada.User.PrivateMode.ShouldBeTrue();
-        ada.Puid.ShouldBe(puid);
-        cluster.Errors.ShouldBeEmpty();
+        Ada.LogOut();
+        other.SendLogin(login).ShouldBe(SUCCEEDED);
+    }
+
+    [Theory]
+    [InlineData(2, """{"count":5,"entries":[]}""", FAILED_NEWER_BUILD_VERSION)]
+    [InlineData(1, """{"count":"not a number"}""", FAILED_PROFILE_LOAD)]
+    [InlineData(0, "5", FAILED_PROFILE_LOAD)]
+    public void ABlockThatCannotBeUsedFailsTheLoginAndNothingIsWritten(int version, string data, LoginResultCode expected)
+    {
+        WriteStored("Ledger", version, data);
+
+        Ada.TryLogIn().ShouldBe(expected);
+
+        ShouldHoldNothing();
+        ReadStored("Ledger").ShouldBe(new LockAndLoadBlockResult("Ledger", null, null, version, data));
+        ReadStored("LedgerCopy").blockData.ShouldBeNull();
+        ReadStored("RootUser").blockData.ShouldBeNull();
+    }
+
+    [Fact]
+    public void AnOlderBuildRefusesAProfileThatANewerOneHasLoaded()
+    {
+        SetBuild("2.0.0");
+        Ada.LogIn().LogOut();
+
+        SetBuild("1.9.9");
+        Ada.TryLogIn().ShouldBe(FAILED_NEWER_BUILD_VERSION);
+        ShouldHoldNothing();
+
+        SetBuild("2.0.0");
+        Ada.TryLogIn().ShouldBe(SUCCEEDED);
+
+        void SetBuild(string version)
+        {
+            Server.World.Get<ServerSystemConfig>().buildVersion = version;
+            Server.World.Get<ServerSystemConfig>().buildVersionChecker = Semver.SemVersion.Parse(version);
+        }
+    }
+
+    [Fact]
+    public void AnExceptionAfterTheLoadReleasesTheProfileAndSparesOtherSessions()
+    {
+        var bo = StartClient(Server);
+        var login = bo.CreateLoginMessage();
+        Secrets.Add(login.AccessKey);
+        bo.SendLogin(login).ShouldBe(SUCCEEDED);
+
+        Ada.SendLogin(Ada.CreateLoginMessage() with { AccessKey = login.AccessKey }).ShouldBe(FAILED_UNKNOWN_ERROR);
+
+        Sessions.TotalSessions.ShouldBe(1);
+        bo.LogOut();
+        ShouldHoldNothing();
+    }
+
+    [Fact]
+    public void AChosenNameIsFilteredAndCanBeLookedUpAtOnce()
+    {
+        Ada.LogIn();
+        LookUpName().ShouldBe((false, null));
+        LookUpName().ShouldBe((true, null));
+
+        // Without a platform sign-in, claiming a platform name must not get past the filter.
+        Ask("Big Sh IT", DisplayNameExternalSource.GAME_CENTER).ShouldBe(DisplayName.ValidationResult.ContainsExpletives);
+        Ask("Ada", DisplayNameExternalSource.NONE).ShouldBe(DisplayName.ValidationResult.Valid);
+        Ask("Eve", DisplayNameExternalSource.NONE).ShouldBe(DisplayName.ValidationResult.NameAlreadySet);
+
+        LookUpName().ShouldBe((true, new DisplayName("Ada", 1)));
+
+        DisplayName.ValidationResult Ask(string name, DisplayNameExternalSource source) =>
+            Ada.Call<DisplayName.DisplayNameChangeReply>(done =>
+                Ada.User.SetDisplayName(name, source, allowOverwrite: false, done)
+            ).ValidationResult;
+
+        (bool, DisplayName?) LookUpName() =>
+            Server.Call<(bool, DisplayName?)>(done =>
+                PuidLookupServer.Instance.LookupDisplayNameByPuid(
+                    "User",
+                    PuidUtils.FormatPuid(Ada.Puid),
+                    (found, name) => done((found, name))
+                )
+            );
     }
 
     public sealed class WithMocks() : LoginTests(usesBackend: false);

@@ -10,10 +10,10 @@ public sealed class DocStoreTests : StorageTest
     [InlineData("profile", 3985541545)]
     [InlineData("puid", 3452384)]
     [InlineData("displayname", 1715102285)]
-    public void A_group_keeps_its_address(string group, uint address) => DocStoreProvider.AddressOf(group).ShouldBe(address);
+    public void AGroupKeepsItsAddress(string group, uint address) => DocStoreProvider.AddressOf(group).ShouldBe(address);
 
     [Fact]
-    public void Records_survive_a_restart_until_the_state_is_cleared()
+    public void RecordsSurviveARestartUntilTheStateIsCleared()
     {
         var score = new Score
         {
@@ -34,7 +34,7 @@ public sealed class DocStoreTests : StorageTest
     }
 
     [Fact]
-    public void A_taken_key_or_unique_value_is_refused_and_costs_no_other_record()
+    public void ATakenKeyOrUniqueValueIsRefusedAndCostsNoOtherRecord()
     {
         Scores.Insert(new Score { player = 1, name = "Ada" });
         Scores.Insert(new Score { player = 2, name = "Bo" });
@@ -47,7 +47,7 @@ public sealed class DocStoreTests : StorageTest
     }
 
     [Fact]
-    public void Queries_filter_order_count_and_delete()
+    public void QueriesFilterOrderCountAndDelete()
     {
         for (var player = 5; player > 0; player--)
             Scores.Insert(new Score { player = player, isFinal = player % 2 == 1 });
@@ -61,7 +61,7 @@ public sealed class DocStoreTests : StorageTest
     }
 
     [Fact]
-    public void A_transaction_that_fills_the_disk_writes_nothing()
+    public void ATransactionThatFillsTheDiskWritesNothing()
     {
         Db.SimulateFullDisk(true);
 

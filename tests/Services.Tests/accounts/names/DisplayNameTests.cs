@@ -15,7 +15,7 @@ public sealed class DisplayNameTests : StorageTest
     [InlineData("Ada1234½", ValidationResult.TooManyNumbers, ValidationResult.Valid)]
     [InlineData("a @ b.cd", ValidationResult.ContainsEmailAddress, ValidationResult.Valid)]
     [InlineData("so r u d e", ValidationResult.ContainsExpletives, ValidationResult.Valid)]
-    public void Names_are_validated(string? name, ValidationResult whenChosen, ValidationResult whenFromPlatform)
+    public void NamesAreValidated(string? name, ValidationResult whenChosen, ValidationResult whenFromPlatform)
     {
         ExpletiveFilterAction = text => text.Contains("rude");
 
@@ -24,7 +24,7 @@ public sealed class DisplayNameTests : StorageTest
     }
 
     [Fact]
-    public void A_name_is_written_and_read_by_both_json_layers()
+    public void ANameIsWrittenAndReadByBothJsonLayers()
     {
         var name = new DisplayName("Rook", 12);
         var writer = new SimpleJsonWriter();

@@ -6,7 +6,7 @@ public sealed class ProfileBlockTests : StorageTest
     [InlineData(1, "a 1>3 3>4", true)]
     [InlineData(2, "a 2>3 3>4", true)]
     [InlineData(4, "a", false)]
-    public void A_loaded_block_takes_the_shortest_chain_of_upgrades(int storedVersion, string expected, bool isDirty)
+    public void ALoadedBlockTakesTheShortestChainOfUpgrades(int storedVersion, string expected, bool isDirty)
     {
         var block = new JsonGameBlock("Notes", storedVersion, TextBlock.Json("a"), "key");
 
@@ -16,7 +16,7 @@ public sealed class ProfileBlockTests : StorageTest
     }
 
     [Fact]
-    public void A_block_of_a_newer_build_never_takes_data()
+    public void ABlockOfANewerBuildNeverTakesData()
     {
         var block = new JsonGameBlock("Diary", 2, TextBlock.Json("future"), "key");
 
@@ -31,7 +31,7 @@ public sealed class ProfileBlockTests : StorageTest
     [InlineData("A", "A A", "clean clean")]
     [InlineData("A", "B A A", "dirty dirty clean")]
     [InlineData(null, "A B", "dirty dirty")]
-    public void A_block_is_dirty_when_it_differs_from_what_was_loaded_or_saved(string? loaded, string exports, string expected)
+    public void ABlockIsDirtyWhenItDiffersFromWhatWasLoadedOrSaved(string? loaded, string exports, string expected)
     {
         var block = new JsonGameBlock("Diary", 1, loaded is null ? null : TextBlock.Json(loaded), "key");
 
@@ -47,7 +47,7 @@ public sealed class ProfileBlockTests : StorageTest
     }
 
     [Fact]
-    public void The_registry_reports_bad_declarations()
+    public void TheRegistryReportsBadDeclarations()
     {
         World.Set(new ProfileBlockRegistry([typeof(DiaryBlock), typeof(SecondDiary), typeof(TextBlock), typeof(MissingUpgrade)]));
 
@@ -60,7 +60,7 @@ public sealed class ProfileBlockTests : StorageTest
     }
 
     [Fact]
-    public void Containers_import_their_own_block_and_export_the_profile_document()
+    public void ContainersImportTheirOwnBlockAndExportTheProfileDocument()
     {
         var entity = World.Add(new SceneObject { Components = [new NotesBlock(), new ProfileIdComponent(), new DiaryBlock()] });
 

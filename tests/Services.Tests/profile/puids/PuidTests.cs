@@ -7,16 +7,16 @@ public sealed class PuidTests : StorageTest
     [InlineData("# BDF", "# BD", "# BDF-")]
     [InlineData("# BDF", "# BDF-", "# BD")]
     [InlineData("aeiou123", "", "# ")]
-    public void Typed_text_is_formatted(string typed, string before, string shown) =>
+    public void TypedTextIsFormatted(string typed, string before, string shown) =>
         PuidUtils.FormatPuidInteractive(typed, before).ShouldBe(shown);
 
     [Theory]
     [InlineData("abc", "BDFBDFBD")]
     [InlineData("7", "KKKKKKKK")]
-    public void A_seed_makes_a_puid(string seed, string puid) => PuidUtils.MakePuid(seed).ShouldBe(puid);
+    public void ASeedMakesAPuid(string seed, string puid) => PuidUtils.MakePuid(seed).ShouldBe(puid);
 
     [Fact]
-    public void Every_player_gets_a_puid_of_their_own_and_keeps_it()
+    public void EveryPlayerGetsAPuidOfTheirOwnAndKeepsIt()
     {
         // The first candidates of these two ids are equal.
         var candidates = new Dictionary<string, string>();

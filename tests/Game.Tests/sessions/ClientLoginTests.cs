@@ -1,0 +1,184 @@
+using System.Net;
+using Newtonsoft.Json.Linq;
+using Tarvel.Infrastructure;
+using static LoginResultCode;
+
+public sealed class ClientLoginTests : IDisposable
+{
+    private readonly TestCluster cluster = new();
+
+    public void Dispose() => cluster.Dispose();
+
+    [Theory]
+    [InlineData(FAILED_PROFILE_ALREADY_LOCKED, 4, 7.5)]
+    [InlineData(FAILED_INVALID_ACCESS_TOKEN, 2, 0)]
+    [InlineData(FAILED_SESSION_REJOIN, 2, 0)]
+    [InlineData(FAILED_CLIENT_CONNECTION_TIMED_OUT, 2, 0)]
+    [InlineData(FAILED_AUTH, 1, 0)]
+    [InlineData((LoginResultCode)13, 1, 0)]
+    public void SomeRefusalsAreRetried(LoginResultCode code, int expectedAttempts, double expectedPauseSeconds)
+    {
+        var server = cluster.StartServer();
+        var ada = cluster.StartPlayer(server);
+        ada.LogOut();
+        var attempts = 0;
+        server.Do(() =>
+        {
+            ((LoginHandler)NetworkServer.Instance.netLoginHandler!).loginResultOverride = code;
+            NetworkServer.Instance.OnClientConnected += _ => attempts++;
+        });
+        var start = cluster.UtcNow;
+
+        ada.TryLogIn().ShouldBe(code);
+
+        attempts.ShouldBe(expectedAttempts);
+        (cluster.UtcNow - start).TotalSeconds.ShouldBeInRange(expectedPauseSeconds, expectedPauseSeconds + 1);
+        ada.Client.NetworkClient!.IsConnected.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void EventsFollowTheUserAndTheNameIsRememberedWithoutAServer()
+    {
+        var server = cluster.StartServer();
+        var ada = cluster.StartClient(server);
+        List<string> events = [];
+        ada.Client.OnLoggedIn += _ => events.Add($"in, online: {Client.User!.IsOnline}");
+        ada.Client.OnLoggedOut += _ => events.Add($"out, online: {Client.User!.IsOnline}");
+        ada.Client.OnDisconnectionLogOut += () => events.Add("disconnected");
+
+        ada.LogIn().TakeName("First");
+        ada.LogOut();
+        ada.LogIn().TakeName("Second");
+        ada.TryLogIn().ShouldBe(SUCCEEDED);
+        events.ShouldBe(["in, online: True", "out, online: False", "disconnected", "in, online: True"]);
+
+        server.Stop();
+        ada.Restart();
+        ada.TryLogIn().ShouldBe(FAILED_CLIENT_CONNECTION_TIMED_OUT);
+        ada.Do(ada.Client.LoginOffline);
+        ada.Get(static () => Client.User!.DisplayName).ShouldBe(new DisplayName("Second", 1));
+        cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void TheLoadBalancerSpreadsPlayersOverTheServers()
+    {
+        var backend = cluster.StartBackend();
+        TestServer[] servers = [cluster.StartServer(Balanced), cluster.StartServer(Balanced)];
+        var url = backend.Backend.Get<LoadBalancerBackend>().LoginUrl;
+
+        var players = Enumerable.Range(0, 4).Select(_ => cluster.StartPlayer(servers[0], configure: _ => UseLoadBalancer(url))).ToList();
+
+        servers.Select(server => players.Count(player => player.Server == server)).ShouldBe([2, 2]);
+        cluster.Errors.ShouldBeEmpty();
+
+        static void Balanced(World world) => ServerSystemConfig.Instance.behindLoadBalancer = true;
+    }
+
+    [Theory]
+    [InlineData(HttpStatusCode.NotFound, "", FAILED_CLIENT_LOAD_BALANCER_NO_SERVERS)]
+    [InlineData(HttpStatusCode.InternalServerError, "", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
+    [InlineData(HttpStatusCode.OK, "<html>", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
+    [InlineData(HttpStatusCode.OK, """{"worldAddress":"127.0.0.1","worldPort":{},"accessKey":"k"}""", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
+    [InlineData(HttpStatusCode.OK, """{"worldAddress":"127.0.0.1","worldPort":8888,"accessKey":"k"}""", SUCCEEDED)]
+    public void TheAnswerOfTheLoadBalancerDecides(HttpStatusCode status, string body, LoginResultCode expected)
+    {
+        var web = new FixedAnswer(status, body);
+        var ada = cluster.StartClient(
+            cluster.StartServer(),
+            world =>
+            {
+                UseLoadBalancer("http://balancer.test/login");
+                ClientSystemConfig.Instance.forceServerLocation = ClientSystemConfig.ServerLocation.ap_southeast_2;
+                world.Web.Handler = web;
+            }
+        );
+
+        ada.World.Application.HasInternet = false;
+        ada.TryLogIn().ShouldBe(FAILED_CLIENT_NO_INTERNET);
+        ada.World.Application.HasInternet = true;
+        ada.TryLogIn().ShouldBe(expected);
+
+        web.Bodies.ShouldBe([$"gameId=1&version={ada.World.Get<ClientSystemConfig>().clientVersion}&forceServerLocation=ap-southeast-2"]);
+    }
+
+    [Fact]
+    public void APhoneSignsInAnewForEveryLoginAndTheBackendGetsTheProof()
+    {
+        cluster.StartBackend();
+        var playGames = new ScriptedPlayGames();
+        var platform = new ScriptedPlatform
+        {
+            PlayGames = playGames,
+            PlayServices = false,
+            AdvertisingIdentifier = "AB-CD",
+            NotificationPlugin = new ScriptedNotifications { Token = "push" },
+        };
+        var ada = cluster.StartClient(cluster.StartServer(), world => world.Set<DevicePlatform>(platform));
+        List<string> proofs = [];
+        cluster.Web.Filter = message =>
+        {
+            if (JObject.Parse(message.Text).SelectToken("params.thirdPartyAuth") is { } proof)
+                proofs.Add($"{proof["available"]} {proof["serverAuthCode"]}");
+            return true;
+        };
+
+        foreach (var code in (string?[])[null, "first", "second"])
+        {
+            ada.Do(() => ada.Client.Login(null, static (LoginResultCode _) => { }));
+            cluster.StepUntil(() => playGames.IsAsking);
+            ada.Do(() => playGames.Answer(code));
+            cluster.StepUntil(() => ada.Client.IsLoggedIn);
+            ada.LogOut();
+        }
+
+        proofs.ShouldBe(["False ", "True first", "True second"]);
+        platform.AttributionCalls.ShouldContain("connect");
+        ada.Get(static () => NotificationsClient.Instance.LatestDeviceToken).ShouldBe(new(NotificationClientPlatform.FCM, "push"));
+        cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Theory]
+    [InlineData(3, FAILED_PROFILE_ORPHANED, "")]
+    [InlineData(4, FAILED_MULTIPLE_PROFILES, "A C")]
+    [InlineData(5, FAILED_INSUFFICIENT_INFORMATION_SUPPLIED, "A C")]
+    public void AnAccountConflictReachesTheClientWithoutTheGamesThatHaveOneProfile(int errorCode, LoginResultCode expected, string puids)
+    {
+        cluster.StartBackend();
+        var server = cluster.StartServer();
+        var ada = cluster.StartClient(server);
+        GameProfile[] profiles = [new("1", "p", "A", "cards", null), new("2", "q", "B", "chess", null), new("2", "r", "C", "cards", [])];
+        cluster.Web.Rewrite = text =>
+        {
+            var reply = JObject.Parse(text);
+            if (reply.SelectToken("result.userProfileId") is null)
+                return text;
+            reply.Remove("result");
+            reply["error"] = new JObject { ["code"] = errorCode, ["data"] = new JArray(profiles.Select(profile => profile.ToJson())) };
+            return reply.ToString();
+        };
+
+        var result = ada.Call<LoginResult>(done => ada.Client.Login(null, done));
+
+        result.ResultCode.ShouldBe(expected);
+        string.Join(' ', result.UserGameProfiles.Select(profile => profile.Puid)).ShouldBe(puids);
+        cluster.Errors.ShouldBeEmpty();
+    }
+
+    private static void UseLoadBalancer(string url)
+    {
+        ClientSystemConfig.Instance.loadBalancedMode = true;
+        ClientSystemConfig.Instance.loadBalancerURL = url;
+    }
+
+    private sealed class FixedAnswer(HttpStatusCode status, string body) : HttpMessageHandler
+    {
+        public List<string> Bodies { get; } = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            Bodies.Add(await request.Content!.ReadAsStringAsync(cancellationToken));
+            return new HttpResponseMessage(status) { Content = new StringContent(body) };
+        }
+    }
+}

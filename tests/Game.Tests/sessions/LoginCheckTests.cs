@@ -1,0 +1,139 @@
+using Newtonsoft.Json.Linq;
+using Tarvel.Infrastructure;
+using static LoginResultCode;
+
+/// <summary>The checks that come before authentication.</summary>
+public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
+{
+    [Fact]
+    public void TheFirstCheckThatFailsDecides()
+    {
+        // A login that fails every check, mended one check at a time.
+        var config = Server.World.Get<ServerSystemConfig>();
+        config.behindLoadBalancer = true;
+        Handler.loginResultOverride = FAILED_SERVER_SHUTTING_DOWN;
+        var login = Ada.CreateLoginMessage() with
+        {
+            ClientVersion = "1.2",
+            Platform = RuntimePlatform.IOS,
+            ApplicationIdentifier = "Duskmire",
+            DeviceKey = "",
+        };
+        var signIn = new ThirdPartyAuthData((ThirdPartyAuthType)4);
+
+        Send().ShouldBe(FAILED_SERVER_SHUTTING_DOWN);
+        Handler.loginResultOverride = SUCCEEDED;
+        Send().ShouldBe(FAILED_INVALID_CLIENT_VERSION);
+        login = login with { ClientVersion = "1.2.0" };
+        Send().ShouldBe(FAILED_INVALID_APPLICATION_IDENTIFIER);
+        login = login with { ApplicationIdentifier = config.expectedBundleIdIOS! };
+        Send().ShouldBe(FAILED_INVALID_ACCESS_TOKEN);
+        config.behindLoadBalancer = false;
+        Send().ShouldBe(FAILED_THIRD_PARTY_AUTH_DESERIALISATION);
+        signIn = new ThirdPartyAuthData();
+        Send().ShouldBe(FAILED_AUTH);
+        login = login with { DeviceKey = "key" };
+        Send().ShouldBe(SUCCEEDED);
+
+        LoginResultCode Send() => Ada.SendLogin(writer => login.Write(writer, signIn)).ResultCode;
+    }
+
+    [Theory]
+    [InlineData(ThirdPartyAuthType.GAME_CENTER_IOS, "ios", SUCCEEDED)]
+    [InlineData(ThirdPartyAuthType.GAME_CENTER_IOS, "IOS", FAILED_THIRD_PARTY_AUTH_DESERIALISATION)]
+    [InlineData(ThirdPartyAuthType.GAME_CENTER_OSX, "ios", FAILED_THIRD_PARTY_AUTH_DESERIALISATION)]
+    [InlineData(ThirdPartyAuthType.GAME_CENTER_OSX, null, SUCCEEDED)]
+    [InlineData(ThirdPartyAuthType.GOOGLE_PLAY, "play", SUCCEEDED)]
+    [InlineData(ThirdPartyAuthType.GOOGLE_PLAY, "ios", FAILED_THIRD_PARTY_AUTH_DESERIALISATION)]
+    [InlineData(ThirdPartyAuthType.GOOGLE_PLAY, null, SUCCEEDED)]
+    public void ASignInMustHaveBeenIssuedForThisGame(ThirdPartyAuthType type, string? issuedFor, LoginResultCode expected)
+    {
+        Server.World.Get<ServerSystemConfig>().expectedBundleIdIOS = "ios";
+        Server.World.Get<SharedSystemConfig>().googlePlayServerClientId = "play";
+        ThirdPartyAuthData signIn = (type, issuedFor) switch
+        {
+            (ThirdPartyAuthType.GOOGLE_PLAY, null) => new GooglePlayAuthData(),
+            (ThirdPartyAuthType.GOOGLE_PLAY, _) => new GooglePlayAuthData("code", issuedFor),
+            (_, null) => new GameCenterAuthData(type),
+            _ => new GameCenterAuthData(type, "id", "name", new("url", [1, 2], [3], timestamp: 4, issuedFor)),
+        };
+        var login = Ada.CreateLoginMessage();
+
+        Ada.SendLogin(writer => login.Write(writer, signIn)).ResultCode.ShouldBe(expected);
+
+        if (expected == SUCCEEDED)
+            Ada.ServerHalf<SessionComponent>().SessionData.deviceDetails.ShouldBe(Ada.Get(static () => new DeviceDetails()));
+    }
+
+    [Fact]
+    public void AShortLoginIsRefusedButUnreadableDeviceDetailsAreNot()
+    {
+        var login = Ada.CreateLoginMessage();
+
+        Ada.SendLogin(writer => writer.Write(login.AccessKey)).ResultCode.ShouldBe(FAILED_UNKNOWN_ERROR);
+        Ada.SendLogin(WriteWithNewerDetails).ResultCode.ShouldBe(SUCCEEDED);
+
+        Cluster.LogLines.ShouldContain(line => line.Contains("Unsupported DeviceDetails version: 2(support up to 1)"));
+        Cluster.LogLines.ShouldContain(line => line.Contains("Failed to log BI event of type Login"));
+        Cluster.Errors.ShouldBeEmpty();
+
+        void WriteWithNewerDetails(NetworkWriter writer)
+        {
+            login.WriteFields(writer);
+            new ThirdPartyAuthData().Serialise(writer);
+            writer.Write((ushort)2);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, FAILED_INVALID_ACCESS_TOKEN)]
+    [InlineData(true, SUCCEEDED)]
+    public void WithoutItsBrokerAServerAdmitsOnlyForcedKeys(bool isForced, LoginResultCode expected)
+    {
+        var server = Cluster.StartServer(static world =>
+        {
+            world.Get<BrokerClientFactory>().Create = static _ => new DeadBroker();
+            ServerSystemConfig.Instance.behindLoadBalancer = true;
+            ServerSystemConfig.Instance.rabbitMqConfig = new() { UseRabbitMq = true, ClusterEndpoints = [new()] };
+        });
+        var client = Cluster.StartClient(server);
+        var parameters = new JObject { ["forceAccessWithoutRabbitMq"] = isForced, ["geoIpIsoCountryCode"] = "NZ" };
+        var key = server.Call<string>(done =>
+            server.Services.JsonRpcServer.SimulateRequest("getAccessKey", 2, parameters, (_, result) => done((string)result!))
+        );
+
+        client.SendLogin(client.CreateLoginMessage() with { AccessKey = key }).ShouldBe(expected);
+
+        if (expected == SUCCEEDED)
+            client.User.HomeCountry.ShouldBe("NZ");
+    }
+
+    [Fact]
+    public void AServerThatIsShuttingDownAdmitsNobody()
+    {
+        Server.Do(static () =>
+        {
+            ServerShutdown.Instance.IsReadyToShutdown += static () => false;
+            ServerShutdown.Instance.RequestShutdown();
+        });
+
+        Ada.TryLogIn().ShouldBe(FAILED_SERVER_SHUTTING_DOWN);
+    }
+
+    private sealed class DeadBroker : IBrokerClient
+    {
+        public event Action Disconnected
+        {
+            add { }
+            remove { }
+        }
+
+        public BrokerEndpoint Connection { get; set; } = null!;
+
+        public bool IsConnected => false;
+
+        public void Connect() { }
+
+        public void Disconnect() { }
+    }
+}

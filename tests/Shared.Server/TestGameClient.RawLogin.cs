@@ -1,0 +1,48 @@
+/// <content>Logins that the real client would not send.</content>
+public sealed partial class TestGameClient
+{
+    /// <summary>A valid login of this device, with a new access key. Change it with a <c>with</c> expression.</summary>
+    public LoginMessage CreateLoginMessage() =>
+        Get(() =>
+        {
+            var slot = Client.NetworkClient!.ClientId;
+            return CreateLoginMessage(DeviceId.GetDeviceId(slot), DeviceId.GetDeviceKey(slot));
+        });
+
+    /// <summary>A valid login of any device, for the current world's client version.</summary>
+    public static LoginMessage CreateLoginMessage(string deviceId, string deviceKey) =>
+        new(
+            AccessKey: Guid.NewGuid().ToString(),
+            ClientSystemConfig.Instance.clientVersion,
+            deviceId,
+            deviceKey,
+            ConflictChoices: [],
+            RuntimePlatform.Linux,
+            ApplicationIdentifier: "duskmire",
+            SceneName: "Test",
+            TrackingEnabled: false,
+            AdvertisingIdentifier: ""
+        );
+
+    /// <summary>Sends one login, without load balancer and retries, and steps until the server has answered.</summary>
+    public LoginResultCode SendLogin(LoginMessage message) =>
+        SendLogin(writer => message.Write(writer, new ThirdPartyAuthData())).ResultCode;
+
+    /// <inheritdoc cref="SendLogin(LoginMessage)"/>
+    public LoginResult SendLogin(Action<NetworkWriter> writePayload) => Call<LoginResult>(done => StartLogin(writePayload, done));
+
+    /// <summary>Connects anew and sends a login. Call it in this client's world.</summary>
+    public void StartLogin(Action<NetworkWriter> writePayload, Action<LoginResult> onResult)
+    {
+        var client = Client.NetworkClient!;
+        client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
+        client.Connect("127.0.0.1", ClientNetworkConfig.Instance.staticConnectPort, (_, _) => client.Login(writePayload, ReadResult));
+
+        void ReadResult(NetworkReader reader)
+        {
+            var result = new LoginResult();
+            result.Deserialise(reader);
+            onResult(result);
+        }
+    }
+}
