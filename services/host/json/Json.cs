@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -7,6 +8,8 @@ namespace Tarvel.Infrastructure;
 /// <summary>Strict JSON parsing, safe writing of 64-bit integers, and typed reads of members.</summary>
 public static class Json
 {
+    private static readonly JsonLoadSettings WithoutLineInfo = new() { LineInfoHandling = LineInfoHandling.Ignore };
+
     // Process-wide, because Newtonsoft's default settings are.
     private static readonly List<JsonConverter> defaultConverters = [];
 
@@ -89,9 +92,20 @@ public static class Json
     private static T Parse<T>(string rawJson, Func<JsonReader, JsonLoadSettings, T> load)
     {
         using var reader = MakeJsonReader(rawJson);
-        var value = load(reader, new JsonLoadSettings { LineInfoHandling = LineInfoHandling.Ignore });
+        reader.ArrayPool = CharPool.Instance;
+        var value = load(reader, WithoutLineInfo);
         CheckForEnd(reader);
         return value;
+    }
+
+    // Without a pool, the reader allocates 2 KB for every message.
+    private sealed class CharPool : IArrayPool<char>
+    {
+        public static readonly CharPool Instance = new();
+
+        public char[] Rent(int minimumLength) => ArrayPool<char>.Shared.Rent(minimumLength);
+
+        public void Return(char[]? array) => ArrayPool<char>.Shared.Return(array!);
     }
 
     // Passing a converter to JToken.WriteTo would do the same, but creates a serializer for every number.
