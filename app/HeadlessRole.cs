@@ -31,7 +31,7 @@ internal static class HeadlessRole
         if (hasPlayerFolder)
         {
             Console.WriteLine($"Give your players a copy of {playerFolder}. They join with: ./play FOLDER");
-            Console.WriteLine("If they reach this machine by another address, set advertisedFrontendAddress in the settings and restart.");
+            Console.WriteLine("If they need another address or port, set advertisedFrontendAddress or advertisedFrontendPort and restart.");
         }
         Console.WriteLine("Ctrl-C saves everything and stops the server.");
     }
