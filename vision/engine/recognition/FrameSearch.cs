@@ -1,6 +1,6 @@
 namespace Tarvel.Vision;
 
-/// <summary>The module's settings at the start of a search. The fractions are shares of a target's votes.</summary>
+/// <summary>The module's settings at the start of a search.</summary>
 internal readonly record struct SearchLimits(int MaxInstances, float MinRoughFraction, float MinFineFraction, float MinInliersFraction);
 
 /// <summary>One copy of a target in a frame.</summary>
@@ -29,8 +29,9 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
 
     /// <summary>With fewer matches, a homography follows their noise and an affine mapping is closer to the truth.</summary>
     private const int MinPerspectiveMatches = 16;
-    private const int AlignmentPasses = 3;
-    private const float MinSimilarity = 0.62f;
+
+    /// <summary>Two cards with the same background reach 0.55.</summary>
+    private const float MinSimilarity = 0.7f;
     private const float MinVisibleShare = 0.7f;
 
     public List<TargetMatchInformation> Attempts { get; } = [];
@@ -43,12 +44,15 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
         var candidates = FindCandidates(votes);
         var found = new List<FoundInstance>();
         var rejections = 0;
-        while (found.Count < limits.MaxInstances && rejections < MaxRejections && candidates.TryDequeue(out var candidate))
+        while (found.Count < limits.MaxInstances && rejections < MaxRejections && candidates.TryDequeue(out var candidate, out _))
         {
             if (Verify(candidate) is not { } instance)
             {
                 rejections++;
                 votes.RemoveAll(candidate.Matches.ToHashSet().Contains);
+                // The same target may lie somewhere else, with fewer votes.
+                if (Candidate.From(votes.FindAll(vote => vote.Target == candidate.Target)) is { } next)
+                    candidates.Enqueue(next, -next.Weight);
                 continue;
             }
             found.Add(instance);
@@ -67,29 +71,33 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
         }
     }
 
-    private static Queue<Candidate> FindCandidates(List<FeatureMatch> votes) =>
+    /// <summary>The heaviest comes first.</summary>
+    private static PriorityQueue<Candidate, float> FindCandidates(List<FeatureMatch> votes) =>
         new(
             votes
                 .GroupBy(static vote => vote.Target)
                 .Select(static group => Candidate.From([.. group]))
                 .OfType<Candidate>()
-                .OrderByDescending(static candidate => candidate.Weight)
+                .Select(static candidate => (candidate, -candidate.Weight))
         );
 
     private FoundInstance? Verify(Candidate candidate)
     {
         var (target, matches, voteCount, _) = candidate;
-        var (homography, fineCount) = matches.Length >= limits.MinRoughFraction * voteCount ? Fit(candidate) : default;
-        var isAligned = fineCount >= Math.Max(MinFitMatches, limits.MinFineFraction * voteCount) && TryAlign(target, ref homography);
+        // With few targets, all the clutter in a frame votes for them. That must not raise the bar.
+        var consideredCount = Math.Min(voteCount, target.Keypoints.Length);
+        var roughCount = matches.Length;
+        var (homography, fineCount) = roughCount >= limits.MinRoughFraction * consideredCount ? Fit(candidate) : default;
+        var isAligned = fineCount >= Math.Max(MinFitMatches, limits.MinFineFraction * roughCount) && TryAlign(target, ref homography);
         var inlierCount = isAligned ? matches.Count(match => IsInlier(match, homography)) : 0;
-        Attempts.Add(new TargetMatchInformation(target.Id, voteCount, matches.Length, fineCount, inlierCount));
-        if (!isAligned || inlierCount < limits.MinInliersFraction * voteCount)
+        Attempts.Add(new TargetMatchInformation(target.Id, voteCount, roughCount, fineCount, inlierCount));
+        if (!isAligned || inlierCount < limits.MinInliersFraction * roughCount)
             return null;
 
         // A good fit proves little: the frame and the lettering of any other card fit as well.
         var (similarity, visibleShare) = target.Thumbnail!.Compare(frame, homography);
         var isMatch = similarity >= MinSimilarity && visibleShare >= MinVisibleShare;
-        return isMatch ? new FoundInstance(target, homography, (float)fineCount / voteCount) : null;
+        return isMatch ? new FoundInstance(target, homography, (float)fineCount / roughCount) : null;
     }
 
     private static (Homography Mapping, int Inliers) Fit(Candidate candidate)
@@ -104,9 +112,11 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
 
     private bool TryAlign(RecognitionTarget target, ref Homography homography)
     {
-        for (var pass = 0; pass < AlignmentPasses; pass++)
-            if (target.Thumbnail is not { } thumbnail || !thumbnail.TryAlign(frame, ref homography))
-                return false;
+        if (target.Thumbnail is not { } thumbnail || !thumbnail.TryAlign(frame, ref homography))
+            return false;
+        // Each pass starts closer and can be stricter, which leaves out what lies slightly off the target's plane.
+        thumbnail.TryAlign(frame, ref homography, maxPatchErrorPixels: 0.5);
+        thumbnail.TryAlign(frame, ref homography, maxPatchErrorPixels: 0.25);
         return true;
     }
 

@@ -14,7 +14,6 @@ internal sealed class TargetTemplate
 
     private const int PatchGridCells = 8;
     private const int MinPatches = 8;
-    private const double MaxPatchErrorPixels = 1;
     private const int BlockPixels = 12;
     private const int SearchPixels = 20;
     private const float MinOutlineAreaPixels = 40 * 40;
@@ -53,7 +52,7 @@ internal sealed class TargetTemplate
         new Outline(homography, targetSize) is { IsConvex: true, Area: > MinOutlineAreaPixels };
 
     /// <summary>Corrects an error of a few template pixels. False, with the homography unchanged, if too few patches agree.</summary>
-    public bool TryAlign(InputFrame frame, ref Homography homography)
+    public bool TryAlign(InputFrame frame, ref Homography homography, double maxPatchErrorPixels = 1)
     {
         var toFrame = homography * ToTarget;
         var expected = patches.Where(patch => frame.Image.Contains(toFrame.PerspectiveTransform(patch))).Select(OpenCv.ToCv).ToArray();
@@ -69,7 +68,7 @@ internal sealed class TargetTemplate
         var to = found.Where((_, i) => isFound[i] != 0).ToArray();
         if (from.Length < MinPatches)
             return false;
-        var (correction, inliers) = MappingFit.Perspective(from, to, MaxPatchErrorPixels);
+        var (correction, inliers) = MappingFit.Perspective(from, to, maxPatchErrorPixels);
         var corrected = toFrame * correction * FromTarget;
         if (inliers < MinPatches || !IsPlausible(corrected, targetSize))
             return false;

@@ -4,7 +4,7 @@ namespace Tarvel.Vision;
 internal sealed class TrackingTarget(TargetId id, Vector2 size, Keypoint[] keypoints, byte[] imageFile)
 {
     /// <summary>Lower than recognition demands, so that a passing glare or finger does not lose the card. Another card stays below it.</summary>
-    private const float MinSimilarity = 0.5f;
+    private const float MinSimilarity = 0.6f;
     private const float MinVisibleShare = 0.5f;
 
     private Templates? templates;
