@@ -34,6 +34,9 @@ internal sealed unsafe class GpuTextures
         bound[slot] = id;
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(id);
+        // An upload binds to the active slot. That must be the one which is bound last, or it replaces a material's texture.
+        if (slot != GpuProgram.PictureSlot)
+            Rlgl.ActiveTextureSlot(GpuProgram.PictureSlot);
     }
 
     /// <summary>Raylib binds what it creates or changes to the slot that is active, behind our back.</summary>
