@@ -5,14 +5,16 @@ using System.Text;
 /// <summary>A design that exists on paper: a card of the game, or a tribute card.</summary>
 /// <param name="TargetName">Its name for the vision engine: the card's id, or the tribute card's SKU.</param>
 /// <param name="SetName">The target set that holds it.</param>
-/// <param name="Card">Null for a tribute card, whose picture is its whole face.</param>
+/// <param name="Card">Null for a tribute card.</param>
 public sealed record PrintableCard(string TargetName, string SetName, string PicturePath, CardAsset? Card)
 {
     public const string TributeSetName = "tribute";
+    public const string TributePrefix = "tribute-";
 
+    private const string TributeRowPrefix = "tribute-row-";
     private const int FingerprintBytes = 8;
 
-    /// <summary>The cards of each file in "cards", then one tribute card for each picture in "pictures/tribute".</summary>
+    /// <summary>The cards of each file in "cards", then one tribute card for each tribute sprite, whose name is its SKU.</summary>
     public static List<PrintableCard> ListAll(string contentFolder)
     {
         var all = new List<PrintableCard>();
@@ -23,8 +25,12 @@ public sealed record PrintableCard(string TargetName, string SetName, string Pic
             var picture = Path.Combine(contentFolder, "pictures", "cards", (card.asset.Length > 0 ? card.asset : id) + ".webp");
             all.Add(new PrintableCard(id, Path.GetFileNameWithoutExtension(file), picture, card));
         }
-        foreach (var picture in ListFiles(Path.Combine(contentFolder, "pictures", "tribute"), "*.webp"))
-            all.Add(new PrintableCard(Path.GetFileNameWithoutExtension(picture), TributeSetName, picture, Card: null));
+        foreach (var picture in ListFiles(Path.Combine(contentFolder, "pictures", "pieces"), TributePrefix + "*.webp"))
+        {
+            var sku = Path.GetFileNameWithoutExtension(picture);
+            if (!sku.StartsWith(TributeRowPrefix, StringComparison.Ordinal))
+                all.Add(new PrintableCard(sku, TributeSetName, picture, Card: null));
+        }
         return all;
     }
 

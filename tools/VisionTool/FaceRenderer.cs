@@ -10,8 +10,12 @@ public static class FaceRenderer
     /// <summary>The faces by the names of their targets.</summary>
     public static Dictionary<string, SKImage> Render(IEnumerable<PrintableCard> cards)
     {
+        var isTribute = cards.Distinct().ToLookup(static card => card.Card is null);
         using var studio = new Pictures.Studio();
-        return studio.Do(window => Render(window, [.. cards.Distinct()]));
+        var faces = isTribute[false].Any() ? studio.Do(window => Render(window, [.. isTribute[false]])) : [];
+        foreach (var tribute in isTribute[true])
+            faces[tribute.TargetName] = TributeFace.Render(tribute);
+        return faces;
     }
 
     private static Dictionary<string, SKImage> Render(Window window, PrintableCard[] cards)
@@ -24,12 +28,7 @@ public static class FaceRenderer
 
         var textures = new Dictionary<PrintableCard, Texture>();
         foreach (var card in cards)
-        {
-            if (card.Card is { } asset)
-                UICardManager.RequestCardTextureHD(asset.id, texture => textures[card] = texture);
-            else
-                textures[card] = PictureFile.Load(card.PicturePath, hasMipmaps: true);
-        }
+            UICardManager.RequestCardTextureHD(card.Card!.id, texture => textures[card] = texture);
         while (UICardManager.IsBusy())
             world.Step(1 / 60.0);
 

@@ -17,7 +17,9 @@ public static class TargetSetBuilder
             var targets = set.AsParallel()
                 .AsOrdered()
                 .WithDegreeOfParallelism(MaxThreads)
-                .Select(card => PrintedCard.CreateTarget(card.TargetName, faces[card.TargetName], markData))
+                .Select(card =>
+                    PrintedCard.CreateTarget(card.TargetName, faces[card.TargetName], markData, card.Card is null ? TributeFace.Art : null)
+                )
                 .ToList();
             sets.Add(new PreloadedTargetSet(set.Key, Target2dSetWriter.Write(set.Key, Owner, DateTimeOffset.UnixEpoch, targets)));
         }

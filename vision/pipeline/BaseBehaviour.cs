@@ -27,9 +27,16 @@ public abstract class BaseBehaviour : Component
     {
         if (!IsStarted)
             return;
-        OnWillShutDown?.Invoke();
-        Shutdown();
-        IsStarted = false;
+        try
+        {
+            OnWillShutDown?.Invoke();
+        }
+        finally
+        {
+            // Cleared first: a component that stayed "started" after an exception would never start again.
+            IsStarted = false;
+            Shutdown();
+        }
     }
 
     protected abstract void Startup();

@@ -81,25 +81,25 @@ public static class PrintedCard
 
     /// <summary>What the engine needs to recognise the card with this face, whatever its tag.</summary>
     /// <param name="markData">From <see cref="CreateMarkData"/>; the targets of one set share it.</param>
-    public static Target2d CreateTarget(string name, SKImage face, MarkReaderTargetData markData)
+    /// <param name="art">The part that no other card shares, as fractions of the face. By default that of a game card.</param>
+    public static Target2d CreateTarget(string name, SKImage face, MarkReaderTargetData markData, Rect? art = null)
     {
         // Most features lie in the art. The few in the rest keep the outline steady, but would fit any card.
-        var art = new TargetFeatures.Region(ShareOfCard(0.09f, 0.13f, 0.82f, 0.45f), FeatureCount: 330);
-        var rest = new TargetFeatures.Region(ShareOfCard(0.03f, 0.02f, 0.94f, 0.96f), FeatureCount: 90);
-        var picture = Render(face, tag: null);
-        var target = Target2d.FromPicture(name, picture, art, rest);
+        var target = Target2d.FromPicture(
+            name,
+            Render(face, tag: null),
+            new TargetFeatures.Region(ToShareOfCard(art ?? new Rect(0.09f, 0.13f, 0.82f, 0.45f)), FeatureCount: 330),
+            new TargetFeatures.Region(ToShareOfCard(new Rect(0.03f, 0.02f, 0.94f, 0.96f)), FeatureCount: 90)
+        );
         target.MarkReaderTargetData = markData;
         return target;
     }
 
-    /// <summary>From fractions of the face to fractions of the card.</summary>
-    private static Rect ShareOfCard(float x, float y, float width, float height) =>
-        new(
-            (Face.XMin + x * Face.Width) / Width,
-            (Face.YMin + y * Face.Height) / Height,
-            width * Face.Width / Width,
-            height * Face.Height / Height
-        );
+    private static Rect ToShareOfCard(Rect shareOfFace)
+    {
+        var corner = new Vector2(Face.XMin, Face.YMin) + new Vector2(shareOfFace.XMin, shareOfFace.YMin) * Face.Size;
+        return new Rect(corner / Size, shareOfFace.Size * Face.Size / Size);
+    }
 
     private static (Vector2, float)[] PlaceDots()
     {

@@ -1,0 +1,97 @@
+using ZXing;
+
+public class FrameSourceTests : VisionTest
+{
+    [Fact]
+    public void AFolderOfPicturesOfAnotherSizeIsPlayedInOrder()
+    {
+        var frame = new RgbaImage(1600, 900);
+        foreach (var (name, card) in new[] { ("a", 0), ("b", 1) })
+        {
+            TestCards.Table(TestCards.Lying(card, 5)).TryRead(0, frame);
+            frame.SavePng(Path.Combine(Folder, name + ".png"));
+        }
+        using var rig = new ScanRig(new CameraConfig { source = CameraSource.Recording, path = Folder }.CreateSource(), TestCards.Sets);
+        rig.Step(5);
+        rig.Tags.ShouldHaveSingleItem().TargetName.ShouldBe(TestCards.NameOf(1));
+    }
+
+    [Fact]
+    public void AVideoIsPlayedAtItsOwnSpeed()
+    {
+        // An uncompressed grey video of ten frames a second, each brighter than the last.
+        var path = Path.Combine(Folder, "clip.y4m");
+        var frames = Enumerable.Range(0, 4).SelectMany(i => "FRAME\n"u8.ToArray().Concat(Enumerable.Repeat((byte)(50 + 50 * i), 64 * 48)));
+        File.WriteAllBytes(path, [.. "YUV4MPEG2 W64 H48 F10:1 Ip A1:1 Cmono\n"u8, .. frames]);
+        var source = new CameraConfig { source = CameraSource.Recording, path = path }.CreateSource();
+        var frame = new RgbaImage(640, 480);
+
+        source.Open(PresetCaptureFormat.SMALL_30FPS).ShouldBeTrue();
+        source.TryRead(0.2, frame).ShouldBeTrue();
+        ((int)frame.Pixels[0]).ShouldBeInRange(140, 160);
+        source.TryRead(0.23, frame).ShouldBeFalse();
+        source.TryRead(1, frame).ShouldBeFalse();
+        source.Close();
+    }
+
+    [Theory]
+    [InlineData(CameraSource.Webcam)]
+    [InlineData(CameraSource.Recording)]
+    public void AMissingDeviceOrFileIsNoCamera(CameraSource source)
+    {
+        World.Resources.Add(
+            new CameraConfig
+            {
+                source = source,
+                device = 987,
+                path = "missing",
+            }
+        );
+        var plugin = World.Get<CameraPlugins>().Create();
+        plugin.refreshCameras();
+        plugin.getCameraCount().ShouldBe(0);
+    }
+
+    [Fact]
+    public void ATableShowsTheCardPicturesOfAFolder()
+    {
+        TestCards.Print(2, 31).SavePng(Path.Combine(Folder, "card.png"));
+        using var rig = new ScanRig(new CameraConfig { source = CameraSource.Table, path = Folder }.CreateSource(), TestCards.Sets);
+        rig.Step(24);
+        rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(31UL);
+    }
+
+    [Fact]
+    public void ABarcodeIsReadAndItsPointsAreShownForAMoment()
+    {
+        var code = new BarcodeWriterPixelData { Format = BarcodeFormat.QR_CODE, Options = { Width = 315, Height = 440 } }.Write("Duskmire");
+        var picture = new RgbaImage(code.Width, code.Height);
+        code.Pixels.CopyTo(picture.Pixels, 0);
+        var table = TestCards.Table(new TableCard(picture, _ => PlanePose.At(new Vector3(0.06f, -0.03f, 0.3f))));
+        var barcodes = new BarcodeBehaviour();
+        var camera = StartPipeline(new CameraPlugin(table), barcodes);
+        var output = World.Add(new SceneObject("Output", Rects.Center(1280, 720)));
+        camera.output = output.Add(new RawImage());
+        var dot = new Template("Dot", () => new SceneObject("Dot", Rects.At(0, 1, 4, 4)));
+        World
+            .Add(new SceneObject())
+            .Add(
+                new BarcodeResultPointHelper
+                {
+                    dotPrefab = dot,
+                    barcodeBehaviour = barcodes,
+                    cameraBehaviour = camera,
+                }
+            );
+        var texts = new List<string>();
+        barcodes.OnBarcodeFound += result => texts.Add(result.Text);
+
+        Step();
+        texts.ShouldBe(["Duskmire"]);
+        output.Children.ShouldNotBeEmpty();
+        output.Children.ShouldAllBe(shown => shown.Placement.LocalPosition.X > 0 && shown.Placement.LocalPosition.Y > 0);
+        camera.PauseVideo();
+        Step(9);
+        output.Children.ShouldBeEmpty();
+    }
+}
