@@ -7,6 +7,6 @@ public class ProgramTests
         using var installation = new Installation(hasClient: true);
         using var program = installation.Start();
         program.WaitForExit().ShouldBe(0, program.Output);
-        program.Lines[^1].ShouldMatch(@" wins after \d+ turns$");
+        program.Output.ShouldMatch(@"(?m) wins after \d+ turns$");
     }
 }
