@@ -23,6 +23,9 @@ public sealed class PlayerEntity
     {
         yield return new NetworkVisibleToOne();
         yield return new OnlineUserServer();
+
+        // Last, so that its first publication has the properties that the others set when they start.
+        yield return new HostedEntityPresence();
     }
 
     private static IEnumerable<Component> ClientComponents()

@@ -33,8 +33,8 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
     {
         Backend = backend;
         rpc = new JsonRpcServer(backend.Environment) { SendsErrorData = true };
-        rpc.SessionVerified += (session, parameters) => instanceIdOfSession[session] = parameters.GetValueOrDefault<long>("instanceId");
-        rpc.SessionClosed += session => instanceIdOfSession.Remove(session);
+        rpc.SessionVerified += HandleSessionVerified;
+        rpc.SessionClosed += HandleSessionClosed;
 
         var server = Object.Add<WebSocketServer>();
         server.CreateServer(serviceType.ToString(), backend.Address, port, certificate);
@@ -47,6 +47,9 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
 
     /// <summary>Declares the service's methods with <see cref="Request"/>, <see cref="Notification"/> and <see cref="Forward"/>.</summary>
     protected abstract void MapMethods();
+
+    /// <summary>Called when a game server has connected to this service, before its first call, and when its last link has closed.</summary>
+    protected virtual void OnServerConnectionChanged(long instanceId) { }
 
     /// <summary>Serves a request. The handler returns the result, or takes an <see cref="RpcCall"/> and replies through that.</summary>
     /// <param name="version">The highest version that is served.</param>
@@ -98,6 +101,19 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
                     server.Notify(method, sentVersion, parameters!);
             }
         );
+
+    private void HandleSessionVerified(string session, JContainer parameters)
+    {
+        var instanceId = parameters.GetValueOrDefault<long>("instanceId");
+        instanceIdOfSession[session] = instanceId;
+        OnServerConnectionChanged(instanceId);
+    }
+
+    private void HandleSessionClosed(string session)
+    {
+        if (instanceIdOfSession.Remove(session, out var instanceId) && !instanceIdOfSession.ContainsValue(instanceId))
+            OnServerConnectionChanged(instanceId);
+    }
 
     private static Func<RpcCall, object?> Bind(Delegate handler)
     {

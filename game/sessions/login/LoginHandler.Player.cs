@@ -78,6 +78,8 @@ public sealed partial class LoginHandler
                 message.Add("deviceId", sessionComponent.SessionData.deviceId).Add("maxSendQueueSizeSeen", connection.MaxSendQueueSizeSeen)
         );
 
+        sessionComponent.Object.Get<HostedEntityPresence>()?.SetProperty(PresenceKeys.LastLogoutTime, Clock.UtcNow.UtcDateTime);
+
         // The entity is destroyed when this returns, and a search would no longer find its containers.
         sessionComponent.UpdateProfileContainers();
         var entity = connection.networkEntity;

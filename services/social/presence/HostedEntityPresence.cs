@@ -1,0 +1,121 @@
+using Newtonsoft.Json.Linq;
+
+namespace Tarvel.Infrastructure;
+
+/// <summary>
+/// Publishes that its entity is online on this server, with named properties, and receives the entity's presence
+/// messages. It needs a <see cref="ProfileIdComponent"/> beside it. Properties and handlers may be set before it starts.
+/// </summary>
+public sealed class HostedEntityPresence : Component
+{
+    private static readonly Logger logger = Logging.GetLogger(typeof(HostedEntityPresence));
+
+    private readonly Dictionary<string, PresenceProperty> _properties = [];
+    private readonly Dictionary<string, (MessageHandler Handler, int MaxVersion)> _messageHandlers = [];
+    private bool _isDirty;
+    private ProfileId _profileId = ProfileId.InvalidId;
+    private DateTime _entityCreationTime;
+    private int _presenceUpdateNumber;
+
+    /// <param name="onHandled">Call it once, at once or later.</param>
+    public delegate void MessageHandler(int version, JObject payload, PresenceMessageReply onHandled);
+
+    public delegate void UpdatePresenceState(string type, string id, JObject properties, DateTime entityCreationTime, int presenceVersion);
+
+    public delegate void ClearPresenceState(string type, string id, DateTime entityCreationTime, int presenceVersion);
+
+    public string EntityType => _profileId.group!;
+
+    public string EntityId => _profileId.entryId!;
+
+    public IEnumerable<KeyValuePair<string, JToken>> RawProperties =>
+        _properties.Select(static property => KeyValuePair.Create(property.Key, property.Value.GetJsonValue()));
+
+    private bool HasProfile => _profileId != ProfileId.InvalidId;
+
+    /// <summary>Sets a property. A change is published in the next update; an unchanged value costs nothing.</summary>
+    /// <param name="propertyName">For players, one of <see cref="PresenceKeys"/>.</param>
+    public void SetProperty<T>(string propertyName, T propertyVal)
+        where T : notnull
+    {
+        var property = _properties.GetOrCreate(propertyName);
+        property.SetValue(propertyVal);
+        _isDirty |= property.IsDirty;
+    }
+
+    /// <summary>Sets or replaces the handler of one message type.</summary>
+    public void AddMessageHandler(string type, int maxVersion, MessageHandler messageHandler) =>
+        _messageHandlers[type] = (messageHandler, maxVersion);
+
+    /// <summary>Passes a message to its handler. Answers (false, null) if there is none for the type and version.</summary>
+    public void RouteMessageToEntity(string type, int version, JObject payload, PresenceMessageReply onComplete)
+    {
+        if (!_messageHandlers.TryGetValue(type, out var entry))
+        {
+            logger.LogError($"Received unhandled presence message {type}");
+            onComplete(false, null);
+        }
+        else if (version > entry.MaxVersion)
+        {
+            logger.LogError($"Received presence message {type} with version {version} when we only support up to {entry.MaxVersion}");
+            onComplete(false, null);
+        }
+        else
+        {
+            entry.Handler(version, payload, onComplete);
+        }
+    }
+
+    /// <summary>Hands the current state, under a new update number, to a presence service.</summary>
+    public void UpdatePresenceSystem(UpdatePresenceState callback)
+    {
+        if (!HasProfile)
+            return;
+
+        var properties = new JObject();
+        foreach (var (name, property) in _properties)
+        {
+            // Cloned, or the cached token would keep the whole message that it was first sent in alive.
+            properties[name] = property.GetJsonValue().DeepClone();
+            property.MarkAsNotDirty();
+        }
+
+        // Cleared first: the mock runs the followers inside the callback, and one of them may set a property.
+        _isDirty = false;
+        callback(EntityType, EntityId, properties, _entityCreationTime, ++_presenceUpdateNumber);
+    }
+
+    /// <summary>Tells a presence service, under a new update number, that the entity is offline.</summary>
+    public void ClearPresenceSystem(ClearPresenceState callback)
+    {
+        if (!HasProfile)
+            return;
+        callback(EntityType, EntityId, _entityCreationTime, ++_presenceUpdateNumber);
+        _isDirty = true;
+    }
+
+    protected override void OnStarted()
+    {
+        _profileId = Object.Get<ProfileIdComponent>()?.profileId ?? ProfileId.InvalidId;
+        if (!HasProfile)
+            return;
+        _entityCreationTime = Clock.UtcNow.UtcDateTime;
+        PresenceNotifier.Instance.RegisterHostedPresence(EntityType, EntityId, this);
+    }
+
+    protected override void OnUpdate() => PublishChanges();
+
+    protected override void OnDisabled()
+    {
+        if (!HasProfile || !PresenceNotifier.IsRunning)
+            return;
+        PublishChanges();
+        PresenceNotifier.Instance.UnregisterHostedPresence(EntityType, EntityId, this);
+    }
+
+    private void PublishChanges()
+    {
+        if (_isDirty && NetworkServices.Instance.PresenceService is { } service)
+            UpdatePresenceSystem(service.UpdatePresenceStatus);
+    }
+}
