@@ -23,6 +23,7 @@ public sealed class PlayerEntity
     {
         yield return new NetworkVisibleToOne();
         yield return new OnlineUserServer();
+        yield return new MatchmakingProfileServer();
 
         // Last, so that its first publication has the properties that the others set when they start.
         yield return new HostedEntityPresence();
@@ -32,6 +33,7 @@ public sealed class PlayerEntity
     {
         yield return new TimeOffsetClient();
         yield return new OnlineUserClient();
+        yield return new MatchmakingProfileClient();
     }
 
     private static Template CreateTemplate(string name, Func<IEnumerable<Component>> createComponents) =>

@@ -1,0 +1,11 @@
+public enum RankedLeague
+{
+    Bronze,
+    Silver,
+    Gold,
+    Platinum,
+    Diamond,
+
+    /// <summary>Has no brackets or divisions.</summary>
+    Master,
+}
