@@ -34,6 +34,9 @@ public sealed class Resources(string folder)
     public IReadOnlyList<T> GetAll<T>()
         where T : class => [.. Table(typeof(T)).Cast<T>()];
 
+    /// <inheritdoc cref="GetAll{T}"/>
+    public IReadOnlyList<object> GetAll(Type assetClass) => [.. Table(assetClass)];
+
     /// <summary>Registers an asset that was created in code, such as a template or a test's replacement for a file.</summary>
     public void Add<T>(T asset, string name = "")
         where T : class

@@ -27,4 +27,7 @@ public static class Handlers
 
     public static void Raise<T>(this Logger logger, Action<T>? handlers, T value) =>
         logger.Raise(handlers, value, static (handler, value) => handler(value));
+
+    public static void Raise<T1, T2>(this Logger logger, Action<T1, T2>? handlers, T1 first, T2 second) =>
+        logger.Raise(handlers, (first, second), static (handler, args) => handler(args.first, args.second));
 }

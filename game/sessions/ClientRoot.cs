@@ -18,6 +18,7 @@ public static class ClientRoot
         {
             Components =
             [
+                new NetworkScriptableObjectProvider(),
                 new NetworkClientFactory { clientPrefab = new Template("NetworkClient", BuildNetworkClient) },
                 new ClientLoginProvider(),
                 new Client(),

@@ -23,6 +23,12 @@ public sealed class PlayerEntity
     {
         yield return new NetworkVisibleToOne();
         yield return new OnlineUserServer();
+        yield return new NewItemTrackerServer();
+        yield return new InventoryServer();
+        yield return new CardLibraryServer();
+        yield return new DeckListServer();
+        yield return new PayoutOpener();
+        yield return new AvailableUserListerServer();
         yield return new MatchmakingProfileServer();
 
         // Last, so that its first publication has the properties that the others set when they start.
@@ -33,6 +39,11 @@ public sealed class PlayerEntity
     {
         yield return new TimeOffsetClient();
         yield return new OnlineUserClient();
+        yield return new NewItemTrackerClient();
+        yield return new InventoryClient();
+        yield return new CardLibraryClient();
+        yield return new DeckListClient();
+        yield return new AvailableUserListerClient();
         yield return new MatchmakingProfileClient();
     }
 

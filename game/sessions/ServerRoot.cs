@@ -29,6 +29,7 @@ public static class ServerRoot
         {
             Components =
             [
+                new NetworkScriptableObjectProvider(),
                 new NetworkServer
                 {
                     netLoginHandler = loginHandler,

@@ -1,27 +1,33 @@
 using System.Buffers.Binary;
 
-/// <summary>
-/// A deck's cards as a text that players hand around: the hero's number, then each card's with its copies in the two
-/// highest bits.
-/// </summary>
+/// <content>The share code: Base64 of 32-bit integers. First the hero's id, then each card's id with its copies in the top two bits.</content>
 public sealed partial class UserDeck
 {
     private const int CopiesShift = 30;
+    private const int MaxCopiesPerInteger = 3;
     private const int IdMask = (1 << CopiesShift) - 1;
     private const int HighestId = 0x1FFFFFFF;
+
+    /// <summary>Creates a deck from a pasted code, named after its hero. Null if the code holds no card.</summary>
+    public static UserDeck? FromBase64EncodeString(string? code)
+    {
+        var deck = Empty();
+        deck.DeckContentsFromBase64(code);
+        if (deck.NumCards == 0)
+            return null;
+        deck.FrontFacingName = deck.HasHero ? deck.Hero.frontFacingName : "Imported Deck";
+        return deck;
+    }
 
     public string DeckContentsToBase64()
     {
         List<int> numbers = [Hero?.id ?? 0];
-        foreach (var copies in cards.GroupBy(static card => card.id).OrderBy(static copies => copies.Key))
+        foreach (var (id, copies) in cards.CountBy(static card => card.id).OrderBy(static pair => pair.Key))
         {
-            if (copies.Key > HighestId)
-                throw new InvalidOperationException($"{copies.First()} has the number {copies.Key}, which is too high to be shared");
-            if (copies.Count() > MaxActionCopies)
-                throw new InvalidOperationException(
-                    $"There are {copies.Count()} copies of {copies.First()}: a shared deck holds at most {MaxActionCopies}"
-                );
-            numbers.Add(copies.Key | copies.Count() << CopiesShift);
+            if (id > HighestId)
+                throw new InvalidOperationException($"The card id {id} is too high for a share code");
+            for (var left = copies; left > 0; left -= MaxCopiesPerInteger)
+                numbers.Add(id | (Math.Min(left, MaxCopiesPerInteger) << CopiesShift));
         }
         var bytes = new byte[numbers.Count * sizeof(int)];
         for (var i = 0; i < numbers.Count; i++)
@@ -29,7 +35,7 @@ public sealed partial class UserDeck
         return Convert.ToBase64String(bytes);
     }
 
-    /// <summary>Reads quietly: of a code that is no good only the hero comes through, if it names one.</summary>
+    /// <summary>Never fails. A damaged code leaves the cards as they were, but still sets the hero if it got that far.</summary>
     public void DeckContentsFromBase64(string? code)
     {
         var bytes = new byte[(code?.Length ?? 0) / 4 * 3];

@@ -1,24 +1,52 @@
-/// <summary>A deck that a player builds, card by card: it never takes one too many.</summary>
-public sealed partial class UserDeck : IDeck
+using Newtonsoft.Json;
+
+/// <summary>A deck that a player builds. <see cref="TryAddCard"/> keeps it within the limits, but a received deck can hold anything.</summary>
+[JsonConverter(typeof(UserDeckConverter))]
+public sealed partial class UserDeck : IDeck, NetworkSerialisable
 {
     public const int MAX_DECK_NAME_LENGTH = 16;
     public const int REQUIRED_ACTION_CARDS = 30;
     public const int REQUIRED_COMBO_CARDS = 5;
+    public const int HIGHEST_SUPPORTED_WAVE = 2;
+
+    /// <summary>The screens offer no new deck beyond this number. The server's limit is <see cref="DeckListServer.MaxDecks"/>.</summary>
+    public const int MAX_DECKS = 20;
 
     private const int MaxActionCopies = 3;
+    private const int MaxComboCopies = 1;
 
     private readonly List<CardAsset> cards = [];
+    private string deckId;
+    private string? frontFacingName;
 
-    public string Id { get; private set; } = Guid.NewGuid().ToString();
+    public UserDeck() => deckId = Guid.NewGuid().ToString();
 
-    /// <summary>Cut to what fits on a deck.</summary>
+    /// <summary>Creates a deck from its stored form. The name is not cut.</summary>
+    public UserDeck(string deckId, string? frontFacingName, string? shareCode)
+    {
+        this.deckId = deckId;
+        this.frontFacingName = frontFacingName;
+        DeckContentsFromBase64(shareCode);
+    }
+
+    public string Id => deckId;
+
+    /// <summary>Empty until the deck has a name. Setting it cuts the name to <see cref="MAX_DECK_NAME_LENGTH"/> characters.</summary>
     public string FrontFacingName
     {
-        get;
-        set => field = value[..Math.Min(value.Length, MAX_DECK_NAME_LENGTH)];
-    } = "";
+        get => frontFacingName ?? "";
+        set
+        {
+            var length = Math.Min(value.Length, MAX_DECK_NAME_LENGTH);
+            var splitsCharacter = length < value.Length && char.IsLowSurrogate(value[length]);
+            frontFacingName = value[..(splitsCharacter ? length - 1 : length)];
+        }
+    }
 
-    /// <summary>A deck is begun without one: ask <see cref="HasHero"/>.</summary>
+    /// <summary>Whether a name was set, even an empty one.</summary>
+    public bool HasName => frontFacingName is not null;
+
+    /// <summary>Null unless <see cref="HasHero"/>.</summary>
     public CardAsset Hero { get; private set; } = null!;
 
     public bool HasHero => Hero is not null;
@@ -35,7 +63,7 @@ public sealed partial class UserDeck : IDeck
 
     public int NumAllowedActionCards => REQUIRED_ACTION_CARDS;
 
-    /// <summary>Some heroes take one more, some one less.</summary>
+    /// <summary>Some heroes allow one combo more, and some one less.</summary>
     public int NumAllowedComboCards =>
         REQUIRED_COMBO_CARDS + (HeroHas(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (HeroHas(CardTags.ReducesComboAllowance) ? 1 : 0);
 
@@ -43,6 +71,7 @@ public sealed partial class UserDeck : IDeck
 
     public static UserDeck Empty() => new();
 
+    /// <summary>Copies a deck under a new id.</summary>
     public static UserDeck FromDeck(IDeck deck)
     {
         var copy = new UserDeck { FrontFacingName = deck.FrontFacingName, Hero = deck.Hero };
@@ -52,18 +81,17 @@ public sealed partial class UserDeck : IDeck
 
     public int GetNumCopies(int cardId) => Hero?.id == cardId ? 1 : cards.Count(card => card.id == cardId);
 
-    public bool CanAddCard(CardAsset card) =>
-        card.AllowedInUserDeck()
-        && (
-            card.IsHero
-            || (
-                card.IsCombo
-                    ? GetNumCopies(card.id) == 0 && NumComboCards < NumAllowedComboCards
-                    : GetNumCopies(card.id) < MaxActionCopies && NumActionCards < NumAllowedActionCards
-            )
-        );
+    public bool CanAddCard(CardAsset card)
+    {
+        if (!card.AllowedInUserDeck())
+            return false;
+        if (card.IsHero)
+            return true;
+        var hasRoom = card.IsCombo ? NumComboCards < NumAllowedComboCards : NumActionCards < NumAllowedActionCards;
+        return hasRoom && GetNumCopies(card.id) < MaxCopiesOf(card);
+    }
 
-    /// <summary>A hero takes the place of the one before.</summary>
+    /// <summary>A hero replaces the current hero.</summary>
     public bool TryAddCard(CardAsset card)
     {
         if (!CanAddCard(card))
@@ -75,6 +103,7 @@ public sealed partial class UserDeck : IDeck
         return true;
     }
 
+    /// <summary>Any hero card removes the current hero.</summary>
     public bool TryRemoveCard(CardAsset card)
     {
         if (!card.IsHero)
@@ -83,6 +112,22 @@ public sealed partial class UserDeck : IDeck
         Hero = null!;
         return hadHero;
     }
+
+    public void Serialise(NetworkWriter writer)
+    {
+        writer.Write(deckId);
+        writer.Write(frontFacingName);
+        writer.Write(DeckContentsToBase64());
+    }
+
+    public void Deserialise(NetworkReader reader)
+    {
+        deckId = reader.ReadString();
+        frontFacingName = reader.ReadString();
+        DeckContentsFromBase64(reader.ReadString());
+    }
+
+    private static int MaxCopiesOf(CardAsset card) => card.IsCombo ? MaxComboCopies : MaxActionCopies;
 
     private bool HeroHas(CardTags tag) => HasHero && (Hero.m_CardBehaviour.m_Tags & tag) != 0;
 }

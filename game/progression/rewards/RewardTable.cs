@@ -1,26 +1,41 @@
-/// <summary>What is drawn by chance: the cards of a pack, the missions of a day, the deck of an AI. Tables nest.</summary>
+/// <summary>A random draw: the cards of a pack, the missions of a day, the deck of an AI. Tables can be nested.</summary>
 public class RewardTable : Asset
 {
+    public RewardTable() { }
+
+    public RewardTable(string name) => Name = name;
+
     public enum RewardTableType
     {
+        /// <summary>Gives every entry.</summary>
         Slot,
+
+        /// <summary>Gives one entry. All are equally likely.</summary>
         Selector,
+
+        /// <summary>Gives one entry, chosen by its weight.</summary>
         WeightedSelector,
+
+        /// <summary>Gives each entry with its own chance.</summary>
         ChanceSlot,
     }
-
-    public RewardTable(string name = "") => Name = name;
 
     public RewardTableType type { get; set; }
 
     public RewardTableEntry[] entries { get; set; } = [];
 
-    /// <summary>Draws anew each time that it is gone through.</summary>
-    /// <param name="rewardValid">Asked just before an entry would be given.</param>
+    /// <summary>Each enumeration of the result is a new draw.</summary>
+    /// <param name="rewardValid">Filters the entries, also those of nested tables. It is asked just before an entry would be given.</param>
     public IEnumerable<Reward> GenerateRewards(Func<RewardTableEntry, bool>? rewardValid = null)
     {
         var random = World.Current.Random;
-        foreach (var entry in type is RewardTableType.Selector or RewardTableType.WeightedSelector ? PickOne(random, rewardValid) : entries)
+        var candidates = type switch
+        {
+            RewardTableType.Slot or RewardTableType.ChanceSlot => entries,
+            RewardTableType.Selector or RewardTableType.WeightedSelector => PickOne(random, rewardValid),
+            _ => [],
+        };
+        foreach (var entry in candidates)
         {
             if (entry.dropTableValue is null || rewardValid?.Invoke(entry) == false)
                 continue;
@@ -29,12 +44,14 @@ public class RewardTable : Asset
             var quantity = random.Next(entry.minRange, entry.maxRange + 1);
             if (entry.dropTableValue is not RewardTable table)
             {
-                yield return new Reward(entry.dropTableValue, quantity);
+                yield return new Reward((IDataAsset)entry.dropTableValue, quantity);
                 continue;
             }
-            for (; quantity > 0; quantity--)
+            for (var draw = 0; draw < quantity; draw++)
+            {
                 foreach (var reward in table.GenerateRewards(rewardValid))
                     yield return reward;
+            }
         }
     }
 
@@ -44,80 +61,16 @@ public class RewardTable : Asset
         var valid = rewardValid is null ? entries : [.. entries.Where(rewardValid)];
         if (valid.Length == 0)
             return [];
-        float total = type == RewardTableType.Selector ? valid.Length : valid.Sum(static entry => entry.weight);
+        float total = valid.Sum(WeightOf);
         var sum = 0f;
         foreach (var entry in valid)
-            if ((sum += (type == RewardTableType.Selector ? 1 : entry.weight) / total) >= roll)
+        {
+            sum += WeightOf(entry) / total;
+            if (sum >= roll)
                 return [entry];
+        }
         return [valid[^1]];
     }
-}
 
-/// <summary>One thing that a table may give, in content by its kind: { "card": "Ember", "weight": 3 }.</summary>
-public sealed class RewardTableEntry
-{
-    public enum RewardTableEntryType
-    {
-        Card,
-        Payout,
-        List,
-        Mission,
-        Deck,
-    }
-
-    public RewardTableEntryType type { get; set; }
-
-    public object? dropTableValue { get; set; }
-
-    public int weight { get; set; } = 1;
-
-    public float chance { get; set; } = 1;
-
-    public int minRange { get; set; } = 1;
-
-    public int maxRange { get; set; } = 1;
-
-    public CardAsset card
-    {
-        init
-        {
-            type = RewardTableEntryType.Card;
-            dropTableValue = value;
-        }
-    }
-
-    public RewardTable list
-    {
-        init
-        {
-            type = RewardTableEntryType.List;
-            dropTableValue = value;
-        }
-    }
-
-    public Playmat playmat
-    {
-        init
-        {
-            type = RewardTableEntryType.Payout;
-            dropTableValue = value;
-        }
-    }
-
-    public CardBack cardBack
-    {
-        init
-        {
-            type = RewardTableEntryType.Payout;
-            dropTableValue = value;
-        }
-    }
-}
-
-/// <summary>What was drawn, and how often.</summary>
-public sealed partial class Reward(object? rewardType, int quantity)
-{
-    public object? rewardType { get; set; } = rewardType;
-
-    public int quantity { get; set; } = quantity;
+    private int WeightOf(RewardTableEntry entry) => type == RewardTableType.Selector ? 1 : entry.weight;
 }

@@ -5,12 +5,16 @@ using static Tarvel.Infrastructure.DisplayName;
 /// <summary>The client half of the user. It mirrors <see cref="OnlineUserServer"/> and asks it for changes.</summary>
 [NetworkSyncId("RootUser")]
 [OfflineProfileBlockSource("RootUser", 1)]
-public sealed class OnlineUserClient : NetworkBehaviour, OfflineProfileBlockSource
+public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileBlockSource
 {
     private readonly DisplayNameRef displayName = new();
     private readonly SyncString puid = new();
     private readonly SyncString homeCountry = new();
     private readonly SyncValueBool _privateMode = new();
+
+    private PublicPlayerActivity _lastPublicPlayerActivity = PublicPlayerActivity.Frontend;
+    private IUserDiscovery? nearbyPlayersClient;
+    private NotificationsClient? notifications;
 
     public event Action? OnOfflineDataChanged;
 
@@ -67,25 +71,69 @@ public sealed class OnlineUserClient : NetworkBehaviour, OfflineProfileBlockSour
             () => onComplete(false)
         );
 
+    public void SetClientPublicPlayerActivity(PublicPlayerActivity activity) => NetworkRPC("SetClientPublicPlayerActivity", activity);
+
+    /// <summary>Reports the activity that a newly shown screen declares, if it is another than before. Null stands for no screen.</summary>
+    public void OnScreenChanged(PublicPlayerActivity? screenActivity)
+    {
+        if (screenActivity is not { } activity || activity == _lastPublicPlayerActivity)
+            return;
+        _lastPublicPlayerActivity = activity;
+        SetClientPublicPlayerActivity(activity);
+    }
+
     public void Logout()
     {
         if (NetworkEntity is { Connection: { IsConnected: true } connection })
             connection.Disconnect(DisconnectReason.CLIENT_LOGOUT);
     }
 
-    protected override void OnCreated() => displayName.OnSyncValueChanged += _ => Logger.Raise(OnOfflineDataChanged);
+    protected override void OnCreated()
+    {
+        displayName.OnSyncValueChanged += _ => Logger.Raise(OnOfflineDataChanged);
+        SubscribeToCollection();
+    }
 
-    protected override void OnStarted() => _privateMode.OnSyncValueChanged += HandlePrivateModeChanged;
+    protected override void OnStarted()
+    {
+        notifications = NotificationsClient.Instance;
+        notifications.OnNewDeviceTokenReceived += SendNewDeviceToken;
+        notifications.OnDeviceTokenInvalidated += SendInvalidatedDeviceToken;
+        if (notifications.LatestDeviceToken is { } recipient)
+            SendNewDeviceToken(recipient);
+
+        puid.OnSyncValueChanged += HandlePuidChanged;
+        _privateMode.OnSyncValueChanged += HandlePrivateModeChanged;
+        nearbyPlayersClient = Object.Get<IUserDiscovery>();
+        RestartDiscovery();
+    }
 
     protected override void OnDisabled()
     {
-        _privateMode.OnSyncValueChanged -= HandlePrivateModeChanged;
+        notifications?.OnNewDeviceTokenReceived -= SendNewDeviceToken;
+        notifications?.OnDeviceTokenInvalidated -= SendInvalidatedDeviceToken;
         Logout();
+        puid.OnSyncValueChanged -= HandlePuidChanged;
+        _privateMode.OnSyncValueChanged -= HandlePrivateModeChanged;
+        nearbyPlayersClient?.EndDiscovery();
     }
+
+    private void SendNewDeviceToken(NotificationRecipient recipient) => NetworkRPC("NewDeviceTokenReceived", recipient);
+
+    private void SendInvalidatedDeviceToken(NotificationRecipient recipient) => NetworkRPC("DeviceTokenInvalidated", recipient);
+
+    private void HandlePuidChanged(string? newPuid) => RestartDiscovery();
 
     private void HandlePrivateModeChanged(bool privateMode)
     {
         PrivateModeChanging = false;
         Logger.Raise(OnPrivateModeChangedOrChanging, privateMode);
+        RestartDiscovery();
+    }
+
+    private void RestartDiscovery()
+    {
+        if (!string.IsNullOrEmpty(Puid))
+            nearbyPlayersClient?.BeginDiscovery(Puid, broadcast: !PrivateMode);
     }
 }

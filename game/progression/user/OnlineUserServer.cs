@@ -5,13 +5,14 @@ using static Tarvel.Infrastructure.DisplayName;
 [ProfileBlock("RootUser", 1, 1)]
 [NetworkSyncId("RootUser")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
+public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContainer
 {
     private const string DisplayNameSpace = "duskmiretcg.user";
 
     /// <summary>What a GeoIP lookup answers for proxies, satellites and whole continents.</summary>
     private static readonly string[] PseudoCountryCodes = ["A1", "A2", "O1", "AP", "EU"];
 
+    private readonly ProgressionConfig config = ProgressionConfig.Instance;
     private readonly DisplayNameRef displayName = new();
     private readonly SyncString puid = new();
     private readonly SyncString homeCountry = new();
@@ -19,6 +20,12 @@ public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
 
     [AutoWired]
     private readonly SessionComponent sessionComponent = null!;
+
+    [AutoWired]
+    private readonly InventoryServer inventory = null!;
+
+    [AutoWired]
+    private readonly HostedEntityPresence presence = null!;
 
     private DateTimeOffset? timeStart;
     private int playTimeSeconds;
@@ -34,8 +41,14 @@ public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
     public bool PrivateMode
     {
         get => _privateMode.Value;
-        set => _privateMode.Value = value;
+        set
+        {
+            _privateMode.Value = value;
+            presence.SetProperty(PresenceKeys.PrivateMode, value);
+        }
     }
+
+    private static IUserPushTopics? PushTopics => NetworkServer.Instance.Object.Get<IUserPushTopics>();
 
     /// <summary>Sets what the services keep outside the profile blocks. The login calls this before the import.</summary>
     public void SetIdentity(DisplayName? name, string? publicId)
@@ -49,6 +62,8 @@ public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
         homeCountry.Value = reader?.GetProperty<string?>("homeCountry");
         PrivateMode = reader?.GetProperty<bool>("privateMode") ?? false;
         playTimeSeconds = reader?.GetPropertyOrDefault<int>("totalPlayTime") ?? 0;
+        ImportExperience(reader);
+        ImportCosmetics(reader);
 
         if (homeCountry.Value is null || PseudoCountryCodes.Contains(homeCountry.Value))
             homeCountry.Value = sessionComponent.SessionData.geoIpIsoCountryCode;
@@ -58,7 +73,13 @@ public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
     {
         var sessionTime = World.Current.Clock.UtcNow - timeStart ?? TimeSpan.Zero;
         writer.AddProperty("homeCountry", homeCountry.Value);
+        writer.AddPropertyDictionary("xpPerOrder", xpPerOrder);
         writer.AddProperty("privateMode", PrivateMode);
+        writer.AddProperty("avatarPayoutId", Avatar.PayoutId);
+        writer.AddProperty("playmatPayoutId", Playmat.PayoutId);
+        writer.AddProperty("cardBackPayoutId", CardBack.PayoutId);
+        writer.AddProperty("dailyVictoriesDay", dailyVictoriesDay);
+        writer.AddProperty("dailyVictoriesCount", dailyVictoriesCount);
         writer.AddProperty("totalPlayTime", playTimeSeconds + (int)sessionTime.TotalSeconds);
     }
 
@@ -108,7 +129,27 @@ public sealed class OnlineUserServer : NetworkBehaviour, ProfileContainer
         );
     }
 
-    protected override void OnStarted() => timeStart = Clock.UtcNow;
+    [NetworkRPC]
+    public void NewDeviceTokenReceived(NotificationRecipient? recipient)
+    {
+        if (recipient is { DeviceToken.Length: > 0 })
+            PushTopics?.SubscribeToTopics(sessionComponent.profileId, recipient);
+    }
+
+    [NetworkRPC]
+    public void DeviceTokenInvalidated(NotificationRecipient? recipient)
+    {
+        if (recipient is { DeviceToken.Length: > 0 })
+            PushTopics?.UnsubscribeFromTopics(sessionComponent.profileId, recipient);
+    }
+
+    protected override void OnStarted()
+    {
+        PublishActivity();
+        PublishAvatar();
+        leaderboards?.SendOrderLevelUpdate(Order.None);
+        timeStart = Clock.UtcNow;
+    }
 
     private void AdoptName(DisplayName? name)
     {

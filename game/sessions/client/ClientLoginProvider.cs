@@ -140,7 +140,7 @@ public sealed partial class ClientLoginProvider : Component
     private LoginMessage CreateMessage(ClientLoginRequest request, GameServerDetails server, AdvertisingIdentifierResult? advertising) =>
         new(
             server.accessToken,
-            ClientSystemConfig.Instance.clientVersion,
+            NetworkScriptableObjectProvider.AddFingerprint(ClientSystemConfig.Instance.clientVersion),
             request.deviceId,
             request.deviceKey,
             request.authConflictResolution,

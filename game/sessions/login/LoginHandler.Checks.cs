@@ -50,7 +50,8 @@ public sealed partial class LoginHandler
 
     private static bool IsAcceptedVersion(string? clientVersion) =>
         SemVersion.TryParse(clientVersion, SemVersionStyles.Strict, out var version)
-        && ServerSystemConfig.Instance.clientVersionRange?.Contains(version) == true;
+        && ServerSystemConfig.Instance.clientVersionRange?.Contains(version) == true
+        && NetworkScriptableObjectProvider.HasSameContent(version);
 
     private static bool IsExpectedApplication(RuntimePlatform platform, string identifier)
     {

@@ -31,6 +31,9 @@ public abstract partial class NetworkBehaviour : Component
 
     public Logger Logger => layout.Logger;
 
+    /// <summary>The logger for lines that a client can cause at will. Null while that client has used up its lines.</summary>
+    protected Logger? ClientLogger => NetworkEntity?.Connection?.TryTakeLogLine() == false ? null : Logger;
+
     /// <summary>Both halves have the same.</summary>
     public int SyncId => layout.SyncId;
 

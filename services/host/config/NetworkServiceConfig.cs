@@ -39,6 +39,7 @@ public sealed class NetworkServiceConfig : JsonConfigSingleton<NetworkServiceCon
         MATCHMAKING = 16,
         PUSH_NOTIFICATIONS_SENDER = 19,
         CONFIGURATION_MANAGEMENT = 20,
+        TAG_REGISTRY = 50,
     }
 
     public enum NetworkServiceConnectionMode

@@ -8,7 +8,7 @@ public static class SecretMask
 {
     public const string Hidden = "***";
 
-    private static readonly string[] SecretWords = ["key", "token", "password", "secret", "signature", "authCode", "claimCode"];
+    private static readonly string[] SecretWords = ["key", "token", "password", "secret", "signature", "authCode", "claimCode", "vexilTag"];
 
     /// <summary>Returns the compact text of <paramref name="json"/>, with the value of every secret member replaced.</summary>
     public static string Apply(JToken json)

@@ -1,0 +1,10 @@
+/// <summary>Why a deck cannot be stored.</summary>
+public enum DeckConstructionError
+{
+    None,
+    NoName,
+    TooManyActionCards,
+    TooManyComboCards,
+    BannedCards,
+    UnspecifiedError,
+}

@@ -1,0 +1,173 @@
+using Tarvel.Infrastructure;
+
+/// <content>Printed copies. The tag registry decides who owns them; the profile only keeps what it said last.</content>
+public sealed partial class CardLibraryServer
+{
+    [AutoWired]
+    private readonly ILibraryTribute? tribute = null;
+
+    [AutoWired]
+    private readonly ILibraryLeaderboards? leaderboards = null;
+
+    private bool physicalSyncFinished;
+    private Action? onPhysicalSyncFinished;
+
+    public XPCurve xpCurve => config.cardCurve;
+
+    public IEnumerable<CardLibraryArcheType> OwnedPhysicalCardTypes => OwnedCardTypes.Where(static entry => entry.NumPhysicalCopies > 0);
+
+    /// <summary>Runs an action once the registry's list has been applied, or has failed to load. A copy added before that could be removed again.</summary>
+    public void WhenPhysicalSyncFinished(Action action)
+    {
+        if (physicalSyncFinished)
+            action();
+        else
+            onPhysicalSyncFinished += action;
+    }
+
+    public void AddPhysicalCopy(int cardId, ulong vexilTagId, TagClaimMode tagClaimMode, int xp)
+    {
+        if (CardsAsset.FindCard(cardId) is null)
+        {
+            Logger.LogError($"Tried to add physical copy of unsupported card {cardId}");
+            return;
+        }
+        var entry = GetOrCreateEntry(cardId);
+        entry.AddPhysicalCopy(vexilTagId, tagClaimMode, xp);
+        StoreEntry(entry);
+        inventory.Grant(config.vipStatus);
+        SendCardLevels([cardId]);
+    }
+
+    public void RemovePhysicalCopy(int cardId, ulong vexilTagId)
+    {
+        if (CardsAsset.FindCard(cardId) is null)
+        {
+            Logger.LogError($"Tried to remove physical copy of unsupported card {cardId}");
+            return;
+        }
+        if (!TryGetCard(cardId, out var entry))
+            return;
+        entry.RemovePhysicalCopy(vexilTagId);
+        if (entry.NumCopies > 0)
+            cardsById.DirtyValue(cardId);
+        else
+            cardsById.Remove(cardId);
+        sessionComponent.RequestSave();
+        SendCardLevels([cardId]);
+    }
+
+    /// <summary>Raises the experience of a copy to the given value. It never lowers it.</summary>
+    public void ReconcileCardXPValues(int cardId, ulong vexilTagId, int xp)
+    {
+        if (FindPhysicalCopy(cardId, vexilTagId) is not { } copy || copy.XP >= xp)
+            return;
+        copy.XP = xp;
+        cardsById.DirtyValue(cardId);
+        sessionComponent.RequestSave();
+    }
+
+    /// <summary>Gives experience to every printed copy of the cards, and pays for the levels gained.</summary>
+    /// <returns>The number of copies that reached a new level.</returns>
+    public uint AddCardXP(IEnumerable<int> cardIds, int xp)
+    {
+        var distinctIds = cardIds.ToHashSet();
+        var changedCopies = new List<PhysicalOwnedCard>();
+        var levelsGained = 0;
+        var copiesLevelledUp = 0u;
+        foreach (var cardId in distinctIds)
+        {
+            if (!TryGetCard(cardId, out var entry) || entry.NumPhysicalCopies == 0)
+                continue;
+            foreach (var copy in entry.PhysicalCopies.Where(static copy => copy.tagClaimMode != TagClaimMode.MULTI))
+            {
+                var levelBefore = copy.GetLevel(xpCurve).level;
+                copy.AddXP(xp);
+                changedCopies.Add(copy);
+                var rise = copy.GetLevel(xpCurve).level - levelBefore;
+                if (rise < 1)
+                    continue;
+                levelsGained += rise;
+                copiesLevelledUp++;
+            }
+            cardsById.DirtyValue(cardId);
+            sessionComponent.RequestSave();
+        }
+
+        inventory.Grant(config.basicCurrency, levelsGained);
+        SaveExperienceInRegistry(changedCopies);
+        SendCardLevels(distinctIds);
+        return copiesLevelledUp;
+    }
+
+    protected override void OnStarted()
+    {
+        if (NetworkServices.Instance.TagRegistryService is { } registry)
+            registry.GetTags(TagHolder.Of(sessionComponent), HandleTagsLoaded);
+        else
+            HandleTagsLoaded(null);
+    }
+
+    private void HandleTagsLoaded(PlayerTags? tags)
+    {
+        if (this == null)
+            return;
+        if (tags is not null)
+        {
+            ReconcilePhysicalCopies(tags.Claimed);
+            tribute?.Recalculate(tags.Claimed, tags.Scanned);
+        }
+        physicalSyncFinished = true;
+        SendCardLevels(null);
+        Logger.Raise(onPhysicalSyncFinished);
+        onPhysicalSyncFinished = null;
+    }
+
+    private void ReconcilePhysicalCopies(List<TagRecord> claimed)
+    {
+        var held = new HashSet<(int CardId, ulong Tag)>();
+        var aheadOfRegistry = new List<PhysicalOwnedCard>();
+        foreach (var record in claimed.Where(static record => !record.IsTribute))
+        {
+            held.Add((record.cardId, record.Tag));
+            if (CardsAsset.FindCard(record.cardId) is null)
+                continue;
+            if (FindPhysicalCopy(record.cardId, record.Tag) is not { } copy)
+            {
+                AddPhysicalCopy(record.cardId, record.Tag, record.claimMode, record.claimMode == TagClaimMode.MULTI ? 0 : record.xp);
+                continue;
+            }
+            ReconcileCardXPValues(record.cardId, record.Tag, record.xp);
+            copy.tagClaimMode = record.claimMode;
+            if (copy.XP > record.xp)
+                aheadOfRegistry.Add(copy);
+        }
+
+        var listed = OwnedPhysicalCardTypes.SelectMany(
+            static entry => entry.PhysicalCopies,
+            static (entry, copy) => (entry.cardArchetypeId, copy.vexilTagId)
+        );
+        foreach (var (cardId, tag) in listed.Except(held).ToArray())
+            RemovePhysicalCopy(cardId, tag);
+
+        // This repeats a save that was lost while the registry was down.
+        SaveExperienceInRegistry(aheadOfRegistry);
+    }
+
+    private PhysicalOwnedCard? FindPhysicalCopy(int cardId, ulong vexilTagId) =>
+        TryGetCard(cardId, out var entry) ? entry.FindPhysicalCopy(vexilTagId) : null;
+
+    private void SaveExperienceInRegistry(List<PhysicalOwnedCard> copies)
+    {
+        if (copies.Count == 0)
+            return;
+        var experience = copies.ConvertAll(static copy => new TagExperience((long)copy.vexilTagId, copy.XP));
+        NetworkServices.Instance.TagRegistryService?.SaveExperience(TagHolder.Of(sessionComponent), experience);
+    }
+
+    private void SendCardLevels(HashSet<int>? cardIds)
+    {
+        if (physicalSyncFinished)
+            leaderboards?.SendCardLevelUpdate(cardIds);
+    }
+}

@@ -1,0 +1,8 @@
+using Tarvel.Infrastructure;
+
+/// <summary>The player component that rewards tribute cards.</summary>
+public interface ILibraryTribute
+{
+    /// <summary>Called once after the login, with the lists of <see cref="PlayerTags"/>. Not called if they could not be read.</summary>
+    void Recalculate(IReadOnlyList<TagRecord> claimedTags, IReadOnlyList<TagRecord> scannedTags);
+}

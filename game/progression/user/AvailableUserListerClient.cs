@@ -1,0 +1,9 @@
+using Tarvel.Infrastructure;
+
+/// <summary>The client half of <see cref="AvailableUserListerServer"/>.</summary>
+public sealed class AvailableUserListerClient : NetworkBehaviour
+{
+    /// <summary>A lost connection gives an empty list.</summary>
+    public void GetAvailableUsers(Action<List<DisplayName>> onGotUsers) =>
+        NetworkRPCWithReply<List<DisplayName>>("GetAvailableUsers").HandleReply(onGotUsers, onError: () => onGotUsers([]));
+}

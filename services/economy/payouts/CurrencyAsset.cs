@@ -1,0 +1,7 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>A payout that is counted. Every player has a wallet for each currency.</summary>
+public class CurrencyAsset : PayoutAsset
+{
+    public override PayoutType Type => PayoutType.Currency;
+}

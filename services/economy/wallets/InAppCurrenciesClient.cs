@@ -1,0 +1,4 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>The mirror of <see cref="InAppCurrenciesServer"/>.</summary>
+public sealed class InAppCurrenciesClient() : SyncDictionary<string, InAppCurrencyClient>(false);

@@ -1,0 +1,137 @@
+using System.Security.Cryptography;
+
+namespace Tarvel.Infrastructure;
+
+/// <summary>The printed cards in the embedded database. The card printer may open it while a server does.</summary>
+public sealed class TagRegistry
+{
+    public const string DatabaseGroup = "tagRegistry";
+
+    /// <summary>Unknown tags that a player may send at once. After that, one more for each <see cref="GuessPenaltyMillis"/>.</summary>
+    public const int FreeGuesses = 5;
+
+    private const long GuessPenaltyMillis = 60_000;
+    private const int TagBytes = 6;
+
+    private readonly DocStoreDatabase database;
+
+    private TagRegistry(DocStoreDatabase database) => this.database = database;
+
+    private DocStoreTable<TagRecord> Tags => database.Table<TagRecord>("tags");
+
+    private DocStoreTable<Scan> Scans => database.Table<Scan>("scans");
+
+    private DocStoreTable<Guesser> Guessers => database.Table<Guesser>("guessers");
+
+    /// <summary>Opens the registry in the current world's persistent data folder.</summary>
+    public static TagRegistry Open() => new(DocStoreProvider.Instance.GetOrCreateDatabase(DatabaseGroup, DeclareTables));
+
+    /// <summary>Registers a new copy of a card, and returns the tag to print on it.</summary>
+    public ulong IssueCard(int cardId) => Issue(new TagRecord { cardId = cardId });
+
+    /// <summary>Registers a new tribute card, and returns the tag to print on it.</summary>
+    public ulong IssueTribute(string sku) => Issue(new TagRecord { sku = sku });
+
+    internal PlayerTags GetTags(TagHolder player)
+    {
+        var claimed = Tags.Where((nameof(TagRecord.ownerUserId), player.UserId));
+
+        // Linking moves a user to another account, and referrals are sent to the owner's account.
+        foreach (var record in claimed.Where(record => record.ownerAccountId != player.AccountId))
+        {
+            record.ownerAccountId = player.AccountId;
+            Tags.Replace(record);
+        }
+
+        var scanned = Tags.Select(
+            "WHERE sku IS NOT NULL AND ownerUserId <> $1 AND vexilTagId IN (SELECT vexilTagId FROM scans WHERE userId = $1)",
+            player.UserId
+        );
+        return new PlayerTags(claimed, scanned);
+    }
+
+    internal TagClaim Claim(TagHolder player, ulong tag)
+    {
+        var now = DateTimeExt.UnixTimeMS();
+        var penaltyEnd = Math.Max(now, Guessers.Get(player.UserId)?.penaltyEndMillis ?? 0);
+
+        // Valid tags are refused too. Otherwise the answer would still tell which guess was right.
+        if (penaltyEnd - now > (FreeGuesses - 1) * GuessPenaltyMillis)
+            return new TagClaim(TagClaimResult.TooManyAttempts);
+
+        if (Tags.Get((long)tag) is not { } record)
+        {
+            Guessers.Replace(new Guesser { userId = player.UserId, penaltyEndMillis = penaltyEnd + GuessPenaltyMillis });
+            return new TagClaim(TagClaimResult.UnknownTag);
+        }
+
+        TagClaim claim = null!;
+        database.InTransaction(() => claim = RecordScan(player, record));
+        return claim;
+    }
+
+    internal void SaveExperience(TagHolder player, IReadOnlyList<TagExperience> cards) =>
+        database.InTransaction(() =>
+        {
+            foreach (var card in cards)
+            {
+                if (Tags.Get(card.VexilTagId) is not { } record || record.ownerUserId != player.UserId || record.xp >= card.Xp)
+                    continue;
+                record.xp = card.Xp;
+                Tags.Replace(record);
+            }
+        });
+
+    private static void DeclareTables(DocStoreSchema schema)
+    {
+        schema.EnsureTable<TagRecord>("tags", nameof(TagRecord.vexilTagId));
+        schema.EnsureIndex("tags", isUnique: false, nameof(TagRecord.ownerUserId));
+        schema.EnsureTable<Scan>("scans", nameof(Scan.userId), nameof(Scan.vexilTagId));
+        schema.EnsureTable<Guesser>("guessers", nameof(Guesser.userId));
+    }
+
+    private TagClaim RecordScan(TagHolder player, TagRecord record)
+    {
+        var isFirstScan = Scans.Count("WHERE userId = $1", player.UserId) == 0;
+        var isNewScan = Scans.Insert(new Scan { userId = player.UserId, vexilTagId = record.vexilTagId });
+        if (isNewScan)
+            record.scanCount++;
+
+        if (record.ownerUserId == player.UserId)
+            return new TagClaim(TagClaimResult.AlreadyOwned, record);
+
+        var formerOwnerAccountId = record.ownerAccountId;
+        var result = isNewScan ? TagClaimResult.NewlyScanned : TagClaimResult.AlreadyScanned;
+        if (!record.IsTribute || record.ownerUserId is null)
+        {
+            record.ownerUserId = player.UserId;
+            record.ownerAccountId = player.AccountId;
+            result = TagClaimResult.Claimed;
+        }
+        Tags.Replace(record);
+        return new TagClaim(result, record, formerOwnerAccountId, isFirstScan);
+    }
+
+    private ulong Issue(TagRecord record)
+    {
+        Span<byte> bytes = stackalloc byte[sizeof(long)];
+        do
+        {
+            RandomNumberGenerator.Fill(bytes[..TagBytes]);
+            record.vexilTagId = System.Buffers.Binary.BinaryPrimitives.ReadInt64LittleEndian(bytes);
+        } while (record.vexilTagId == 0 || !Tags.Insert(record));
+        return record.Tag;
+    }
+
+    private sealed class Scan
+    {
+        public string userId = "";
+        public long vexilTagId;
+    }
+
+    private sealed class Guesser
+    {
+        public string userId = "";
+        public long penaltyEndMillis;
+    }
+}
