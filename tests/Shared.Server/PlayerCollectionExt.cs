@@ -1,5 +1,3 @@
-using Tarvel.Infrastructure;
-
 /// <summary>Gives a test's player things to own, and reads what their client sees of them.</summary>
 public static class PlayerCollectionExt
 {

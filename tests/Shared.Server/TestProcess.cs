@@ -5,6 +5,9 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
 {
     private static readonly Resources SharedResources = new(Application.FindContent());
 
+    /// <summary>Assets refer to cards, so worlds that share <see cref="SharedResources"/> must share the cards too.</summary>
+    private static readonly CardsAsset SharedCards = CardFiles.Load(CardFiles.Folder);
+
     private bool isKilled;
 
     public TestCluster Cluster => cluster;
@@ -137,6 +140,7 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
         world.Application.PersistentFolder = dataFolder;
         world.Application.ConfigFolders.Add(TestKeys.Folder);
         world.Resources = SharedResources;
+        CardsAsset.Use(world, SharedCards);
         world.Get<ProcessEnvironment>().Read = static _ => null;
         world.Get<NetworkTransport>().Wire = cluster.Wire;
         if (!cluster.UsesSockets)

@@ -1,4 +1,3 @@
-using Tarvel.Infrastructure;
 using static Tarvel.Infrastructure.TagClaimResult;
 
 public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<TagRegistryService>(usesBackend)
@@ -61,7 +60,7 @@ public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<Ta
     public void ARegistryThatCannotBeReadReportsFailure()
     {
         var file = Path.Combine(
-            Host.World.Application.PersistentFolder,
+            Host.World.Application.PersistentFolder!,
             "databases",
             $"{DocStoreProvider.AddressOf(TagRegistry.DatabaseGroup)}.db"
         );
