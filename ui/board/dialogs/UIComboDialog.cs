@@ -1,8 +1,25 @@
 using CardData;
+using static BoardParts;
 
-/// <summary>Asks for the payment of a combo. Only declared: it shows the card and takes no answer yet.</summary>
-public sealed class UIComboDialog() : BoardDialog(UIDialogManager.DialogFlag.ComboDialog)
+/// <summary>Asks for the hand cards that pay for a combo, and shows the elements that are still due.</summary>
+public sealed class UIComboDialog()
+    : CardRowsDialog<UIComboDialog, UIComboCardData>(UIDialogManager.DialogFlag.ComboDialog, UIBuffLaneCard.Size)
 {
+    private const int MaxCostIcons = 7;
+    private const float GemSize = 78;
+
+    private readonly UIElementIcon[] m_costIcons = [.. Enumerable.Range(0, MaxCostIcons).Select(static _ => new UIElementIcon())];
+    private readonly Label heading = new();
+    private readonly Label hint = new();
+    private readonly Button m_buttonOK = new();
+    private readonly Button cancelButton = new();
+    private List<ElementBits> m_costdata = [];
+    private Action<UIComboDialog>? m_clickedOKCallback;
+    private Action? m_clickedCancelCallback;
+
+    private SceneObject CancelButtonRoot => cancelButton.Object;
+
+    /// <param name="onCancel">Null hides the cancel button.</param>
     public void ShowComboDialog(
         int playerID,
         int runtimeID,
@@ -13,7 +30,99 @@ public sealed class UIComboDialog() : BoardDialog(UIDialogManager.DialogFlag.Com
         Action<UIComboDialog, int, int, int> onDestination,
         Action<UIComboDialog> onOK,
         Action? onCancel
-    ) => Open(playerID, runtimeID, assetID);
+    )
+    {
+        m_clickedOKCallback = onOK;
+        m_clickedCancelCallback = onCancel;
+        m_costdata = [];
+        CancelButtonRoot.IsActive = onCancel is not null;
+        Open(playerID, runtimeID, assetID, cards, onSource, onDestination);
+        RefreshDialog(cost, cards, enable: false);
+    }
 
-    protected override SceneObject[] BuildContent() => [m_card.Object];
+    /// <param name="cost">What is still due.</param>
+    /// <param name="enable">Whether OK may be pressed.</param>
+    public void RefreshDialog(List<ElementBits> cost, List<UIComboCardData> cards, bool enable)
+    {
+        ShowSourceCards(cards);
+        BurstPaidGems(cost);
+        m_costdata = [.. cost];
+        foreach (var (index, icon) in m_costIcons.Index())
+        {
+            icon.Object.IsActive = index < cost.Count;
+            icon.m_element = cost.ElementAtOrDefault(index).ToElement();
+            icon.SetIcon();
+        }
+
+        m_buttonOK.IsInteractable = enable;
+        heading.Text = enable ? "Paid in full" : "Still to pay";
+        hint.Text = enable ? "The cards you pay are shuffled into your deck." : "Click or drag one card of your hand for each gem.";
+    }
+
+    /// <summary>Shows that the payment may leave this many gems out.</summary>
+    public void ShowWildCards(int count)
+    {
+        if (count > 0 && !m_buttonOK.IsInteractable)
+            hint.Text = $"Click or drag one card for each gem. {count} of the gems may stay unpaid.";
+    }
+
+    public void OnOkClicked()
+    {
+        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        _CloseDialog();
+        m_clickedOKCallback?.Invoke(this);
+    }
+
+    public void OnCancelClicked()
+    {
+        AudioManager.Instance.PlayMenuClickSFX("PrevScreen");
+        CloseAndCall(ref m_clickedCancelCallback);
+    }
+
+    protected override UICardInfo BuildDestinationSlot(UIBuffLane lane)
+    {
+        var slot = CardSlots.InLane(lane);
+        slot.Object.Get<UIBuffLaneClicker>()!.IsEnabled = false;
+        return slot;
+    }
+
+    protected override SceneObject[] BuildContent()
+    {
+        m_buttonOK.OnClick = OnOkClicked;
+        cancelButton.OnClick = OnCancelClicked;
+        var cancel = Kit.Button("CANCEL", Rects.FromTopLeft(704, 238, 212, 60), cancelButton);
+        cancel.Add(new UIAndroidBackButton { backOrCloseButton = cancelButton });
+        var gems = m_costIcons.Select(
+            static (icon, i) =>
+                Place("Gem", InTopLeft(290 + i * (GemSize + 8), 30, GemSize, GemSize), new Image { ReceivesPointer = false }, icon)
+        );
+        return
+        [
+            BuildRows(
+                rowTop: 122,
+                UIBuffLaneCard.Size,
+                [
+                    Kit.Title(heading, Rects.FromTopLeft(RowLeft + 6, 44, 220, 50), 40, Palette.Gold, TextAlignment.MiddleLeft),
+                    .. gems,
+                    Kit.Text(hint, Rects.FromTopLeft(RowLeft, 314, RowWidth, 30), 20, Palette.Quiet),
+                    Kit.Button("OK", Rects.FromTopLeft(704, 146, 212, 66), m_buttonOK, ButtonStyle.Gold),
+                    cancel,
+                ]
+            ),
+        ];
+    }
+
+    private void BurstPaidGems(List<ElementBits> cost)
+    {
+        // Wild cards shorten the cost before anything is paid.
+        if (m_destination.IsLaneEmpty())
+            return;
+
+        List<ElementBits> stillDue = [.. cost];
+        foreach (var (gem, icon) in m_costdata.Zip(m_costIcons))
+        {
+            if (!stillDue.Remove(gem))
+                ParticlePresets.PlayOnce(ParticlePresets.Burst(Palette.Gold, count: 30, radius: 90), icon.Rect.Center);
+        }
+    }
 }

@@ -1,13 +1,309 @@
-/// <summary>A hero with its items, or one card, and the buttons of their abilities. Only declared: it shows the card and no buttons yet.</summary>
+using System.Numerics;
+using CardData;
+using static BoardParts;
+
+/// <summary>
+/// A hero with its items, or a single card, with the buttons of the selected card's abilities. The answer is given when the
+/// panel has closed.
+/// </summary>
 public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.HeroDialog)
 {
+    /// <summary>The hero and six items. Further entries are not shown.</summary>
+    public const int CardPlaces = 7;
+
+    private const string OverlayEnter = "Hero Item Overlay Enter Init";
+    private const string OverlayExit = "Hero Item Overlay Exit Init";
+    private const float OverlaySeconds = 0.25f;
+    private const float PanelWidth = 720;
+    private const float PanelHeight = 410;
+    private const float PlaceWidth = 80;
+    private const int MaxKeywords = 4;
+
+    private static readonly Vector2 ButtonPitch = new(296, 70);
+
+    /// <summary>The ability type of each button place, and its fixed label. The others show the ability's name.</summary>
+    private static readonly (AbilityType Type, string? Label)[] ButtonPlaces =
+    [
+        (AbilityType.Ability, "USE ABILITY"),
+        (AbilityType.Attack, "ATTACK"),
+        (AbilityType.Defend, "DEFEND"),
+        (AbilityType.Custom1, null),
+        (AbilityType.Custom2, null),
+        (AbilityType.Custom3, null),
+        (AbilityType.Custom4, null),
+    ];
+
+    private readonly DialogFrame frame = new() { Crest = null };
+    private readonly UICardInfo[] m_cards = [.. Enumerable.Range(0, CardPlaces).Select(static _ => CardSlots.Face(CardRect(PlaceWidth)))];
+    private readonly SceneObject m_cardroots = new("Card places") { Rect = Rects.Top(PlaceWidth * CardAspect + 12) };
+    private readonly UICardInfo m_overlaycard = CardSlots.Face(CardRect(ShownCardWidth));
+    private readonly Button[] m_buttons = [.. ButtonPlaces.Select(static _ => new Button())];
+    private readonly int[] m_ButtonAbilityIndexes = new int[ButtonPlaces.Length];
+    private readonly Button closeButton = new();
+    private readonly Label explanation = new();
+    private readonly Label m_CardStoreText = new();
+    private readonly CoverImage m_cardback = CardBack(5);
+    private Animator m_overlayAnimator = null!;
+    private SceneObject m_CardStoreRoot = null!;
+
+    private List<UIHeroDialogData> m_dialogData = [];
+    private IReadOnlyList<UICardData?>? m_cardstoredata;
+    private Action<int, int>? m_callback;
+    private int m_PlayerID = -1;
+    private int m_selectedcardindex;
+    private bool m_canQuit = true;
+
+    /// <summary>The index of the ability that was pressed while the panel closes; -1 for no answer.</summary>
+    private int m_CallbackParameter = -1;
+
+    /// <summary>The panel is closing and takes no input.</summary>
+    public bool IsBusy => !frame.IsOpen;
+
+    private UIHeroDialogData Selected => m_dialogData[m_selectedcardindex];
+
+    /// <param name="entries">The hero first, then its items; or one card.</param>
+    /// <param name="store">The cards that lie under the first entry.</param>
+    /// <param name="callback">Gets the runtime id of the selected entry and the index of the pressed ability in its list.</param>
     public void ShowHeroDialog(
         int playerID,
         List<UIHeroDialogData> entries,
         IReadOnlyList<UICardData?>? store,
         Action<int, int>? callback,
         bool canQuit
-    ) => Open(playerID, entries[0].m_runtimeCardID, entries[0].m_assetID);
+    )
+    {
+        m_CallbackParameter = -1;
+        m_PlayerID = playerID;
+        m_dialogData = [.. entries.Take(CardPlaces)];
+        m_cardstoredata = store;
+        m_callback = callback;
+        m_canQuit = canQuit;
 
-    protected override SceneObject[] BuildContent() => [m_card.Object];
+        m_CardStoreText.Text = (store?.Count ?? 0).ToString();
+        m_CardStoreRoot.IsActive = store is { Count: > 0 };
+        m_cardback.Sprite = UIManager.GetPlayerCardBack(playerID) ?? m_cardback.Sprite;
+        m_overlaycard.Object.IsActive = false;
+        m_selectedcardindex = 0;
+        PopulateCards();
+        ShowSelection();
+        Open(playerID, entries[0].m_runtimeCardID, entries[0].m_assetID);
+    }
+
+    public void OnAnyAbiltyInfoClicked(int place)
+    {
+        if (IsBusy)
+            return;
+        m_CallbackParameter = m_ButtonAbilityIndexes[place];
+        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        frame.Close();
+    }
+
+    public void OnCancelClicked()
+    {
+        if (!m_canQuit || IsBusy)
+            return;
+        AudioManager.Instance.PlayMenuClickSFX("PrevScreen");
+        CloseDialog();
+    }
+
+    public void OnCardStoreClicked() => UIManager.ShowCardStoreDialog(m_PlayerID, m_cardstoredata);
+
+    /// <summary>Starts the exit animation. An ability that was pressed just before is not answered any more.</summary>
+    public override void CloseDialog()
+    {
+        m_CallbackParameter = -1;
+        frame.Close();
+    }
+
+    protected override SceneObject[] BuildContent()
+    {
+        foreach (var (place, card) in m_cards.Index())
+        {
+            var rect = Rects.Center(PlaceWidth, PlaceWidth * CardAspect);
+            card.HighlightCardType(OutlineType.White);
+            m_cardroots.Add(
+                new SceneObject("Card place")
+                {
+                    Rect = rect,
+                    Components = [new UIEmptyImage(), new ControlSound(), new Button { OnClick = () => Select(place) }],
+                    Children = [card.Object, Place("Star", Rects.At(0.5f, 0, 32, 32, y: -10), Decoration("star"))],
+                }
+            );
+        }
+
+        var tree = FramedWithCard(
+            frame,
+            new Vector2(PanelWidth, PanelHeight),
+            m_cardroots,
+            Kit.Markup(explanation, size: 20, alignment: TextAlignment.MiddleCenter)
+        );
+        frame.Closed += ExitAnimFinish;
+        tree.Find("Scrim")!.Add(new Button { Colors = null, OnClick = OnCancelClicked });
+
+        var panel = frame.Panel.Object;
+        foreach (var (place, button) in m_buttons.Index())
+        {
+            button.OnClick = () => OnAnyAbiltyInfoClicked(place);
+            panel.Add(Kit.Button(ButtonPlaces[place].Label ?? "Option", ButtonRect(), button, size: 24));
+        }
+        closeButton.OnClick = OnCancelClicked;
+        panel
+            .Add(Kit.Button("CLOSE", ButtonRect(), closeButton, size: 24))
+            .Add(new UIAndroidBackButton { backOrCloseButton = closeButton });
+
+        var store = new SceneObject("Back") { Rect = Rects.Fill(), Components = [m_cardback] };
+        store.Add(Counter(Rects.At(0.5f, 0, 40, 28, y: -10), m_CardStoreText));
+        var storeRect = Rects.At(1, 1, 50, 50 * CardAspect, -34, -26);
+        m_CardStoreRoot = panel.Add(
+            Kit.Pressable("Stored cards", storeRect, new Button { OnClick = OnCardStoreClicked }, store).WithTooltip("Stored cards")
+        );
+        m_card.Object.Add(BuildOverlay());
+        return [tree];
+    }
+
+    private static RectPlacement ButtonRect() => Rects.At(0.5f, 0, ButtonPitch.X - 16, 62);
+
+    /// <summary>The keywords of a card with their meanings, in the order of its text.</summary>
+    private static string DescribeKeywords(CardAsset card)
+    {
+        var lines = (CardRenderData.GetCardRenderData(card.id).m_keyworddata ?? [])
+            .Take(MaxKeywords)
+            .Select(static number => Keywords.Instance[number]!)
+            .Select(static keyword => $"<b><color=#F6CC62>{keyword.name}</color></b>  {keyword.meaning}");
+        return string.Join('\n', lines);
+    }
+
+    private SceneObject BuildOverlay()
+    {
+        var group = m_overlaycard.Object.Get<CanvasGroup>()!;
+        var aside = new Vector2(120, -40);
+        m_overlayAnimator = m_overlaycard.Object.Add(
+            new Animator
+            {
+                Clips =
+                [
+                    new(OverlayEnter)
+                    {
+                        Tracks =
+                        [
+                            Tracks.Fade(group, (0, 0), (OverlaySeconds / 2, 1)),
+                            Tracks.Move(m_overlaycard.Rect, (0, aside), (OverlaySeconds, Vector2.Zero, Ease.Out)),
+                        ],
+                    },
+                    new(OverlayExit)
+                    {
+                        Tracks =
+                        [
+                            Tracks.Fade(group, (0, 1), (OverlaySeconds, 0)),
+                            Tracks.Move(m_overlaycard.Rect, (0, Vector2.Zero), (OverlaySeconds, aside, Ease.In)),
+                        ],
+                    },
+                ],
+            }
+        );
+        return m_overlaycard.Object.Hidden();
+    }
+
+    private void PopulateCards()
+    {
+        m_cardroots.IsActive = m_dialogData.Count > 1;
+        foreach (var (place, card) in m_cards.Index())
+        {
+            var root = card.Object.Parent!;
+            root.IsActive = place < m_dialogData.Count;
+            if (!root.IsActive)
+                continue;
+
+            var entry = m_dialogData[place];
+            card.ShowCard(m_PlayerID, entry.m_runtimeCardID, entry.m_assetID);
+            root.Rect.AnchoredPosition = new Vector2((place - (m_dialogData.Count - 1) / 2f) * (PlaceWidth + 10), 0);
+            var star = root.Find("Star")!;
+            star.IsActive = entry.m_abilityList is { Count: > 0 };
+            star.Get<Image>()!.Sprite = LaneSprites.Ability(entry.m_abilityList?.Exists(static ability => ability.m_Enabled) ?? false);
+        }
+    }
+
+    /// <summary>An item slides over the hero's card, and away again when the hero is selected.</summary>
+    private void Select(int place)
+    {
+        if (place == m_selectedcardindex)
+            return;
+
+        m_selectedcardindex = place;
+        if (place > 0)
+            m_overlaycard.ShowCard(m_PlayerID, Selected.m_runtimeCardID, Selected.m_assetID);
+        m_overlaycard.Object.IsActive = true;
+        m_overlayAnimator.Play(place > 0 ? OverlayEnter : OverlayExit);
+        ShowSelection();
+    }
+
+    private void ShowSelection()
+    {
+        foreach (var (place, card) in m_cards.Index())
+            card.HighlightCard(place == m_selectedcardindex);
+
+        frame.Title = m_canQuit ? UIHelpers.GetCardName(Selected.m_assetID) : "Choose one option";
+        explanation.Text = Explain(CardsAsset.FindCard(Selected.m_assetID));
+
+        var extraHeight = (PopulateButtons() - 1) * ButtonPitch.Y;
+        var placesHeight = m_cardroots.IsActive ? m_cardroots.Rect.Height : 0;
+        frame.Panel.Height = PanelHeight + extraHeight + placesHeight / 2;
+        explanation.Rect.OffsetMin = new Vector2(0, extraHeight);
+        explanation.Rect.OffsetMax = new Vector2(0, -placesHeight);
+    }
+
+    private string Explain(CardAsset? card)
+    {
+        if (card is null)
+            return "";
+        if (!card.IsHero)
+            return DescribeKeywords(card);
+
+        var items = m_dialogData.Count > 1 ? "Click an item to read or use it." : "This hero carries no items.";
+        if (Selected.m_abilityList is not { Count: > 0 } abilities)
+            return items;
+        var canAct = abilities.Exists(static ability => ability.m_Enabled);
+        return $"{(canAct ? "Using an ability costs one action." : "The ability cannot be used right now.")}\n{items}";
+    }
+
+    /// <summary>Lays the buttons out in two columns, and returns the number of rows.</summary>
+    private int PopulateButtons()
+    {
+        var abilities = Selected.m_abilityList ?? [];
+        foreach (var (place, button) in m_buttons.Index())
+        {
+            var index = abilities.FindLastIndex(ability => ability.m_Type == ButtonPlaces[place].Type);
+            m_ButtonAbilityIndexes[place] = index;
+            button.Object.IsActive = index >= 0;
+            if (index < 0)
+                continue;
+
+            var face = button.Object.Get<ButtonFace>()!;
+            face.Text = ButtonPlaces[place].Label ?? abilities[index].name;
+            face.Style = abilities.Count == 1 ? ButtonStyle.Gold : ButtonStyle.Lacquer;
+            button.IsInteractable = abilities[index].m_Enabled;
+        }
+        closeButton.Object.IsActive = m_canQuit;
+
+        var rows = m_buttons.Append(closeButton).Where(static button => button.Object.IsActive).Chunk(2).ToList();
+        foreach (var (row, buttons) in rows.Index())
+        {
+            var y = 38 + (rows.Count - 1 - row) * ButtonPitch.Y;
+            foreach (var (column, button) in buttons.Index())
+                button.Rect.AnchoredPosition = new Vector2((column - (buttons.Length - 1) / 2f) * ButtonPitch.X, y);
+        }
+        return Math.Max(rows.Count, 1);
+    }
+
+    private void ExitAnimFinish()
+    {
+        UIHelpers.UILog("Exit Anim Finished");
+        var ability = m_CallbackParameter;
+        m_CallbackParameter = -1;
+
+        // Closed first: the handler may open this dialog again.
+        _CloseDialog();
+        if (ability >= 0)
+            m_callback?.Invoke(Selected.m_runtimeCardID, ability);
+    }
 }

@@ -1,8 +1,32 @@
-/// <summary>Asks for a selection of cards. Only declared: it shows the card and the destination row, and takes no answer yet.</summary>
-public sealed class UIMoveCardsDialog() : BoardDialog(UIDialogManager.DialogFlag.MoveCardsDialog)
-{
-    public readonly UIBuffLane m_destination = new();
+using System.Numerics;
+using CardData;
+using static BoardParts;
+using HelpLabel = BaseCardSelectionRequest.Label;
 
+/// <summary>Asks for a selection of cards, or shows cards, with up to four buttons to answer. It cannot be cancelled.</summary>
+public sealed class UIMoveCardsDialog()
+    : CardRowsDialog<UIMoveCardsDialog, UIMoveCardsData>(UIDialogManager.DialogFlag.MoveCardsDialog, CardWidth)
+{
+    private const float CardWidth = 140;
+    private const int ButtonPlaces = 4;
+    private const float ButtonPitch = 66;
+
+    private readonly Label question = new();
+    private readonly Label m_customtext = new();
+    private readonly Button[] m_buttons = [.. Enumerable.Range(0, ButtonPlaces).Select(static _ => new Button())];
+    private readonly int[] m_ButtonAbilityIndexes = new int[ButtonPlaces];
+    private readonly Dictionary<HelpLabel, SceneObject> m_helptext = [];
+    private Action<UIMoveCardsDialog, int>? m_ActionCallback;
+
+    /// <summary>The line that says what is wanted, and how many.</summary>
+    public string Question
+    {
+        get => question.Text;
+        set => question.Text = value;
+    }
+
+    /// <param name="onAbility">Gets the index of the pressed entry of <paramref name="abilities"/>. It must close the dialog.</param>
+    /// <param name="helpTextFlags">Bits of <see cref="BaseCardSelectionRequest.Label"/>.</param>
     public void ShowMoveCardsDialog(
         int playerID,
         int runtimeID,
@@ -14,11 +38,105 @@ public sealed class UIMoveCardsDialog() : BoardDialog(UIDialogManager.DialogFlag
         Action<UIMoveCardsDialog, int> onAbility,
         int helpTextFlags,
         string? legend
-    ) => Open(playerID, runtimeID, assetID);
+    )
+    {
+        m_ActionCallback = onAbility;
+        m_customtext.Text = legend ?? "";
+        var labels = (HelpLabel)helpTextFlags | (legend is null ? HelpLabel.None : HelpLabel.Legend);
+        foreach (var (flag, label) in m_helptext)
+            label.IsActive = labels.HasFlag(flag);
 
-    public void AddDestinationCard(int playerID, int runtimeID, int assetID) => m_destination.AddCard(playerID, runtimeID, assetID);
+        InvitesCards = onDestination is not null;
+        Question = abilities.Count > 1 ? "Look, and choose one option" : "Look at the cards";
+        Open(playerID, runtimeID, assetID, cards, onSource, onDestination);
+        PopulateButtons(abilities);
+    }
 
-    public void ClearDestinationCards() => m_destination.ClearBuffLane();
+    public void RefreshDialog(List<UIMoveCardsData> cards, List<AbilityInfo> abilities)
+    {
+        ShowSourceCards(cards);
+        PopulateButtons(abilities);
+    }
 
-    protected override SceneObject[] BuildContent() => [m_card.Object, m_destination.Build(Rects.Bottom(156))];
+    public void OnAbilityClicked(int place)
+    {
+        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        m_ActionCallback?.Invoke(this, m_ButtonAbilityIndexes[place]);
+    }
+
+    protected override UICardInfo BuildDestinationSlot(UIBuffLane lane)
+    {
+        var slot = CardSlots.Face(CardRect(CardWidth));
+        slot.Object.Add(new UIEmptyImage());
+        return slot;
+    }
+
+    protected override SceneObject[] BuildContent()
+    {
+        var underRow = () => Rects.FromTopLeft(RowLeft + 14, 328, RowWidth - 28, 24);
+        m_helptext[HelpLabel.TopBottomTo] = DeckEnds(underRow());
+        m_helptext[HelpLabel.TopBottomFrom] = DeckEnds(Rects.At(0.5f, 0, 1000, 26, y: 262));
+        m_helptext[HelpLabel.DiscardItems] = Kit.Text("These items are discarded", underRow(), color: Palette.Quiet);
+        m_helptext[HelpLabel.OpponentReveal] = Kit.Text("Your opponent reveals these cards", underRow(), color: Palette.Quiet);
+        m_helptext[HelpLabel.Legend] = Kit.Text(
+            m_customtext,
+            Rects.FromTopLeft(RowLeft + 6, 66, 830, 26),
+            size: 20,
+            alignment: TextAlignment.MiddleLeft
+        );
+
+        var buttons = m_buttons.Select(
+            (button, place) =>
+            {
+                button.OnClick = () => OnAbilityClicked(place);
+                return Kit.Button("Option", Rects.At(1, 0.5f, 224, 60, x: -30), button, size: 22);
+            }
+        );
+        var tree = BuildRows(
+            rowTop: 94,
+            CardWidth * CardAspect,
+            [
+                Kit.Title(question, Rects.FromTopLeft(RowLeft + 6, 24, 830, 44), 34, Palette.Gold, TextAlignment.MiddleLeft),
+                .. m_helptext.Where(static entry => entry.Key != HelpLabel.TopBottomFrom).Select(static entry => entry.Value),
+                .. buttons,
+            ]
+        );
+        tree.Add(m_helptext[HelpLabel.TopBottomFrom]);
+        return [tree];
+    }
+
+    private static SceneObject DeckEnds(RectPlacement rect) =>
+        new("Deck ends")
+        {
+            Rect = rect,
+            Children =
+            [
+                Kit.Text("Top of the deck", color: Palette.Quiet, alignment: TextAlignment.MiddleLeft),
+                Kit.Text("Bottom", color: Palette.Quiet, alignment: TextAlignment.MiddleRight),
+            ],
+        };
+
+    private void PopulateButtons(List<AbilityInfo> abilities)
+    {
+        for (var place = 0; place < ButtonPlaces; place++)
+            m_ButtonAbilityIndexes[place] = abilities.FindLastIndex(ability => ability.m_Type == AbilityType.Custom1 + place);
+
+        var shownCount = m_ButtonAbilityIndexes.Count(static index => index >= 0);
+        var y = (shownCount - 1) * ButtonPitch / 2 - 26;
+        foreach (var (button, index) in m_buttons.Zip(m_ButtonAbilityIndexes))
+        {
+            button.Object.IsActive = index >= 0;
+            if (index < 0)
+                continue;
+
+            var ability = abilities[index];
+            var face = button.Object.Get<ButtonFace>()!;
+            var confirms = shownCount == 1 || ability.name == DialogStrings.Instance[(int)CustomDialogButton.OK];
+            face.Text = ability.name;
+            face.Style = confirms ? ButtonStyle.Gold : ButtonStyle.Lacquer;
+            button.IsInteractable = ability.m_Enabled;
+            button.Rect.AnchoredPosition = new Vector2(button.Rect.AnchoredPosition.X, y);
+            y -= ButtonPitch;
+        }
+    }
 }

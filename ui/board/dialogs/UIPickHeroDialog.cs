@@ -1,10 +1,42 @@
-/// <summary>Asks for a hero, who is picked on the board. Only declared: it shows the card and takes no answer yet.</summary>
-public sealed class UIPickHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.PickHeroDialog)
+/// <summary>Asks for a hero, who is picked on the board.</summary>
+public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.DialogFlag.PickHeroDialog)
 {
-    public void ShowHeroDialog(int playerID, int runtimeID, int assetID, int[] players, Action<int> onOK) =>
-        Open(playerID, runtimeID, assetID);
+    private const int NoHero = -1;
 
-    public void OnClickedHeroCard(int seat, int runtimeID, int assetID) { }
+    private int m_selectedhero = NoHero;
+    private Action<int>? m_OkCallback;
 
-    protected override SceneObject[] BuildContent() => [m_card.Object];
+    /// <param name="players">The seats that may be picked.</param>
+    /// <param name="onOK">Gets the picked seat.</param>
+    public void ShowHeroDialog(int playerID, int runtimeID, int assetID, int[] players, Action<int> onOK)
+    {
+        m_OkCallback = onOK;
+        m_selectedhero = NoHero;
+        question.Text = "Choose 1 hero";
+        Open(playerID, runtimeID, assetID, players);
+        Block(blocksLane: static _ => true, blocksHero: seat => !m_availableplayers.Contains(seat));
+        Refresh();
+    }
+
+    public void OnClickedHeroCard(int seat, int runtimeID, int assetID)
+    {
+        m_selectedhero = m_selectedhero == seat ? NoHero : seat;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        UIManager.ClearAllHeroToggles();
+        UIManager.ShowHeroToggle(m_selectedhero, true);
+        m_buttonOK.IsInteractable = m_selectedhero != NoHero;
+        hint.Text = UIManager.GetHero(m_selectedhero)?.GetAsset() is { } hero
+            ? $"You have chosen {hero.frontFacingName}."
+            : "Click a hero on the left.";
+    }
+
+    public override void OnOkClicked()
+    {
+        CloseDialog();
+        m_OkCallback?.Invoke(m_selectedhero);
+    }
 }

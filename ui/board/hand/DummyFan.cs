@@ -9,6 +9,7 @@ public sealed class DummyFan : Component
 
     /// <summary>The fan reaches its full cone at this many cards.</summary>
     private const int CardsForFullCone = 16;
+    private const float LiftDistance = 34;
 
     /// <summary>Degrees from the first card to the last.</summary>
     public float m_coneang = 13;
@@ -16,10 +17,14 @@ public sealed class DummyFan : Component
 
     private readonly SceneObject m_rotroot = new("Wheel");
     private readonly List<CoverImage> backs = [];
+    private readonly List<UIElementMover> movers = [];
     private int m_numcards;
 
-    /// <summary>The images of all cards that the fan can show, the first card first. Each is the child of a fixed place on its arm.</summary>
+    /// <summary>The images of all cards that the fan can show, the first card first.</summary>
     public IReadOnlyList<CoverImage> Backs => backs;
+
+    /// <summary>For each card, what lifts it towards the table. The first child of a mover is the card's highlight.</summary>
+    public IReadOnlyList<UIElementMover> Movers => movers;
 
     /// <param name="rect">Its centre is where the lower edge of the middle card lies.</param>
     public SceneObject Build(RectPlacement rect)
@@ -35,7 +40,11 @@ public sealed class DummyFan : Component
                 Place("Place", Anchored(new Vector2(0.5f, 1), CardWidth, CardWidth * CardAspect, y: -CardWidth * CardAspect / 2))
             );
             place.Rect.LocalRotation = Quaternion.FromEuler(0, 0, 180);
-            place.Add(Place("Back", Rects.Fill(), backs[i]));
+            var lifted = place.Add(Place("Lifted", Rects.Center(0, 0, y: -LiftDistance)));
+            movers.Add(new UIElementMover { m_SourceObj = place.Rect, m_DestObj = lifted.Rect });
+            var card = place.Add(Place("Mover", Rects.Fill(), movers[i]));
+            card.Add(Halo(Decoration("outline-card", Palette.Gold), reach: 20).Hidden());
+            card.Add(Place("Back", Rects.Fill(), backs[i]));
         }
         return new SceneObject("Opponent's hand")
         {

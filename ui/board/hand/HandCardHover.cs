@@ -15,7 +15,8 @@ public sealed class HandCardHover(RectPlacement body, Canvas order) : Component,
 
     public bool IsRaised => progress > 0;
 
-    public void OnPointerEnter(PointerEvent pointer) => isHovered = pointer.Pointer == Input.Mouse;
+    public void OnPointerEnter(PointerEvent pointer) =>
+        isHovered = pointer.Pointer == Input.Mouse && UIManager.GetDragCard() is not { IsCarried: true };
 
     public void OnPointerExit(PointerEvent pointer) => isHovered = false;
 

@@ -29,6 +29,15 @@ public sealed partial class UIManager
     public static void InvokeCardDroppedOnBuffLaneCallback(int playerID, int runtimeID, int assetID) =>
         Slots.sCardDroppedOnBuffLaneCallback?.Invoke(playerID, runtimeID, assetID);
 
+    /// <summary>Plays a card of the hand and shows that at once. It does nothing while no card may be played.</summary>
+    public static void PlayHandCard(int playerID, int runtimeID, int assetID)
+    {
+        if (GetCardDroppedOnBuffLaneCallback() is null || GetCardInHand(playerID, runtimeID, assetID) is not { } card)
+            return;
+        GetDragCard()!.ShowPlayed(card);
+        InvokeCardDroppedOnBuffLaneCallback(playerID, runtimeID, assetID);
+    }
+
     public static void InvokeExchangeCardsInHandCallback(int playerID, int runtimeID1, int runtimeID2) =>
         Slots.sExchangeCardsInHandCallback?.Invoke(playerID, runtimeID1, runtimeID2);
 

@@ -18,6 +18,7 @@ public sealed partial class UIManager
     private const float FuseLine = 241;
 
     // Orders within the overlay layer, above the dialogs.
+    private const int ChatOrder = 900;
     private const int InspectorOrder = 1500;
     private const int FadeOrder = 2000;
 
@@ -27,7 +28,7 @@ public sealed partial class UIManager
     private readonly SeatRow[] rows;
     private readonly SnapScroller m_VerticalSnapScroller;
     private readonly Animator m_BoardSetupAnimator;
-    private readonly CustomScroller m_HandScroller = new();
+    private readonly CustomScroller m_HandScroller;
     private readonly DummyFan m_HandScrollerP2 = new();
     private readonly UITimer m_UItimer = new();
     private readonly UICameraShake m_shake = new();
@@ -35,11 +36,23 @@ public sealed partial class UIManager
     private readonly UIDialogManager m_DialogManager = new();
     private readonly UIPopupDialog popup = new();
     private readonly CardInspector inspector = new();
+    private readonly DragCard dragCard = new();
+    private readonly UIGameChat m_gamechat = new();
+    private readonly UIOpponentInteractions m_opponentinteractions;
+    private readonly SceneObject waitingSpinner = new("Waiting")
+    {
+        Rect = Rects.Center(400, 140),
+        Children = [Kit.Spinner(Rects.At(0.5f, 1, 72, 72)), Kit.Text("Joining the match", Rects.Bottom(40), size: 22, Palette.Quiet)],
+    };
     private readonly UmBongo m_fadeimage = new() { shadertype = UmBongo.ShaderType.Transition };
     private readonly Button m_passbutton = new() { OnClick = InvokePassClickedCallback };
     private readonly Label m_passbuttonText = new();
     private readonly Label passButtonSecondLine = new();
-    private readonly SceneObject m_chatbutton = Kit.RoundButton("chat", Rects.At(0, 0, 62, 62, 20, 20), new Button());
+    private readonly SceneObject m_chatbutton = Kit.RoundButton(
+        "chat",
+        Rects.At(0, 0, 62, 62, 20, 20),
+        new Button { OnClick = static () => GetGameChat()?.ToggleVisibility() }
+    );
     private readonly SceneObject m_quitButton = Kit.RoundButton(
         "give-up",
         Rects.At(1, 0, 62, 62, -20, 20),
@@ -60,6 +73,8 @@ public sealed partial class UIManager
 
     private UIManager()
     {
+        m_HandScroller = new CustomScroller(CreateHandSlot);
+        m_opponentinteractions = new UIOpponentInteractions(m_HandScrollerP2);
         m_VerticalSnapScroller = new SnapScroller
         {
             content = rowContent,
@@ -108,7 +123,9 @@ public sealed partial class UIManager
         foreach (var row in rows.Reverse())
             rowContent.Add(row.Root);
         rowViewport.Add(rowContent);
-        foreach (var component in (Component[])[new UIEmptyImage(), rowMask, m_VerticalSnapScroller, pager])
+        foreach (
+            var component in (Component[])[new UIEmptyImage(), rowMask, m_VerticalSnapScroller, pager, new UICardDropHandler(PlayHandCard)]
+        )
             rowViewport.Add(component);
         EnableBuffLanes((1 << MinPlayers) - 1);
 
@@ -135,6 +152,8 @@ public sealed partial class UIManager
             },
             m_DialogManager.Build(),
             UIRoot.OnLayer(UILayers.Effects, m_cardcontroller.Build(), effectLayer, hitMarkLayer),
+            OnOverlay(ChatOrder, m_gamechat.Build(rows.Select(static row => row.Hero.Rect))),
+            UIRoot.OnLayer(UILayers.Drag, dragCard.Build(rows[0])),
             OnOverlay(InspectorOrder, inspector.Build()),
             OnOverlay(
                 FadeOrder,
@@ -142,7 +161,7 @@ public sealed partial class UIManager
                 new SceneObject("Fade")
                 {
                     Rect = Rects.Fill(),
-                    Children = [Place("Curtain", Rects.Fill(), new Image { Color = Color.Black }, m_fadeimage)],
+                    Children = [Place("Curtain", Rects.Fill(), new Image { Color = Color.Black }, m_fadeimage), waitingSpinner],
                 }
             ),
             UIRoot.OnLayer(UILayers.Dialog, popup.Build())
@@ -150,11 +169,22 @@ public sealed partial class UIManager
         m_fadeimage.transitioncuttoff = 1;
         canvas.Add(this);
         canvas.Add(m_BoardSetupAnimator);
+        canvas.Add(m_opponentinteractions);
+        canvas.Add(new UIGameInteraction());
         canvas.Add(
             new UICardCounts([ownHandCount, rows[0].DeckCount, rows[0].PileCount, opponentHandCount, rows[1].DeckCount, rows[1].PileCount])
         );
         return canvas;
     }
+
+    /// <summary>A card is played by dropping it anywhere on the rows, so that the player need not aim.</summary>
+    private UICardInfo CreateHandSlot(CustomScroller fan) =>
+        UICardDrag.InFan(slot => new UICardDrag(slot, fan)
+        {
+            m_highlightlane = true,
+            m_allowInspecting = true,
+            validlanes = [rowViewport],
+        });
 
     private SceneObject BuildPassButton()
     {

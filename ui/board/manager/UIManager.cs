@@ -59,6 +59,7 @@ public sealed partial class UIManager : Component
 
         UICardManager.ForceBusy(FaceCacheBusySeconds);
         board.FadeOverlay.IsActive = true;
+        board.waitingSpinner.IsActive = true;
         board.m_fadeimage.transitioncuttoff = 1;
     }
 
@@ -91,6 +92,11 @@ public sealed partial class UIManager : Component
     public static UIDialogManager? GetDialogManager() => Instance?.m_DialogManager;
 
     public static UICardController? GetCardController() => Instance?.m_cardcontroller;
+
+    public static DragCard? GetDragCard() => Instance?.dragCard;
+
+    /// <summary>The board is covered and shows a spinner until the state of the match has come.</summary>
+    public static bool IsWaitingForState() => Instance?.waitingSpinner.IsActiveInScene ?? false;
 
     public static CardInspector? GetInspector() => Instance?.inspector;
 
@@ -154,6 +160,7 @@ public sealed partial class UIManager : Component
     {
         if (Instance is not null)
             Shared.sFadeCallback = callback;
+        Instance?.waitingSpinner.IsActive = false;
         return Instance;
     }
 
@@ -216,6 +223,9 @@ public sealed partial class UIManager : Component
         m_cardcontroller.CancelAll();
         m_DialogManager.CloseAllDialogs();
         popup.CloseDialog();
+        dragCard.Hide();
+        m_gamechat.Clear();
+        ClearAllInteractions();
         m_shake.StopShake();
         m_UItimer.Stopped();
         m_UItimer.SetTimer(1, 0, 0, UITimer.TimerPosition.Centre);

@@ -25,20 +25,13 @@ public partial class UIGameBoard
     public override void CloseDialogs()
     {
         ClearCallbacks();
+        UIManager.GetDragCard()?.StopWaiting();
         UIPopupDialog.Close();
         foreach (var flag in WithdrawnDialogs)
         {
             if (UIManager.GetDialogManager()?.GetDialog(flag) is { IsOpen: true } dialog)
                 dialog.CloseDialog();
         }
-    }
-
-    /// <summary>Withdraws the request for an action: its fuse, its input slots and the pass button.</summary>
-    public void ClearCallbacks()
-    {
-        UIManager.StopGameTimer();
-        BoardInput.Instance.ClearActionSlots();
-        UIManager.EnablePassButton(false);
     }
 
     public override void SetRemainingActions(

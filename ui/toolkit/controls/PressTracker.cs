@@ -11,6 +11,9 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     private float pressedFor;
     private bool isPressed;
+
+    /// <summary>False when the object was disabled and reused since the press, whose remaining events are then not meant for it.</summary>
+    private bool hasPress;
     private bool isDragged;
     private bool isHold;
 
@@ -22,8 +25,16 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     protected bool IsHeld => isPressed && isHold;
 
+    /// <summary>The press has become a drag, whether it is a hold or was handed on.</summary>
+    protected bool IsDragged => isDragged;
+
+    protected bool IsDraggedAsHold => isDragged && isHold;
+
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (!pointer.IsPrimary)
+            return;
+        hasPress = true;
         isPressed = true;
         isDragged = false;
         isHold = false;
@@ -33,6 +44,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     public void OnPointerUp(PointerEvent pointer)
     {
+        if (!pointer.IsPrimary || !hasPress)
+            return;
         isPressed = false;
         OnReleased();
         if (!isDragged && pressedFor < TapWithin)
@@ -44,6 +57,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     public void OnBeginDrag(PointerEvent pointer)
     {
+        if (!pointer.IsPrimary || !hasPress)
+            return;
         isDragged = true;
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
         if (!isHold && way.Y >= LeastRise && way.Y > way.X / 2)
@@ -51,13 +66,33 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
         HandOn<IBeginDrag>(pointer, static (handler, it) => handler.OnBeginDrag(it));
     }
 
-    public void OnDrag(PointerEvent pointer) => HandOn<IDrag>(pointer, static (handler, it) => handler.OnDrag(it));
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!pointer.IsPrimary || !hasPress)
+            return;
+        if (!isHold && TurnsIntoHold(pointer))
+        {
+            Tell<IEndDrag>(pointer, static (handler, it) => handler.OnEndDrag(it));
+            isPressed = true;
+            isHold = true;
+        }
+        HandOn<IDrag>(pointer, static (handler, it) => handler.OnDrag(it));
+    }
 
     public void OnEndDrag(PointerEvent pointer)
     {
+        if (!pointer.IsPrimary)
+            return;
         HandOn<IEndDrag>(pointer, static (handler, it) => handler.OnEndDrag(it));
         isDragged = false;
+        OnDragEnded();
     }
+
+    /// <summary>Whether a drag that was handed on becomes a hold after all.</summary>
+    protected virtual bool TurnsIntoHold(PointerEvent pointer) => false;
+
+    /// <summary>After the release and the drop of every drag.</summary>
+    protected virtual void OnDragEnded() { }
 
     protected virtual void OnPressed(PointerEvent pointer) { }
 
@@ -74,6 +109,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
 
     protected override void OnEnabled()
     {
+        hasPress = false;
         isPressed = false;
         isDragged = false;
         isHold = false;

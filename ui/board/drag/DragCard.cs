@@ -1,0 +1,213 @@
+using System.Numerics;
+using static BoardParts;
+using static UIDialogManager;
+
+/// <summary>
+/// The one card that follows the pointer, and the light on the lane that takes it. A card that was played waits in the middle
+/// until the match answers, so a drop shows at once however slow the connection is. Its slot stays in the hand, dimmed.
+/// </summary>
+public sealed class DragCard : Component
+{
+    private const float Width = 236;
+    private const float LaneScale = 0.5f;
+    private const float ScalePerSecond = 6;
+    private const float LaneBrightness = 0.2f;
+    private const float DimmedAlpha = 0.35f;
+    private const float MaxTiltDegrees = 10;
+    private const float GlideRatePerSecond = 18;
+    private const float LeaveSeconds = 0.2f;
+
+    private readonly UICardInfo face = CardSlots.Face(CardRect(Width));
+    private readonly CanvasGroup dropHint = new() { Alpha = 0, BlocksPointer = false };
+    private readonly List<Hit> hits = [];
+    private UmBongo m_lanetohighlight = null!;
+    private State state;
+    private UICardInfo? slot;
+    private RectPlacement? glideTarget;
+    private float m_cardscale = 1;
+    private float tilt;
+    private DialogFlag dialogsAtDrop;
+
+    private enum State
+    {
+        Hidden,
+        Carried,
+        Played,
+        Leaving,
+    }
+
+    /// <summary>The card that a drop would deliver, or null.</summary>
+    public UICardDrag? sDraggedCard { get; set; }
+
+    public bool IsShown => state != State.Hidden;
+
+    public bool IsCarried => state == State.Carried;
+
+    /// <summary>A card was played and the match has not answered yet.</summary>
+    public bool IsWaiting => state == State.Played;
+
+    private static bool MayPlay => UIManager.GetCardDroppedOnBuffLaneCallback() is not null && !UIManager.IsCardInPlayDialogOpen();
+
+    private static DialogFlag OpenDialogs => UIManager.GetDialogManager()!.GetOpenDialogs();
+
+    /// <param name="ownRow">Its lane is marked as the place to drop a card.</param>
+    public SceneObject Build(SeatRow ownRow)
+    {
+        m_lanetohighlight = ownRow.PlayMatEffect;
+        var hint = Place("Drop hint", Rects.Fill(), dropHint);
+        hint.Add(Place("Rim", Rects.Fill(-6), Decoration("viewfinder", Palette.Gold)));
+        hint.Add(Kit.Plate("pill", Rects.At(0.5f, 1, 220, 38, y: 19), Kit.Text("Drop here to play", Rects.Fill(), size: 20)));
+        ownRow.Lane.Object.Parent!.Add(hint);
+
+        face.HighlightCardType(OutlineType.White);
+        return new SceneObject("Drag card")
+        {
+            Rect = Rects.Fill(),
+            Components = [this],
+            Children = [face.Object.Hidden()],
+        };
+    }
+
+    /// <summary>Shows a card under the pointer. Call it in every frame of the drag.</summary>
+    /// <param name="pixel">The position on the screen.</param>
+    public void Carry(UICardDrag card, Vector2 pixel)
+    {
+        var position = UIRoot.Instance.ScreenToWorld(pixel);
+        if (state != State.Carried)
+        {
+            Show(card.GetCardInfo(), State.Carried);
+            face.Rect.Position = position;
+        }
+
+        var isForLane = card.m_highlightlane && card.m_isDraggable && MayPlay;
+        var isOverTarget = card.m_isDraggable && CalcLaneHighlight(pixel, card.validlanes);
+        DoLaneHighlight(isForLane && isOverTarget);
+        dropHint.Alpha = MoveTowards(dropHint.Alpha, isForLane ? 1 : 0, Clock.Step * ScalePerSecond);
+
+        var wouldBeTaken = isOverTarget && (isForLane || !card.m_highlightlane);
+        face.HighlightCard(wouldBeTaken);
+        m_cardscale = MoveTowards(m_cardscale, wouldBeTaken ? LaneScale : 1, Clock.Step * ScalePerSecond);
+
+        var unitsMoved = (position.X - face.Rect.Position.X) * UIRoot.UnitsPerWorldUnit;
+        tilt = float.Lerp(tilt, Math.Clamp(-unitsMoved / 2, -MaxTiltDegrees, MaxTiltDegrees), GlideShare());
+        ApplyPose();
+        face.Rect.Position = position;
+        UIHelpers.ClampPosToParent(face.Rect);
+    }
+
+    /// <summary>Ends a drag. Unless a drop follows in this frame, the card glides back to its slot.</summary>
+    public void LetGo()
+    {
+        if (state == State.Carried)
+            Leave(slot!.m_card?.Rect ?? slot.Rect);
+    }
+
+    /// <summary>Shows that a card of the hand was played, whether it was dropped or chosen in its dialog.</summary>
+    public void ShowPlayed(UICardInfo played)
+    {
+        var wasDropped = IsShown && face.GetRuntimeCardID() == played.GetRuntimeCardID();
+        var scale = m_cardscale;
+        Show(played, State.Played);
+        if (wasDropped)
+            m_cardscale = scale;
+        else
+            face.Rect.Position = played.m_card!.Rect.Center;
+
+        ApplyPose();
+        glideTarget = UIManager.GetCardInPlayAnchor();
+        dialogsAtDrop = OpenDialogs;
+        UIManager.Instance!.PulseBuffLane();
+        ParticlePresets.PlayOnce(ParticlePresets.Burst(Palette.Gold, count: 24, radius: 120), face.Rect.Center);
+        AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
+    }
+
+    /// <summary>Hides the card at once and restores its slot.</summary>
+    public void Hide()
+    {
+        Leave(target: null);
+        state = State.Hidden;
+        face.Object.IsActive = false;
+    }
+
+    /// <summary>Hides a card that waits for the match. One that the player is carrying stays.</summary>
+    public void StopWaiting()
+    {
+        if (IsWaiting)
+            Hide();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (state is State.Hidden or State.Carried)
+            return;
+
+        if (state == State.Played)
+            FollowAnswer();
+        else
+            face.SetFaceAlpha(face.GetFaceAlpha() - Clock.Step / LeaveSeconds);
+
+        if (glideTarget is not null)
+        {
+            var share = GlideShare();
+            face.Rect.Position = Vector3.Lerp(face.Rect.Position, glideTarget.Center, share);
+            m_cardscale = float.Lerp(m_cardscale, glideTarget.Width / Width, share);
+            tilt = float.Lerp(tilt, 0, share);
+            ApplyPose();
+        }
+        if (face.GetFaceAlpha() <= 0)
+            Hide();
+    }
+
+    /// <summary>The match answers by showing the card, by a question, or by asking for another action.</summary>
+    private void FollowAnswer()
+    {
+        var minimised = UIManager.GetDialogManager()!.GetMinimizedDialogs();
+        var hasNewDialog = (OpenDialogs & ~dialogsAtDrop & ~minimised) != 0;
+        if (hasNewDialog || UIManager.GetCardDroppedOnBuffLaneCallback() is not null)
+            Hide();
+    }
+
+    private void Show(UICardInfo shown, State newState)
+    {
+        Leave(target: null);
+        state = newState;
+        slot = shown;
+        m_cardscale = 1;
+        tilt = 0;
+        shown.SetFaceAlpha(DimmedAlpha);
+        face.ShowCard(shown.GetPlayerID(), shown.GetRuntimeCardID(), shown.GetAssetID());
+        face.SetFaceAlpha(1);
+        face.Object.IsActive = true;
+    }
+
+    private void Leave(RectPlacement? target)
+    {
+        // A flight may have taken the slot over and made it invisible.
+        if (slot?.GetFaceAlpha() == DimmedAlpha)
+            slot.SetFaceAlpha(1);
+
+        slot = null;
+        state = State.Leaving;
+        glideTarget = target;
+        dropHint.Alpha = 0;
+        face.HighlightCard(false);
+        DoLaneHighlight(false);
+    }
+
+    private bool CalcLaneHighlight(Vector2 pixel, SceneObject[] validlanes)
+    {
+        hits.Clear();
+        World.Get<Pointers>().Cast(pixel, hits);
+        return hits.Count > 0 && validlanes.Contains(Pointers.FindHandler<IDrop>(hits[0].Object));
+    }
+
+    private void DoLaneHighlight(bool highlight) => m_lanetohighlight.brightness = highlight ? LaneBrightness : 0;
+
+    private float GlideShare() => 1 - MathF.Exp(-GlideRatePerSecond * Clock.Step);
+
+    private void ApplyPose()
+    {
+        face.Rect.LocalScale = new Vector3(m_cardscale);
+        face.Rect.LocalRotation = Quaternion.FromEuler(0, 0, tilt);
+    }
+}
