@@ -1,3 +1,5 @@
+using Desktop;
+
 /// <summary>
 /// Runs a process that has a player. This is the only class of the program that may name the window or a screen: a
 /// server never calls it, and so loads none of their assemblies.
@@ -10,7 +12,18 @@ internal static class ClientRole
     /// <summary>Declares the first scene and runs the main loop until the application quits. A window opens here, before the loop.</summary>
     public static void Run(World world)
     {
-        world.Scenes.Declare(FirstScene, static () => [new SceneObject("Match") { Components = [new ConsoleMatch()] }]);
-        MainLoop.Run(world);
+        world.Scenes.Declare(FirstScene, BuildFirstScene);
+        try
+        {
+            using var window = new Window("Duskmire");
+            window.Run(world);
+        }
+        catch (WindowException exception)
+        {
+            world.Application.Fail(exception.Message);
+        }
     }
+
+    private static SceneObject[] BuildFirstScene() =>
+        [new("Matches") { Components = [new LocalMatches(static () => new BoardCouch { mode = BoardCouch.Mode.VersusAI })] }];
 }

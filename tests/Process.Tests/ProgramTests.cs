@@ -2,11 +2,13 @@
 public class ProgramTests
 {
     [Fact]
-    public void AMatchIsPlayedToItsEnd()
+    public void AClientWithoutADisplaySaysSoAndFails()
     {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems always have a display");
         using var installation = new Installation(hasClient: true);
+        installation.Environment["DISPLAY"] = "";
         using var program = installation.Start();
-        program.WaitForExit().ShouldBe(0, program.Output);
-        program.Output.ShouldMatch(@"(?m) wins after \d+ turns$");
+        program.WaitForExit().ShouldBe(1, program.Output);
+        program.Output.ShouldContain("There is no display here");
     }
 }
