@@ -78,7 +78,7 @@ public sealed class LoginKeys
             Convert.FromBase64String(root.Element(name)?.Value ?? throw new InvalidDataException($"The key has no {name}"));
     }
 
-    internal static RSAParameters ReadPublicKey(string json)
+    public static RSAParameters ReadPublicKey(string json)
     {
         var document = SimpleJsonLoader.ParseJObject(json);
         return new RSAParameters { Modulus = Read(nameof(RSAParameters.Modulus)), Exponent = Read(nameof(RSAParameters.Exponent)) };

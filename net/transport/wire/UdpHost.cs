@@ -33,6 +33,7 @@ internal sealed class UdpHost : INetEventListener
     private readonly ConnectionConfig config;
     private readonly int maxConnections;
     private readonly NetManager manager;
+    private readonly EarlyRejectionFilter? clientFilter;
     private readonly Dictionary<int, Peer> peers = [];
     private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
     private readonly Queue<(IPAddress Address, int UntilFrame)> coolingDown = new();
@@ -52,7 +53,8 @@ internal sealed class UdpHost : INetEventListener
     {
         this.config = config;
         this.maxConnections = maxConnections;
-        manager = new NetManager(this)
+        clientFilter = config.Limits is null ? new EarlyRejectionFilter() : null;
+        manager = new NetManager(this, clientFilter)
         {
             ChannelsCount = (byte)config.Channels.Count,
             MaxConnectAttempts = config.MaxConnectionAttempts,
@@ -108,6 +110,7 @@ internal sealed class UdpHost : INetEventListener
         }
         var greeting = new NetDataWriter();
         greeting.Put(UdpTransport.ProtocolVersion);
+        clientFilter?.StartConnecting();
         if (manager.Connect(target, greeting) is not { } link)
             return -1;
         error = NetworkError.Ok;
