@@ -10,6 +10,7 @@ var measurements = new Dictionary<string, Action>
     ["rules"] = RulesBenchmark.Run,
     ["ai"] = AIBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
+    ["login"] = LoginBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,

@@ -47,6 +47,9 @@ public sealed class Installation : IDisposable
         File.WriteAllText(path, json.ToString());
     }
 
+    /// <summary>Adds a configuration folder for the files that no earlier one has.</summary>
+    public void AddConfigFolder(string folder) => Environment[ProcessShell.ConfigVariable] += Path.PathSeparator + folder;
+
     /// <summary>Reads a file that the server made at its first run.</summary>
     public string ReadSecret(string name) => File.ReadAllText(Path.Combine(DataFolder, "secrets", name));
 

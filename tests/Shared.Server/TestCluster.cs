@@ -60,6 +60,13 @@ public sealed class TestCluster : IDisposable
     public TestGameClient StartClient(TestServer server, Action<World>? configure = null) =>
         Start(new TestGameClient(this, NextFolder(), server.GamePort) { Configure = configure });
 
+    /// <summary>Starts a client that reaches a server in another process over UDP. The cluster must have <see cref="UsesSockets"/>.</summary>
+    public TestGameClient StartRemoteClient(int udpPort, Action<World>? configure = null)
+    {
+        Action<World> useUdp = static world => world.Get<NetworkTransport>().Wire = new UdpTransport();
+        return Start(new TestGameClient(this, NextFolder(), udpPort) { Configure = useUdp + configure });
+    }
+
     /// <summary>Starts a client on a new device and logs it in.</summary>
     /// <param name="name">A display name to take, or null to stay without one.</param>
     public TestGameClient StartPlayer(TestServer server, string? name = null, Action<World>? configure = null)
