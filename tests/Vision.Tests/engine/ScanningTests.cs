@@ -37,6 +37,23 @@ public class ScanningTests
     }
 
     [Fact]
+    public void ACardsArtWithoutItsFrameIsNotTheCard()
+    {
+        var artAlone = Print(0, 1);
+        using var cover = new SKPaint { Color = SKColors.DarkSlateBlue };
+        artAlone.Draw(canvas =>
+        {
+            canvas.ClipRect(SKRect.Create(85, 150, 460, 360), SKClipOperation.Difference);
+            canvas.DrawPaint(cover);
+        });
+        using var rig = new ScanRig(Table(new TableCard(artAlone, Lying(0, 1).PoseAt)), Sets);
+        var found = 0;
+        Recognition2dBehaviour.Instance.OnActiveInstance += (_, _, _) => found++;
+        rig.Step();
+        found.ShouldBe(0);
+    }
+
+    [Fact]
     public void FollowsACardThroughFastMotionAndAJerk()
     {
         var card = new TableCard(

@@ -91,15 +91,17 @@ internal sealed class TargetTemplate
     }
 
     /// <summary>
-    /// Correlates small blocks, each weighted by its key points. One correlation of the whole picture would mostly compare
-    /// the frame and the text box, which all cards share.
+    /// Correlates small blocks, and takes the lower of two means. Weighted by key points, the mean tells this card from others
+    /// with the same frame. Unweighted, it tells the card from its art alone, which a tribute card shows too.
     /// </summary>
-    /// <returns>The mean correlation of the blocks in view, up to 1, and their share of all the weight.</returns>
+    /// <returns>The similarity of the blocks in view, up to 1, and their share of all key points.</returns>
     public (float Similarity, float VisibleShare) Compare(InputFrame frame, in Homography homography)
     {
         var toFrame = homography * ToTarget;
         var seen = LocalContrast.Normalise(frame.Rectify(toFrame, image.Width, image.Height));
         var sum = 0f;
+        var weightedSum = 0f;
+        var visibleCount = 0;
         var visibleWeight = 0f;
         var totalWeight = 0f;
         foreach (var (x, y, weight) in blocks)
@@ -108,10 +110,13 @@ internal sealed class TargetTemplate
             var centre = new Vector2(x, y) + new Vector2(BlockPixels / 2f);
             if (!frame.Image.Contains(toFrame.PerspectiveTransform(centre)))
                 continue;
+            var correlation = Correlate(seen, x, y);
+            sum += correlation;
+            weightedSum += weight * correlation;
+            visibleCount++;
             visibleWeight += weight;
-            sum += weight * Correlate(seen, x, y);
         }
-        return visibleWeight == 0 ? default : (sum / visibleWeight, visibleWeight / totalWeight);
+        return visibleCount == 0 ? default : (Math.Min(sum / visibleCount, weightedSum / visibleWeight), visibleWeight / totalWeight);
     }
 
     private float Correlate(GrayImage seen, int left, int top)
