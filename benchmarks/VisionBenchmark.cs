@@ -110,7 +110,9 @@ internal static class VisionBenchmark
         tally.Recognised += inView.Count(tracked.Contains);
         tally.TagsRead += inView.Count(read.Contains);
         foreach (var card in inView.Where(card => !read.Contains(card)))
-            Console.WriteLine($"{card.Name}: {(tracked.Contains(card) ? "no tag" : "not recognised")}, {clip.Scene.Lens}");
+            Console.WriteLine(
+                $"{card.Name}: {(tracked.Contains(card) ? "no tag" : "not recognised")}, {clip.Scene.GlareAt(rig.FrameTime)}"
+            );
 
         Outline TruthOf(VisionClip.Card card) => card.OnTable.OutlineAt(rig.FrameTime, camera)!.Value;
     }
@@ -139,7 +141,7 @@ internal static class VisionBenchmark
         for (var i = 0; i < EmptyClips; i++)
         {
             source.Scene = new TableScene { Lens = new Lens(BlurPixels: 0.25f * i, Noise: 2 * (EmptyClips - i), Exposure: 1) };
-            rig.Step(FramesPerClip / 3);
+            rig.Step(FramesPerClip / 2);
         }
         return found;
     }

@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Tarvel.Vision;
 
 namespace Tarvel;
@@ -13,9 +14,14 @@ public enum CameraSource
     Table,
 }
 
-/// <summary>What the game uses as its camera, from CameraConfig.json.</summary>
-public sealed class CameraConfig : Asset
+/// <summary>What the game uses as its camera, from cameraConfig.json.</summary>
+public sealed class CameraConfig
 {
+    private const string FileName = "Client/ChangeInProduction/cameraConfig.json";
+    private const float MaxFieldOfView = 170;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(CameraConfig));
+
     public CameraSource source { get; init; }
 
     /// <summary>The number of the webcam.</summary>
@@ -26,6 +32,24 @@ public sealed class CameraConfig : Asset
 
     /// <summary>In degrees. A webcam does not report it.</summary>
     public float horizontalFieldOfView { get; init; } = 60;
+
+    /// <summary>A file that cannot be used is logged, and gives the first webcam.</summary>
+    public static CameraConfig Load()
+    {
+        var file = World.Current.Application.FindConfigFile(FileName);
+        try
+        {
+            var config = SimpleJsonLoader.ParseJObject(File.ReadAllText(file)).ToObject<CameraConfig>()!;
+            return config is { path: not null, horizontalFieldOfView: >= 0 and <= MaxFieldOfView } && Enum.IsDefined(config.source)
+                ? config
+                : throw new JsonException("A value is out of range");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            logger.LogError($"{file} is refused: {exception.Message}");
+            return new CameraConfig();
+        }
+    }
 
     public IFrameSource CreateSource()
     {

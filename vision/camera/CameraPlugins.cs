@@ -3,8 +3,7 @@ namespace Tarvel;
 /// <summary>Makes the plug-in of each <see cref="VexilCam"/> of a world. It is the one way in for test input.</summary>
 public sealed class CameraPlugins
 {
-    public Func<ICameraPlugin> Create { get; set; } =
-        static () => new CameraPlugin((World.Current.Resources.Get<CameraConfig>() ?? new CameraConfig()).CreateSource());
+    public Func<ICameraPlugin> Create { get; set; } = static () => new CameraPlugin(CameraConfig.Load().CreateSource());
 
     /// <summary>Makes a source the camera of the current world, from the next start of the vision object on.</summary>
     public static void Use(IFrameSource source) => World.Current.Get<CameraPlugins>().Create = () => new CameraPlugin(source);

@@ -35,21 +35,23 @@ public class FrameSourceTests : VisionTest
     }
 
     [Theory]
-    [InlineData(CameraSource.Webcam)]
-    [InlineData(CameraSource.Recording)]
-    public void AMissingDeviceOrFileIsNoCamera(CameraSource source)
+    [InlineData("""{ "source": "Webcam", "device": 987 }""", 0)]
+    [InlineData("""{ "source": "Recording", "path": "missing" }""", 0)]
+    [InlineData("""{ "source": "Table", "path": "missing" }""", 1)]
+    [InlineData("""{ "source": "Telescope" }""", null)]
+    [InlineData("""{ "source": "Table", "horizontalFieldOfView": 180 }""", null)]
+    public void TheConfigurationChoosesTheCamera(string json, int? cameraCount)
     {
-        World.Resources.Add(
-            new CameraConfig
-            {
-                source = source,
-                device = 987,
-                path = "missing",
-            }
-        );
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "Client", "ChangeInProduction"));
+        File.WriteAllText(Path.Combine(folder.FullName, "cameraConfig.json"), json);
+        World.Application.ConfigFolders.Add(Folder);
         var plugin = World.Get<CameraPlugins>().Create();
         plugin.refreshCameras();
-        plugin.getCameraCount().ShouldBe(0);
+
+        if (cameraCount is { } expected)
+            plugin.getCameraCount().ShouldBe(expected);
+        else
+            Problems.ShouldHaveSingleItem().ShouldContain("cameraConfig.json is refused");
     }
 
     [Fact]
