@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using SkiaSharp;
+using Tarvel.Infrastructure;
 using VisionTool;
 
 /// <summary>The tests that need the GPU. They share one class, because a process can have only one window at a time.</summary>
@@ -26,7 +27,6 @@ public class WindowTests : VisionTest
 
             var shown = new PixelTexture(1280, 720);
             window.Renderer.Read(target, shown.Pixels);
-            PictureFile.Save(shown, Path.Combine(AppContext.BaseDirectory, "../../../vision/preview.png"));
             var expected = new RgbaImage(1280, 720);
             table.TryRead(rig.FrameTime, expected);
             var difference = 0;
@@ -46,21 +46,24 @@ public class WindowTests : VisionTest
     }
 
     [Fact]
-    public void ThePrintersPdfIsAtTrueSizeAndIsReadWhenFilmed()
+    public void ThePrintersPdfIsReadWhenFilmedAndAnOpenRegistryKnowsItsTags()
     {
         const int PixelsPerMillimetre = 10;
+        World.Application.PersistentFolder = Folder;
+        TagRegistry.Open(); // as a running server has
         var all = PrintableCard.ListAll(Application.FindContent());
         PrintableCard[] designs = [all[0], all[40], all[^1]];
-        var faces = FaceRenderer.Render(designs);
-        var printed = designs.Select((card, i) => (Name: card.TargetName, Tag: 0xA5C3_0F96_E100UL + (ulong)i)).ToList();
-        var pdf = Path.Combine(Folder, "sheet.pdf");
-        using (var stream = File.Create(pdf))
-            CardSheet.WritePdf(stream, [.. printed.Select(card => (faces[card.Name], card.Tag))]);
 
+        CardPrinter.Run(Folder, ["No such card"], TextWriter.Null).ShouldBe(2);
+        CardPrinter
+            .Run(Folder, [designs[0].ToString().ToUpperInvariant(), designs[1].TargetName, designs[2].TargetName], TextWriter.Null)
+            .ShouldBe(0);
+
+        var pdf = Path.Combine(Folder, "printed", "1", "sheet.pdf");
         using var poppler = Process.Start("pdftoppm", ["-r", "254", "-png", "-singlefile", pdf, Path.Combine(Folder, "sheet")]);
         poppler.WaitForExit();
         using var page = SKImage.FromEncodedData(Path.Combine(Folder, "sheet.png"));
-        var cutOut = printed.Select(
+        var cutOut = designs.Select(
             (_, i) =>
             {
                 var corner = CardSheet.GetPosition(i) * PixelsPerMillimetre;
@@ -70,11 +73,19 @@ public class WindowTests : VisionTest
             }
         );
         var table = TestCards.Table([.. cutOut]);
-        using var rig = new ScanRig(table, TargetSetBuilder.Build(designs, faces));
+        using var rig = new ScanRig(table, TargetSetBuilder.Build(designs, FaceRenderer.Render(designs)));
         rig.Step(8);
 
-        rig.Tags.Select(read => (read.TargetName, read.Tag)).ShouldBe(printed, ignoreOrder: true);
+        rig.Tags.Select(read => read.TargetName).ShouldBe(designs.Select(card => card.TargetName), ignoreOrder: true);
         foreach (var (sighting, card) in rig.Tracked.OrderBy(sighting => sighting.Outline.Centre.X).Zip(table.Scene.Cards))
             sighting.CornerErrors(card.OutlineAt(0, TestCards.Intrinsics)!.Value).Max().ShouldBeLessThan(2);
+
+        using var server = World.Enter();
+        foreach (var read in rig.Tags)
+        {
+            TagRecord? record = null;
+            new MockTagRegistryService().ClaimTag(new TagHolder("user", "account"), read.Tag, claim => record = claim.Record);
+            (record.ShouldNotBeNull().sku ?? $"{record.cardId}").ShouldBe(read.TargetName);
+        }
     }
 }

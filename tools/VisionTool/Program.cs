@@ -13,6 +13,7 @@ internal static class Program
         {
             ["targets"] => TargetSetBuilder.Run(),
             ["photographs", var folder] => PhotographCheck.Run(folder),
+            ["print", var dataFolder, .. var cards] => CardPrinter.Run(Path.GetFullPath(dataFolder), cards, Console.Out),
             _ => Usage(),
         };
     }
@@ -23,6 +24,7 @@ internal static class Program
             """
             usage: tools/vision targets       rebuilds the target sets from the cards' faces
                    tools/vision photographs   fetches two real photographs (96 MB) and finds the one in the other
+                   tools/print-cards          issues tags and writes a sheet of cards to print
             """
         );
         return 2;
