@@ -25,9 +25,10 @@ public sealed class CardTargetSets : Asset
     }
 
     /// <summary>One line for each card that the sets lack, or whose picture or text has changed since they were built.</summary>
-    public IEnumerable<string> FindOutdated(IEnumerable<PrintableCard> cards)
+    public static IEnumerable<string> Check(string contentFolder)
     {
-        foreach (var card in cards)
+        var sets = new Resources(contentFolder).Get<CardTargetSets>()?.sets ?? [];
+        foreach (var card in PrintableCard.ListAll(contentFolder))
         {
             var built = sets.GetValueOrDefault(card.SetName)?.GetValueOrDefault(card.TargetName);
             if (built == card.ComputeFingerprint())

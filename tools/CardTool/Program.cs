@@ -43,6 +43,7 @@ static int Check(string folder)
     var mistakes = problems
         .Select(static problem => problem.ToString())
         .Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : [])
+        .Concat(problems.Count == 0 && folder == CardFiles.Folder ? CardTargetSets.Check(Application.FindContent()) : [])
         .ToArray();
     foreach (var mistake in mistakes)
         Console.WriteLine(mistake);
