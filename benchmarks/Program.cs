@@ -13,6 +13,7 @@ var measurements = new Dictionary<string, Action>
     ["login"] = LoginBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
+    ["board"] = BoardBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,
 };
 

@@ -13,14 +13,14 @@ public static partial class VirtualScreen
     public const int Height = 1200;
 
     /// <summary>Starts one for the next window that this process opens.</summary>
-    public static void Start()
+    public static void Start(int width = Width, int height = Height)
     {
         if (!OperatingSystem.IsLinux())
             return; // other systems have no screens to start; the window opens where it can
         var start = new ProcessStartInfo("Xvfb")
         {
             // It looks for a free number itself and says which; with the last window it ends.
-            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-nolisten", "tcp", "-terminate" },
+            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };

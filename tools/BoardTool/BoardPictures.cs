@@ -4,6 +4,7 @@ using Gallery;
 public static class BoardPictures
 {
     private const string Folder = "artifacts/board";
+    private const int MaxFilmPictures = 90;
     private const double Frame = 1 / 60.0;
 
     private static readonly Vector2 Usual = new(1280, 720);
@@ -12,7 +13,7 @@ public static class BoardPictures
     /// <summary>Takes the series whose names hold <paramref name="word"/>.</summary>
     public static void Take(string word)
     {
-        using var studio = new Pictures.Studio();
+        using var studio = new Pictures.Studio { Width = (int)Sizes[^1].X, Height = (int)Sizes[^1].Y };
         foreach (var shot in Shots().Where(shot => shot.Series.Contains(word)))
         {
             foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, shot)))
@@ -121,19 +122,27 @@ public static class BoardPictures
         }
     }
 
-    /// <summary>A match between two AIs: two pictures a second for some turns, and its end.</summary>
+    /// <summary>A match between two AIs, from the intro to the death of a hero. A picture is taken whenever something new moves.</summary>
     private static void Film(Visitor visitor)
     {
-        const int pictures = 120;
-        for (var i = 0; i < pictures; i++)
+        const double secondsBetweenPictures = 0.7;
+        for (var number = 0; !UIManager.GetHero(0)!.IsDefeated && !UIManager.GetHero(1)!.IsDefeated; visitor.Wait(Frame))
         {
-            visitor.Wait(0.5);
-            visitor.TakePicture($"{i:000}");
+            var isMoving =
+                UIManager.GetCardController()!.FlightsUnderWay > 0
+                || UIManager.GetEffectLayer()!.Children.Count > 0
+                || UIManager
+                    .GetDialogManager()!
+                    .IsDialogOpen(UIDialogManager.DialogFlag.IntroDialog | UIDialogManager.DialogFlag.PlayerInfoDialog);
+            if (!isMoving)
+                continue;
+
+            visitor.Wait(0.2);
+            if (number < MaxFilmPictures)
+                visitor.TakePicture($"{number++:000}");
+            visitor.Wait(secondsBetweenPictures);
         }
 
-        while (!UIManager.GetHero(0)!.IsDefeated && !UIManager.GetHero(1)!.IsDefeated)
-            visitor.Wait(Frame);
-        visitor.Wait(0.6);
         visitor.TakePicture("end");
     }
 

@@ -26,10 +26,18 @@ public sealed class BoardSoak : IDisposable
         };
         UIHelpers.bUIErrorLogging = true;
         world.Add(UIManager.Build());
+
+        // Nothing is drawn, and a cache that slowly fills with blank faces would hide a leak.
+        var blank = new PixelTexture(1, 1);
+        foreach (var card in CardsAsset.Instance.AllCards)
+            UICardManager.AddTexture(card.id, blank);
     }
 
     /// <summary>How often a side of the board was compared with the match.</summary>
     public int Refreshes { get; private set; }
+
+    /// <inheritdoc cref="CheckedBoard.CorrectedCounts"/>
+    public int CorrectedCounts { get; private set; }
 
     /// <summary>Plays one match to its end and returns what went wrong.</summary>
     public IReadOnlyList<string> Play(int number)
@@ -53,6 +61,7 @@ public sealed class BoardSoak : IDisposable
         var leftOver = UIManager.GetEffectLayer()!.Children.Concat(UIManager.GetHitMarkLayer()!.Children);
         faults.AddRange(leftOver.Select(static effect => $"An effect is left: {effect}"));
         Refreshes += view.Refreshes;
+        CorrectedCounts += view.CorrectedCounts;
         match.DestroyNow();
         return [.. faults];
     }

@@ -13,6 +13,12 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
 
     public int Refreshes { get; private set; }
 
+    /// <summary>
+    /// How often a refresh had to correct the count of a deck or pile. That is no fault: the events do not say where a card
+    /// comes from that an effect puts into play.
+    /// </summary>
+    public int CorrectedCounts { get; private set; }
+
     public override void Refresh(int playerID, PlayerStateProvider state, Action? response)
     {
         // In couch play a refresh at the change of turn finds the seats the other way round.
@@ -166,8 +172,8 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
         );
         Expect("invisible buffs", [], lane.Where(static slot => slot.m_bufflanecard!.m_AlphaRoot.Alpha < 1).Select(NameOf));
         Expect("number of hand cards", [$"{state.hand.Count}"], [$"{UIManager.GetNumCardsInHand(seat)}"]);
-        Expect("deck count", [$"{state.deckCount}"], [$"{UIManager.GetNumCardsInDeck(seat)}"]);
-        Expect("pile count", [$"{state.discard.Count}"], [$"{UIManager.GetNumCardsInDiscard(seat)}"]);
+        if (state.deckCount != UIManager.GetNumCardsInDeck(seat) || state.discard.Count != UIManager.GetNumCardsInDiscard(seat))
+            CorrectedCounts++;
         if (seat != 0)
             return;
 

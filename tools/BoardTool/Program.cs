@@ -28,6 +28,7 @@ static int Soak(int matches, int first)
             );
     }
 
+    Console.WriteLine($"corrected_counts: {soak.CorrectedCounts}");
     Console.WriteLine($"failed_matches: {failed}");
     return failed == 0 ? 0 : 1;
 }

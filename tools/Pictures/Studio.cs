@@ -28,6 +28,11 @@ public sealed class Studio : IDisposable
         thread.Start();
     }
 
+    /// <summary>The largest picture that can be taken, in pixels.</summary>
+    public int Width { get; init; } = VirtualScreen.Width;
+
+    public int Height { get; init; } = VirtualScreen.Height;
+
     /// <summary>Does something with the window and returns when it is done. The first call opens it.</summary>
     public T Do<T>(Func<Window, T> action)
     {
@@ -66,9 +71,9 @@ public sealed class Studio : IDisposable
         work.Dispose();
     }
 
-    private static Window Open()
+    private Window Open()
     {
-        VirtualScreen.Start();
-        return new Window("Studio", VirtualScreen.Width, VirtualScreen.Height, hasSmoothEdges: true); // pictures can be as large
+        VirtualScreen.Start(Width, Height);
+        return new Window("Studio", Width, Height, hasSmoothEdges: true); // pictures can be as large
     }
 }

@@ -79,13 +79,25 @@ public static class CardSlots
     private static SceneObject Outline(Vector2 size)
     {
         var field = World.Current.Get<DistanceFields>().Rounded(size.X, size.Y, size.X * 0.05f, OutlineReach);
-        var fireGlow = Decoration("outline-card", new Color(1, 0.35f, 0.05f, 0.55f));
+        var fireGlow = Decoration("outline-card", new Color(1, 0.35f, 0.05f, 0.35f));
         fireGlow.Material = Material.Additive;
         return new SceneObject("Outline")
         {
             IsActive = false,
             Rect = Rects.Fill(-OutlineReach),
-            Components = [new Image(field) { ReceivesPointer = false }, new UmBongo { shadertype = UmBongo.ShaderType.SDFOutline }],
+            Components =
+            [
+                new Image(field) { ReceivesPointer = false },
+                new UmBongo
+                {
+                    shadertype = UmBongo.ShaderType.SDFOutline,
+                    offset2 = 0.06f,
+                    glowsizemin = 0.5f,
+                    glowsizemax = 0.85f,
+                    glowsizespeed = 3,
+                    maxbordersize = 0.22f,
+                },
+            ],
             Children = [Halo(fireGlow, reach: 10).Hidden()],
         };
     }

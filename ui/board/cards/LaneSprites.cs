@@ -9,7 +9,12 @@ public static class LaneSprites
     private const int UsableAbility = 21;
     private const int UnusableAbility = 28;
 
-    public static Sprite Ability(bool isUsable) => UIHelpers.GetBuffCardSprite(isUsable ? UsableAbility : UnusableAbility);
+    /// <summary>Shows the star of an ability: gold if it can be used now, dull otherwise.</summary>
+    public static void ShowAbility(Image star, bool isUsable)
+    {
+        star.Sprite = UIHelpers.GetBuffCardSprite(isUsable ? UsableAbility : UnusableAbility);
+        star.Color = isUsable ? Color.White : new Color(0.4f, 0.42f, 0.55f);
+    }
 
     public static Sprite Tile(Order order) => BoardParts.Sprites[$"tile-{NameOf(order)}"];
 

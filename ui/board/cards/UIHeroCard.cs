@@ -59,21 +59,21 @@ public sealed class UIHeroCard : InspectableCard
         };
         var scrimFade = new UIGradient { normalised = true, m_ColourGradient = Gradient.Between(Color.White, new Color(1, 1, 1, 0)) };
         var heart = Place("Heart", InTopRight(-14, -12, 66, 66), m_healthbackround);
-        heart.Add(Place("Health", Rects.Center(48, 48, 0, 4), m_healthsprite));
+        heart.Add(Place("Health", Rects.Center(43, 43, 0, 4), m_healthsprite));
         var content = new SceneObject("Body")
         {
             Rect = body,
             Children =
             [
                 Shadow(),
-                Halo(turnGlow),
+                Halo(turnGlow, reach: 21),
                 m_cardinfo.m_toggle,
                 Place("Art", Rects.Fill(), m_cardimage, artEffect),
                 Place("Scrim", Rects.Bottom(96), scrim, scrimFade),
                 Picture("tile-frame", Rects.Fill(-4)),
                 Place("Name", Rects.At(0, 0, Width - 20, 42, 10, 24), m_cardtext),
-                Place("Player", Rects.At(0, 0, Width - 20, 18, 10, 8), m_playernametext),
-                Place("Star", InTopRight(2, 84, 36, 36), m_starImage).Hidden(),
+                Place("Player", Rects.At(0, 0, Width - 40, 18, 10, 8), m_playernametext),
+                Place("Star", InTopRight(-12, 148, 46, 46), m_starImage).Hidden(),
                 heart,
                 itemsRoot,
                 m_cardstoreroot,
@@ -133,7 +133,7 @@ public sealed class UIHeroCard : InspectableCard
     public void SetHeroCardHasAbility(bool hasability, bool isuseable)
     {
         m_starImage.Object.IsActive = hasability;
-        m_starImage.Sprite = LaneSprites.Ability(isuseable);
+        LaneSprites.ShowAbility(m_starImage, isuseable);
     }
 
     public void ShowHeroToggle(bool on) => m_cardinfo.ShowCardToggle(on);
@@ -158,9 +158,10 @@ public sealed class UIHeroCard : InspectableCard
         var step = Clock.Step;
         flinch = MoveTowards(flinch, 0, step / FlinchSeconds);
         heartBeat = MoveTowards(heartBeat, 0, step * 3);
-        turnGlow.Alpha = MoveTowards(turnGlow.Alpha, HasTurn && !IsDefeated ? 0.9f : 0, step * 3);
+        var breath = 0.85f + 0.15f * (float)Math.Sin(Clock.Time * 2.5);
+        turnGlow.Alpha = MoveTowards(turnGlow.Alpha, HasTurn && !IsDefeated ? breath : 0, step * 3);
         artEffect.colour = MoveTowards(artEffect.colour, IsDefeated ? 0 : 1, step * 1.5f);
-        artEffect.brightness = flinch * 1.2f - (1 - artEffect.colour) * 0.5f;
+        artEffect.brightness = Ease.In.At(flinch) - (1 - artEffect.colour) * 0.5f;
         body.AnchoredPosition = new Vector2(MathF.Sin(flinch * 22), MathF.Sin(flinch * 15) / 2) * FlinchDistance * MathF.Sqrt(flinch);
         m_healthbackround.Placement.LocalScale = new Vector3(1 + 0.4f * Ease.In.At(heartBeat));
     }

@@ -22,7 +22,7 @@ public sealed class UICardStoreDialog() : BoardDialog(UIDialogManager.DialogFlag
 
     protected override SceneObject[] BuildContent()
     {
-        var tree = Framed(frame, new Vector2(1180, 570), m_destination.Build(Rects.Fill()));
+        var tree = Framed(frame, new Vector2(1180, 584), m_destination.Build(Rects.Fill(), hasBar: true));
         frame.SetButtons(DialogButton.Dismiss("CLOSE", OnCancelClicked));
         return [tree];
     }

@@ -12,8 +12,8 @@ public static class BoardEffects
             "Arrival",
             static () =>
                 Effect(
-                    Flash("dot", Gold with { A = 0.7f }, 200, 320, 0.3f),
-                    Flash("shockwave", Gold with { A = 0.8f }, 130, 280, 0.45f),
+                    Flash("dot", Gold with { A = 0.5f }, 200, 320, 0.3f),
+                    Flash("ring", Gold, 140, 300, 0.4f),
                     Scatter("spark", Gold, count: 18, size: (16, 36), speed: (180, 420))
                 )
         );

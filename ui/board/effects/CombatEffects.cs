@@ -12,7 +12,14 @@ public static class CombatEffects
     {
         var rings = Stream("ring", style.Light, perSecond: 3, size: 250, seconds: 0.7f);
         rings.Sizes = Curve.Smooth(0, 1, 1, 0.35f);
-        var debris = Stream(style.Debris, style.Light, perSecond: 22, size: (22, 44), seconds: (0.5f, 0.8f), area: new Vector2(125, 105))
+        var debris = Stream(
+                style.Debris,
+                style.Light,
+                perSecond: 22,
+                size: SizeOf(style.Debris, 26, 50),
+                seconds: (0.5f, 0.8f),
+                area: new Vector2(125, 105)
+            )
             .Moving(style);
         debris.Gravity = new Vector3(0, 90, 0);
         debris.Speed = (10, 40);
@@ -31,17 +38,19 @@ public static class CombatEffects
     public static SceneObject Launch(EffectStyle style) =>
         Effect(
             Flash("dot", style.Light, 200, 360, 0.25f),
-            Flash("shockwave", style.Light, 80, 300, 0.35f),
+            Flash("ring", style.Light, 80, 320, 0.3f),
             Scatter("streak", style.Light, count: 14, size: (8, 14), speed: (300, 700)).With(static sparks => sparks.StretchSeconds = 0.04f)
         );
 
     public static SceneObject Projectile(EffectStyle style)
     {
-        var debris = Trail(style.Debris, style.Light, perSecond: 70, size: (20, 48), seconds: (0.3f, 0.65f)).Moving(style);
-        debris.Speed = (20, 130);
+        var debris = Trail(style.Debris, style.Light, perSecond: 80, size: SizeOf(style.Debris, 30, 72), seconds: (0.3f, 0.65f))
+            .Moving(style);
+        debris.Speed = (20, 150);
         var effect = Effect(
-            Trail("dot", style.Light with { A = 0.7f }, perSecond: 150, size: (60, 100), seconds: (0.15f, 0.3f)),
+            Trail("dot", Color.Black, perSecond: 55, size: (230, 270), seconds: (0.25f, 0.4f)).AsShade(1),
             SmokeTrail(style),
+            Trail("dot", style.Light with { A = 0.6f }, perSecond: 90, size: (90, 140), seconds: (0.12f, 0.28f)),
             debris
         );
         effect.Add(new ProjectileHead(style).Build());
@@ -50,12 +59,14 @@ public static class CombatEffects
 
     public static SceneObject Impact(EffectStyle style) =>
         Effect(
-            Flash("burst", Color.Lerp(style.Light, Color.White, 0.4f), 120, 330, 0.22f),
+            Flash("dot", Color.Black, 460, 520, 0.8f).AsShade(1),
             Cloud(style, count: 9),
-            Flash("shockwave", style.Light, 70, 340, 0.45f),
-            Flash(style.Stamp, style.Light, 130, 215, 0.65f),
-            Scatter(style.Debris, style.Light, count: 22, size: (22, 52), speed: (180, 620)).Moving(style),
-            Sparks(style.Light, count: 20)
+            Flash("ring", style.Light with { A = 0.6f }, 90, 360, 0.24f),
+            Flash("dot", style.Light with { A = 0.5f }, 260, 340, 0.4f),
+            Flash(style.Stamp, style.Light with { A = 0.85f }, 170, 260, 0.7f),
+            Scatter(style.Debris, style.Light, count: 22, size: SizeOf(style.Debris, 30, 66), speed: (320, 950)).Moving(style),
+            Flash("burst", Color.Lerp(style.Light, Color.White, 0.5f), 160, 360, 0.14f),
+            Sparks(style.Light, count: 14)
         );
 
     /// <summary>A heal lands softly: light, the order's sign, and crosses that rise.</summary>
@@ -63,7 +74,7 @@ public static class CombatEffects
     {
         var crosses = Rising("plus", perSecond: 24, size: (20, 40));
         return Effect(
-            Flash("dot", style.Light with { A = 0.8f }, 220, 400, 0.7f),
+            Flash("dot", style.Light with { A = 0.5f }, 260, 420, 0.7f),
             Flash("ring", style.Light, 90, 250, 0.6f),
             Flash(style.Stamp, style.Light with { A = 0.6f }, 110, 170, 0.7f),
             Rising(style.Debris, perSecond: 26, size: (20, 38)),
@@ -100,12 +111,20 @@ public static class CombatEffects
             Flash("cracks", Color.White, 90, 260, burstAt + 0.3f),
             Flash("ring", style.Light, 520, 60, burstAt),
             Cloud(style with { Smoke = style.Smoke ?? "#181020" }, count: 20, burstAt),
-            Flash("burst", Color.Lerp(style.Light, Color.White, 0.5f), 200, 640, 0.4f, burstAt),
-            Flash("shockwave", style.Light, 100, 900, 0.8f, burstAt),
+            Flash("burst", Color.Lerp(style.Light, Color.White, 0.5f), 200, 640, 0.22f, burstAt),
+            Flash("shockwave", style.Light with { A = 0.45f }, 100, 1100, 0.6f, burstAt),
             Flash(style.Stamp, style.Light, 160, 300, 1.1f, burstAt),
-            Scatter(style.Debris, style.Light, count: 46, size: (28, 66), speed: (250, 1100), burstAt).Moving(style),
+            Scatter(style.Debris, style.Light, count: 46, size: SizeOf(style.Debris, 28, 66), speed: (250, 1100), burstAt).Moving(style),
             Sparks(style.Light, count: 50, burstAt)
         );
+    }
+
+    /// <summary>A particle's size is its height, so a long sprite needs a smaller one to look as large as a square one.</summary>
+    private static Spread SizeOf(string sprite, float min, float max)
+    {
+        var size = BoardParts.Sprites["fx-" + sprite].Size;
+        var scale = MathF.Sqrt(size.Y / size.X);
+        return (min * scale, max * scale);
     }
 
     private static Particles Sparks(Color light, int count, float delay = 0) =>

@@ -40,7 +40,7 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
                 Lift = -900,
                 Smoke = "#6A4A2C",
             },
-            Element.Mountain_Fire => new("#FF6A18", "burst", "flame-2", "flame-1") { Lift = 420, Smoke = "#24100A" },
+            Element.Mountain_Fire => new("#FF6414", "flame-1", "flame-2", "flame-1") { Lift = 420, Smoke = "#24100A" },
             Element.Nature_Animals => new("#FFB870", "paw", "paw", "claws") { Lift = -120 },
             Element.Nature_Forest => new("#62D048", "thorn", "leaf", "leaf") { PointsForward = true, Lift = -140 },
             Element.Nature_Soul => new("#70FFC0", "wisp", "petal", "sigil") { PointsForward = true, Lift = 140 },
@@ -50,7 +50,7 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
                 Lift = 30,
                 Smoke = "#9CB8C8",
             },
-            Element.Storm_Lightning => new("#58C8FF", "star", "streak", "cracks")
+            Element.Storm_Lightning => new("#58C8FF", "star", "bolt-1", "cracks")
             {
                 PointsForward = true,
                 Beam = ["bolt-1", "bolt-2", "bolt-3"],
@@ -64,7 +64,7 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
             },
             Element.Tech_Mechanical => new("#F0C860", "gear-2", "gear-1", "gear-2") { Spin = 600, Lift = -700 },
             Element.Tech_Time => new("#FFE8A0", "hourglass", "dot", "dial") { Spin = -180, Lift = -200 },
-            _ => new("#FFE8D0", "wisp", "streak", "slash") { PointsForward = true, Lift = -300 },
+            _ => new("#FFE8D0", "wisp", "spark", "slash") { PointsForward = true, Lift = -300 },
         };
 
     /// <summary>The attack of a combo, and the death of a hero.</summary>
@@ -122,7 +122,7 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
         {
             Order.Astral => new("#A8F0D8", "heart", "star", "crescent") { Lift = 120 },
             Order.Dread => new("#B8E890", "heart", "wisp", "heart") { Lift = 160 },
-            Order.Mountain => new("#C8F070", "heart", "shard-2", "shield") { Lift = 100, Spin = 0 },
+            Order.Mountain => new("#C8F070", "heart", "shard-2", "shield") { Lift = 100 },
             Order.Nature => new("#70F070", "heart", "leaf", "leaf") { Lift = 90 },
             Order.Storm => new("#70F0D0", "heart", "bubble", "ring") { Lift = 180 },
             Order.Tech => new("#C0F088", "heart", "gear-1", "dial") { Lift = 110 },

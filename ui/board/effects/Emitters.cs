@@ -4,7 +4,7 @@ using System.Numerics;
 public static class Emitters
 {
     /// <summary>Sprites of solid things. They cover what is behind them; all others add light.</summary>
-    private static readonly string[] SolidSprites = ["smoke", "leaf", "petal", "feather", "thorn", "drop", "shard", "rock", "gear"];
+    private static readonly string[] SolidSprites = ["smoke", "leaf", "petal", "feather", "thorn", "drop", "shard", "rock", "gear", "bat"];
 
     private static readonly Gradient FadeOut = Fading(new(0, 1), new(0.55f, 0.9f), new(1, 0));
     private static readonly Gradient FadeInAndOut = Fading(new(0, 0), new(0.25f, 1), new(0.6f, 0.9f), new(1, 0));
@@ -22,7 +22,14 @@ public static class Emitters
             ],
         };
 
-    public static bool IsSolid(string sprite) => SolidSprites.Any(sprite.StartsWith);
+    /// <summary>Turns a system into darkness, to be laid under lights so that they show on bright art.</summary>
+    public static Particles AsShade(this Particles particles, float alpha)
+    {
+        particles.Sprite = BoardParts.Sprites["glow"];
+        particles.Material = null;
+        particles.StartColor = new Color(0.02f, 0, 0.04f, alpha);
+        return particles;
+    }
 
     /// <summary>One sprite that grows from <paramref name="fromSize"/> to <paramref name="toSize"/> and fades.</summary>
     public static Particles Flash(string sprite, Color color, float fromSize, float toSize, float seconds, float delay = 0)
@@ -100,7 +107,7 @@ public static class Emitters
         new()
         {
             Sprite = BoardParts.Sprites["fx-" + sprite],
-            Material = IsSolid(sprite) ? null : Material.Additive,
+            Material = SolidSprites.Any(sprite.StartsWith) ? null : Material.Additive,
             StartColor = color,
             Colors = FadeOut,
         };

@@ -15,7 +15,7 @@ public sealed class EventEffectConfig
 
     public Template initialDamageBuff { get; } = HitMarks.Charge(size: 68, rise: 0);
 
-    public Template hitMark { get; } = HitMarks.Floating(size: 68, icon: null);
+    public Template hitMark { get; } = HitMarks.Floating(size: 74, icon: null);
 
     public Template damageIncrease { get; } = HitMarks.Floating(size: 46, "type-attack");
 

@@ -6,7 +6,7 @@ public sealed class HitMarkController : Component
 
     public required Label textComponent;
 
-    /// <summary>Takes the colour, behind a white number. When null, the number itself takes it.</summary>
+    /// <summary>Takes the colour behind a text, or null.</summary>
     public Graphic? glow;
 
     /// <summary>Shows whether the number is an attack or a heal, or null.</summary>
@@ -21,11 +21,12 @@ public sealed class HitMarkController : Component
         SetText();
     }
 
-    /// <summary>Shows a text in place of a value.</summary>
+    /// <summary>Shows a text in place of a value: nearly white, with a rim of the colour.</summary>
     public void Show(string text, Color colour)
     {
         textComponent.Text = text;
-        textComponent.Color = glow is null ? colour : Color.Lerp(colour, Color.White, 0.7f);
+        textComponent.Color = Color.Lerp(colour, Color.White, 0.85f);
+        textComponent.Style = Lettering.Rim with { OutlineColor = (Color32)Color.Lerp(colour, Color.Black, 0.55f) };
         glow?.Color = colour;
     }
 

@@ -45,7 +45,6 @@ public static class HitMarks
                 var group = new CanvasGroup();
                 var controller = new HitMarkController { textComponent = number, glow = glow };
                 var body = Place("Body", Rects.Center(0, 0), group);
-                body.Add(Picture("glow", Rects.Center(size * 3, size * 2.4f), Color.Black));
                 body.Add(Place("Glow", Rects.Center(size * 3.4f, size * 2.8f), glow));
                 body.Add(Place("Number", Rects.Center(size * 3, size * 1.5f, x: icon is null ? 0 : size * 0.4f), number));
                 if (icon is not null)

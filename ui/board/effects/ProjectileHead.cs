@@ -6,14 +6,17 @@ using System.Numerics;
 /// </summary>
 public sealed class ProjectileHead(EffectStyle style) : Component
 {
-    private const float HeadSize = 92;
+    private const float HeadSize = 124;
     private const float BeamWidth = 130;
     private const float FadeSeconds = 0.22f;
     private const float BeamFlickerSeconds = 0.05f;
 
     private readonly CanvasGroup group = new();
-    private readonly Image head = Part(style.Head, Color.Lerp(style.Light, Color.White, Emitters.IsSolid(style.Head) ? 0.15f : 0.45f));
-    private readonly Image[] beams = style.Beam.Length > 0 ? [Part(style.Beam[0], style.Light), Part(style.Beam[0], Color.White)] : [];
+    private readonly Image head = Part(style.Head, Color.Lerp(style.Light, Color.White, 0.45f), material: null);
+    private readonly Image[] beams =
+        style.Beam.Length > 0
+            ? [Part(style.Beam[0], style.Light, Material.Additive), Part(style.Beam[0], Color.White, Material.Additive)]
+            : [];
     private Vector3 start;
     private Vector3 previous;
     private float age;
@@ -62,11 +65,11 @@ public sealed class ProjectileHead(EffectStyle style) : Component
     private static Quaternion Along(Vector3 direction) =>
         Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
 
-    private static Image Part(string sprite, Color color) =>
+    private static Image Part(string sprite, Color color, Material? material) =>
         new(BoardParts.Sprites["fx-" + sprite])
         {
             Color = color,
-            Material = Emitters.IsSolid(sprite) ? null : Material.Additive,
+            Material = material,
             ReceivesPointer = false,
         };
 }

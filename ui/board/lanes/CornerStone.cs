@@ -42,9 +42,9 @@ public sealed class CornerStone : Component
             Components = [this],
             Children =
             [
-                Halo(glow, reach: 15),
+                Halo(glow, reach: 17),
                 Place("Stone", Rects.Fill(), stone, effects[0]),
-                Place("Digit", Rects.Fill(1), digit, effects[1]),
+                Place("Digit", Rects.Fill(3), digit, effects[1]),
             ],
         };
 

@@ -48,14 +48,17 @@ public sealed class UIBuffLane : Component
     /// <summary>A row of whole card faces, for dialogs that list cards to be read.</summary>
     public static UIBuffLane OfFaces(float cardWidth) => new(cardWidth, _ => CardSlots.Face(BoardParts.CardRect(cardWidth)));
 
-    public SceneObject Build(RectPlacement rect) =>
-        new("Lane")
-        {
-            Rect = rect,
-            // Only the sides are clipped: stones and glows reach over the upper and lower rim.
-            Components = [new UIEmptyImage(), new RectMask { Margin = new Edges(0, 30, 0, 30) }, ScrollView, m_helper, this],
-            Children = [rotobj],
-        };
+    /// <param name="hasBar">Shows a scroll bar below a row that does not fit.</param>
+    public SceneObject Build(RectPlacement rect, bool hasBar = false)
+    {
+        var lane = Kit.Scroll("Lane", rect, ScrollView, hasBar);
+        lane.Add(m_helper);
+        lane.Add(this);
+
+        // Only the sides are clipped: stones and glows reach over the upper and lower rim.
+        ScrollView.Viewport!.Get<RectMask>()!.Margin = new Edges(0, 30, 0, 30);
+        return lane;
+    }
 
     /// <summary>Returns the slot that holds this card of this player, or null.</summary>
     public UICardInfo? ContainsCard(int playerID, int runtimeID) =>

@@ -32,6 +32,9 @@ public sealed class UIBuffLaneCard : Component
     private readonly Image frame = new() { ReceivesPointer = false };
     private readonly Image glow = Decoration("outline-card");
     private readonly Image abilityIcon = Decoration("star");
+
+    /// <summary>Lifts an active card above the card in play, which may lie on it.</summary>
+    private readonly Canvas front = new() { Order = 100 };
     private readonly Label storeCount = new();
     private readonly CornerStone[] stones = [new(), new(), new(), new()];
     private readonly RectPlacement m_wobbleroot = Rects.Fill();
@@ -98,7 +101,7 @@ public sealed class UIBuffLaneCard : Component
             Children =
             [
                 Shadow(drop: 7),
-                Halo(glow),
+                Halo(glow, reach: 22),
                 Place("Art", Rects.Fill(7), m_CardImage, artRotation, m_UmBongo[0]),
                 Place("Back", Rects.Fill(7), m_cardback).Hidden(),
                 Place("Frame", Rects.Fill(), frame, m_UmBongo[1]),
@@ -111,7 +114,7 @@ public sealed class UIBuffLaneCard : Component
         return new SceneObject("Body")
         {
             Rect = Rects.Fill(),
-            Components = [this, m_AlphaRoot],
+            Components = [this, m_AlphaRoot, front],
             Children = [tile],
         };
     }
@@ -148,7 +151,7 @@ public sealed class UIBuffLaneCard : Component
     public void SetAttackDefendState(bool hasability, bool isuseable)
     {
         abilityIcon.Object.IsActive = hasability;
-        abilityIcon.Sprite = LaneSprites.Ability(isuseable);
+        LaneSprites.ShowAbility(abilityIcon, isuseable);
     }
 
     public void SetLimbo(bool on) => SetMode(Mode.Limbo, on);
@@ -226,6 +229,7 @@ public sealed class UIBuffLaneCard : Component
     {
         var step = Clock.Step;
         m_activetimer = Math.Clamp(m_activetimer + step * (mode == Mode.Active ? 5 : -3.14f), 0, 1);
+        front.HasOwnOrder = mode == Mode.Active && IsInView();
         if (m_inspecttimer <= 0)
         {
             UIHelpers.Wobble(m_wobbleroot, m_wobbleparams1, m_activetimer);
@@ -236,6 +240,22 @@ public sealed class UIBuffLaneCard : Component
         m_inspecttimer -= step;
         if (m_inspecttimer <= 0)
             UpdateOutlines();
+    }
+
+    /// <summary>A card with its own drawing order is not clipped, so it may only get one inside the window of its lane and rows.</summary>
+    private bool IsInView()
+    {
+        var bounds = UIHelpers.GetWorldRect(this.Rect);
+        for (var parent = Object.Parent; parent is not null; parent = parent.Parent)
+        {
+            if (parent.Get<RectMask>() is not { IsEnabled: true })
+                continue;
+
+            var window = UIHelpers.GetWorldRect(parent.Rect);
+            if (!window.Contains(bounds.Position) || !window.Contains(bounds.Position + bounds.Size))
+                return false;
+        }
+        return true;
     }
 
     private void SetMode(Mode changed, bool on)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using CardData;
 using static BoardParts;
 
 /// <summary>The widgets of one seat, from left to right: hero, lane on its play mat, deck and discard pile.</summary>
@@ -8,6 +9,16 @@ public sealed class SeatRow
 
     private const float LaneLeft = 176;
     private const float LaneRight = 268;
+
+    private readonly Particles motes = Emitters
+        .Stream("dot", Color.White, perSecond: 12, size: (8, 22), seconds: (1.5f, 3))
+        .With(static particles =>
+        {
+            particles.PlaysWhenEnabled = false;
+            particles.IsRound = false;
+            particles.Speed = (5, 14);
+            particles.Direction = (50, 130);
+        });
 
     public SeatRow(int seat, SnapScroller rowScroller)
     {
@@ -27,6 +38,7 @@ public sealed class SeatRow
         var well = Picture("lane", Rects.Between(Vector2.Zero, Vector2.One, new Vector2(LaneLeft, 30), new Vector2(-LaneRight, -12)));
         well.Add(Place("Play mat", Rects.Fill(10), PlayMat, PlayMatEffect));
         well.Add(Place("Inner shadow", Rects.Top(34, margin: 10), hollow, hollowFade));
+        well.Add(Place("Motes", Rects.Center(0, 0), motes));
         well.Add(laneObject);
         well.Add(Lane.m_laneblocker);
 
@@ -73,6 +85,22 @@ public sealed class SeatRow
     public int CardsInDeck { get; set; }
 
     public Sprite? CardBack { get; set; }
+
+    /// <summary>While the seat has the turn its hero glows, and motes in its order's colour rise from the play mat.</summary>
+    public void ShowTurn(bool hasTurn)
+    {
+        Hero.HasTurn = hasTurn;
+        if (!hasTurn)
+        {
+            motes.StopEmitting();
+            return;
+        }
+
+        var order = Hero.GetAsset()?.order1 ?? Order.Unaligned;
+        motes.StartColor = Color.Lerp(order.Colour(), Color.White, 0.45f);
+        motes.Area = PlayMat.Rect.Size / 2 - new Vector2(30);
+        motes.Play();
+    }
 
     private static SceneObject Stand(string name, float fromRight, SceneObject cards, Label count)
     {

@@ -71,11 +71,11 @@ public sealed partial class UIManager
             ShowHeroToggle(seat, false);
     }
 
-    /// <summary>Lights up the hero whose turn it is; -1 for none.</summary>
+    /// <summary>Lights up the seat whose turn it is; -1 for none.</summary>
     public static void ShowTurnOf(int playerID)
     {
         for (var seat = 0; seat < MaxPlayers; seat++)
-            GetHero(seat)?.HasTurn = seat == playerID;
+            RowOf(seat)?.ShowTurn(seat == playerID);
     }
 
     public static Sprite? GetPlayerCardBack(int playerID) => RowOf(Math.Clamp(playerID, 0, MaxPlayers - 1))?.CardBack;

@@ -106,11 +106,11 @@ public sealed partial class UIManager
         return layer;
     }
 
-    /// <summary>The number of cards in a hand, beside a small card back.</summary>
+    /// <summary>The number of cards in a hand, beside an icon of cards.</summary>
     private static SceneObject HandCount(RectPlacement rect, Label count)
     {
         var counter = Counter(rect, count);
-        counter.Add(Picture("hands", Rects.At(0, 0.5f, 22, 22, x: 9)));
+        counter.Add(Picture("decks", Rects.At(0, 0.5f, 22, 22, x: 9)));
         count.Rect.OffsetMin += new Vector2(22, 0);
         return counter.Hidden();
     }
@@ -140,7 +140,7 @@ public sealed partial class UIManager
             },
             m_HandScrollerP2.Build(Rects.At(0.5f, 1, 0, 0, HandOffset, -52)),
             HandCount(Rects.At(0.5f, 1, 64, 30, HandOffset + 230, -11), opponentHandCount),
-            m_HandScroller.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(100, 0), new Vector2(2 * HandOffset - 100, 246))),
+            BuildHand(),
             handBlocker,
             HandCount(Rects.At(0, 0, 64, 30, 19, 92), ownHandCount),
             m_chatbutton,
@@ -185,6 +185,16 @@ public sealed partial class UIManager
             m_allowInspecting = true,
             validlanes = [rowViewport],
         });
+
+    /// <summary>A long hand fades out before it reaches the round buttons in the corners.</summary>
+    private SceneObject BuildHand()
+    {
+        const float buttonSpace = 86;
+        var viewport = Rects.Between(Vector2.Zero, Vector2.UnitX, Vector2.Zero, new Vector2(2 * HandOffset, 246));
+        var window = Place("Hand window", Rects.Fill(buttonSpace, 0, buttonSpace, 0), new RectMask { Fade = new Edges(60, 0, 60, 0) });
+        window.Add(m_HandScroller.Build(viewport));
+        return window;
+    }
 
     private SceneObject BuildPassButton()
     {

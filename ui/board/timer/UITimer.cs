@@ -15,7 +15,8 @@ public sealed class UITimer : Component
     /// <summary>The bar's colour by the time that is left. It is dull while it is full.</summary>
     public readonly Gradient m_Gradient = new([
         new ColorKey(0, Color32.Parse("#FF3A28")),
-        new ColorKey(0.35f, Color32.Parse("#FFA070")),
+        new ColorKey(0.3f, Color32.Parse("#FFB070")),
+        new ColorKey(0.55f, Color.White),
         new ColorKey(0.97f, Color.White),
         new ColorKey(1, Color32.Parse("#4A3434")),
     ]);

@@ -14,6 +14,7 @@ public partial class UIGameBoard
     public override void ShowCard(int playerID, int cardID, int assetID, UICardLocation location)
     {
         var seat = LogicalPlayerID(playerID);
+        TakeFromPileIfShown(playerID, cardID);
         UIManager.ShowCardInPlayDialog(seat, cardID, assetID, new UICardLocationData(seat, cardID, assetID, location));
 
         // The event that takes it out of the hand comes a moment later. Until then it would be seen twice.
@@ -223,7 +224,14 @@ public partial class UIGameBoard
             UIManager.RemoveFromDiscardPile(LogicalPlayerID(playerID), cardID);
     }
 
-    /// <summary>The same when a card lands there.</summary>
+    /// <summary>No event says that a card which an effect puts into play comes from the pile.</summary>
+    private void TakeFromPileIfShown(int playerID, int cardID)
+    {
+        if (UIManager.GetDiscardPile(LogicalPlayerID(playerID))?.Exists(card => card?.m_runtimeCardID == cardID) == true)
+            TakeFrom(playerID, cardID, DiscardPile);
+    }
+
+    /// <summary>Keeps the count of a deck or pile current when a card lands there.</summary>
     private void PutInto(int playerID, int cardID, int assetID, UICardLocation location)
     {
         if (location == Deck)

@@ -39,6 +39,7 @@ public partial class UIGameBoard
 
     public override void AddBuff(int playerID, int cardID, int assetID)
     {
+        TakeFromPileIfShown(playerID, cardID);
         UIManager.AddCardToBuffLane(LogicalPlayerID(playerID), cardID, assetID);
         UIManager.SetBuffLaneCardAlpha(LogicalPlayerID(playerID), cardID, assetID, 0);
     }
