@@ -9,6 +9,7 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
     private const double MaxCallbackSeconds = 20;
 
     private readonly List<(string Operation, double Deadline)> pending = [];
+    private readonly HashSet<int> triedThisTurn = [];
     private IReadOnlyList<PlayableStatus> playability = [];
 
     public int Refreshes { get; private set; }
@@ -40,15 +41,18 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
 
     public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
     {
-        var playable = UIManager
-            .GetCardsInHand()!
-            .Zip(playability)
-            .FirstOrDefault(static card => card.Second != PlayableStatus.CannotPlay)
-            .First;
-        response(playable is null ? Player.ActionType.Draw : Player.ActionType.Play, playable?.GetRuntimeCardID() ?? 0);
+        foreach (var (card, status) in UIManager.GetCardsInHand()!.Zip(playability))
+        {
+            // Once in a turn: a combo whose payment is refused stays playable.
+            if (status == PlayableStatus.CannotPlay || !triedThisTurn.Add(card.GetRuntimeCardID()))
+                continue;
+            response(Player.ActionType.Play, card.GetRuntimeCardID());
+            return;
+        }
+        response(Player.ActionType.Draw, 0);
     }
 
-    // Null and first answers leave the choices to the AI.
+    // Questions get no answer or the first one, whatever dialogs the board has for them.
     public override void SelectHero(ICard card, Action<int> response) => response(0);
 
     public override void SelectCards(int playerID, CardSelectionRequest request, Action<SyncableSelection?> reply) => reply(null);
@@ -85,7 +89,11 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
     public override void Show(IReadOnlyList<PlayerStateProvider> state, bool animateDeal, Action reply) =>
         base.Show(state, animateDeal, Once(reply));
 
-    public override void SwitchPlayer(int playerID, Action reply) => base.SwitchPlayer(playerID, Once(reply));
+    public override void SwitchPlayer(int playerID, Action reply)
+    {
+        triedThisTurn.Clear();
+        base.SwitchPlayer(playerID, Once(reply));
+    }
 
     public override void HideCard(int playerID, int cardID, int assetID, UICardLocation location, Action? onComplete) =>
         base.HideCard(playerID, cardID, assetID, location, Once(onComplete));

@@ -1,0 +1,130 @@
+using System.Numerics;
+
+public class BoardWidgetTests
+{
+    [Theory]
+    [InlineData(1, 0, 0)]
+    [InlineData(2, 1.3375, -1.3375)]
+    [InlineData(7, 4.68125, -4.68125)]
+    [InlineData(8, 5.43, -5.42)]
+    public void TheHandFansOut(int cards, double firstAngle, double lastAngle)
+    {
+        using var board = new TestBoard(handCards: cards);
+
+        var angles = UIManager
+            .GetCardsInHand()!
+            .Select(static slot => (double)slot.Placement.LocalRotation.ToEuler().Z.ConstrainSignedAngle())
+            .ToArray();
+
+        angles[0].ShouldBe(firstAngle, 0.01);
+        angles[^1].ShouldBe(lastAngle, 0.01);
+    }
+
+    [Fact]
+    public void TheHandScrollsEquallyFastAtAnyFrameRate()
+    {
+        PositionAfterHalfASecond(framesPerSecond: 240).ShouldBe(PositionAfterHalfASecond(framesPerSecond: 30), 0.35);
+
+        static double PositionAfterHalfASecond(int framesPerSecond)
+        {
+            using var board = new TestBoard(handCards: 30);
+            UIManager.ScrollHandToLastCard();
+            board.Wait(0.5, 1.0 / framesPerSecond);
+            var position = board.Root.GetInChildren<CustomScroller>()!.currentScrollPosition;
+            position.ShouldBeInRange(5, 15);
+            return position;
+        }
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(12)]
+    [InlineData(40)]
+    public void FramingBringsEachBuffIntoViewAndNeverMovesALaneThatFits(int buffs)
+    {
+        using var board = new TestBoard(buffs: buffs);
+        var lane = UIManager.GetBuffLane(0)!;
+        var window = UIHelpers.GetWorldRect(lane.Rect);
+        lane.GetNumCardsInLane().ShouldBe(buffs);
+
+        foreach (var (index, slot) in lane.GetCardsInLane().Index())
+        {
+            var seconds =
+                index % 2 == 0
+                    ? board.View.FrameBuff(0, slot.GetRuntimeCardID(), 0.1f)
+                    : board.View.FrameBuffRight(0, slot.GetRuntimeCardID(), 0.1f);
+            board.Wait(seconds + 0.05);
+
+            var card = UIHelpers.GetWorldRect(slot.Rect);
+            card.XMin.ShouldBeGreaterThan(window.XMin);
+            card.XMax.ShouldBeLessThan(window.XMax);
+            if (buffs <= 5)
+                lane.ScrollView.Content.Rect.AnchoredPosition.X.ShouldBe(0, 0.01);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0b0000)]
+    [InlineData(1, 0b0001)]
+    [InlineData(3, 0b0111)]
+    [InlineData(4, 0b1111)]
+    public void ATurnBringsTheLiveCornerToTheTopLeftAndDarkensTheSpentOnes(int rotation, int spent)
+    {
+        using var board = new TestBoard();
+        var slot = UIManager.GetBuffLaneCard(0, index: 0)!;
+
+        board.View.RotateCard(0, slot.GetRuntimeCardID(), rotation, 0.4f);
+        board.Wait(1);
+
+        slot.m_bufflanecard!.SpentCorners.ShouldBe(spent);
+        var live = slot.m_bufflanecard.m_HighlightAnchors[rotation % 4];
+        live.AnchoredPosition.X.ShouldBeLessThan(0);
+        live.AnchoredPosition.Y.ShouldBeGreaterThan(0);
+    }
+
+    [Theory]
+    [InlineData(0.1, new[] { "click", "interaction" })]
+    [InlineData(0.4, new[] { "interaction" })]
+    public void AHeroTellsATapFromAHold(double seconds, string[] reports)
+    {
+        using var board = new TestBoard();
+        var reported = new List<string>();
+        UIManager.SetHeroClickedCallback((_, _, _) => reported.Add("click"));
+        UIManager.SetHeroInteractionCallback(_ => reported.Add("interaction"));
+
+        board.Press(UIManager.GetPlayerAnchor(1)!, seconds);
+
+        reported.ShouldBe(reports);
+        UIManager.GetInspector()!.Shown.ShouldBeNull();
+    }
+
+    [Fact]
+    public void RestingOnABuffEnlargesItAndTellsTheOpponentNothing()
+    {
+        using var board = new TestBoard();
+        var reports = 0;
+        UIManager.SetBuffInteractionCallback((_, _, _) => reports++);
+        var slot = UIManager.GetBuffLaneCard(1, index: 1)!;
+
+        board.Input.MovePointer(TestBoard.PixelOf(slot.Rect));
+        board.Wait(0.5);
+        UIManager.GetInspector()!.Shown.ShouldBe(slot.Asset);
+        board.Input.MovePointer(new Vector2(1200, 200));
+        board.Wait(0.1);
+
+        UIManager.GetInspector()!.Shown.ShouldBeNull();
+        reports.ShouldBe(0);
+    }
+
+    [Fact]
+    public void TappingAPileListsItWithPlaceholdersForTheHiddenCards()
+    {
+        using var board = new TestBoard();
+
+        board.Press(UIManager.GetDiscardPileAnchor(1)!);
+
+        var listed = board.Dialogs.GetCardStoreDialog().m_destination.GetCardsInLane();
+        listed.Select(static slot => slot.GetRuntimeCardID()).ShouldBe([60, 61, 1002, 1003, 1004, 1005, 1006, 1007]);
+    }
+}
