@@ -65,6 +65,9 @@ public class WatchedMatchTests
                 network.Step(1, 0.25);
             }
             network.Step(10, 0.25);
+            using (network.World.Enter())
+                client.OnServer.networkEntity!.Object.Get<ServerController>()!.DestroyNetworkBehaviour();
+            network.Step(2);
         }
     }
 }
