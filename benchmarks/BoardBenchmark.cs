@@ -28,7 +28,9 @@ internal static class BoardBenchmark
 
         var playing = match.Run(PlayCards(match.View));
         TimeFrames(world, WarmUpSeconds);
+        var processorTime = Environment.CpuUsage.TotalTime;
         var milliseconds = TimeFrames(world, MeasuredSeconds);
+        processorTime = Environment.CpuUsage.TotalTime - processorTime;
         playing.Stop();
         match.View.EndAttack();
         match.View.CloseDialogs();
@@ -40,6 +42,8 @@ internal static class BoardBenchmark
             world.Step(Step);
         var bytesPerFrame = (double)(GC.GetAllocatedBytesForCurrentThread() - allocated) / IdleFrames;
 
+        // Of all threads together. It depends far less than the frame rate on what else the machine does.
+        Figures.Print("processor_ms_per_frame", processorTime.TotalMilliseconds / milliseconds.Count);
         Figures.Print("frames_per_second", 1000 / milliseconds.Average());
         Figures.Print("worst_frame_ms", milliseconds.Max());
         Figures.Print("bytes_per_frame", bytesPerFrame);

@@ -54,6 +54,13 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
+    /// <summary>False leaves out the middle slice of a sliced image, where something else covers it. Software GL pays for every pixel.</summary>
+    public bool HasCentre
+    {
+        get;
+        set => Set(ref field, value);
+    } = true;
+
     /// <summary>Whether the sprite keeps its aspect ratio and is fitted into the rectangle instead of being stretched.</summary>
     public bool KeepsAspect
     {
@@ -154,7 +161,7 @@ public class Image : Graphic, ILayoutElement
         Span<float> v = [uv.YMin, uv.YMin + border.Bottom / texture.Height, uv.YMax - border.Top / texture.Height, uv.YMax];
         for (var i = 0; i < 3; i++)
         for (var j = 0; j < 3; j++)
-            if (x[i + 1] > x[i] && y[j + 1] > y[j])
+            if (x[i + 1] > x[i] && y[j + 1] > y[j] && (HasCentre || i != 1 || j != 1))
                 mesh.AddRect(Rect.FromEdges(x[i], y[j], x[i + 1], y[j + 1]), Rect.FromEdges(u[i], v[j], u[i + 1], v[j + 1]), color);
     }
 

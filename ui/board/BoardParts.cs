@@ -44,11 +44,28 @@ public static class BoardParts
         Place(sprite, rect, Decoration(sprite, color));
 
     /// <summary>The shadow of the parent's rectangle, <paramref name="drop"/> units below it.</summary>
-    public static SceneObject Shadow(float drop = 6) =>
-        Picture("shadow", Rects.Fill(-14, drop - 14, -14, -drop - 14), new Color(1, 1, 1, 0.85f));
+    public static SceneObject Shadow(float drop = 6)
+    {
+        // Its border is 22 wide, so the card covers the middle only up to this drop.
+        const float maxCoveredDrop = 8;
+        var image = Decoration("shadow", new Color(1, 1, 1, 0.85f));
+        image.HasCentre = drop > maxCoveredDrop;
+        return Place("Shadow", Rects.Fill(-14, drop - 14, -14, -drop - 14), image);
+    }
 
     /// <summary>A soft light around the parent's rectangle.</summary>
-    public static SceneObject Halo(Image image, float reach = 24) => Place("Halo", Rects.Fill(-reach), image);
+    public static SceneObject Halo(Image image, float reach = 24)
+    {
+        image.HasCentre = false;
+        return Place("Halo", Rects.Fill(-reach), image);
+    }
+
+    /// <summary>Sets a colour, and does not draw the graphic at all while that is invisible.</summary>
+    public static void ShowIn(this Graphic graphic, Color color)
+    {
+        graphic.Color = color;
+        graphic.IsEnabled = color.A > 0;
+    }
 
     public static SceneObject Hidden(this SceneObject it)
     {

@@ -112,7 +112,7 @@ public sealed class CornerStone : Component
     private void UpdateGlow()
     {
         Placement.LocalScale = new Vector3(1 + LiveGrowth * liveness + 0.3f * flare);
-        glow.Alpha = mayGlow ? liveness * (0.8f + 0.2f * flare) : 0;
+        glow.ShowIn(glow.Color with { A = mayGlow ? liveness : 0 });
         glow.Placement.LocalScale = new Vector3(1 + 0.6f * flare);
     }
 }

@@ -191,7 +191,7 @@ public sealed class UIBuffLaneCard : Component
         UpdateOutlines();
     }
 
-    public void SetGlowColor(Color colour) => glow.Color = colour;
+    public void SetGlowColor(Color colour) => glow.ShowIn(colour);
 
     /// <summary>Darkens one more corner for each full quarter turn.</summary>
     public void SetCurrentRotationValue(float degrees)

@@ -36,6 +36,7 @@ public sealed class SeatRow
         };
         var hollowFade = new UIGradient { normalised = true, m_ColourGradient = Gradient.Between(Color.Clear, new Color(1, 1, 1, 0.75f)) };
         var well = Picture("lane", Rects.Between(Vector2.Zero, Vector2.One, new Vector2(LaneLeft, 30), new Vector2(-LaneRight, -12)));
+        well.Get<Image>()!.HasCentre = false;
         well.Add(Place("Play mat", Rects.Fill(10), PlayMat, PlayMatEffect));
         well.Add(Place("Inner shadow", Rects.Top(34, margin: 10), hollow, hollowFade));
         well.Add(Place("Motes", Rects.Center(0, 0), motes));
