@@ -219,7 +219,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
             root.Rect.AnchoredPosition = new Vector2((place - (m_dialogData.Count - 1) / 2f) * (PlaceWidth + 10), 0);
             var star = root.Find("Star")!;
             star.IsActive = entry.m_abilityList is { Count: > 0 };
-            star.Get<Image>()!.Sprite = LaneSprites.Ability(entry.m_abilityList?.Exists(static ability => ability.m_Enabled) ?? false);
+            LaneSprites.ShowAbility(star.Get<Image>()!, entry.m_abilityList?.Exists(static ability => ability.m_Enabled) ?? false);
         }
     }
 

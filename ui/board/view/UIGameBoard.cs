@@ -93,8 +93,8 @@ public partial class UIGameBoard : UICombatBoard
     public override void SetHero(int player, IAbilityCard? card)
     {
         var seat = LogicalPlayerID(player);
-        var playmat = Config?.Playmats.ElementAtOrDefault(player) is { } mat ? BoardParts.Sprites.Scene(mat.PayoutId) : null;
-        var cardBack = Config?.CardBacks.ElementAtOrDefault(player) is { } back ? BoardParts.Sprites[back.PayoutId] : null;
+        var playmat = Config?.Playmats.ElementAtOrDefault(player) is { } mat ? BoardParts.Sprites.Scene(mat.icon) : null;
+        var cardBack = Config?.CardBacks.ElementAtOrDefault(player) is { } back ? BoardParts.Sprites[back.icon] : null;
         UIManager.SetHero(seat, card?.ID ?? -1, card?.AssetID ?? -1, playmat, cardBack);
         UIManager.SetHeroPlayerName(seat, Config?.PlayerNames.ElementAtOrDefault(player) ?? "");
         UpdateHero(player, card);
