@@ -3,6 +3,14 @@ using Tarvel.Infrastructure;
 /// <summary>What a player is made of, on the server and on their own client. A new feature adds its halves to the two lists.</summary>
 public sealed class PlayerEntity
 {
+    private static readonly IReadOnlySet<string> PresenceShownToFriends = new HashSet<string>
+    {
+        PresenceKeys.AvatarIcon,
+        PresenceKeys.PublicPlayerActivity,
+        PresenceKeys.MatchStartTime,
+        PresenceKeys.LastLogoutTime,
+    };
+
     /// <summary>Creates components to add after the listed ones, on whichever side this world is. Tests and tools set it.</summary>
     public Func<Component[]> CreateExtraComponents { get; set; } = static () => [];
 
@@ -24,6 +32,14 @@ public sealed class PlayerEntity
         yield return new NetworkVisibleToOne();
         yield return new OnlineUserServer();
         yield return new NewItemTrackerServer();
+        yield return new FriendListServer { ClientPresenceProperties = PresenceShownToFriends };
+        yield return new NearbyPlayersServer();
+        yield return new AccountEventDispatcherServer();
+        yield return new AccountLinkingServer
+        {
+            PermittedCodeTypesToCreate = [AccountLinkingCodeTypes.Device, AccountLinkingCodeTypes.CompanionApp],
+            PermittedCodeTypesToConsumeAndLink = [AccountLinkingCodeTypes.Device],
+        };
         yield return new InventoryServer();
         yield return new CardLibraryServer();
         yield return new DeckListServer();
@@ -40,6 +56,9 @@ public sealed class PlayerEntity
         yield return new TimeOffsetClient();
         yield return new OnlineUserClient();
         yield return new NewItemTrackerClient();
+        yield return new FriendListClient();
+        yield return new NearbyPlayersClient();
+        yield return new AccountLinkingClient();
         yield return new InventoryClient();
         yield return new CardLibraryClient();
         yield return new DeckListClient();

@@ -16,6 +16,7 @@ public sealed class Installation : IDisposable
         Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 0);
         Set("Client", "clientNetworkConfig.json", "staticConnectPort", GamePort);
         Set("Client", "clientNetworkConfig.json", "isAvailable", hasClient);
+        Set("Client", "clientNetworkConfig.json", "discoveryListenPort", 0);
         Environment = new()
         {
             [ProcessShell.ConfigVariable] = ConfigFolder,

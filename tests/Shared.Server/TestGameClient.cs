@@ -9,6 +9,10 @@ public sealed partial class TestGameClient(TestCluster cluster, string dataFolde
     {
         ServerNetworkConfig.Instance.isAvailable = false;
         ClientNetworkConfig.Instance.staticConnectPort = serverPort;
+
+        // Nearby players use real sockets, so a test that wants them sets a free port.
+        ClientNetworkConfig.Instance.discoveryListenPort = 0;
+        ClientNetworkConfig.Instance.discoveryBroadcastAddress = BroadcastTransport.LoopbackBroadcastAddress;
         World.Application.HasInternet = true;
         if (!Cluster.UsesSockets)
             World.Web.Handler = new LoadBalancerRoute(this);

@@ -13,7 +13,7 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
     private readonly SyncValueBool _privateMode = new();
 
     private PublicPlayerActivity _lastPublicPlayerActivity = PublicPlayerActivity.Frontend;
-    private IUserDiscovery? nearbyPlayersClient;
+    private NearbyPlayersClient? nearbyPlayersClient;
     private NotificationsClient? notifications;
 
     public event Action? OnOfflineDataChanged;
@@ -103,8 +103,9 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
             SendNewDeviceToken(recipient);
 
         puid.OnSyncValueChanged += HandlePuidChanged;
+        displayName.OnSyncValueChanged += HandleDisplayNameChanged;
         _privateMode.OnSyncValueChanged += HandlePrivateModeChanged;
-        nearbyPlayersClient = Object.Get<IUserDiscovery>();
+        nearbyPlayersClient = Object.Get<NearbyPlayersClient>();
         RestartDiscovery();
     }
 
@@ -114,6 +115,7 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
         notifications?.OnDeviceTokenInvalidated -= SendInvalidatedDeviceToken;
         Logout();
         puid.OnSyncValueChanged -= HandlePuidChanged;
+        displayName.OnSyncValueChanged -= HandleDisplayNameChanged;
         _privateMode.OnSyncValueChanged -= HandlePrivateModeChanged;
         nearbyPlayersClient?.EndDiscovery();
     }
@@ -124,6 +126,8 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
 
     private void HandlePuidChanged(string? newPuid) => RestartDiscovery();
 
+    private void HandleDisplayNameChanged(DisplayName? name) => RestartDiscovery();
+
     private void HandlePrivateModeChanged(bool privateMode)
     {
         PrivateModeChanging = false;
@@ -133,7 +137,8 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
 
     private void RestartDiscovery()
     {
+        // A player who is heard without a name fails the verification, which is not repeated while they keep announcing.
         if (!string.IsNullOrEmpty(Puid))
-            nearbyPlayersClient?.BeginDiscovery(Puid, broadcast: !PrivateMode);
+            nearbyPlayersClient?.BeginDiscovery(Puid, broadcast: !PrivateMode && DisplayName is { IsInitialised: true });
     }
 }

@@ -34,8 +34,11 @@ public sealed class ClientNetworkConfig : NetworkConfig<ClientNetworkConfig>
     public int maxOutDelay;
     public float packetLossPercentage;
 
-    /// <summary>Where players nearby are heard.</summary>
+    /// <summary>The UDP port on which clients announce their players to the local network. 0 turns nearby players off.</summary>
     public int discoveryListenPort = 8889;
+
+    /// <summary>Where the announcements are sent. <see cref="BroadcastTransport.LoopbackBroadcastAddress"/> keeps them on this machine.</summary>
+    public string discoveryBroadcastAddress = "255.255.255.255";
 
     public ClientNetworkConfig()
         : base("Client", configFilename) => version = 0;
@@ -64,5 +67,6 @@ public sealed class ClientNetworkConfig : NetworkConfig<ClientNetworkConfig>
         maxOutDelay = file.Required<int>(nameof(maxOutDelay));
         packetLossPercentage = file.Required<float>(nameof(packetLossPercentage));
         discoveryListenPort = file.Optional(nameof(discoveryListenPort), discoveryListenPort);
+        discoveryBroadcastAddress = (string?)file[nameof(discoveryBroadcastAddress)] ?? discoveryBroadcastAddress;
     }
 }

@@ -5,6 +5,14 @@ namespace Tarvel.Infrastructure;
 /// <summary>Authentication without a backend: each device is an account and a user of its own, and nothing can be linked.</summary>
 public sealed class MockAuthService : MockServiceConnection, AuthService
 {
+    private const string AccountPrefix = "Account_";
+
+    public static string AccountIdOf(string userId) => AccountPrefix + userId;
+
+    /// <summary>Returns null for an id that <see cref="AccountIdOf"/> did not make.</summary>
+    public static string? UserIdOf(string? accountId) =>
+        accountId is not null && accountId.StartsWith(AccountPrefix, StringComparison.Ordinal) ? accountId[AccountPrefix.Length..] : null;
+
     public void Auth(
         string deviceId,
         string deviceKey,
@@ -29,7 +37,7 @@ public sealed class MockAuthService : MockServiceConnection, AuthService
                 NewThirdParty: true,
                 NewAccount: true,
                 NewUser: true,
-                AccountId: $"Account_{deviceId}",
+                AccountId: AccountIdOf(deviceId),
                 RootProfileId: deviceId,
                 ThirdPartyAuthId: null,
                 GameProfilesToMerge: []

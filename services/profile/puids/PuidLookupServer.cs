@@ -31,7 +31,7 @@ public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
 
         static void AskService(string normalisedPuid, Action<bool, ProfileId?> onAnswer)
         {
-            if (NetworkServices.Instance.GetService<AccountManagementService>() is { } service)
+            if (NetworkServices.Instance.AccountManagementService is { } service)
                 service.LookupUserIdFromPuid(normalisedPuid, (success, id) => onAnswer(success, id is null ? null : ProfileId.ForUser(id)));
             else
                 onAnswer(false, null);

@@ -1,0 +1,148 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>Joins the player's account with another: one device creates a code, the other consumes it and asks for the merge.</summary>
+[NetworkSyncId("AccountLinking")]
+public sealed class AccountLinkingServer : NetworkBehaviour
+{
+    /// <summary>Keeps a client from guessing other players' codes. Calls beyond the limit fail.</summary>
+    private readonly RateLimiter callLimiter = new(burst: 20, refillSeconds: 3);
+
+    [AutoWired]
+    private readonly SessionComponent _session = null!;
+
+    /// <summary>The account behind the last code that was consumed.</summary>
+    private string? _lastReceivedAccountId;
+
+    public string[] PermittedCodeTypesToCreate { get; init; } = [];
+
+    public string[] PermittedCodeTypesToConsumeAndLink { get; init; } = [];
+
+    /// <summary>The entry id of the player's account.</summary>
+    public string AccountId => _session.parentId.entryId!;
+
+    private static AuthService Auth => NetworkServices.Instance.AuthService!;
+
+    private static AccountManagementService Accounts => NetworkServices.Instance.AccountManagementService!;
+
+    [NetworkRPC]
+    public void CreateAccountLinkingCode(string codeType, Action<CreateAccountLinkingCodeReply> reply)
+    {
+        if (!IsPermitted(codeType, PermittedCodeTypesToCreate) || !callLimiter.TryTake())
+        {
+            reply(new CreateAccountLinkingCodeReply(CreateAccountLinkingCodeReplyCode.FailedUnknown));
+            return;
+        }
+        Accounts.CreateAccountLinkingCode(
+            codeType,
+            AccountId,
+            (result, claimCode, ttlSeconds) => reply(new CreateAccountLinkingCodeReply(result, claimCode, ttlSeconds))
+        );
+    }
+
+    [NetworkRPC]
+    public void ConsumeAccountLinkingCode(string codeType, string claimCode, Action<ConsumeAccountLinkingCodeReply> reply)
+    {
+        if (!IsPermitted(codeType, PermittedCodeTypesToConsumeAndLink) || !callLimiter.TryTake())
+        {
+            reply(new ConsumeAccountLinkingCodeReply(ConsumeAccountLinkingCodeReplyCode.FailedUnknown));
+            return;
+        }
+        Accounts.ConsumeAccountLinkingCode(
+            codeType,
+            claimCode,
+            (result, accountId) =>
+            {
+                if (result != ConsumeAccountLinkingCodeReplyCode.Success)
+                    _lastReceivedAccountId = null;
+                else if (accountId == AccountId)
+                    result = ConsumeAccountLinkingCodeReplyCode.FailedCannotLinkToSameAccount;
+                else
+                    _lastReceivedAccountId = accountId;
+                reply(new ConsumeAccountLinkingCodeReply(result));
+            }
+        );
+    }
+
+    /// <param name="conflictResolution">The PUIDs of the profiles to keep. If there are none, the reply lists the conflicts.</param>
+    [NetworkRPC]
+    public void LinkAccount(List<string>? conflictResolution, Action<LinkAccountReply> reply)
+    {
+        if (_lastReceivedAccountId is not { } otherAccountId)
+        {
+            if (NetworkEntity.Connection?.TryTakeLogLine() ?? true)
+                Logger.LogError("Received request to link account without an account ID being sent first");
+            reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
+        }
+        else if (!callLimiter.TryTake())
+        {
+            reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
+        }
+        else if (conflictResolution is { Count: > 0 })
+        {
+            Merge(otherAccountId, conflictResolution, reply);
+        }
+        else
+        {
+            MergeUnlessConflicting(otherAccountId, reply);
+        }
+    }
+
+    /// <summary>The mock auth service reports every merge as a success and links nothing, so with it no code is permitted.</summary>
+    private static bool IsPermitted(string codeType, string[] permittedTypes) =>
+        Auth is not MockAuthService && permittedTypes.Contains(codeType);
+
+    private static LinkAccountReply Conflict(LinkAccountReplyCode code, IReadOnlyList<GameProfile> profiles) =>
+        new(code, GameProfileMarshaler.marshalAndRemoveNonConflicts(profiles));
+
+    private void MergeUnlessConflicting(string otherAccountId, Action<LinkAccountReply> reply)
+    {
+        var login = _session.SessionData;
+        Auth.LookupAllGamesForAccounts(
+            login.deviceId,
+            login.thirdPartyAuthType,
+            login.thirdPartyAuthId,
+            otherAccountId,
+            lookup =>
+            {
+                if (lookup.GameProfileLookupResult != GameProfileLookupResult.SUCCEEDED)
+                    reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
+                else if (lookup.CanBeAutoMerged)
+                    Merge(otherAccountId, puidsToKeep: [], reply);
+                else
+                    reply(Conflict(LinkAccountReplyCode.FailedMultipleProfiles, lookup.GameProfiles));
+            }
+        );
+    }
+
+    private void Merge(string otherAccountId, List<string> puidsToKeep, Action<LinkAccountReply> reply)
+    {
+        var login = _session.SessionData;
+        Auth.MergeAccounts(
+            login.deviceId,
+            login.thirdPartyAuthType,
+            login.thirdPartyAuthId,
+            otherAccountId,
+            puidsToKeep,
+            _session.writeKey,
+            merge => reply(ToReply(merge))
+        );
+    }
+
+    private LinkAccountReply ToReply(MergeAccountResultData merge)
+    {
+        switch (merge.Result)
+        {
+            case MergeAccountResult.SUCCEEDED:
+                return new LinkAccountReply(LinkAccountReplyCode.Success);
+            case MergeAccountResult.FAILED_INSUFFICIENT_PROFILES_SPECIFIED:
+                return Conflict(LinkAccountReplyCode.FailedInsufficientProfilesSpecified, merge.GameProfilesForAllAccounts);
+            case MergeAccountResult.FAILED_COULD_NOT_ACQUIRE_LOCK:
+                return new LinkAccountReply(LinkAccountReplyCode.FailedCouldNotAcquireLock);
+            case MergeAccountResult.FAILED:
+                return new LinkAccountReply(LinkAccountReplyCode.FailedUnknown);
+            default:
+                Logger.LogError($"Unknown Merge Result: {(int)merge.Result}");
+                return new LinkAccountReply(LinkAccountReplyCode.FailedUnknown);
+        }
+    }
+}

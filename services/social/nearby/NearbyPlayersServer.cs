@@ -1,0 +1,104 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>Lists the players whom the client hears on its local network, if they are online, not private and not blocked.</summary>
+[NetworkSyncId("NearbyPlayers")]
+[NetworkSyncTarget(NetworkSyncTarget.Owner)]
+public sealed class NearbyPlayersServer : NetworkBehaviour
+{
+    /// <summary>The most PUIDs that a client remembers, and that can wait for their verification.</summary>
+    public const int MaxPending = 2 * SyncNearbyPlayersServer.MAX_NEARBY;
+
+    private const string UserType = nameof(ProfileType.User);
+
+    private readonly Dictionary<string, PendingNearbyPlayer> nearbyPlayersPending = [];
+    private readonly SyncNearbyPlayersServer nearbyPlayersVerified = [];
+
+    /// <summary>The entry id of each pending or verified PUID whose presence is followed.</summary>
+    private readonly Dictionary<string, string> followedIds = [];
+
+    /// <summary>Enough for a client that replaces all the PUIDs it remembers every minute.</summary>
+    private readonly RateLimiter verifyLimiter = new(burst: 2 * MaxPending, refillSeconds: 0.25);
+
+    [AutoWired]
+    private readonly FriendListServer friendList = null!;
+
+    public IReadOnlyList<PlayerReferenceServer> NearbyPlayersVerified => nearbyPlayersVerified;
+
+    public int PendingCount => nearbyPlayersPending.Count;
+
+    [NetworkRPC]
+    public void VerifyNearbyPlayer(string puid)
+    {
+        puid = PuidUtils.NormalisePuid(puid);
+        if (puid is not { Length: PuidUtils.PUID_CHARACTER_COUNT } || nearbyPlayersPending.ContainsKey(puid) || !CanList(puid))
+            return;
+        if (nearbyPlayersPending.Count >= MaxPending || !verifyLimiter.TryTake())
+            return;
+
+        // If a lookup fails, the entry stays pending until the client reports its time-out.
+        var pending = new PendingNearbyPlayer(puid);
+        nearbyPlayersPending.Add(puid, pending);
+        PuidLookupServer.Instance.LookupUserIdByPuid(puid, (_, userId) => HandleUserId(pending, userId));
+    }
+
+    [NetworkRPC]
+    public void TimeoutNearbyPlayer(string puid)
+    {
+        puid = PuidUtils.NormalisePuid(puid);
+        if (puid is not { Length: PuidUtils.PUID_CHARACTER_COUNT })
+            return;
+        nearbyPlayersVerified.RemoveOne(player => player.Puid == puid);
+        nearbyPlayersPending.Remove(puid);
+        Unfollow(puid);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (PresenceNotifier.IsRunning)
+            PresenceNotifier.Instance.UnsubscribeForPresenceUpdates(UserType, followedIds.Values, NearbyPresenceUpdated);
+        followedIds.Clear();
+        nearbyPlayersPending.Clear();
+    }
+
+    private bool CanList(string puid) => !nearbyPlayersVerified.Concat(friendList.AllBlockedPlayers).Any(player => player.Puid == puid);
+
+    /// <summary>False if the PUID timed out, or the owner logged out, during a lookup.</summary>
+    private bool IsStillPending(PendingNearbyPlayer pending) => nearbyPlayersPending.GetValueOrDefault(pending.puid) == pending;
+
+    private void HandleUserId(PendingNearbyPlayer pending, ProfileId? userId)
+    {
+        if (userId is null || !IsStillPending(pending))
+            return;
+        pending.userId = userId.Value;
+        PuidLookupServer.Instance.LookupDisplayNameByPuid(UserType, pending.puid, (_, name) => HandleDisplayName(pending, name));
+    }
+
+    private void HandleDisplayName(PendingNearbyPlayer pending, DisplayName? displayName)
+    {
+        if (displayName is null || !IsStillPending(pending))
+            return;
+        pending.displayName = displayName;
+        followedIds.Add(pending.puid, pending.userId.entryId!);
+        PresenceNotifier.Instance.SubscribeForPresenceUpdates(UserType, [pending.userId.entryId!], NearbyPresenceUpdated);
+    }
+
+    /// <summary>Only a player's first presence decides. One who leaves or goes private stops announcing, and so times out.</summary>
+    private void NearbyPresenceUpdated(string profileId, RemoteEntityPresence data)
+    {
+        if (nearbyPlayersPending.Values.FirstOrDefault(pending => pending.userId.entryId == profileId) is not { } player)
+            return;
+        nearbyPlayersPending.Remove(player.puid);
+
+        var isPublic = data.TryGetProperty(PresenceKeys.PrivateMode, out bool isPrivate) && !isPrivate;
+        var reference = new PlayerReferenceServer(player.userId, player.puid, Clock.UtcNow.UtcDateTime, player.displayName);
+        var isListed = data.IsOnline && isPublic && CanList(player.puid) && nearbyPlayersVerified.AddIfNotFull(reference);
+        if (!isListed)
+            Unfollow(player.puid);
+    }
+
+    private void Unfollow(string puid)
+    {
+        if (followedIds.Remove(puid, out var entryId))
+            PresenceNotifier.Instance.UnsubscribeForPresenceUpdates(UserType, [entryId], NearbyPresenceUpdated);
+    }
+}

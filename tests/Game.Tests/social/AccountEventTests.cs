@@ -1,0 +1,100 @@
+using Newtonsoft.Json.Linq;
+using Tarvel.Infrastructure;
+
+public abstract class AccountEventTests : SocialTest
+{
+    private readonly List<string> gifts = [];
+
+    protected AccountEventTests(bool usesBackend)
+        : base(usesBackend)
+    {
+        BobServer.World.Get<PlayerEntity>().CreateExtraComponents = () => [new GiftReceiver(gifts)];
+        Bob.LogOut();
+    }
+
+    [Fact]
+    public void AnEventIsHandledOnceAtTheNextLogin()
+    {
+        Send("gift", "first");
+        Send("gift", "second");
+        Bob.LogIn();
+        Settle();
+        gifts.ShouldBe(["first", "second"]);
+
+        Send("gift", "third");
+        Settle();
+        gifts.Count.ShouldBe(2);
+
+        // Events are fetched again for five minutes, and deleted at the login after that.
+        foreach (var minutes in (int[])[0, 6, 0])
+        {
+            Bob.LogOut();
+            Cluster.Step(frames: minutes * 60, seconds: 1);
+            Bob.LogIn();
+            Settle();
+        }
+        gifts.ShouldBe(["first", "second", "third"]);
+        AdaServer.Call<int>(done => Accounts.RetrieveEvents(BobId.entryId!, 0, null, (_, events) => done(events!.Length))).ShouldBe(0);
+        Cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void ABadEventIsLoggedOnceAndDoesNotStopTheOthers()
+    {
+        Send("unknown", "lost");
+        Send("gift", name: null);
+        Send("gift", "kept");
+        Send("gift", "kept");
+        Bob.LogIn();
+        Settle();
+        Relog(Bob);
+
+        gifts.ShouldBe(["kept"]);
+        Cluster.Errors.Count.ShouldBe(3);
+        Cluster.Errors[0].ShouldContain("No handler for message of type \"unknown\"");
+        Cluster.Errors[1].ShouldContain("Exception handling message of type \"gift\"");
+    }
+
+    private AccountManagementService Accounts => AdaServer.Services.AccountManagementService!;
+
+    private void Send(string type, string? name)
+    {
+        var body = name is null ? null : new JObject { ["name"] = name };
+        AdaServer.Call<bool>(done => Accounts.SendEvent(BobId.entryId!, type, body, done.Invoke)).ShouldBeTrue();
+    }
+
+    public sealed class Mock() : AccountEventTests(usesBackend: false);
+
+    public sealed class Network() : AccountEventTests(usesBackend: true)
+    {
+        [Fact]
+        public void AFailedRetrievalLosesNothing()
+        {
+            Send("gift", "late");
+            Cluster.Step(frames: 6 * 60, seconds: 1);
+            Cluster.Web.Filter = static message => !message.Text.Contains("retrieveEventList");
+            Bob.LogIn();
+            Cluster.Advance(seconds: 20);
+            gifts.ShouldBeEmpty();
+
+            Cluster.Web.Filter = null;
+            Relog(Bob);
+            gifts.ShouldBe(["late"]);
+        }
+    }
+
+    private sealed class GiftReceiver(List<string> gifts) : Component
+    {
+        [AutoWired]
+        private readonly AccountEventDispatcherServer dispatcher = null!;
+
+        protected override void OnStarted() => dispatcher.AddHandler("gift", Receive);
+
+        private void Receive(AccountEventMessage message)
+        {
+            var name = (string)message.messageBody!["name"]!;
+            if (name != "kept" || !dispatcher.TryDetectDuplicate(message, name, TimeSpan.Zero))
+                gifts.Add(name);
+        }
+    }
+}
