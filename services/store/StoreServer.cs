@@ -1,0 +1,132 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>One player's store: what they are offered, have bought and have seen. Its client half is <see cref="StoreClient"/>.</summary>
+[ProfileBlock("Store", 1)]
+[NetworkSyncId("Store")]
+[NetworkSyncTarget(NetworkSyncTarget.Owner)]
+public sealed partial class StoreServer : NetworkBehaviour, ProfileContainer
+{
+    /// <summary>Limits on the ids that a client marks as seen although they name no product.</summary>
+    public const int MaxSeenIdLength = 100;
+
+    /// <inheritdoc cref="MaxSeenIdLength"/>
+    public const int MaxSeenIds = 500;
+
+    private readonly SyncStoreProductsServer _products = new();
+    private readonly SyncPurchaseLevels _currentRestrictedPurchaseLevel = new(isServer: true);
+    private readonly SyncSeenProducts _seenProducts = new(isServer: true);
+    private readonly Dictionary<string, int> _productsPurchasedEver = [];
+    private readonly Dictionary<string, List<RecentPurchase>> _productsPurchasedRecently = [];
+    private readonly Dictionary<string, DateTime> _productSeenTimes = [];
+
+    [AutoWired]
+    private readonly InventoryServer _inventoryServer = null!;
+
+    [AutoWired]
+    private readonly SessionComponent sessionComponent = null!;
+
+    [NetworkRPC]
+    public void MarkProductAsSeen(string productId)
+    {
+        var isKnown = _products.ContainsKey(productId) || _productSeenTimes.ContainsKey(productId);
+        if (!isKnown && (productId.Length > MaxSeenIdLength || _productSeenTimes.Count >= MaxSeenIds))
+            return;
+        _productSeenTimes[productId] = Clock.UtcNow.UtcDateTime;
+        _seenProducts.Add(productId);
+        sessionComponent.RequestSave();
+    }
+
+    /// <summary>Sends the layout after the next state, so that the client has the products that it names.</summary>
+    public void UpdateStoreLayout(StoreLayoutEntry rootNode) => AfterNextSync(() => NetworkRPC("UpdateStoreLayout", rootNode));
+
+    public void OnProductAdded(DateTime now, string productId, StoreProductServer product)
+    {
+        if (ProductContainsOnlyUnlocksThatAreUnlocked(product))
+        {
+            // If it replaces a product, the old one must not stay on sale.
+            _products.Remove(productId);
+            return;
+        }
+        _products[productId] = product;
+        UpdatePurchaseLevel(productId, product, now);
+        UpdateSeenState(productId, product, now);
+    }
+
+    public void OnProductReplaced(DateTime now, string productId, StoreProductServer product)
+    {
+        OnProductAdded(now, productId, product);
+        RemoveExpiredRecentPurchases(productId, product, now);
+    }
+
+    /// <summary>Forgets everything about a product except how many were ever bought.</summary>
+    public void OnProductRemoved(DateTime now, string productId)
+    {
+        _products.Remove(productId);
+        _productsPurchasedRecently.Remove(productId);
+        _currentRestrictedPurchaseLevel.Remove(productId);
+        _seenProducts.Remove(productId);
+        _productSeenTimes.Remove(productId);
+    }
+
+    /// <summary>Sends a product again, because another offer or window applies to it.</summary>
+    public void OnProductModified(DateTime now, string productId, StoreProductServer product)
+    {
+        if (!_products.ContainsKey(productId))
+        {
+            OnProductAdded(now, productId, product);
+            return;
+        }
+        _products.DirtyValue(productId);
+        UpdatePurchaseLevel(productId, product, now);
+        RemoveExpiredRecentPurchases(productId, product, now);
+        UpdateSeenState(productId, product, now);
+    }
+
+    public void ImportState(SimpleJsonReader? reader)
+    {
+        _productsPurchasedEver.Clear();
+        _productsPurchasedRecently.Clear();
+        _productSeenTimes.Clear();
+        if (reader is null)
+            return;
+        if (reader.HasProperty("productsPurchasedEver"))
+            reader.GetPropertyAsDictionary("productsPurchasedEver", _productsPurchasedEver, usePropertyNameAsKey: true);
+        if (reader.HasProperty("productsPurchasedRecently"))
+            reader.ProcessPropertyAsDictionary(
+                "productsPurchasedRecently",
+                (productId, list) => list.GetAsCollection(_productsPurchasedRecently.GetOrCreate(productId))
+            );
+        if (reader.HasProperty("productSeenTimes"))
+            reader.GetPropertyAsDictionary("productSeenTimes", _productSeenTimes, usePropertyNameAsKey: true);
+    }
+
+    public void ExportState(SimpleJsonWriter writer)
+    {
+        writer.AddPropertyDictionary("productsPurchasedEver", _productsPurchasedEver, usePropertyNameAsKey: true);
+        writer.AddPropertyDictionary("productsPurchasedRecently", _productsPurchasedRecently, usePropertyNameAsKey: true);
+        writer.AddPropertyDictionary("productSeenTimes", _productSeenTimes, usePropertyNameAsKey: true);
+    }
+
+    protected override void OnStarted()
+    {
+        var manager = StoreConfigManager.Instance;
+        if (manager.Config is null)
+            return;
+        manager.LoadStoreConfig(this);
+        foreach (var productId in _productsPurchasedRecently.Keys.Except(_products.Keys).ToArray())
+            _productsPurchasedRecently.Remove(productId);
+    }
+
+    private bool ProductContainsOnlyUnlocksThatAreUnlocked(StoreProduct product) =>
+        product.GetItems().All(item => item.Payout is UnlockAsset unlock && _inventoryServer.HasUnlocked(unlock));
+
+    private void UpdateSeenState(string productId, StoreProductServer product, DateTime now)
+    {
+        if (!_productSeenTimes.TryGetValue(productId, out var seenTime))
+            return;
+        if (product.HasChangedSince(seenTime, now))
+            _seenProducts.Remove(productId);
+        else
+            _seenProducts.Add(productId);
+    }
+}

@@ -1,0 +1,97 @@
+using System.Diagnostics.CodeAnalysis;
+using Newtonsoft.Json;
+
+namespace Tarvel.Infrastructure;
+
+public enum StoreEntryType
+{
+    Item,
+    Directory,
+}
+
+/// <summary>A node of the store's tree: a directory, or an item that has nothing but the id of its product.</summary>
+public sealed class StoreLayoutEntry : StoreMetaData, NetworkSerialisable
+{
+    [JsonProperty("name")]
+    private Dictionary<string, string>? _name;
+
+    [JsonProperty("subName")]
+    private Dictionary<string, string>? _subName;
+
+    [JsonProperty("description")]
+    private Dictionary<string, string>? _description;
+
+    [JsonProperty("imageUrl")]
+    private string? _imageUrl;
+
+    [JsonProperty("entries", NullValueHandling = NullValueHandling.Ignore)]
+    private List<StoreLayoutEntry> _entries = [];
+
+    [JsonProperty("type")]
+    public StoreEntryType StoreEntryType { get; set; }
+
+    [JsonProperty("id", Required = Required.DisallowNull)]
+    public string Id { get; set; } = "";
+
+    public string? ImageUrl => _imageUrl;
+
+    public IReadOnlyList<StoreLayoutEntry> Entries => _entries;
+
+    public bool IsDirectory => StoreEntryType == StoreEntryType.Directory;
+
+    public static StoreLayoutEntry CreateItemLayoutEntry(string id) => new() { StoreEntryType = StoreEntryType.Item, Id = id };
+
+    public bool TryGetName(string language, [NotNullWhen(true)] out string? name) => TryGetText(_name, language, out name);
+
+    public bool TryGetDescription(string language, [NotNullWhen(true)] out string? description) =>
+        TryGetText(_description, language, out description);
+
+    public bool TryGetSubName(string language, [NotNullWhen(true)] out string? subName) =>
+        LocalisedText.TryGetSubName(_name, _subName, language, out subName);
+
+    /// <summary>Replaces the first child that matches. Returns false if none does.</summary>
+    public bool ReplaceEntry(Predicate<StoreLayoutEntry> entry, StoreLayoutEntry toInsert)
+    {
+        var index = _entries.FindIndex(entry);
+        if (index < 0)
+            return false;
+        _entries[index] = toInsert;
+        return true;
+    }
+
+    public void InsertEntryAtIndex(int index, StoreLayoutEntry toInsert) => _entries.Insert(index, toInsert);
+
+    public void Serialise(NetworkWriter writer)
+    {
+        writer.WriteEnum(StoreEntryType);
+        writer.Write(Id);
+        if (!IsDirectory)
+            return;
+        writer.WriteMap(_name);
+        writer.WriteMap(_subName);
+        writer.WriteMap(_description);
+        writer.Write(_imageUrl);
+        writer.Write(_entries, NetworkTypeNameHandling.Auto);
+        writer.WriteMap(MetaData);
+    }
+
+    public void Deserialise(NetworkReader reader)
+    {
+        StoreEntryType = reader.ReadEnum<StoreEntryType>();
+        Id = reader.ReadString();
+        if (!IsDirectory)
+            return;
+        _name = reader.ReadDictionary<string, string>();
+        _subName = reader.ReadDictionary<string, string>();
+        _description = reader.ReadDictionary<string, string>();
+        _imageUrl = reader.ReadString();
+        _entries = reader.ReadList<StoreLayoutEntry>();
+        MetaData = reader.ReadDictionary<string, NetworkSerialisableJsonToken>();
+    }
+
+    private bool TryGetText(Dictionary<string, string>? texts, string language, [NotNullWhen(true)] out string? text)
+    {
+        text = IsDirectory ? texts?.InOrNull(language) : null;
+        return text is not null;
+    }
+}

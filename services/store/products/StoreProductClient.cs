@@ -1,0 +1,43 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarvel.Infrastructure;
+
+/// <summary>A product as the server last sent it. Pass <see cref="TimeOffsetClient.ServerUtcNow"/> as the time.</summary>
+public sealed class StoreProductClient : StoreProduct
+{
+    private StoreOffer? _currentOffer;
+
+    public bool ProductExpires { get; private set; }
+
+    /// <summary>Only valid if <see cref="ProductExpires"/>.</summary>
+    public DateTime ProductExpiryTime { get; private set; }
+
+    public override bool IsAvailable(DateTime now) => !ProductExpires || now < ProductExpiryTime;
+
+    public override bool TryGetCurrentOffer(DateTime now, [NotNullWhen(true)] out StoreOffer? storeOffer)
+    {
+        storeOffer = _currentOffer?.Contains(now) == true ? _currentOffer : null;
+        return storeOffer is not null;
+    }
+
+    public override void Serialise(NetworkWriter writer) => throw new NotImplementedException("This should not be called on the client");
+
+    public override void Deserialise(NetworkReader reader)
+    {
+        Name = reader.ReadDictionary<string, string>();
+        SubName = reader.ReadDictionary<string, string>();
+        Description = reader.ReadDictionary<string, string>();
+        BasePrice = reader.ReadDictionary<string, int>();
+        if (reader.ReadBoolean())
+            PurchaseLimit = reader.ReadNetworkSerialisable<StoreProductPurchaseLimit>();
+        Items = reader.ReadDictionary<string, int>();
+        ImageUrl = reader.ReadString();
+        if (reader.ReadBoolean())
+            _currentOffer = reader.ReadNetworkSerialisable<StoreOffer>();
+        ProductExpires = reader.ReadBoolean();
+        if (ProductExpires)
+            ProductExpiryTime = reader.ReadTime();
+        MetaData = reader.ReadDictionary<string, NetworkSerialisableJsonToken>();
+        PackContents = reader.ReadDictionary<string, string>();
+    }
+}
