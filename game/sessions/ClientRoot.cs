@@ -20,6 +20,7 @@ public static class ClientRoot
             [
                 new NetworkScriptableObjectProvider(),
                 new NetworkClientFactory { clientPrefab = new Template("NetworkClient", BuildNetworkClient) },
+                new NetworkClientPrefabRegistry { clientNetworkPrefabs = [AdvertEntity.ClientTemplate] },
                 new ClientLoginProvider(),
                 new Client(),
             ],

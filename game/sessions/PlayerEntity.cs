@@ -44,6 +44,7 @@ public sealed class PlayerEntity
         yield return new CardLibraryServer();
         yield return new DeckListServer();
         yield return new PayoutOpener();
+        yield return new StoreServer();
         yield return new AvailableUserListerServer();
         yield return new MatchmakingProfileServer();
 
@@ -62,6 +63,7 @@ public sealed class PlayerEntity
         yield return new InventoryClient();
         yield return new CardLibraryClient();
         yield return new DeckListClient();
+        yield return new StoreClient();
         yield return new AvailableUserListerClient();
         yield return new MatchmakingProfileClient();
     }

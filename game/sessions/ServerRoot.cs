@@ -39,6 +39,7 @@ public static class ServerRoot
                 loginHandler,
                 new TimeOffsetServer(),
                 new DailyEventScheduler(),
+                new AdvertEntity(),
             ],
         };
     }

@@ -30,6 +30,23 @@ public static class PlayerCollectionExt
     public static List<Reward> Open(this TestGameClient player, string payoutId) =>
         player.Call<List<Reward>>(done => player.Half<InventoryClient>().OpenPayout((CurrencyAsset)PayoutCatalog.Instance[payoutId], done));
 
+    /// <summary>Sends a purchase, and steps until the client has the answer and the new state.</summary>
+    public static PurchaseStoreProductResult Buy(
+        this TestGameClient player,
+        string productId,
+        string currencyId,
+        int price,
+        int quantity = 1
+    )
+    {
+        var currency = player.Payout<CurrencyAsset>(currencyId);
+        var result = player.Call<PurchaseStoreProductResult>(done =>
+            player.Half<StoreClient>().PurchaseStoreProduct(productId, currency, price, quantity, done)
+        );
+        player.Cluster.Step(frames: 2);
+        return result;
+    }
+
     public static bool Craft(this TestGameClient player, int cardId) =>
         player.Call<bool>(done => player.Half<CardLibraryClient>().CraftCard(cardId, done));
 

@@ -44,6 +44,7 @@ static int Check(string folder)
         .Select(static problem => problem.ToString())
         .Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : [])
         .Concat(problems.Count == 0 && folder == CardFiles.Folder ? CardTargetSets.Check(Application.FindContent()) : [])
+        .Concat(problems.Count == 0 && folder == CardFiles.Folder ? TableCheck.Run() : [])
         .ToArray();
     foreach (var mistake in mistakes)
         Console.WriteLine(mistake);
@@ -133,7 +134,7 @@ static int Usage()
 {
     Console.Error.WriteLine(
         """
-        usage: tools/cards check                      reads the card set and lists every mistake in it
+        usage: tools/cards check                      lists every mistake in the cards, the tables and the store
                tools/cards words                      lists every effect, trigger and condition with its arguments
                tools/cards match NUMBER [DECK DECK]   plays a match between two random bots and prints it
                tools/cards report [MATCHES]           plays matches between random bots, counts what was used and lists errors

@@ -47,6 +47,10 @@ public class UserDeckTests
         copy.DeckAndHero.ShouldBe([Hero, Slash, Slash, Slash, Salve]);
         copy.DeckContentsFromBase64("no code");
         copy.NumCards.ShouldBe(5);
+
+        UserDeck.FromBase64EncodeString("DAAAAAcAAMAJAABA")!.FrontFacingName.ShouldBe("Card 12");
+        UserDeck.FromBase64EncodeString("DAAAAAgAAMA=")!.DeckAndHero.ShouldBe([Hero]);
+        UserDeck.FromBase64EncodeString("AAAAAA==").ShouldBeNull();
     }
 
     private static CardAsset Card(int id, CardAsset.Type type, CardTags tags = 0) =>

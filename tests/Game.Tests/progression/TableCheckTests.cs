@@ -1,0 +1,56 @@
+using Tarvel.Infrastructure;
+
+public sealed class TableCheckTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("XPCurve.json", "[0, 100, 150", "[0, 100, 0", "XPCurve.json: Order: every level must take some experience")]
+    [InlineData("Stamp.json", "\"icon\": \"stamp-owl", "\"icon\": \"owl", "Stamp.json: stamp-owl: there is no picture 'owl'")]
+    [InlineData("Stamp.json", "\"payoutId\": \"stamp-snail", "\"payoutId\": \"vip", "Payout with ID: vip exists more than once.")]
+    [InlineData("RewardTable.json", "\"craftingcurrency\"", "\"dust\"", ".payout: there is no PayoutAsset 'dust'")]
+    [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
+    [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
+    [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
+    public void AMistakeIsNamed(string fileName, string original, string mistake, string expected)
+    {
+        var content = Application.FindContent();
+        foreach (var file in Directory.EnumerateFiles(content, "*.json", SearchOption.AllDirectories))
+        {
+            var relativePath = Path.GetRelativePath(content, file);
+            if (relativePath.StartsWith("pictures", StringComparison.Ordinal))
+                continue;
+            var copy = new FileInfo(Path.Combine(folder.FullName, relativePath));
+            copy.Directory!.Create();
+            var text = File.ReadAllText(file);
+            File.WriteAllText(copy.FullName, copy.Name == fileName ? text.Replace(original, mistake) : text);
+        }
+        Directory.CreateSymbolicLink(Path.Combine(folder.FullName, "pictures"), Path.Combine(content, "pictures"));
+        using var world = new World();
+        using var current = world.Enter();
+        world.Application.ContentFolder = folder.FullName;
+
+        TableCheck.Run().ShouldContain(problem => problem.Contains(expected));
+    }
+
+    [Fact]
+    public void TheGamesTablesHaveNoMistake()
+    {
+        using var world = new World();
+        using var current = world.Enter();
+        TableCheck.Run().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void ABundleIsOnSaleOnEveryDayOfTheNextTenYears()
+    {
+        var file = Path.Combine(Application.FindContent(), ServerSystemConfig.changeInProductionSubPath, StoreConfigManager.FileName);
+        var store = StoreConfig.FromJson((Newtonsoft.Json.Linq.JObject)Json.ParseObject(File.ReadAllText(file))["config"]!);
+        var bundles = store.Products.Where(static pair => pair.Key.StartsWith("bundle-", StringComparison.Ordinal)).ToArray();
+
+        for (var day = new DateTime(2026, 1, 1); day.Year < 2038; day = day.AddDays(1))
+            bundles.Count(pair => pair.Value.IsAvailable(day)).ShouldBe(1, $"on {day}");
+    }
+}

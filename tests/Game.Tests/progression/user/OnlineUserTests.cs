@@ -1,0 +1,118 @@
+using Tarvel.Infrastructure;
+using static UnlockRarityUnlockAssetReply;
+
+public class OnlineUserTests : PlayerTest
+{
+    [Fact]
+    public void ACosmeticCanBeChosenOnceItIsCrafted()
+    {
+        var tiger = Ada.Payout<AvatarIcon>("avatar-tiger");
+        Ada.Do(() => Ada.User.Avatar = tiger);
+        Unlock("avatar-tiger").ShouldBe(INSUFFICIENT_CURRENCY);
+        Ada.User.Avatar.defaultAvatar.ShouldBeTrue();
+
+        Ada.Give(Dust, Ada.Get(() => RarityUnlockCosts.Instance.GetRarityUnlockAssetCost(tiger)!.craftingCurrencyCost));
+        Unlock("back-season-1").ShouldBe(NOT_UNLOCKABLE);
+        Unlock("avatar-tiger").ShouldBe(OK);
+        Unlock("avatar-tiger").ShouldBe(ALREADY_UNLOCKED);
+        Ada.Do(() => Ada.User.Avatar = tiger);
+
+        CrashAndLogIn();
+        Ada.User.Avatar.ShouldBe(tiger);
+        var newItems = Ada.Half<NewItemTrackerClient>();
+        newItems.HasNewItem(tiger.UnseenItemKey).ShouldBeTrue();
+        Ada.Call<bool>(done => newItems.ViewSingleItem(tiger.UnseenItemKey, _ => done(newItems.HasNewItem(tiger.UnseenItemKey))))
+            .ShouldBeFalse();
+    }
+
+    [Theory]
+    [InlineData(2, "stamp-snail", true)]
+    [InlineData(3, "stamp-snail", false)]
+    [InlineData(-1, "stamp-snail", false)]
+    [InlineData(0, "stamp-crown", false)]
+    public void AStampNeedsASlotAndAnOwner(int slot, string payoutId, bool isPlaced)
+    {
+        var changes = 0;
+        Ada.User.OnStampSlotChanged += (_, _) => changes++;
+        Ada.Do(() => Ada.User.SetStamp(slot, Ada.Payout<Stamp>(payoutId)));
+        Cluster.Step(frames: 3);
+        (Ada.User.GetStamp(slot)?.PayoutId, changes).ShouldBe(isPlaced ? (payoutId, 1) : (null, 0));
+    }
+
+    [Fact]
+    public void EveryTotalLevelPaysAChest()
+    {
+        Ada.DoOnServer<OnlineUserServer>(static user =>
+        {
+            user.AddOrderXP(Order.Dread, user.orderCurve.GetXPStartForLevel(4));
+            user.AddOrderXP(Order.Tech, user.orderCurve.GetXPStartForLevel(8) + 3).ShouldBe(new XPLevel(8, 3));
+        });
+
+        CrashAndLogIn();
+
+        Ada.User.GetTotalLevel().ShouldBe(11);
+        Ada.Credit("chest-mega").ShouldBe(2);
+        Ada.Credit("chest").ShouldBe(8);
+    }
+
+    [Fact]
+    public void TwentyVictoriesADayArePaid()
+    {
+        Enumerable.Range(0, 21).Count(_ => Win()).ShouldBe(20);
+        CrashAndLogIn();
+        Win().ShouldBeFalse();
+
+        Server.World.Clock.UtcNow += TimeSpan.FromDays(1);
+        Cluster.Advance(seconds: 2);
+        Win().ShouldBeTrue();
+        Cluster.Step(frames: 2);
+        Ada.Credit(Coins).ShouldBe(105);
+
+        bool Win() => Server.Get(Ada.ServerHalf<OnlineUserServer>().RecordCasualOrRankedVictory);
+    }
+
+    [Fact]
+    public void AClientReportsOnlyItsOwnKindOfActivity()
+    {
+        Ada.Do(() =>
+        {
+            Ada.User.OnScreenChanged(PublicPlayerActivity.FrontendStore);
+            Ada.User.SetClientPublicPlayerActivity(PublicPlayerActivity.InRankedMatch);
+        });
+        Cluster.Step(frames: 2);
+        Server.Get(() => Ada.ServerHalf<OnlineUserServer>().PublicPlayerActivity).ShouldBe(PublicPlayerActivity.FrontendStore);
+    }
+
+    [Fact]
+    public void PrivateAndNamelessPlayersAreNotListed()
+    {
+        Cluster.StartPlayer(Server);
+        Cluster.StartPlayer(Server, "Bob").DoOnServer<OnlineUserServer>(static user => user.PrivateMode = true);
+        Ada.Call<List<DisplayName>>(Ada.Half<AvailableUserListerClient>().GetAvailableUsers).ShouldBe([Ada.User.DisplayName!]);
+    }
+
+    [Fact]
+    public void AReferenceFindsTheHalfOfEachLogin()
+    {
+        var inventory = new NetworkBehaviourRef<InventoryClient>();
+        Ada.Get(() => inventory.Value).ShouldBeSameAs(Ada.Half<InventoryClient>());
+        Ada.LogOut();
+        Ada.Get(() => inventory.IsAvailable).ShouldBeFalse();
+        Ada.LogIn();
+        Ada.Get(() => inventory.Value).ShouldBeSameAs(Ada.Half<InventoryClient>());
+    }
+
+    [Fact]
+    public void AClientWithOtherAssetsIsTurnedAway()
+    {
+        Server.Get(static () => NetworkScriptableObjectRegistry.Instance.GetScriptableObject(2 << 24))!.Name.ShouldBe(Coins);
+        var client = Cluster.StartClient(
+            Server,
+            static world => CardsAsset.Use(world, new CardsAsset([], CardsAsset.Instance.AllCards.Reverse()))
+        );
+        client.TryLogIn().ShouldBe(LoginResultCode.FAILED_INVALID_CLIENT_VERSION);
+    }
+
+    private UnlockRarityUnlockAssetReply Unlock(string payoutId) =>
+        Ada.Call<UnlockRarityUnlockAssetReply>(done => Ada.User.UnlockRarityUnlockAsset(Ada.Payout<RarityUnlockAsset>(payoutId), done));
+}

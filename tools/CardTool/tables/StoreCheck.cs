@@ -1,0 +1,105 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Tarvel.Infrastructure;
+
+/// <summary>Finds mistakes in the store, the daily deals and the adverts. A running server would drop or ignore them silently.</summary>
+internal static class StoreCheck
+{
+    private const string SpriteScheme = "sprite://";
+    private const string Language = "en";
+
+    public static IEnumerable<string> Run()
+    {
+        var store = Read(
+            StoreConfigManager.FileName,
+            static file => StoreConfig.FromJson(file.Required<JObject>("config"), MissingMemberHandling.Error)
+        );
+        var deals = Read(DailyDeals.FileName, static file => file.ToObject<DailyDeals>()!);
+        var adverts = Read(AdvertConfigManager.FileName, static file => file.Required<AdvertConfig>("config"));
+
+        foreach (var (productId, product) in store.Products)
+        {
+            foreach (var reason in CheckProduct(product).Distinct())
+                yield return $"{StoreConfigManager.FileName}: {productId}: {reason}";
+        }
+        foreach (var problem in CheckLayout(store, store.Layout, directoryIds: []))
+            yield return $"{StoreConfigManager.FileName}: {problem}";
+        foreach (var deal in deals.Candidates.Where(deal => !store.Products.ContainsKey(deal.Name)))
+            yield return $"{DailyDeals.FileName}: {deal.Name}: there is no such product";
+
+        foreach (var (locationId, advert) in adverts.Adverts)
+        {
+            if (advert.TargetType == "product" && !store.Products.ContainsKey(advert.TargetId))
+                yield return $"{AdvertConfigManager.FileName}: {locationId}: there is no product '{advert.TargetId}'";
+            if (IsMissingSprite(advert.GetImageUrl(Language)))
+                yield return $"{AdvertConfigManager.FileName}: {locationId}: there is no picture '{advert.GetImageUrl(Language)}'";
+        }
+    }
+
+    private static T Read<T>(string fileName, Func<JObject, T> convert)
+    {
+        try
+        {
+            return convert(Json.ParseObject(File.ReadAllText(ServerSystemConfig.FindChangeInProductionFile(fileName))));
+        }
+        catch (Exception exception) when (exception is JsonException or IOException or InvalidDataException)
+        {
+            throw new InvalidDataException($"{fileName}: {exception.Message}", exception);
+        }
+    }
+
+    private static IEnumerable<string> CheckProduct(StoreProductServer product)
+    {
+        var catalog = PayoutCatalog.Instance;
+        if (!product.Name.ContainsKey(Language) || !product.Description.ContainsKey(Language))
+            yield return "it needs a name and a description in English";
+        if (IsMissingSprite(product.ImageUrl))
+            yield return $"there is no picture '{product.ImageUrl}'";
+        if (product.Items.Count == 0 || product.BasePrice.Count == 0)
+            yield return "it needs an item and a price";
+
+        foreach (var (payoutId, count) in product.Items)
+        {
+            if (!catalog.Contains<PayoutAsset>(payoutId))
+                yield return $"there is no payout '{payoutId}'";
+            if (count < 1)
+                yield return $"it grants {count} of '{payoutId}'";
+        }
+        foreach (var (currencyId, price) in product.BasePrice.Concat(product.Offers.SelectMany(static offer => offer.Prices)))
+        {
+            if (!catalog.Contains<CurrencyAsset>(currencyId))
+                yield return $"there is no currency '{currencyId}'";
+            if (!product.BasePrice.ContainsKey(currencyId))
+                yield return $"an offer names '{currencyId}', which has no base price";
+            if (price < 0)
+                yield return "a price is negative";
+        }
+
+        if (product.Offers.Concat<StorePeriod>(product.Availability.Windows).Any(static period => period.EndTime <= period.StartTime))
+            yield return "an offer or window ends before it starts";
+        var hasWindows = product.Availability.AvailabilityType == StoreProductAvailabilityType.WindowBased;
+        if (product.PurchaseLimit?.PurchaseLimitType == StoreProductPurchaseLimitType.PerAvailabilityWindow && !hasWindows)
+            yield return "its limit is per window, but it has no windows";
+    }
+
+    private static IEnumerable<string> CheckLayout(StoreConfig store, StoreLayoutEntry entry, HashSet<string> directoryIds)
+    {
+        if (!entry.IsDirectory)
+        {
+            if (entry.Id != DailyDeals.LayoutSlotId && !store.Products.ContainsKey(entry.Id))
+                yield return $"{entry.Id}: the layout names it, but there is no such product";
+            yield break;
+        }
+        if (!directoryIds.Add(entry.Id))
+            yield return $"{entry.Id}: two directories have this id";
+        if (!entry.TryGetName(Language, out _) || !entry.TryGetDescription(Language, out _))
+            yield return $"{entry.Id}: it needs a name and a description in English";
+        if (IsMissingSprite(entry.ImageUrl))
+            yield return $"{entry.Id}: there is no picture '{entry.ImageUrl}'";
+        foreach (var problem in entry.Entries.SelectMany(child => CheckLayout(store, child, directoryIds)))
+            yield return problem;
+    }
+
+    private static bool IsMissingSprite(string? url) =>
+        url?.StartsWith(SpriteScheme, StringComparison.Ordinal) == true && !TableCheck.HasPicture(url[SpriteScheme.Length..]);
+}
