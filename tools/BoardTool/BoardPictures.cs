@@ -46,6 +46,7 @@ public static class BoardPictures
             );
         yield return new Shot("dialogs", Usual, new BoardDialogs().Build, AllDialogs);
         yield return new Shot("effects", Usual, static () => new SampleMatch().Build(), AllEffects);
+        yield return new Shot("buffs", Usual, static () => new SampleMatch { BuffCount = 5 }.Build(), BuffStates);
         yield return new Shot("film", Usual, new BoardMatch().Build, Film);
     }
 
@@ -120,6 +121,34 @@ public static class BoardPictures
             view.CloseDialogs();
             visitor.Wait(0.8);
         }
+    }
+
+    /// <summary>Buffs that turn, sleep, expire and may be picked, and one under the card in play that modifies its attack.</summary>
+    private static void BuffStates(Visitor visitor)
+    {
+        const int cardID = 99;
+        var match = visitor.Root.Get<SampleMatch>()!;
+        var view = match.View;
+        var attack = CardsAsset.Instance.AllCards.First(static card => card.IsAttack).id;
+        visitor.Wait(1);
+        var own = match.Sides[0].buffs;
+        var other = match.Sides[1].buffs;
+        view.RotateCard(0, own[1].ID, own[1].Rotation + 1, 0.5f);
+        view.LimboBuff(1, other[0].ID, limbo: true);
+        UIManager.SetBuffLaneCardDormant(1, other[1].ID, -1, bDormant: true);
+        UIManager.HightlightBuffLaneCard(1, other[2].ID, -1, bHighlight: true);
+        UIManager.GetBuffLaneCard(1, index: 3)!.ShowBuffCardToggle(true);
+        UIManager.SetBuffLaneCardHasAbility(0, own[2].ID, -1, hasability: true, isuseable: true);
+        visitor.Wait(0.22);
+        visitor.TakePicture("states");
+
+        view.ShowCard(0, cardID, attack, UICardLocation.Hand);
+        view.BeginAttack(0, cardID, attack, 4);
+        visitor.Wait(1);
+        view.AddDamageModifier(0, own[3].ID, own[3].AssetID, 2);
+        view.AddDamageModifier(1, other[2].ID, other[2].AssetID, -1);
+        visitor.Wait(0.3);
+        visitor.TakePicture("modifiers");
     }
 
     /// <summary>A match between two AIs, from the intro to the death of a hero. A picture is taken whenever something new moves.</summary>

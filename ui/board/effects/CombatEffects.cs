@@ -98,7 +98,7 @@ public static class CombatEffects
     /// <summary>An attack is weakened: a shield closes in front of it and sparks drop off.</summary>
     public static SceneObject Weaken(EffectStyle style) =>
         Effect(
-            Flash("shield", Color32.Parse("#A8C8FF"), 280, 190, 0.6f),
+            Flash("shield", Color32.Parse("#6C98E0"), 280, 190, 0.6f),
             Scatter(style.Debris, style.Light, count: 10, size: (16, 30), speed: (60, 220))
                 .With(static debris => debris.Gravity = new Vector3(0, -800, 0))
         );

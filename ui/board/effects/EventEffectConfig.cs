@@ -17,11 +17,11 @@ public sealed class EventEffectConfig
 
     public Template hitMark { get; } = HitMarks.Floating(size: 74, icon: null);
 
-    public Template damageIncrease { get; } = HitMarks.Floating(size: 46, "type-attack");
+    public Template damageIncrease { get; } = HitMarks.Floating(size: 42, "type-attack");
 
-    public Template damageDecrease { get; } = HitMarks.Floating(size: 46, "type-defend");
+    public Template damageDecrease { get; } = HitMarks.Floating(size: 42, "type-defend");
 
-    public Template damageCap { get; } = HitMarks.Floating(size: 46, "lock");
+    public Template damageCap { get; } = HitMarks.Floating(size: 42, "lock");
 
     public ElementVFXConfig damageCast { get; } = ByCard(CombatEffects.CastOnCard);
 

@@ -34,7 +34,7 @@ public static class HitMarks
         );
 
     /// <summary>A number that lands, rises, fades and destroys itself.</summary>
-    /// <param name="icon">A sprite to the left of the number, or null.</param>
+    /// <param name="icon">A sprite to the left of the number, with which it stands on a plate; or null.</param>
     public static Template Floating(float size, string? icon) =>
         new(
             "Hit mark",
@@ -46,9 +46,11 @@ public static class HitMarks
                 var controller = new HitMarkController { textComponent = number, glow = glow };
                 var body = Place("Body", Rects.Center(0, 0), group);
                 body.Add(Place("Glow", Rects.Center(size * 3.4f, size * 2.8f), glow));
+                if (icon is not null)
+                    body.Add(Picture("pill", Rects.Center(size * 2.9f, size * 1.35f), new Color(0.7f, 0.7f, 0.7f)));
                 body.Add(Place("Number", Rects.Center(size * 3, size * 1.5f, x: icon is null ? 0 : size * 0.4f), number));
                 if (icon is not null)
-                    body.Add(Picture(icon, Rects.Center(size, size, x: -size * 0.65f)));
+                    body.Add(Picture(icon, Rects.Center(size * 0.85f, size * 0.85f, x: -size * 0.7f)));
 
                 var rise = new Clip("Rise")
                 {

@@ -117,6 +117,13 @@ public sealed partial class UIManager : Component
             UICardManager.RequestCardTextureHD(card);
     }
 
+    /// <summary>Only logs: the rows of three to five players are scrolled by hand.</summary>
+    public static void ScrollToPlayer(int playerID, float time)
+    {
+        if (Instance is not null)
+            logger.Log("Not done yet... sorry!");
+    }
+
     public static void DoCameraShake(float intensity, float duration) => Instance?.m_shake.Shake(intensity, duration, callback: null);
 
     /// <inheritdoc cref="UITimer.SetTimer"/>
