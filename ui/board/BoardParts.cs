@@ -8,6 +8,9 @@ public static class BoardParts
 
     public static UISprites Sprites => World.Current.Get<UISprites>();
 
+    /// <summary>Whether the board may move while nothing happens. Without a GPU that would keep the processor busy for a whole match.</summary>
+    public static bool HasIdleMotion => !World.Current.Get<Screen>().IsSoftwareRendered;
+
     /// <summary>A fixed rectangle measured from the parent's upper left corner, with its pivot in its centre.</summary>
     public static RectPlacement InTopLeft(float x, float y, float width, float height) =>
         Anchored(new Vector2(0, 1), width, height, x + width / 2, -y - height / 2);
@@ -58,6 +61,16 @@ public static class BoardParts
     {
         image.HasCentre = false;
         return Place("Halo", Rects.Fill(-reach), image);
+    }
+
+    /// <summary>Sets brightness and saturation. Unchanged pictures use the plain shader, which is cheaper and batches with others.</summary>
+    public static void SetLight(this UmBongo effect, float brightness, float saturation)
+    {
+        var type = brightness == 0 && saturation == 1 ? UmBongo.ShaderType.UIDefault : UmBongo.ShaderType.OverBright;
+        if (effect.shadertype != type)
+            effect.shadertype = type;
+        effect.brightness = brightness;
+        effect.colour = saturation;
     }
 
     /// <summary>Sets a colour, and does not draw the graphic at all while that is invisible.</summary>

@@ -7,6 +7,9 @@ using System.Text.Json;
 /// </summary>
 public sealed class UISprites
 {
+    /// <summary>It always fills the window, so it is never much reduced, and mipmaps would only double the cost of its pixels.</summary>
+    private const string Table = "table";
+
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
     private readonly ConcurrentDictionary<string, Sprite> sprites = new();
@@ -31,7 +34,7 @@ public sealed class UISprites
             throw new ArgumentException($"No UI sprite is named '{name}'");
         var border = entry.Border ?? [0, 0, 0, 0];
         var scale = entry.PixelsPerUnit;
-        return new Sprite(LoadTexture("pieces", name))
+        return new Sprite(LoadTexture("pieces", name, hasMipmaps: name != Table))
         {
             Name = name,
             PixelsPerUnit = scale,
@@ -39,9 +42,9 @@ public sealed class UISprites
         };
     }
 
-    private PixelTexture LoadTexture(string kind, string name)
+    private PixelTexture LoadTexture(string kind, string name, bool hasMipmaps = true)
     {
-        var texture = PictureFile.Load(Path.Combine(folder, kind, name + ".webp"), hasMipmaps: true);
+        var texture = PictureFile.Load(Path.Combine(folder, kind, name + ".webp"), hasMipmaps);
         texture.KeepsPixels = false;
         return texture;
     }

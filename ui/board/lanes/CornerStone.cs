@@ -80,10 +80,7 @@ public sealed class CornerStone : Component
         // A card in limbo is pale all over, its spent corners too.
         var isDark = isSpent && brightness <= 0;
         foreach (var effect in effects)
-        {
-            effect.brightness = isDark ? SpentBrightness : brightness;
-            effect.colour = isDark ? 0.35f * saturation : saturation;
-        }
+            effect.SetLight(isDark ? SpentBrightness : brightness, isDark ? 0.35f * saturation : saturation);
         mayGlow = !isSpent && saturation > 0;
         UpdateGlow();
     }

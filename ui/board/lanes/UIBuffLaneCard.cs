@@ -94,14 +94,15 @@ public sealed class UIBuffLaneCard : Component
         m_StackedIconRoot = Counter(Rects.At(0.5f, 0, 54, 28, 0, -6), storeCount).Hidden();
         m_StackedIconRoot.Add(Picture("decks", Rects.At(0, 0.5f, 22, 22, 6)));
         storeCount.Rect.OffsetMin += new Vector2(20, 0);
-        m_TickObject = Picture("accept", Rects.Center(72, 72)).Hidden();
+        m_TickObject = Picture("button-round", Rects.Center(64, 64)).Hidden();
+        m_TickObject.Add(Picture("accept", Rects.Fill(12)));
         var tile = new SceneObject("Tile")
         {
             Rect = m_wobbleroot,
             Children =
             [
                 Shadow(drop: 7),
-                Halo(glow, reach: 22),
+                Halo(glow, reach: 26),
                 Place("Art", Rects.Fill(7), m_CardImage, artRotation, m_UmBongo[0]),
                 Place("Back", Rects.Fill(7), m_cardback).Hidden(),
                 Place("Frame", Rects.Fill(), frame, m_UmBongo[1]),
@@ -217,10 +218,7 @@ public sealed class UIBuffLaneCard : Component
         };
         var saturation = mode is Mode.Limbo or Mode.Dormant ? 0 : 1;
         foreach (var effect in m_UmBongo)
-        {
-            effect.brightness = brightness;
-            effect.colour = saturation;
-        }
+            effect.SetLight(brightness, saturation);
         for (var i = 0; i < CornerCount; i++)
             stones[i].SetLight(brightness, saturation, isSpent: (SpentCorners >> i & 1) != 0);
     }
@@ -276,7 +274,7 @@ public sealed class UIBuffLaneCard : Component
             Mode.Active => Color.Lerp(stones[0].Order.Colour(), Color.White, 0.55f),
             Mode.Dormant => Color.Clear,
             _ when mode == Mode.Limbo || bGlowing => Color.White,
-            _ => Color.White with { A = bHighlighted ? 0.7f : 0 },
+            _ => Color.White with { A = bHighlighted ? 1 : 0 },
         };
     }
 

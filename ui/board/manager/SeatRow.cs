@@ -91,7 +91,7 @@ public sealed class SeatRow
     public void ShowTurn(bool hasTurn)
     {
         Hero.HasTurn = hasTurn;
-        if (!hasTurn)
+        if (!hasTurn || !HasIdleMotion)
         {
             motes.StopEmitting();
             return;
