@@ -29,6 +29,13 @@ public class Platform
         return true;
     }
 
+    /// <summary>Hands a link to the program that has registered its scheme. Never pass a link that came from outside.</summary>
+    public bool OpenAppLink(Uri link)
+    {
+        OpenedAddresses.Add(link);
+        return Open(link);
+    }
+
     /// <summary>Vibrates the device, if it can.</summary>
     public virtual void Vibrate(long milliseconds) => Vibrations++;
 

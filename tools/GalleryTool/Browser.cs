@@ -23,6 +23,9 @@ internal sealed class Browser : Component
     public static int Run(Page first)
     {
         using var window = new Window("Gallery");
+        if (first is ClientPage clientPage)
+            return RunClient(window, clientPage);
+
         using var world = new World(new Clock(runsByItself: true));
         using var current = world.Enter();
         world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
@@ -57,6 +60,18 @@ internal sealed class Browser : Component
             }
         );
         window.Run(world);
+        return 0;
+    }
+
+    private static int RunClient(Window window, ClientPage page)
+    {
+        using var shell = new TestShell(window.Show, page.ConfigureServer);
+        page.Open(shell);
+        while (shell.Player.IsRunning)
+        {
+            shell.Cluster.Step();
+            MainLoop.Sleep(TestCluster.FrameSeconds / 2);
+        }
         return 0;
     }
 

@@ -24,8 +24,29 @@ public sealed class Visitor : IDisposable
         Open();
     }
 
+    /// <summary>The client of a <see cref="ClientPage"/>. Null on other pages.</summary>
+    public TestShell? Shell { get; private set; }
+
+    private void OpenClient(ClientPage clientPage)
+    {
+        window.Renderer.IsScreenOff = true;
+        Shell = new TestShell(client => client.Get<Screen>().Renderer = window.Renderer, clientPage.ConfigureServer)
+        {
+            FailsOnErrors = !page.ShowsErrors,
+        };
+        world = Shell.World;
+        clientPage.Open(Shell);
+        Root = Shell.UI.Object;
+    }
+
     private void Open()
     {
+        if (page is ClientPage clientPage)
+        {
+            OpenClient(clientPage);
+            return;
+        }
+
         world = new World(randomSeed: 1);
         world.Application.PersistentFolder = device.FullName;
         scope = world.Enter();
@@ -60,7 +81,12 @@ public sealed class Visitor : IDisposable
     public void Wait(double seconds)
     {
         for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--)
-            world.Step(Frame);
+        {
+            if (Shell is null)
+                world.Step(Frame);
+            else
+                Shell.Cluster.Step();
+        }
     }
 
     /// <summary>Puts the pointer on an object, known by its name or the end of its path, and presses it.</summary>
@@ -161,6 +187,11 @@ public sealed class Visitor : IDisposable
 
     private void Close()
     {
+        if (Shell is not null)
+        {
+            Shell.Dispose();
+            return;
+        }
         world.Dispose();
         scope.Dispose();
     }

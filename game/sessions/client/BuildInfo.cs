@@ -16,6 +16,10 @@ public sealed class BuildInfo
     public string? buildTargetName;
     public string? buildSubtargetName;
 
+    /// <summary>The first eight characters of <see cref="commitId"/>.</summary>
+    [JsonIgnore]
+    public string ShortCommitId => commitId is { Length: > 8 } ? commitId[..8] : commitId ?? "";
+
     /// <summary>Calls back once, in a later frame: with null if the file is missing or cannot be read.</summary>
     public static void Load(Action<BuildInfo?> onLoaded)
     {

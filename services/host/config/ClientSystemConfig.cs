@@ -39,6 +39,15 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
     /// <summary>The scheme of invite links.</summary>
     public string? urlScheme;
 
+    /// <summary>The web page to get a newer client from. Without it, the client offers no way to update.</summary>
+    public string? updateUrl;
+
+    /// <summary>The scheme of the companion app's links, without "://". Without it, the options have no entry for that app.</summary>
+    public string? companionAppUrlScheme;
+
+    /// <summary>The web page to get the companion app from.</summary>
+    public string? companionAppInstallUrl;
+
     public VexilFSMode vexilFSMode;
     public string? vexilFSServerUrl;
     public string? vexilFSServerPassword;
@@ -76,6 +85,9 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
         clientErrorReportURL = json.Text(nameof(clientErrorReportURL));
         tenjinApiKey = json.Text(nameof(tenjinApiKey));
         urlScheme = json.Text(nameof(urlScheme));
+        updateUrl = json.Text(nameof(updateUrl));
+        companionAppUrlScheme = json.Text(nameof(companionAppUrlScheme));
+        companionAppInstallUrl = json.Text(nameof(companionAppInstallUrl));
         vexilFSMode = json.RequiredName<VexilFSMode>(nameof(vexilFSMode));
         vexilFSServerUrl = json.Text(nameof(vexilFSServerUrl));
         vexilFSServerPassword = json.Text(nameof(vexilFSServerPassword));

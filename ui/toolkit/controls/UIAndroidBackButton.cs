@@ -6,7 +6,22 @@ public sealed class UIAndroidBackButton : Component
     public required Button backOrCloseButton;
     public bool triggerEvenIfNotInteractable;
 
+    /// <summary>Takes the key only if nothing else has by the end of the frame, so that overlays close before the screen does.</summary>
+    public bool IsLastResort { get; init; }
+
     protected override void OnUpdate()
+    {
+        if (!IsLastResort)
+            HandleKey();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (IsLastResort)
+            HandleKey();
+    }
+
+    private void HandleKey()
     {
         var input = World.Get<Input>();
         var mayPress = backOrCloseButton.IsInteractable || triggerEvenIfNotInteractable;

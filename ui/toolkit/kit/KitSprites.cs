@@ -20,6 +20,10 @@ internal sealed class KitSprites
     /// <summary>White that fades out to the left and right.</summary>
     public Sprite Rule => field ??= Compute(32, static at => Color.White * (0.6f * Math.Min(1, Math.Min(at.X, 1 - at.X) * 5)));
 
+    /// <summary>A white disc that is solid in the middle and fades out smoothly.</summary>
+    public Sprite Spot =>
+        field ??= Compute(64, static at => Color.White * Ease.Smooth.At((1 - 2 * (at - new Vector2(0.5f)).Length()) / 0.7f));
+
     /// <summary>A white ring that fades out behind its head.</summary>
     public Sprite SpinnerRing =>
         field ??= Compute(

@@ -3,9 +3,9 @@ using System.Numerics;
 /// <summary>Turns its object clockwise in real time, so that it keeps turning while the game is paused.</summary>
 internal sealed class Spinner : Component
 {
-    private const float DegreesPerSecond = 330;
-
     private float degrees;
+
+    public float DegreesPerSecond { get; init; } = 330;
 
     protected override void OnUpdate()
     {

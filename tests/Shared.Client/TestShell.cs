@@ -1,0 +1,128 @@
+using System.Numerics;
+
+/// <summary>
+/// A client with all its screens in a <see cref="TestCluster"/>, and a scripted player at its pointer. The client's world is
+/// the current one until this is disposed.
+/// <code>
+/// using var shell = new TestShell().StartAtMainMenu(ada => ada.DoOnServer&lt;ScoreServer&gt;(score => score.Add(3)));
+/// shell.Press("Options");
+/// shell.WaitFor&lt;ClientOptionsUI&gt;();
+/// shell.Shows("Settings").ShouldBeTrue();
+/// </code>
+/// </summary>
+public sealed partial class TestShell : IDisposable
+{
+    private readonly World.Scope scope;
+    private readonly bool ownsCluster;
+
+    /// <summary>Starts a server and a client without screens.</summary>
+    /// <param name="configure">Runs in the client's world before it starts.</param>
+    public TestShell(Action<World>? configure = null, Action<World>? configureServer = null)
+        : this(new TestCluster().StartServer(configureServer), configure) => ownsCluster = true;
+
+    /// <summary>Adds a client to a running server. With several shells, use each one's <see cref="UI"/> inside its <see cref="TestProcess.Do"/>.</summary>
+    public TestShell(TestServer server, Action<World>? configure = null)
+    {
+        Server = server;
+        Player = Cluster.StartClient(
+            server,
+            world =>
+            {
+                // Its own, because the front end adds templates, and other tests run at the same time.
+                world.Resources = new Resources(Application.FindContent());
+                world.Application.IsDevelopmentBuild = false;
+                var screen = world.Get<Screen>();
+                screen.Size = screen.NativeSize = new Vector2(UIRoot.Width, UIRoot.Height);
+                screen.IsSoftwareRendered = true;
+                configure?.Invoke(world);
+            }
+        );
+        scope = World.Enter();
+    }
+
+    public TestServer Server { get; }
+
+    public TestCluster Cluster => Server.Cluster;
+
+    /// <summary>The client's process, and the two halves of the player's features.</summary>
+    public TestGameClient Player { get; }
+
+    public World World => Player.World;
+
+    public ClientUI UI => Player.Get(static () => ClientUI.Instance);
+
+    public PopupDialog Dialog => Player.Get(static () => PopupDialog.Instance);
+
+    /// <summary>False lets a test end with errors in the log.</summary>
+    public bool FailsOnErrors { get; set; } = true;
+
+    /// <summary>Starts the front end as the program does: on the loader screen, for whoever the device belongs to.</summary>
+    /// <param name="types">The classes to register. Null for all.</param>
+    public TestShell Start(IReadOnlyList<Type>? types = null)
+    {
+        Player.Do(() => World.Add(ClientUI.Create(types)));
+        return this;
+    }
+
+    /// <summary>Starts the front end for a player who has a name and is past onboarding, and waits until the main menu is at rest.</summary>
+    /// <param name="prepare">Runs while the player is logged in, before there are any screens.</param>
+    public TestShell StartAtMainMenu(Action<TestGameClient>? prepare = null, string name = "Wrenfield")
+    {
+        Player.LogIn().TakeName(name);
+        prepare?.Invoke(Player);
+        Start();
+        UI.OnboardingController.IsOnboardingEnabled = false;
+
+        // Otherwise every change to what draws random numbers would change the screenshots.
+        Player.Do(() => UI.GetScreen<ClientMainMenuUI>()!.HeroSelector.Select(heroID: 1001));
+        WaitFor<ClientMainMenuUI>();
+        Wait(1);
+        return this;
+    }
+
+    public void Wait(double seconds) => Cluster.Step((int)Math.Round(seconds / TestCluster.FrameSeconds));
+
+    public void WaitUntil(Func<bool> condition) => Cluster.StepUntil(() => Player.Get(condition));
+
+    /// <summary>Waits until a screen is current, faded in and not covered.</summary>
+    public T WaitFor<T>()
+        where T : ClientUIScreen
+    {
+        WaitUntil(() =>
+            UI is { CurrentScreen: T, IsTransitioning: false, OpaqueLoadingScreen.IsShown: false, TranslucentLoadingScreen.IsShown: false }
+        );
+        return (T)UI.CurrentScreen!;
+    }
+
+    /// <summary>Switches to a screen without pressing the way there.</summary>
+    public T Open<T>()
+        where T : ClientUIScreen
+    {
+        Player.Do(() => UI.SwitchScreen<T>());
+        return WaitFor<T>();
+    }
+
+    /// <summary>Waits until the dialog with this title has opened.</summary>
+    public void WaitForDialog(string title)
+    {
+        WaitUntil(() => Dialog.IsShown && Dialog.Title == title);
+        Wait(DialogFrame.OpenSeconds + TestCluster.FrameSeconds);
+    }
+
+    /// <summary>Ends the connection as a failing network would, and returns once the client has noticed.</summary>
+    public void CutConnection()
+    {
+        Player.Do(() => Player.Client.NetworkClient!.Disconnect(DisconnectReason.TIMEOUT));
+        WaitUntil(() => !Player.Client.IsLoggedIn);
+    }
+
+    public void Dispose()
+    {
+        var errors = Cluster.Errors.ToList();
+        scope.Dispose();
+        if (ownsCluster)
+            Cluster.Dispose();
+        if (FailsOnErrors && errors.Count > 0)
+            throw new InvalidOperationException($"Errors were logged:\n{string.Join("\n", errors.Distinct().Take(5))}");
+    }
+}

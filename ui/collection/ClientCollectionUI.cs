@@ -1,0 +1,2 @@
+/// <summary>The menu of cards, decks and cosmetics.</summary>
+public sealed class ClientCollectionUI : ClientUIScreen;

@@ -1,0 +1,2 @@
+/// <summary>Lists the player's missions.</summary>
+public sealed class ClientMissionsUI : ClientUIScreen;

@@ -1,0 +1,2 @@
+/// <summary>Offers practice, casual and ranked play.</summary>
+public sealed class ClientPlayUI : ClientUIScreen;

@@ -1,0 +1,5 @@
+/// <summary>Shows the leaderboards.</summary>
+[ClientUIOverlay(typeof(ClientUserProfilePageButtonsUI), show: true)]
+[ClientUINavigationReplaceGroup(ClientUserProfilePageButtonsUI.ReplaceGroup)]
+[ClientKeepARInBackground]
+public sealed class ClientLeaderboardsUI : ClientUIScreen;

@@ -1,0 +1,2 @@
+/// <summary>The developers' menu.</summary>
+public sealed class ClientDebugMenuUI : ClientUIScreen;

@@ -1,0 +1,5 @@
+/// <summary>An entry of the play menu, which onboarding can close or highlight.</summary>
+public class PlayUIMenuOption : IntermediateMenuOption
+{
+    public MenuOptionType menuOption { get; init; }
+}

@@ -1,0 +1,97 @@
+using Tarvel.Infrastructure;
+
+/// <summary>Knows how far a new player has come, and presents what onboarding has just given or opened.</summary>
+public sealed partial class ClientUIOnboardingController : ClientUIController
+{
+    public const int FinalProgress = 5;
+
+    private RevealMarkers markers = new();
+    private string? markersPuid;
+
+    /// <summary>While false, every entry is open and the training counts as done.</summary>
+    public bool IsOnboardingEnabled { get; set; } = !ClientOverrideOptions.DisableOnboarding;
+
+    /// <summary>From 0 to <see cref="FinalProgress"/>.</summary>
+    public int OnboardingProgress => FinalProgress;
+
+    public bool IsOnboardingComplete => OnboardingProgress >= FinalProgress;
+
+    public bool HasCompletedTrainingGames => true;
+
+    private static NewItemTrackerClient? newItemTracker => LocalPlayer.Get<NewItemTrackerClient>();
+
+    /// <summary>Presents the decks and missions that the player has not seen yet, and calls back when that is over.</summary>
+    public void CheckForMissionUpdates(Action? onDone)
+    {
+        var ui = ClientUI.Instance;
+        var group = new ClientUISequenceGroup();
+        ui.QueueUserInteraction(
+            frontEnd: true,
+            () =>
+                group.WhenDone(() =>
+                {
+                    ui.UserInteractionComplete(frontEnd: true);
+                    onDone?.Invoke();
+                })
+        );
+    }
+
+    /// <summary>Returns true once for each entry that the server has marked as newly opened.</summary>
+    internal bool ConsumeRevealMarker(string key) => newItemTracker is { } tracker && markers.TakeReveal(tracker, key);
+
+    protected override void OnCreated()
+    {
+        this.WhileAlive.OnScreenChanged(HandleScreenChanged);
+        this.WhileAlive.FollowPlayer<OnlineUserClient>(
+            (user, _) =>
+            {
+                // Linking accounts can bring another player to this device.
+                if (user.Puid != markersPuid)
+                    markers = new RevealMarkers();
+                markersPuid = user.Puid;
+            }
+        );
+    }
+
+    private void HandleScreenChanged(ClientUIScreen? screen)
+    {
+        switch (screen)
+        {
+            case ClientMainMenuUI menu when !IsOnboardingEnabled:
+                menu.AllowServerBadgeUpdates = true;
+                break;
+            case ClientMainMenuUI menu:
+                CheckForMissionUpdates(() => ExplainNewEntries(menu));
+                break;
+            case ClientPlayUI when IsOnboardingEnabled && IsPopupDue(nameof(MenuOptionType.PlayCasual)):
+                ShowPlayCasualPopup();
+                break;
+            case ClientPlayAIUI when IsOnboardingEnabled && IsPopupDue(WinStartersKey):
+                ShowStarterDeckPopup();
+                break;
+        }
+    }
+
+    private void ExplainNewEntries(ClientMainMenuUI menu)
+    {
+        // The interaction may have waited for a whole match. The next visit checks again.
+        if (!menu.IsLive)
+            return;
+        var group = new ClientUISequenceGroup();
+        if (IsPopupDue(nameof(MenuOptionType.Loot)))
+            ShowPopup<ClientInfoPopupOverlayB>(group, nameof(MenuOptionType.Loot));
+        if (IsPopupDue(nameof(MenuOptionType.Collection)))
+            ShowPopup<ClientInfoPopupOverlayA>(group, nameof(MenuOptionType.Collection));
+        if (IsPopupDue(nameof(MenuOptionType.Store)))
+            ShowPopup<ClientInfoPopupOverlayA>(group, nameof(MenuOptionType.Store));
+        group.WhenDone(() =>
+        {
+            if (!menu.IsLive)
+                return;
+            menu.AllowServerBadgeUpdates = true;
+            menu.RefreshButtonState();
+        });
+    }
+
+    private bool IsPopupDue(string key) => newItemTracker is { } tracker && markers.TakePopup(tracker, key);
+}

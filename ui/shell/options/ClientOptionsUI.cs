@@ -1,0 +1,61 @@
+using System.Globalization;
+using Tarvel.Infrastructure;
+
+/// <summary>The menu behind the top bar's options button. Entries that the configuration cannot serve are left out.</summary>
+public sealed class ClientOptionsUI : ClientIntermediateMenuUI<IntermediateMenuOption>, IRegisteredUI
+{
+    private const string Credits =
+        "<b>Fonts</b>, under the SIL Open Font License 1.1\nGrenze by The Grenze Project Authors\n"
+        + "Fira Sans Condensed by The Mozilla Foundation, Telefonica S.A. and contributors\n"
+        + "Noto Sans Symbols by The Noto Project Authors\n\n"
+        + "<b>Icons</b>, under CC BY 3.0\nFrom game-icons.net, by Lorc, Delapouite and contributors; carved, lit and coloured for this game";
+
+    private BuildInfo? _buildInfo;
+
+    public ClientOptionsUI() => PageTitle = "Options";
+
+    /// <param name="build">Null if the program has no description of its build.</param>
+    public static string GetVersionText(BuildInfo? build, string version) =>
+        build is null
+            ? "Unknown"
+            : $"{build.branch}:{build.ShortCommitId} ({version})\n{build.engineVersion} {build.buildTime.ToString(CultureInfo.InvariantCulture)}";
+
+    public static void OpenURL(string url) => World.Current.Get<Platform>().OpenWebAddress(url);
+
+    public static void OpenSettings() => ClientUI.Instance.SwitchScreen<ClientSettingsUI>();
+
+    public void ShowAboutDialog() =>
+        PopupDialog.ShowDialogOneButton(
+            "Duskmire",
+            $"Version {RichText.Escape(GetVersionText(_buildInfo, World.Application.Version))}",
+            "OK"
+        );
+
+    protected override void OnStarted() => BuildInfo.Load(build => _buildInfo = build);
+
+    protected override IReadOnlyList<IntermediateMenuOption> CreateOptions()
+    {
+        List<IntermediateMenuOption> entries =
+        [
+            Entry("Settings", "option-settings", OpenSettings),
+            Entry("Link Accounts", "option-link", AccountLinkingDialogs.LinkAccounts),
+        ];
+        if (!string.IsNullOrEmpty(ClientSystemConfig.Instance.companionAppUrlScheme))
+            entries.Add(Entry("Companion App", "option-companion", AccountLinkingDialogs.LinkToCompanionApp));
+        if (ClientLoaderUI.TryGetAppUpdateLink(out var updateUrl))
+            entries.Add(Entry("Check For Updates", "option-companion", () => OpenURL(updateUrl)));
+        entries.Add(Entry("Credits", "option-rules", ShowCredits));
+        entries.Add(Entry("About", "option-about", ShowAboutDialog));
+        return entries;
+    }
+
+    private static void ShowCredits() => PopupDialog.ShowDialogOneButton("Credits", Credits, "OK");
+
+    private IntermediateMenuOption Entry(string text, string scene, Action onSelected) =>
+        new()
+        {
+            Text = text,
+            Sprite = World.Get<UISprites>().Scene(scene),
+            onSelected = onSelected,
+        };
+}

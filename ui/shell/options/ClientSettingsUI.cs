@@ -1,0 +1,124 @@
+using System.Numerics;
+using static Engine.UI.Rects;
+
+/// <summary>The volumes, which the device keeps, and private mode, which the server keeps.</summary>
+[UIToastSafe]
+public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
+{
+    private const float SilenceDecibels = -144;
+    private const float LineHeight = 98;
+    private const float ShortPanelHeight = 370;
+    private const float TallPanelHeight = 520;
+
+    private readonly UIToggleSwitch PrivateModeToggle = new();
+    private readonly UIVolumeControl SoundFxVolumeSlider = new();
+    private readonly UIVolumeControl MusicVolumeSlider = new();
+    private SceneObject panel = null!;
+    private SceneObject TpaLayoutElement = null!;
+
+    public ClientSettingsUI() => PageTitle = "Settings";
+
+    private static VolumeManager VolumeManager => AudioManager.Instance.Object.Get<VolumeManager>()!;
+
+    public static float dbToLinear(float dB) => MathF.Pow(10, dB / 20);
+
+    public static float linearToDb(float linear) => linear > 0 ? 20 * MathF.Log10(linear) : SilenceDecibels;
+
+    public SceneObject Build()
+    {
+        var privateMode = Kit.Switch("On", "Off", At(1, 0.5f, 220, 48, x: -14), PrivateModeToggle);
+        TpaLayoutElement = new SceneObject("Sign-in")
+        {
+            Rect = FromTopLeft(40, 335, 740, 140),
+            Children =
+            [
+                Kit.Rule(Top(1)),
+                Kit.Button("Enable Google Play", At(0.5f, 1, 360, 62, y: -33), new Button { OnClick = EnableTpaClick }),
+                Kit.Text("Google Play lets you share cards and progress across devices", Bottom(30), 19, Palette.Quiet),
+            ],
+        };
+        panel = Kit.OrnatePanel(
+            Center(820, ShortPanelHeight, y: -32),
+            "options",
+            scale: 1,
+            Line(0, "sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
+            Line(1, "music", "Music", Volume("Music", MusicVolumeSlider)),
+            Line(2, "private", "Private Mode", privateMode),
+            TpaLayoutElement
+        );
+        return ScreenFrame.Create("Settings", panel);
+    }
+
+    public void EnableTpaClick()
+    {
+        World.Application.Preferences.Set(ClientLoginProvider.RejectedThirdPartyAuth, 0);
+        ClientUI
+            .Instance.GetOverlay<ClientReconnectingUI>()!
+            .LogOutAndExplain(
+                "Preferences Saved",
+                "You have been logged out.\n\nPlease accept the Google Play prompt when you log in again."
+            );
+    }
+
+    protected override void OnEnabled()
+    {
+        var hasDeclinedSignIn = World.Application.Preferences.GetInteger(ClientLoginProvider.RejectedThirdPartyAuth) == 1;
+        TpaLayoutElement.IsActive = hasDeclinedSignIn;
+        panel.Rect.SizeDelta = new Vector2(820, hasDeclinedSignIn ? TallPanelHeight : ShortPanelHeight);
+
+        BindVolume(SoundFxVolumeSlider, AudioManager.SFXVolume);
+        BindVolume(MusicVolumeSlider, AudioManager.MusicVolume);
+        this.WhileActive.OnEnd(VolumeManager.Save);
+
+        PrivateModeToggle.State = null;
+        this.WhileActive.FollowPlayer<OnlineUserClient>(BindPrivateMode);
+    }
+
+    private static SceneObject Line(int index, string icon, string text, SceneObject control)
+    {
+        var sign = Kit.Icon("button-round", At(0, 0.5f, 64, 64, x: 14));
+        sign.Add(Kit.Icon(icon, Center(42, 42)));
+        var line = new SceneObject($"{text} line")
+        {
+            Rect = FromTopLeft(40, 41 + index * LineHeight, 740, LineHeight),
+            Children = [sign, Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30), control],
+        };
+        if (index > 0)
+            line.Add(Kit.Rule(Top(1)));
+        return line;
+    }
+
+    private static SceneObject Volume(string name, UIVolumeControl control)
+    {
+        var slider = Kit.Slider(name, At(1, 0.5f, 350, 44, x: -68), new Slider());
+        slider.Add(Kit.Title("", At(1, 0.5f, 56, 44, x: 60), 26, Palette.Number));
+        slider.Add(control);
+        return slider;
+    }
+
+    /// <summary>The slider is set before it is listened to, so that showing the screen stores nothing.</summary>
+    private void BindVolume(UIVolumeControl slider, string tag)
+    {
+        slider.Initialize();
+        if (VolumeManager.TryGetVolume(tag, out var decibels))
+            slider.Value = dbToLinear(decibels);
+        this.WhileActive.Subscribe(() => slider.OnLevelChanged += Store, () => slider.OnLevelChanged -= Store);
+
+        void Store(float level) => VolumeManager.SetVolume(tag, linearToDb(level));
+    }
+
+    private void BindPrivateMode(OnlineUserClient user, Subscriptions untilLogout)
+    {
+        ShowState(user.PrivateModeChanging ? null : user.PrivateMode);
+        untilLogout.Subscribe(
+            () => user.OnPrivateModeChangedOrChanging += ShowState,
+            () => user.OnPrivateModeChangedOrChanging -= ShowState
+        );
+        untilLogout.Subscribe(() => PrivateModeToggle.OnToggledEvent += Toggle, () => PrivateModeToggle.OnToggledEvent -= Toggle);
+        untilLogout.OnEnd(() => ShowState(null));
+
+        void ShowState(bool? state) => PrivateModeToggle.State = state;
+
+        void Toggle(bool state) => user.RequestTogglePrivateMode();
+    }
+}

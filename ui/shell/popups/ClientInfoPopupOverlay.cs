@@ -1,0 +1,169 @@
+using System.Numerics;
+using static Engine.UI.Rects;
+using static Engine.UI.Tracks;
+
+/// <summary>
+/// A full-screen announcement: a title on a ribbon, a picture, two lines of rich text and perhaps a button. The button,
+/// a click anywhere, Return and Escape end it.
+/// </summary>
+public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
+{
+    /// <summary>Until then it ignores the player, so that the click that ended the last popup does not skip this one.</summary>
+    private const float AppearSeconds = 0.4f;
+
+    protected readonly Image image = new() { KeepsAspect = true, ReceivesPointer = false };
+
+    private readonly Label titleText = new();
+    private readonly Label bodyText = new() { Balances = true };
+    private readonly Label footerText = new() { Balances = true };
+    private readonly Button button = new();
+    private readonly Button background = new() { Colors = null };
+    private readonly CanvasGroup group = new();
+    private SceneObject ribbon = null!;
+    private SceneObject divider = null!;
+    private SceneObject hint = null!;
+    private Animator animator = null!;
+    private Action? buttonAction;
+
+    /// <summary>The colour of the light behind the picture.</summary>
+    protected virtual Color LightColor => Color32.Parse("#8C6CF0");
+
+    public static IClientUISequenceRunner? RunPopupSequence<T>(
+        string? titleText,
+        string? bodyText,
+        string? footerText,
+        Sprite? sprite,
+        string? buttonText = null,
+        Action? buttonAction = null,
+        Action<T>? configureAction = null
+    )
+        where T : ClientInfoPopupOverlay =>
+        QueuePopupSequence(new ClientUISequenceGroup(), titleText, bodyText, footerText, sprite, buttonText, buttonAction, configureAction);
+
+    public static IClientUISequenceRunner? QueuePopupSequence<T>(
+        ClientUISequenceGroup sequenceGroup,
+        string? titleText,
+        string? bodyText,
+        string? footerText,
+        Sprite? sprite,
+        string? buttonText = null,
+        Action? buttonAction = null,
+        Action<T>? configureAction = null
+    )
+        where T : ClientInfoPopupOverlay =>
+        sequenceGroup.AddSequence<T>(popup =>
+        {
+            popup.ConfigureText(titleText, bodyText, footerText);
+            popup.ConfigureButton(buttonText, buttonAction);
+            popup.ConfigureImage(sprite);
+            configureAction?.Invoke(popup);
+        });
+
+    public void ConfigureText(string? title, string? body, string? footer)
+    {
+        titleText.Text = title ?? "";
+        bodyText.Text = body ?? "";
+        footerText.Text = footer ?? "";
+        ribbon.IsActive = titleText.Text.Length > 0;
+        divider.IsActive = bodyText.Text.Length > 0 && footerText.Text.Length > 0;
+    }
+
+    public void ConfigureButton(string? buttonText, Action? buttonAction)
+    {
+        this.buttonAction = buttonAction;
+        button.Object.IsActive = !string.IsNullOrEmpty(buttonText) || buttonAction is not null;
+        button.Object.Get<ButtonFace>()!.Text = string.IsNullOrEmpty(buttonText) ? "OK" : buttonText;
+        hint.IsActive = !button.Object.IsActive;
+    }
+
+    public void ConfigureImage(Sprite? sprite)
+    {
+        image.Sprite = sprite;
+        image.Object.IsActive = sprite is not null;
+    }
+
+    /// <summary>Declares the layout that the variants share.</summary>
+    /// <param name="extras">Placed over the picture, in an area of 400 × 310.</param>
+    protected SceneObject BuildPopup(bool hasLaurel, params SceneObject[] extras)
+    {
+        button.OnClick = PressButton;
+        background.OnClick = Close;
+        ribbon = Kit.Icon("ribbon", FromTopLeft(320, 24, 640, 133));
+        ribbon.Add(Kit.Gilt(titleText, FromTopLeft(120, 8, 400, 76), 54));
+        divider = Kit.Icon("divider", FromTopLeft(460, 574, 360, 24));
+        hint = Kit.Text("Click to continue", FromTopLeft(440, 668, 400, 28), 17, ((Color)Palette.Quiet) with { A = 0.7f });
+
+        var picture = new SceneObject("Picture")
+        {
+            Rect = Center(400, 310, y: 36),
+            Children = [new("Image") { Components = [image] }, .. extras],
+        };
+        var laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
+        laurel.IsActive = hasLaurel;
+        var body = Kit.Markup(bodyText, FromTopLeft(140, 508, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
+        bodyText.Font = World.Get<Lettering>().Names;
+        var contents = new SceneObject("Contents")
+        {
+            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Children =
+            [
+                Kit.Glow(Center(1100, 860, y: 30), LightColor with { A = 0.7f }),
+                Shades.Rays(Center(1100, 1100, y: 30), Color.Lerp(LightColor, Color.White, 0.45f) with { A = 0.6f }),
+                Shades.Spot(At(0.5f, 0, 1300, 300, y: -20), alpha: 0.8f),
+                laurel,
+                picture,
+                ribbon,
+                body,
+                divider,
+                Kit.Markup(footerText, FromTopLeft(190, 596, 900, 44), 22, Palette.Quiet, TextAlignment.UpperCenter),
+                hint,
+                Kit.Button("OK", FromTopLeft(510, 644, 260, 60), button, ButtonStyle.Gold),
+            ],
+        };
+        var appear = new Clip("Appear")
+        {
+            Tracks =
+            [
+                Fade(group, (0, 0), (0.2f, 1)),
+                Scale(picture.Placement, (0, 0.6f), (AppearSeconds, 1f, Ease.OutBack)),
+                Scale(ribbon.Placement, (0, new Vector3(0.2f, 1, 1)), (AppearSeconds, Vector3.One, Ease.Out)),
+            ],
+        };
+        animator = new Animator { Clips = [appear], StartsWith = appear.Name };
+        return new("Popup")
+        {
+            Rect = Fill(),
+            Components = [group, animator],
+            Children = [new("Continue") { Components = [new Image { Color = Color32.Parse("#0A0618FA") }, background] }, contents],
+        };
+    }
+
+    protected override void OnUpdate()
+    {
+        var input = World.Get<Input>();
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Escape, Key.Return])
+        {
+            if (!input.IsPressed(key) || PopupDialog.Instance.IsShown)
+                continue;
+            input.Consume(key);
+            if (key == Key.Return)
+                PressButton();
+            else
+                Close();
+        }
+    }
+
+    private void PressButton()
+    {
+        if (IsDone || animator.IsPlaying)
+            return;
+        Hide();
+        buttonAction?.Invoke();
+    }
+
+    private void Close()
+    {
+        if (!animator.IsPlaying)
+            Hide();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+/// <summary>The information popup for a reward, with sparks in the colour of its rarity.</summary>
+public sealed class ClientInfoPopupRewardSeq : ClientInfoPopupOverlay, IRegisteredUI
+{
+    private static readonly Color[] RarityColors =
+    [
+        Color32.Parse("#E0A070"),
+        Color32.Parse("#D0E0F0"),
+        Palette.Gold,
+        Color32.Parse("#D8A8FF"),
+    ];
+
+    private readonly VFX_PrefabSpawner_RarityReplacer m_AppearRarityReplacer = new()
+    {
+        RarityVFX = [.. RarityColors.Select(RewardEffects.Burst)],
+    };
+    private readonly VFX_PrefabSpawner_RarityReplacer m_IdleRarityReplacer = new()
+    {
+        RarityVFX = [.. RarityColors.Select(static color => RewardEffects.Sparkle(color, new Vector2(520, 360)))],
+    };
+
+    public SceneObject Build()
+    {
+        return BuildPopup(hasLaurel: true, Effect("Appear", m_AppearRarityReplacer), Effect("Idle", m_IdleRarityReplacer));
+
+        static SceneObject Effect(string name, VFX_PrefabSpawner_RarityReplacer replacer) =>
+            new(name) { Rect = Rects.Center(0, 0), Components = [RewardEffects.CreateSpawner(replacer.RarityVFX[0]!), replacer] };
+    }
+
+    public void ConfigureRarity(RarityUnlockAssetRarityLevel rarityLevel)
+    {
+        var rarity = rarityLevel == RarityUnlockAssetRarityLevel.ALWAYS_AVAILABLE ? CardAsset.Rarity.Common : rarityLevel.ToRarity();
+        m_AppearRarityReplacer.Setup(rarity);
+        m_IdleRarityReplacer.Setup(rarity);
+    }
+
+    protected override void OnDisabled() => Object.GetAllInChildren<VFX_PrefabSpawner>(includeInactive: true).ForEach(RewardEffects.Clear);
+}

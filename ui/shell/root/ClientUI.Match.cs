@@ -1,0 +1,95 @@
+/// <content>Handing the window to a match, and taking it back.</content>
+public sealed partial class ClientUI
+{
+    public const string GameSceneName = BoardScene.Name;
+
+    private const float PregameFadeSeconds = 0.5f;
+
+    private bool lastGameEntryWasRejoin;
+
+    /// <summary>True while the board's scene is loaded.</summary>
+    public bool IsInGame => World.Scenes.IsLoaded(GameSceneName);
+
+    /// <summary>Calls back at once if there is no front end.</summary>
+    public static void FadeOutPreGameLoadingScreen(float fadeTime, Action? callback)
+    {
+        if (IsInstantiated)
+            Instance.EndEnterGame(fadeTime, callback);
+        else
+            callback?.Invoke();
+    }
+
+    public static bool LastGameEntryWasRejoin() => IsInstantiated && Instance.lastGameEntryWasRejoin;
+
+    public static bool IsPreGameLoadingScreenActive() => IsInstantiated && Instance.LoadingScreenPregame.Object.IsActive;
+
+    /// <summary>Covers the window until the board is ready. The match's client loads the board's scene.</summary>
+    public void StartEnterGame(bool rejoin)
+    {
+        lastGameEntryWasRejoin = rejoin;
+        LoadingScreenPregame.Enable(PregameFadeSeconds, fadeScreen: false);
+        UICardManager.Instance.FlushTextures();
+    }
+
+    public void EndEnterGame(float fadeTime, Action? callback) => LoadingScreenPregame.Disable(fadeTime, callback);
+
+    /// <summary>Unloads the board, if it is loaded. The caller then switches to the screen that it wants.</summary>
+    public void ExitRunningGame()
+    {
+        if (!IsInGame)
+            return;
+        World.Scenes.Unload(GameSceneName);
+        PlayMusic("MenuMusic");
+        EndEnterGame(PregameFadeSeconds, callback: null);
+        World.Get<Platform>().StaysAwake = false;
+    }
+
+    /// <summary>
+    /// Leaves the board, if there is one, for the main menu. A player who has not finished the training has no deck, and
+    /// goes to the next training match instead.
+    /// </summary>
+    public void ReturnToFrontEnd()
+    {
+        ExitRunningGame();
+        if (LocalPlayer.IsOnline && !OnboardingController.HasCompletedTrainingGames)
+            ClientTrainingMatchLoaderUI.Enter();
+        else
+            SwitchScreen<ClientMainMenuUI>();
+    }
+
+    public void OnGameCancelled()
+    {
+        EndEnterGame(PregameFadeSeconds, callback: null);
+        PopupDialog.ShowDialogOneButton(
+            "Match cancelled",
+            "Sorry, that match was cancelled.  Please try again.",
+            "OK",
+            () =>
+            {
+                ReturnToFrontEnd();
+                PlayMusic("MenuMusic");
+            }
+        );
+    }
+
+    private void ConnectToMatches()
+    {
+        BoardScene.Register();
+        BoardScene.Instance.FadeOutLoadingScreen = EndEnterGame;
+        this.WhileAlive.Subscribe(() => World.Scenes.HasLoaded += HandleSceneLoaded, () => World.Scenes.HasLoaded -= HandleSceneLoaded);
+    }
+
+    private void HandleSceneLoaded(Scene scene)
+    {
+        if (scene.Name != GameSceneName)
+            return;
+
+        CurrentScreen?.Hide();
+        navigationStack.Clear();
+        BackgroundCanvas.IsActive = false;
+        SwitchOverlays([.. overlayScreens.Values.Where(static overlay => overlay.VisibleInGame)]);
+        logger.Raise(OnScreenChanged, null);
+        PlayMusic("InGameMusic");
+        World.Get<Platform>().StaysAwake = true;
+    }
+}

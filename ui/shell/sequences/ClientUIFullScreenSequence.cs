@@ -1,0 +1,2 @@
+/// <summary>A sequence that covers the window. While one is shown, no queued interaction starts.</summary>
+public abstract class ClientUIFullScreenSequence : ClientUISequence;

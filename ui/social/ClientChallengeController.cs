@@ -1,0 +1,2 @@
+/// <summary>Presents challenges between friends.</summary>
+public sealed class ClientChallengeController : ClientUIController;

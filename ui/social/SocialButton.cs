@@ -1,0 +1,82 @@
+using static Engine.UI.Rects;
+
+/// <summary>The slanted button at the right end of the top bar: green while a friend can be challenged, violet while the panel is out.</summary>
+public sealed class SocialButton : Component
+{
+    private const float Slant = 0.29f;
+
+    private static readonly Color HiColor = Color32.Parse("#3A3054");
+    private static readonly Color LoColor = Color32.Parse("#100C1C");
+    private static readonly Color HiColorFriendsAvailable = Color32.Parse("#2A7448");
+    private static readonly Color LoColorFriendsAvailable = Color32.Parse("#06180E");
+    private static readonly Color DownColor = Color32.Parse("#4A3A80");
+
+    private readonly Trapezium _buttonGraphic = new() { IndentPercentOfHeightTopLeft = Slant, ReceivesPointer = false };
+    private Image Icon = null!;
+    private bool _friendsAvailable;
+    private bool _isOpen;
+
+    public Button Button { get; } = new();
+
+    /// <summary>The red dot that says that something new waits in the panel.</summary>
+    public SceneObject SocialButtonEventBadge { get; private set; } = null!;
+
+    public SceneObject Build(RectPlacement rect, Label friendCount)
+    {
+        var edge = new Trapezium { IndentPercentOfHeightTopLeft = Slant };
+        Color light = Color32.Parse("#F0C868");
+        Color dark = Color32.Parse("#8C5820");
+        edge.SetColors(light, light, dark, dark);
+
+        var icon = Kit.Icon("friends", FromTopLeft(28, 12, 40, 40));
+        Icon = icon.Get<Image>()!;
+        SocialButtonEventBadge = Kit.Icon("badge", FromTopLeft(61, 4, 18, 18));
+        SocialButtonEventBadge.IsActive = false;
+        friendCount.Font = World.Current.Get<Lettering>().Bold;
+        var body = new SceneObject("Body")
+        {
+            Rect = Fill(),
+            Components = [edge],
+            Children =
+            [
+                new("Ground") { Rect = Fill(2, 0, 0, 0), Components = [_buttonGraphic] },
+                icon,
+                Kit.Text(friendCount, FromTopLeft(70, 0, 40, 63), 23),
+                SocialButtonEventBadge,
+            ],
+        };
+        var button = Kit.Pressable("Friends", rect, Button, body);
+        button.Get<PointerResponse>()!.PressDepth = 0;
+        button.Add(this);
+        Redraw();
+        return button;
+    }
+
+    public void ShowFriendsAvailable(bool value)
+    {
+        _friendsAvailable = value;
+        Redraw();
+    }
+
+    public void SetOpenState()
+    {
+        _isOpen = true;
+        Redraw();
+    }
+
+    public void SetClosedState()
+    {
+        _isOpen = false;
+        Redraw();
+    }
+
+    private void Redraw()
+    {
+        Icon.Sprite = World.Current.Get<UISprites>()[_isOpen ? "dismiss" : "friends"];
+        var (top, bottom) =
+            _isOpen ? (DownColor, DownColor)
+            : _friendsAvailable ? (HiColorFriendsAvailable, LoColorFriendsAvailable)
+            : (HiColor, LoColor);
+        _buttonGraphic.SetColors(top, top, bottom, bottom);
+    }
+}

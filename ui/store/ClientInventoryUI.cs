@@ -1,0 +1,2 @@
+/// <summary>Lists the unopened boosters and chests.</summary>
+public sealed class ClientInventoryUI : ClientUIScreen;
