@@ -47,6 +47,8 @@ public sealed class PlayerEntity
         yield return new StoreServer();
         yield return new AvailableUserListerServer();
         yield return new MatchmakingProfileServer();
+        yield return new LobbyManagerServer();
+        yield return new ActiveMatchPlayerServer();
 
         // Last, so that its first publication has the properties that the others set when they start.
         yield return new HostedEntityPresence();
@@ -66,6 +68,9 @@ public sealed class PlayerEntity
         yield return new StoreClient();
         yield return new AvailableUserListerClient();
         yield return new MatchmakingProfileClient();
+        yield return new LobbyManagerClient();
+        yield return new ActiveMatchPlayerClient();
+        yield return new InGameInteractionClient();
     }
 
     private static Template CreateTemplate(string name, Func<IEnumerable<Component>> createComponents) =>

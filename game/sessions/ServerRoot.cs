@@ -40,6 +40,8 @@ public static class ServerRoot
                 new TimeOffsetServer(),
                 new DailyEventScheduler(),
                 new AdvertEntity(),
+                new ActiveMatchTable(),
+                new ActiveMatchTableProvider(),
             ],
         };
     }

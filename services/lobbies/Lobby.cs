@@ -50,8 +50,8 @@ public sealed class Lobby(LobbyId lobbyId, LobbyType lobbyType, Lobby.LobbyVisib
     public static Lobby FromJObject(JObject json)
     {
         var id = json["lobbyId"] is JObject wrapped ? wrapped["id"] : json["lobbyId"];
-        var type = json.GetValueOrDefault<LobbyType>("type");
-        var visibility = json.GetValueOrDefault<LobbyVisibility>("visibility");
+        var type = (LobbyType)json.GetValueOrDefault<int>("type");
+        var visibility = (LobbyVisibility)json.GetValueOrDefault<int>("visibility");
         var lobby = new Lobby(((string?)id)!, type, visibility, json.GetValueOrDefault<int>("playerLimit"))
         {
             MetaData = (JObject?)json["metaData"] ?? [],

@@ -68,7 +68,7 @@ public sealed class LobbyFilter
     /// <summary>Reads a filter, and gives its values the types that its kind of filter takes.</summary>
     public static LobbyFilter FromJObject(JObject json)
     {
-        var filterType = json.GetValueOrDefault<LobbyFilterType>("type");
+        var filterType = (LobbyFilterType)json.GetValueOrDefault<int>("type");
         var valueType = GetValueType(filterType);
         return CreateFilter(filterType, (string?)json["key"], Read("val1"), Read("val2"));
 

@@ -23,7 +23,7 @@ public sealed class LobbyPlayer : MetaDataOwner
 
     public static LobbyPlayer FromJObject(JObject jObject) =>
         CreateLobbyPlayer(
-            jObject.GetValueOrDefault("profileId", ProfileId.InvalidId),
+            jObject["profileId"]?.ToObject<ProfileId>() ?? ProfileId.InvalidId,
             DisplayName.FromJsonObject(jObject["displayName"] as JObject),
             (JObject?)jObject["metaData"]
         );

@@ -58,13 +58,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     [NetworkRPC]
     public void EndGame(Action<bool> reply)
     {
-        loading?.Stop(); // Otherwise a board that is still loading would come up after the match, and stay.
-        tutorial?.Destroy(); // It sits on the player's entity, which outlives the match.
-        if (ui != null)
-        {
-            ui.CloseDialogs();
-            ui.Object.Destroy();
-        }
+        RemoveBoard();
         Run(Steps());
 
         IEnumerator<Wait?> Steps()
@@ -250,6 +244,22 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     {
         Logger.LogWarning("ProcessEvents");
         Board.PlayEvents(events, Once(reply));
+    }
+
+    /// <summary>A player who leaves early gets no <see cref="EndGame"/>.</summary>
+    protected override void OnDestroyed() => RemoveBoard();
+
+    private void RemoveBoard()
+    {
+        loading?.Stop(); // Otherwise a board that is still loading would come up after the match, and stay.
+        tutorial?.Destroy(); // It sits on the player's entity, which outlives the match.
+        if (ui != null)
+        {
+            ui.CloseDialogs();
+            ui.Object.Destroy();
+        }
+        tutorial = null;
+        ui = null;
     }
 
     private static Action Once(Action<bool> reply) => () => reply(true);

@@ -10,6 +10,17 @@ public static class NetworkExtensions
     public static void DestroyNetworkBehaviour(this NetworkBehaviour networkBehaviour) =>
         EntityOf(networkBehaviour.Object).DestroyNetworkBehaviour(networkBehaviour);
 
+    /// <summary>Takes a behaviour off its entity and destroys it at once, so that a search in the same frame no longer finds it.</summary>
+    public static void DestroyNetworkBehaviourNow(this NetworkBehaviour networkBehaviour)
+    {
+        networkBehaviour.DestroyNetworkBehaviour();
+        networkBehaviour.DestroyNow();
+    }
+
+    /// <summary>Returns whether a line that the behaviour's client has caused may be logged. Too many are not.</summary>
+    public static bool MayLogClientFault(this NetworkBehaviour networkBehaviour) =>
+        networkBehaviour.NetworkEntity?.Connection?.TryTakeLogLine() ?? true;
+
     private static NetworkEntity EntityOf(SceneObject networkObject) =>
         networkObject.Get<NetworkEntity>()
         ?? throw new InvalidOperationException($"{networkObject.Name} has no live {nameof(NetworkEntity)}");

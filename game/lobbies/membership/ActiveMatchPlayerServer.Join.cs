@@ -1,0 +1,157 @@
+using Tarvel.Infrastructure;
+
+/// <content>Joining a match, for the first time or again.</content>
+public sealed partial class ActiveMatchPlayerServer
+{
+    private LobbyId? joiningLobbyId;
+
+    /// <summary>Answers with the match that the player left without a result, or with null.</summary>
+    [NetworkRPC]
+    public void FindExistingMatch(Action<FormingLobbyView?> reply)
+    {
+        if (RejoinLobbyId is not { } lobbyId)
+        {
+            reply(null);
+            return;
+        }
+        service!.GetLobbyById(lobbyId, Answer);
+
+        void Answer(bool success, Lobby? lobby)
+        {
+            if (this == null)
+                return;
+            var view = new FormingLobbyView { lobbyId = lobbyId, isJoinable = false };
+            if (lobby is not null && lobby.HasStarted() && lobby.GetLobbyPlayer(ProfileId)?.HasForfeited() == false)
+            {
+                // Releasing first keeps it at one registration, however often the client asks.
+                service.UnregisterInterestInLobby(lobbyId, ProfileId);
+                service.RegisterInterestInLobby(lobby, ProfileId);
+                view.playerLimit = lobby.PlayerLimit;
+                view.isJoinable = true;
+            }
+            reply(view);
+        }
+    }
+
+    [NetworkRPC]
+    public void JoinMatch(string lobbyId, Action<bool> reply)
+    {
+        if (state != ActiveMatchPlayerState.None)
+        {
+            LogRefusal(
+                LogType.Log,
+                $"Tried to join a match when already in one - tried to join {lobbyId} when in {ActiveLobbyId} User: {ProfileId}"
+            );
+            reply(false);
+            return;
+        }
+        if (FindLobbyToJoin(lobbyId) is not { } lobby || FindHostTable(lobby) is not { } table)
+        {
+            reply(false);
+            return;
+        }
+
+        state = ActiveMatchPlayerState.Joining;
+        joiningLobbyId = lobby.LobbyId;
+        table.JoinMatch(lobby, this, HandleAnswer);
+
+        void HandleAnswer(IActiveMatch? match)
+        {
+            state = ActiveMatchPlayerState.None;
+            joiningLobbyId = null;
+            if (this == null)
+            {
+                if (match is not null)
+                    table.LeaveMatch(lobby.LobbyId, ProfileId, static _ => { });
+                return;
+            }
+            if (match is not null)
+                EnterMatch(match);
+            reply(match is not null);
+        }
+    }
+
+    /// <summary>Returns null unless the player belongs to the lobby and has no result for its match yet.</summary>
+    private Lobby? FindLobbyToJoin(LobbyId lobbyId)
+    {
+        var hasResult = LastMatchLeaveData is { endOfMatchProcessed: true } data && data.lobbyId == lobbyId.id;
+        if (hasResult || forfeitedLobbies.Contains(lobbyId))
+            return null;
+        if (service!.GetCachedLobby(lobbyId) is not { } lobby)
+        {
+            LogRefusal(LogType.Error, $"Tried to join a match with missing cached lobby. LobbyId: {lobbyId} User: {ProfileId}");
+            return null;
+        }
+
+        var ourVersion = ServerSystemConfig.Instance.clientVersionRequirements;
+        if (lobby.GetClientVersionRequirements() is { } version && version != ourVersion)
+        {
+            LogRefusal(
+                LogType.Log,
+                $"User {ProfileId} tried to join match in lobby {lobbyId}, but the lobby required version {version} and we support version {ourVersion}"
+            );
+            return null;
+        }
+        if (lobby.GetLobbyPlayer(ProfileId) is not { } player)
+        {
+            LogRefusal(LogType.Error, $"Tried to join match when we are not in the lobby for user {ProfileId} and lobby {lobbyId}");
+            return null;
+        }
+        return player.HasForfeited() ? null : lobby;
+    }
+
+    private IActiveMatchTable? FindHostTable(Lobby lobby)
+    {
+        if (lobby.GetServerInstanceId() is not { } hostId)
+        {
+            LogRefusal(LogType.Error, $"Tried to join a match with missing host. LobbyId: {lobby.LobbyId} User: {ProfileId}");
+            return null;
+        }
+        var isRemote = hostId != ActiveMatchTableProvider.OwnInstanceId;
+        var location = isRemote ? lobby.GetServerLocation() : null;
+        if (isRemote && location is null)
+        {
+            LogRefusal(
+                LogType.Error,
+                $"Tried to join a match with missing server location for host. LobbyId: {lobby.LobbyId} User: {ProfileId}"
+            );
+            return null;
+        }
+        var table = ActiveMatchTableProvider.Instance.GetActiveMatchTable(hostId, location);
+        if (table is null)
+            LogRefusal(LogType.Error, $"Tried to join match with unsupported remote location for host: {hostId},{location}");
+        return table;
+    }
+
+    private void EnterMatch(IActiveMatch match)
+    {
+        var lobby = match.Lobby;
+
+        // The next record replaces this one, so a player who walked out of a ranked match would never take the loss.
+        var hasOpenResult =
+            LastMatchLeaveData is { endOfMatchProcessed: false, matchmakingType: MatchmakingType.Casual or MatchmakingType.Ranked };
+        if (hasOpenResult && LastMatchLeaveData!.lobbyId != lobby.LobbyId.id)
+            SettleAbandonedMatch(LastMatchLeaveData);
+
+        ActiveMatch = match;
+        RejoinLobbyId = lobby.GetTutorialMatch() == TutorialMatch.None ? lobby.LobbyId : null;
+        state = ActiveMatchPlayerState.Joined;
+        sessionComponent.RequestSave();
+        _presence.SetProperty(PresenceKeys.MatchStartTime, (ulong)DateTimeExt.UnixTimeMS());
+        BIMessage.SendUserMessage(
+            "JoinMatch",
+            sessionComponent,
+            message =>
+                message
+                    .Add("lobbyId", lobby.LobbyId.id)
+                    .Add("matchmakingType", match.MatchmakingType.ToString())
+                    .AddDeck(lobby.GetLobbyPlayer(ProfileId)?.GetDeck())
+        );
+    }
+
+    private void LogRefusal(LogType type, string message)
+    {
+        if (this.MayLogClientFault())
+            logger.Log(type, message);
+    }
+}

@@ -1,0 +1,282 @@
+using Tarvel.Infrastructure;
+using static FormingLobbyStatus;
+
+public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
+{
+    private const string Deck = PlayerMatchExt.DefaultDeckId;
+
+    [Theory]
+    [InlineData(MatchmakingType.Casual)]
+    [InlineData(MatchmakingType.Ranked)]
+    public void Two_players_who_search_in_the_same_frame_meet(MatchmakingType type)
+    {
+        foreach (var player in new[] { Ada, Bob })
+            player.Do(() => player.Lobbies.FormMatchmakingLobby(type, playerLimit: 2, () => Assert.Fail("Refused")));
+
+        Cluster.Step(frames: 25 * 60);
+
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+        var view = Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+        Bob.WaitForStatus(LobbyType.Matchmade, WaitingDecks).GetOpponent()!.displayName.ShouldBe("Ada");
+
+        view.GetOpponent()!.displayName.ShouldBe("Bob");
+        (view.MatchmakingType, view.FreeSlots, view.GetSelf()!.displayName).ShouldBe((type, 0, "Ada"));
+    }
+
+    [Fact]
+    public void A_ranked_window_widens_until_a_stronger_player_is_in_reach()
+    {
+        StandingOf(Bob).RankedPoints = 45;
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+
+        Cluster.Advance(seconds: 25);
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(Forming);
+        Cluster.Advance(seconds: 40);
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+    }
+
+    [Fact]
+    public void A_casual_search_avoids_the_last_opponent_at_first()
+    {
+        Server.Do(static () => LobbyFormerSettings.Instance = new() { DisableAllCasualAIMatchmaking = true });
+        PlayShortMatch(MatchmakingType.Casual);
+        Ada.Search(MatchmakingType.Casual);
+        Bob.Search(MatchmakingType.Casual);
+
+        Cluster.Advance(seconds: 9);
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(Forming);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+    }
+
+    [Fact]
+    public void A_lone_casual_player_gets_an_AI_that_passes_for_a_person_and_suits_their_rating()
+    {
+        var start = Cluster.UtcNow;
+        Ada.Search(MatchmakingType.Casual);
+        var opponent = Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks).GetOpponent()!;
+        (Cluster.UtcNow - start).TotalSeconds.ShouldBeGreaterThan(20);
+        (opponent.inPrivateMode, opponent.isReady).ShouldBe((true, true));
+        Server.Get(static () => NamesConfigManager.Instance.Config!.AINames!).ShouldContain(opponent.displayName);
+
+        Ada.Accept(LobbyType.Matchmade);
+        var lobbyId = Ada.JoinStartedMatch(LobbyType.Matchmade);
+        Ada.WaitForBoard();
+        Server.Matches.Single().Lobby.GetLobbyPlayer(Ada.ProfileId)!.GetCasualRating().ShouldBe(0.275f, tolerance: 0.001f);
+        Ada.PlayToEnd().matchmakingType.ShouldBe(MatchmakingType.Casual);
+
+        var declined = new List<LobbyId>();
+        Ada.Match.OnRematchDeclined += declined.Add;
+        Ada.Do(() => Ada.Match.OfferRematch(lobbyId));
+        Cluster.Advance(seconds: 2.5);
+        declined.ShouldBeEmpty();
+        ShouldLeaveNothingBehind(seconds: 3);
+        declined.ShouldBe([lobbyId]);
+    }
+
+    [Theory]
+    [InlineData(TutorialMatch.Match1)]
+    [InlineData(TutorialMatch.Match2)]
+    [InlineData(TutorialMatch.Match3)]
+    public void A_tutorial_seats_the_person_first_and_cannot_be_rejoined(TutorialMatch tutorial)
+    {
+        Ada.StartPrivateMatch(done => Ada.Lobbies.FormPrivateAITutorialLobby(tutorial, done));
+
+        Ada.Boards.Latest!.Named("BeginGame").Single().ShouldStartWith($"BeginGame 0 None {(int)tutorial}");
+        Server.Matches.Single().Board!.Board.Controllers[0].Deck!.Id.ShouldBe(TutorialConfig.playerDecks[(int)tutorial - 1]);
+        Ada.FindExistingMatch().ShouldBeNull();
+        var digest = Ada.ForfeitActiveMatch()!;
+        (digest.allowRematch, digest.tutorialMatch).ShouldBe((false, TutorialMatch.None));
+    }
+
+    [Fact]
+    public void A_match_against_four_AIs_starts_and_is_cleared_away_two_minutes_after_its_player_has_left()
+    {
+        Order[] orders = [Order.Astral, Order.Dread, Order.Unaligned, Order.Tech];
+        Ada.StartPrivateMatch(done => Ada.Lobbies.FormPrivateAIMultiLobby(orders, Deck, done));
+        Server.Matches.Single().Board!.Board.Controllers.Count.ShouldBe(5);
+
+        Ada.ForfeitActiveMatch().ShouldNotBeNull();
+        ShouldLeaveNothingBehind(seconds: 121);
+    }
+
+    [Fact]
+    public void A_challenge_leads_to_a_match_and_cancels_a_search()
+    {
+        StandingOf(Ada).RankedPoints = 400;
+        Ada.Search(MatchmakingType.Ranked);
+        var lobbyId = Server.Call<LobbyId?>(done => Ada.ServerHalf<LobbyManagerServer>().FormChallengeLobby(playerLimit: 2, done))!;
+        Server.Call<bool>(done => Bob.ServerHalf<LobbyManagerServer>().JoinFormingChallengeLobby(lobbyId, Deck, done)).ShouldBeTrue();
+
+        Ada.Accept(LobbyType.Challenge);
+        Bob.Call<bool>(done => Bob.Lobbies.CanFormOrJoinLobby(LobbyType.Matchmade, done)).ShouldBeFalse();
+        Bob.GetReady(LobbyType.Challenge);
+        Ada.JoinStartedMatch(LobbyType.Challenge).ShouldBe(lobbyId);
+        Bob.JoinStartedMatch(LobbyType.Challenge);
+
+        Bob.WaitForBoard();
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(Cancelled);
+        Server.StoredLobbies.Count.ShouldBe(1);
+        Ada.ServerHalf<OnlineUserServer>().PublicPlayerActivity.ShouldBe(PublicPlayerActivity.InPrivateMatch);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(7)]
+    [InlineData(20)]
+    public void Cancelling_at_any_moment_leaves_no_lobby(int frames)
+    {
+        Ada.Do(() => Ada.Lobbies.FormPrivateAIMultiLobby([Order.Astral, Order.Dread], Deck, static _ => { }));
+        Bob.Do(() => Bob.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, static () => { }));
+        Cluster.Step(frames);
+        Ada.Do(() => Ada.Lobbies.CancelFormation(LobbyType.Private));
+        Bob.Do(() => Bob.Lobbies.CancelFormation(LobbyType.Matchmade));
+
+        ShouldLeaveNothingBehind(seconds: 301);
+        (Ada.GetStatus(LobbyType.Private), Bob.GetStatus(LobbyType.Matchmade)).ShouldBe((Cancelled, Cancelled));
+        StandingOf(Bob).WinHistory.ShouldBeEmpty();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Leaving_a_filled_ranked_lobby_is_a_saved_loss_and_frees_the_opponent(bool logsOut)
+    {
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+        Bob.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+
+        if (!logsOut)
+            Ada.Do(() => Ada.Lobbies.CancelFormation(LobbyType.Matchmade));
+        Ada.LogOut();
+        Ada.LogIn();
+
+        Ada.Half<MatchmakingProfileClient>().RankedMatchmakingData!.WinHistory.ShouldBe([false]);
+        ShouldLeaveNothingBehind(seconds: 2);
+        FailReasonOf(Bob, LobbyType.Matchmade).ShouldBe(LobbyFormationFailReason.MatchmakingTimeout);
+        StandingOf(Bob).WinHistory.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void Both_fail_if_one_never_gets_ready()
+    {
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+        Ada.Accept(LobbyType.Matchmade);
+        Bob.Call<bool>(done => Bob.Lobbies.SetPlayerReady(LobbyType.Matchmade, done)).ShouldBeFalse();
+
+        Cluster.Advance(seconds: 70);
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+        ShouldLeaveNothingBehind(seconds: 10);
+        (Ada.GetStatus(LobbyType.Matchmade), Bob.GetStatus(LobbyType.Matchmade)).ShouldBe((Failed, Failed));
+    }
+
+    public sealed class WithMocks() : FormingTests(usesBackend: false)
+    {
+        [Theory]
+        [InlineData(MatchmakingType.Ranked, 1)]
+        [InlineData(MatchmakingType.Casual, 0)]
+        [InlineData(MatchmakingType.None, 2)]
+        public void A_search_of_an_unknown_kind_or_size_fails(MatchmakingType type, int playerLimit)
+        {
+            Ada.Call<bool>(done => Ada.Lobbies.FormMatchmakingLobby(type, playerLimit, () => done(true)));
+
+            Ada.WaitForStatus(LobbyType.Matchmade, Failed);
+            ExpectErrors("Unsupported");
+            ShouldLeaveNothingBehind();
+        }
+
+        [Fact]
+        public void Impossible_private_lobbies_fail_and_free_the_slot()
+        {
+            Action<Action<LobbyId?>>[] requests =
+            [
+                done => Ada.Lobbies.FormPrivateAIMultiLobby([], Deck, done),
+                done => Ada.Lobbies.FormPrivateAIMultiLobby(Enumerable.Repeat(Order.Storm, 5), Deck, done),
+                done => Ada.Lobbies.FormPrivateAIMultiLobby([(Order)99], Deck, done),
+                done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Any, Deck, done),
+                done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, "no such deck", done),
+                done => Ada.Lobbies.FormPrivateAITutorialLobby((TutorialMatch)4, done),
+            ];
+            foreach (var request in requests)
+            {
+                Ada.Call(request).ShouldBeNull();
+                Ada.ServerHalf<LobbyManagerServer>().GetFormationView(LobbyType.Private)!.Status.ShouldBe(Failed);
+            }
+            ShouldLeaveNothingBehind();
+        }
+
+        [Fact]
+        public void The_deck_of_a_tutorial_cannot_be_replaced()
+        {
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAITutorialLobby(TutorialMatch.Match1, done)).ShouldNotBeNull();
+
+            Server.Call<bool>(done => Ada.ServerHalf<LobbyManagerServer>().SetPlayerDeck(LobbyType.Private, Deck, done)).ShouldBeFalse();
+        }
+
+        [Fact]
+        public void A_production_server_takes_only_the_players_own_decks()
+        {
+            var deck = Ada.GiveDeck(Deck);
+            Server.Do(static () => ServerSystemConfig.Instance.isProductionServer = true);
+
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, Deck, done)).ShouldBeNull();
+            Ada.StartPracticeMatch(deckId: deck.Id);
+        }
+    }
+
+    public sealed class WithBackend() : FormingTests(usesBackend: true)
+    {
+        [Fact]
+        public void Players_of_two_servers_who_search_in_the_same_frame_meet()
+        {
+            var carl = Cluster.StartHeadlessPlayer(Cluster.StartServer(), "Carl");
+            foreach (var player in new[] { Ada, carl })
+                player.Do(() => player.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, static () => { }));
+
+            Cluster.Step(frames: 25 * 60);
+
+            (Ada.GetStatus(LobbyType.Matchmade), carl.GetStatus(LobbyType.Matchmade)).ShouldBe((WaitingDecks, WaitingDecks));
+        }
+
+        [Fact]
+        public void If_the_start_is_never_announced_a_cancel_costs_nothing_and_both_formations_fail()
+        {
+            Cluster.Web.Filter = static message => !message.Text.Contains("\"setLobbyData\"");
+            Ada.Search(MatchmakingType.Ranked);
+            Bob.Search(MatchmakingType.Ranked);
+            Ada.Accept(LobbyType.Matchmade);
+            Bob.Accept(LobbyType.Matchmade);
+
+            Bob.Do(() => Bob.Lobbies.CancelFormation(LobbyType.Matchmade));
+            Cluster.Advance(seconds: 5);
+            Bob.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+
+            ShouldLeaveNothingBehind(seconds: 40);
+            (Ada.GetStatus(LobbyType.Matchmade), Bob.GetStatus(LobbyType.Matchmade)).ShouldBe((Failed, Failed));
+            StandingOf(Bob).WinHistory.ShouldBeEmpty();
+            ExpectErrors("Error sending SetLobbyData");
+        }
+
+        [Fact]
+        public void An_announcement_that_is_refused_once_is_repeated()
+        {
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, Deck, done));
+            var writes = 0;
+            Cluster.Web.Filter = message => !message.Text.Contains("\"setLobbyData\"") || ++writes > 1;
+            Ada.GetReady(LobbyType.Private);
+            Cluster.StepUntil(() => writes == 1);
+
+            // Losing the link fails the request at once.
+            Server.Do(() => ((NetworkServiceConnection)Server.Services.MatchmakingService!).Connection!.Close(waitsForFlush: false));
+
+            Ada.JoinStartedMatch(LobbyType.Private);
+            writes.ShouldBe(2);
+        }
+    }
+}
