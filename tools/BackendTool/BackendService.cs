@@ -26,13 +26,15 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
 
     protected Backend Backend { get; private set; } = null!;
 
+    protected virtual int MaxMessageBytes => WebSocketServer.DefaultMaxMessageBytes;
+
     /// <summary>The hub that holds the backend's mocks.</summary>
     protected static NetworkServices Mocks => NetworkServices.Instance;
 
     internal void Start(Backend backend, int port, X509Certificate2 certificate)
     {
         Backend = backend;
-        rpc = new JsonRpcServer(backend.Environment) { SendsErrorData = true };
+        rpc = new JsonRpcServer(backend.Environment) { SendsErrorData = true, MaxMessageBytes = MaxMessageBytes };
         rpc.SessionVerified += HandleSessionVerified;
         rpc.SessionClosed += HandleSessionClosed;
 

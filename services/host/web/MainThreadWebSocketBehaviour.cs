@@ -8,6 +8,9 @@ public abstract class MainThreadWebSocketBehaviour<T>
 {
     internal ConcurrentDictionary<string, IWebSocketChannel> Sessions { get; } = new();
 
+    /// <summary>A trusted session that sends a longer message is closed.</summary>
+    public int MaxMessageBytes { get; init; } = WebSocketServer.DefaultMaxMessageBytes;
+
     public abstract void OnOpen(string id);
 
     public abstract void OnMessage(string id, string rawMessage, T message);

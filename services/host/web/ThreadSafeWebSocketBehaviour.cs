@@ -9,8 +9,7 @@ internal sealed class ThreadSafeWebSocketBehaviour<T>(
     Func<string, T> converter
 ) : IWebSocketReceiver
 {
-    private const int MaxMessageBytes = 4 << 20;
-    private const int MaxQueuedBytes = 32 << 20;
+    private const int MaxQueuedMessagesOfFullSize = 8;
     private const int MaxUntrustedBytes = 16 << 10;
 
     /// <summary>Counted on top of each message's text, so that a flood of tiny messages is limited too.</summary>
@@ -43,7 +42,8 @@ internal sealed class ThreadSafeWebSocketBehaviour<T>(
             if (!isTrusted)
                 return false;
         }
-        return messageBytes <= MaxMessageBytes && Volatile.Read(ref queuedBytes) + messageBytes <= MaxQueuedBytes;
+        var maxBytes = mainThreadBehaviour.MaxMessageBytes;
+        return messageBytes <= maxBytes && Volatile.Read(ref queuedBytes) + messageBytes <= MaxQueuedMessagesOfFullSize * maxBytes;
     }
 
     public void OnText(string text)

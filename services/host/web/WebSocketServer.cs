@@ -11,6 +11,8 @@ namespace Tarvel.Infrastructure;
 /// </summary>
 public sealed class WebSocketServer : Component
 {
+    public const int DefaultMaxMessageBytes = 4 << 20;
+
     private static readonly Logger logger = Logging.GetLogger(typeof(WebSocketServer));
     private static readonly TimeSpan FlushTimeout = TimeSpan.FromSeconds(5);
 

@@ -9,13 +9,11 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
 {
     private const string TableName = "Presence";
 
-    /// <summary>Keeps a notification below the size limit of a message, even if every player has full lists.</summary>
-    private const int MaxEntitiesPerNotification = 100;
-
     /// <summary>The online entities that a server has published since this process started.</summary>
     private readonly Dictionary<(string Type, string Id), PresenceRecord> online = [];
 
     private readonly Dictionary<(string Type, string Id), HashSet<long>> followers = [];
+    private readonly Dictionary<long, PresenceOutbox> outboxes = [];
 
     public override bool UsesMock => false;
 
@@ -23,6 +21,9 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
     public int FollowedCount => followers.Count;
 
     public int OnlineCount => online.Count;
+
+    /// <summary>After a reconnection, a server sends all its players in one message: about 2 KB for each who has 50 friends.</summary>
+    protected override int MaxMessageBytes => 32 << 20;
 
     private static DocStoreTable<PresenceRecord> Table =>
         DocStoreProvider.Instance.GetOrCreateDatabase("presence", InitialiseLocalDb).Table<PresenceRecord>(TableName);
@@ -37,7 +38,16 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
         Request("sendMessage", version: 1, SendMessage);
 
         // Notifications are lost while the link to a server is down.
-        Backend.Servers.Connected += server => SendAllFollowed(server.InstanceId);
+        Backend.Servers.Connected += server => FollowedBy(server.InstanceId).ForEach(key => Enqueue(server.InstanceId, key));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        foreach (var (instanceId, outbox) in outboxes)
+        {
+            if (Backend.Servers.Find(instanceId) is { IsConnected: true } server)
+                Send(server, outbox.TakeBatch(Clock.UnscaledTime));
+        }
     }
 
     /// <summary>A server subscribes again after it connects, and what it unsubscribed meanwhile never arrives.</summary>
@@ -45,6 +55,7 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
     {
         foreach (var key in FollowedBy(instanceId))
             RemoveFollower(key, instanceId);
+        outboxes.Remove(instanceId);
     }
 
     private static void InitialiseLocalDb(DocStoreSchema schema)
@@ -106,8 +117,10 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
     private void Subscribe(RpcCall call, string type, List<string> ids)
     {
         foreach (var id in ids)
+        {
             followers.GetOrCreate((type, id)).Add(call.InstanceId);
-        SendCurrent(call.InstanceId, type, ids);
+            Enqueue(call.InstanceId, (type, id));
+        }
     }
 
     private void Unsubscribe(RpcCall call, string type, List<string> ids)
@@ -141,28 +154,25 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
             followers.Remove(key);
     }
 
-    private void SendAllFollowed(long instanceId)
-    {
-        foreach (var ids in FollowedBy(instanceId).GroupBy(static key => key.Type, static key => key.Id))
-            SendCurrent(instanceId, ids.Key, ids);
-    }
-
-    private void SendCurrent(long instanceId, string type, IEnumerable<string> ids)
-    {
-        foreach (var records in ids.Select(id => Find(type, id)).OfType<PresenceRecord>().Chunk(MaxEntitiesPerNotification))
-            Backend.Servers.Find(instanceId)?.Notify("updatePresence", version: 1, CreateUpdate(type, records));
-    }
-
     private void NotifyFollowers(PresenceRecord record)
     {
-        if (!followers.TryGetValue((record.type, record.id), out var instanceIds))
-            return;
-        var update = CreateUpdate(record.type, [record]);
-        foreach (var instanceId in instanceIds)
-            Backend.Servers.Find(instanceId)?.Notify("updatePresence", version: 1, update);
+        var key = (record.type, record.id);
+        foreach (var instanceId in followers.GetValueOrDefault(key) ?? [])
+            Enqueue(instanceId, key);
     }
 
-    private JObject CreateUpdate(string type, PresenceRecord[] records)
+    private void Enqueue(long instanceId, (string Type, string Id) key) => outboxes.GetOrCreate(instanceId).Add(key);
+
+    private void Send(GameServerLink server, IReadOnlyList<(string Type, string Id)> keys)
+    {
+        if (keys.Count == 0)
+            return;
+        var records = keys.Select(key => Find(key.Type, key.Id)).OfType<PresenceRecord>();
+        foreach (var ofType in records.GroupBy(static record => record.type))
+            server.Notify("updatePresence", version: 1, CreateUpdate(ofType.Key, ofType));
+    }
+
+    private JObject CreateUpdate(string type, IEnumerable<PresenceRecord> records)
     {
         var entries = new JObject();
         foreach (var record in records)

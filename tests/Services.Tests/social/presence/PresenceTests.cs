@@ -25,13 +25,15 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
         var presence = Host();
         Change(() => presence.SetProperty("level", 1));
         Change(() => presence.SetProperty("level", 1));
+        updates.ShouldBe([(1, true), (2, true)]);
+
         Change(() =>
         {
             presence.SetProperty("level", 2);
             presence.Object.DestroyNow();
         });
 
-        updates.ShouldBe([(1, true), (2, true), (3, true), (4, false)]);
+        updates[^1].ShouldBe((4, false));
         (seen!.TryGetProperty("level", out int level), level).ShouldBe((true, 2));
         Should.Throw<InvalidCastException>(() => seen.TryGetProperty("level", out long _));
 
@@ -127,12 +129,17 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
 
     private HostedEntityPresence Host()
     {
-        var presence = host.Get(static () => new HostedEntityPresence());
-        Change(() =>
-            host.World.Add(new SceneObject("Entity") { Components = [new ProfileIdComponent { profileId = new(Type, Id) }, presence] })
-        );
+        var presence = AddEntity(Id);
+        Cluster.Step(SettleFrames);
         return presence;
     }
+
+    private HostedEntityPresence AddEntity(string id) =>
+        host.Get(() =>
+            host
+                .World.Add(new SceneObject("Entity") { Components = [new ProfileIdComponent { profileId = new(Type, id) }] })
+                .Add<HostedEntityPresence>()
+        );
 
     private void Change(Action change)
     {
@@ -156,5 +163,33 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
 
     public sealed class Mock() : PresenceTests(usesBackend: false);
 
-    public sealed class Network() : PresenceTests(usesBackend: true);
+    public sealed class Network() : PresenceTests(usesBackend: true)
+    {
+        [Fact]
+        public void AFullServerIsPublishedAgainAfterTheBackendRestarts()
+        {
+            // Together they are larger than a message to any other service may be.
+            const int Entities = 1500;
+            var ids = Enumerable.Range(0, Entities).Select(static i => $"player{i}").ToList();
+            var levels = new Dictionary<string, int>();
+            Server.Do(() =>
+                PresenceNotifier.Instance.SubscribeForPresenceUpdates(
+                    Type,
+                    ids,
+                    (id, presence) => levels[id] = presence.Properties["level"].GetValue<int>()
+                )
+            );
+            Cluster.Backend!.Kill();
+            foreach (var id in ids)
+            {
+                var presence = AddEntity(id);
+                presence.SetProperty("level", 7);
+                presence.SetProperty("lists", new string('x', 4000));
+            }
+
+            Cluster.Backend.Start();
+            Cluster.StepUntil(() => levels.Count == Entities);
+            levels.Values.ShouldAllBe(static level => level == 7);
+        }
+    }
 }
