@@ -45,6 +45,9 @@ public static class BoardPictures
                 visitor => AllRows(visitor, players)
             );
         yield return new Shot("dialogs", Usual, new BoardDialogs().Build, AllDialogs);
+        yield return new Shot("questions", Usual, new BoardQuestions().Build, PlayPictures.AllQuestions);
+        foreach (var number in (int[])[1, 2, 3])
+            yield return new Shot($"tutorial-{number}", Usual, new BoardPlay().Build, visitor => PlayPictures.Tutorial(visitor, number));
         yield return new Shot("effects", Usual, static () => new SampleMatch().Build(), AllEffects);
         yield return new Shot("buffs", Usual, static () => new SampleMatch { BuffCount = 5 }.Build(), BuffStates);
         yield return new Shot("film", Usual, new BoardMatch().Build, Film);

@@ -2,11 +2,13 @@ switch (args)
 {
     case ["soak", .. var numbers] when numbers.Length <= 2 && numbers.All(static number => int.TryParse(number, out _)):
         return Soak(int.Parse(numbers.ElementAtOrDefault(0) ?? "200"), int.Parse(numbers.ElementAtOrDefault(1) ?? "0"));
+    case ["play", .. var numbers] when numbers.Length <= 2 && numbers.All(static number => int.TryParse(number, out _)):
+        return PointerSoak.Run(int.Parse(numbers.ElementAtOrDefault(0) ?? "100"), int.Parse(numbers.ElementAtOrDefault(1) ?? "0"));
     case ["pictures", .. var words]:
         BoardPictures.Take(words.FirstOrDefault() ?? "");
         return 0;
     default:
-        Console.Error.WriteLine("usage: tools/board soak [MATCHES [FIRST]] | pictures [WORD]");
+        Console.Error.WriteLine("usage: tools/board soak [MATCHES [FIRST]] | play [MATCHES [FIRST]] | pictures [WORD]");
         return 2;
 }
 

@@ -15,6 +15,9 @@ public sealed class BoardCouch : BoardHost
     /// <summary>From 1. Only a tutorial asks for it.</summary>
     public int tutorialID { get; init; } = 1;
 
+    /// <summary>The decks of the two seats, in place of those that the mode would choose. Null leaves it to the mode.</summary>
+    public IReadOnlyList<IDeck>? decks { get; init; }
+
     public AIChallenge? challenge { get; init; }
 
     public AIProfile? defaultAIProfile { get; init; }
@@ -72,7 +75,7 @@ public sealed class BoardCouch : BoardHost
     {
         var seat = Object.Add<T>();
         seat.ID = Board.Controllers.Count;
-        seat.Deck = deck;
+        seat.Deck = decks?[seat.ID] ?? deck;
         seat.Playmat = playmat;
         Board.Controllers.Add(seat);
         return seat;

@@ -6,6 +6,8 @@ public sealed class UIAnchoredSprite : Component
 
     private RectPlacement? m_AnchorObj;
 
+    public RectPlacement? Anchor => m_AnchorObj;
+
     public void SetAnchor(RectPlacement? rect)
     {
         m_AnchorObj = rect;

@@ -53,8 +53,6 @@ public abstract class PickOnBoardDialog(DialogFlag flag) : BoardDialog(flag)
     {
         m_buttonOK.OnClick = OnOkClicked;
         m_card.Rect.LocalRotation = Quaternion.FromEuler(0, 0, 2.5f);
-        m_card.Object.Add(new UIEmptyImage());
-        m_card.Object.Add(new EnlargeOnHover(m_card));
         var panel = Kit.OrnatePanel(
             Rects.Center(820, 190, x: 40),
             crest: null,

@@ -86,6 +86,8 @@ public sealed partial class UIManager
 
     public static void EnablePassButton(bool isEnabled) => Instance?.m_passbutton.IsInteractable = isEnabled;
 
+    public static RectPlacement? GetPassButtonAnchor() => Instance?.m_passbutton.Rect;
+
     public static void ShowPassButton(bool isShown) => Instance?.m_passbutton.Object.IsActive = isShown;
 
     /// <summary>A second line of the text is set smaller.</summary>

@@ -1,0 +1,154 @@
+using static BoardParts;
+
+/// <summary>
+/// The overlay of the tutorials. It slides a panel in, runs the step's entry of <see cref="TutorialEvents"/>, and calls back
+/// when the panel has slid out. The board takes no input until the panel is in; then only an instruction lets the pointer through.
+/// </summary>
+public sealed partial class UITutorialDialog() : BoardDialog(UIDialogManager.DialogFlag.TutorialDialog)
+{
+    private const float OpenDelaySeconds = 0.1f;
+    private const float SlideInSeconds = 0.25f;
+    private const float SlideOutSeconds = 0.15f;
+
+    private readonly TutorialPanel panel = new();
+    private readonly TutorialVeil veil = new();
+    private readonly Button touchArea = new() { Colors = null };
+    private Action? m_closeCallback;
+    private bool m_bCanQuit;
+    private bool m_hasquit;
+    private bool m_disableQuit;
+
+    /// <summary>The step that is open, or was open last.</summary>
+    public int m_tutorialStep { get; private set; }
+
+    public TutorialLocation m_location { get; private set; } = TutorialLocation.PlayersBuffLaneLeft;
+
+    /// <summary>The panel has slid in and has not begun to leave.</summary>
+    public bool IsShown => IsOpen && m_bCanQuit && !m_hasquit;
+
+    /// <summary>The step ends with a click, not with a move in the match.</summary>
+    public bool WaitsForClick => IsShown && touchArea.Object.IsActive;
+
+    /// <summary>What must be clicked to end the step.</summary>
+    public SceneObject ClickTarget => clicker.Object.IsActive ? clicker.Object : touchArea.Object;
+
+    public void OpenDialog(int step, string text, TutorialLocation location, Action? onClose) =>
+        Open(step, location, TutorialStep.NoCard, header: "", text, footer: null, onClose);
+
+    public void OpenDialogV2(int step, string header, string body, string? footer, TutorialLocation location, Action? onClose) =>
+        Open(step, FudgeLocationForV2(location), TutorialStep.NoCard, header, body, footer, onClose);
+
+    public void OpenDialogV3(int step, int cardID, string header, string body, string? footer, Action? onClose) =>
+        Open(step, TutorialLocation.CardBehind, cardID, header, body, footer, onClose);
+
+    public void OpenDialogV4(int step, int cardID, string header, string body, string? footer, Action? onClose) =>
+        Open(step, TutorialLocation.CardInfront, cardID, header, body, footer, onClose);
+
+    public void OpenDialogV5(int step, string header, string body, string? footer, Action? onClose) =>
+        Open(step, TutorialLocation.Response, TutorialStep.NoCard, header, body, footer, onClose);
+
+    /// <summary>Slides the panel out, also when a click would not. It does nothing while the panel is still sliding in.</summary>
+    public void ExitTutorialStage()
+    {
+        m_disableQuit = false;
+        OnQuitClicked();
+    }
+
+    public void OnQuitClicked()
+    {
+        if (!IsShown || m_disableQuit)
+            return;
+        m_hasquit = true;
+        ClearMarks();
+        Run(SlideOut());
+    }
+
+    /// <summary>Whether a click anywhere ends the step. If not, the pointer reaches the board.</summary>
+    public void EnableFullScreenQuit(bool isEnabled)
+    {
+        m_disableQuit = !isEnabled;
+        touchArea.Object.IsActive = isEnabled;
+        ShowDismissButton(isEnabled);
+    }
+
+    public void ShowDismissButton(bool isShown) => panel.m_dismissbutton.IsActive = isShown;
+
+    protected override SceneObject[] BuildContent()
+    {
+        touchArea.OnClick = OnQuitClicked;
+        return
+        [
+            veil.Build(),
+            Place("Touch area", Rects.Fill(), new UIEmptyImage(), new ControlSound(), touchArea),
+            Place("Touch catcher", Rects.Center(0, 0), new UIEmptyImage(), new UIAnchoredSprite { m_AutoResize = true }, clicker).Hidden(),
+            new SceneObject("Play area") { Rect = UIManager.PlayArea(), Children = [panel.Build(), .. BuildAnchors()] },
+            .. m_Highlights,
+        ];
+    }
+
+    private static TutorialLocation FudgeLocationForV2(TutorialLocation location) =>
+        location < TutorialLocation.PlayersBuffLaneRightV2 ? location + (int)TutorialLocation.PlayersBuffLaneRightV2 : location;
+
+    private void Open(int step, TutorialLocation location, int cardID, string header, string body, string? footer, Action? onClose)
+    {
+        UIHelpers.UILog($">>> tutorialstep: {step}");
+        m_tutorialStep = step;
+        m_location = location;
+        m_closeCallback = onClose;
+        m_bCanQuit = false;
+        m_hasquit = false;
+        m_disableQuit = false;
+
+        // A card that the script has refused goes back into the hand.
+        UIManager.GetDragCard()?.StopWaiting();
+        ClearMarks();
+        veil.Clear();
+        touchArea.Object.IsActive = true;
+        panel.Show(location, TutorialEvents.PanelPlaceOf(step), cardID, header, body, footer);
+        panel.Slide(0);
+        Open();
+        Run(SlideIn());
+    }
+
+    private IEnumerator<Wait?> SlideIn()
+    {
+        // The veil stays from one explanation to the next, so that the board does not flash between them.
+        if (m_location >= TutorialLocation.CardBehind)
+            veil.Show(atOnce: Clock.Time - veil.LastShownTime < OpenDelaySeconds);
+
+        yield return Wait.Seconds(OpenDelaySeconds);
+        yield return Run(Tween.Over(SlideInSeconds, t => panel.Slide(Ease.Out.At(t))));
+        OnIntroAnimationFinished();
+    }
+
+    private IEnumerator<Wait?> SlideOut()
+    {
+        yield return Run(Tween.Over(SlideOutSeconds, t => panel.Slide(1 - t)));
+        OnExitAnimationFinish();
+    }
+
+    private void OnIntroAnimationFinished()
+    {
+        UIHelpers.UILog("OnIntroAnimationFinished");
+
+        // Without a callback the script waits for a move, and ends the step itself.
+        EnableFullScreenQuit(m_closeCallback is not null);
+        Fire(TutorialEvents.m_TutorialEvents, "Firing Tutorial Step Event: ");
+        m_bCanQuit = true;
+    }
+
+    private void OnExitAnimationFinish()
+    {
+        UIHelpers.UILog("OnExitAnimationFinish");
+        Fire(TutorialEvents.m_TutorialEventsExit, "FireTutorialStepExitEvent: ");
+        CloseAndCall(ref m_closeCallback);
+    }
+
+    private void Fire(IReadOnlyDictionary<int, Action<UITutorialDialog>> events, string logText)
+    {
+        if (!events.TryGetValue(m_tutorialStep, out var stepEvent))
+            return;
+        UIHelpers.UILog(logText + m_tutorialStep);
+        stepEvent(this);
+    }
+}
