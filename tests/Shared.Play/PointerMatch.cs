@@ -6,6 +6,9 @@ public sealed class PointerMatch : IDisposable
     /// <summary>A match in which the rules have not moved for this long is stalled.</summary>
     private const double StallSeconds = 180;
 
+    /// <summary>Below the match's own time limits, which would otherwise hide a question that cannot be answered.</summary>
+    private const double AnswerSeconds = 25;
+
     private readonly World.Scope scope;
     private int logLines;
 
@@ -55,13 +58,15 @@ public sealed class PointerMatch : IDisposable
     public void PlayToEnd()
     {
         var lastProgress = (Lines: logLines, World.Clock.Time);
+        var askedSeconds = 0.0;
         while (!Host.Board.GameEnded)
         {
             World.Step(StepSeconds);
+            askedSeconds = PointerPlayer.IsAsked && logLines == lastProgress.Lines ? askedSeconds + StepSeconds : 0;
             if (logLines != lastProgress.Lines)
                 lastProgress = (logLines, World.Clock.Time);
 
-            if (World.Clock.Time - lastProgress.Time > StallSeconds)
+            if (World.Clock.Time - lastProgress.Time > StallSeconds || askedSeconds > AnswerSeconds)
             {
                 Faults.Add($"The match stalls with these dialogs open: {UIManager.GetDialogManager()!.GetOpenDialogs()}");
                 return;

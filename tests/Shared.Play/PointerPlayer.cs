@@ -29,6 +29,9 @@ public sealed class PointerPlayer(int seed = 1) : Component
     /// <summary>It leaves these dialogs unanswered.</summary>
     public DialogFlag Ignores { get; set; }
 
+    /// <summary>The board of the current world waits for an action or an answer.</summary>
+    public static bool IsAsked => UIManager.Instance != null && (MayAct || FindQuestion() is not null);
+
     private static UIDialogManager Dialogs => UIManager.GetDialogManager()!;
 
     private static List<UICardInfo> Hand => UIManager.GetCardsInHand()!;
@@ -54,7 +57,8 @@ public sealed class PointerPlayer(int seed = 1) : Component
     private static string TextOf(Control button) => button.Object.Get<ButtonFace>()!.Text.ToUpperInvariant();
 
     private static bool ShowsUsableAbility(SceneObject card) =>
-        card.IsActive && (card.Get<Image>()?.Sprite == LaneSprites.Ability(isUsable: true) || card.Children.Any(ShowsUsableAbility));
+        card.IsActive
+        && ((card.Get<Image>() is { } image && LaneSprites.ShowsUsableAbility(image)) || card.Children.Any(ShowsUsableAbility));
 
     private IEnumerator<Wait?> Play()
     {

@@ -14,16 +14,18 @@ public static class PlayPictures
             if (name is "Combo" or "Cards" or "Groups")
                 visitor.Click($"{UIManager.GetDialogManager()!.GetOpenDialogs()}/Rows/Source/Hand/Wheel/Hand card/Touch area");
             if (name == "Buffs")
-                visitor.Click("Seat 1/lane/Lane/Cards/Lane card");
+                UIManager.GetBuffLaneCard(1, index: 0)!.ShowBuffLaneCard();
             if (name == "Target")
                 visitor.Click("Seat 1/Hero");
             Take(name);
             view.CloseDialogs();
+            visitor.Wait(0.3);
         }
 
         visitor.Click("chat");
         Take("emote panel");
         visitor.Click("Laugh");
+        visitor.Move("chat");
         Take("icon bubble");
 
         visitor.Wait(3);

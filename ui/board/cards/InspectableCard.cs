@@ -60,6 +60,9 @@ public abstract class InspectableCard : PressTracker, IPointerEnter, IPointerExi
         if (!isHovered || World.Get<Input>().IsPointerHeld)
             return;
 
+        if (UIManager.GetDragCard() is { IsPointerRestingAtDrop: true })
+            return;
+
         hoverSeconds += Clock.Step;
         if (hoverSeconds >= HoverDelaySeconds)
             ShowDragCard(true);

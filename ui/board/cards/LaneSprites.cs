@@ -16,6 +16,10 @@ public static class LaneSprites
         star.Color = isUsable ? Color.White : new Color(0.4f, 0.42f, 0.55f);
     }
 
+    /// <summary>Whether an image is the star of an ability that can be used now.</summary>
+    public static bool ShowsUsableAbility(Image image) =>
+        image.Sprite == UIHelpers.GetBuffCardSprite(UsableAbility) && image.Color == Color.White;
+
     public static Sprite Tile(Order order) => BoardParts.Sprites[$"tile-{NameOf(order)}"];
 
     /// <param name="position">Clockwise from 0 at the top left; each stone points to its own corner.</param>

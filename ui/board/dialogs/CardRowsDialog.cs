@@ -36,6 +36,7 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
     {
         this.slotWidth = slotWidth;
         m_hand = new CustomScroller(CreateSourceSlot);
+        m_hand.m_fanrot.IsWide = true;
         m_destination = new UIBuffLane(slotWidth, CreateDestinationSlot);
     }
 
@@ -190,6 +191,11 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
             Children = [veil, panelArea, sourceArea],
         };
     }
+
+    /// <summary>The hand would show through the veil, right behind the dialog's own fan.</summary>
+    protected override void OnEnabled() => UIManager.ShowHand(false);
+
+    protected override void OnDisabled() => UIManager.ShowHand(true);
 
     private void ReportMove(Action<TDialog, int, int, int>? handler, int playerID, int runtimeID, int assetID)
     {

@@ -16,6 +16,7 @@ public sealed class DragCard : Component
     private const float MaxTiltDegrees = 10;
     private const float GlideRatePerSecond = 18;
     private const float LeaveSeconds = 0.2f;
+    private const float RestingPixels = 12;
 
     private readonly UICardInfo face = CardSlots.Face(CardRect(Width));
     private readonly CanvasGroup dropHint = new() { Alpha = 0, BlocksPointer = false };
@@ -26,6 +27,7 @@ public sealed class DragCard : Component
     private RectPlacement? glideTarget;
     private float m_cardscale = 1;
     private float tilt;
+    private Vector2 dropPixel = new(float.MinValue);
     private DialogFlag dialogsAtDrop;
 
     private enum State
@@ -45,6 +47,9 @@ public sealed class DragCard : Component
 
     /// <summary>A card was played and the match has not answered yet.</summary>
     public bool IsWaiting => state == State.Played;
+
+    /// <summary>The pointer is still where it played a card. What lands under it there must not be enlarged over the action.</summary>
+    public bool IsPointerRestingAtDrop => Vector2.Distance(World.Get<Input>().PointerPosition, dropPixel) < RestingPixels;
 
     private static bool MayPlay => UIManager.GetCardDroppedOnBuffLaneCallback() is not null && !UIManager.IsCardInPlayDialogOpen();
 
@@ -116,6 +121,7 @@ public sealed class DragCard : Component
         ApplyPose();
         glideTarget = UIManager.GetCardInPlayAnchor();
         dialogsAtDrop = OpenDialogs;
+        dropPixel = World.Get<Input>().PointerPosition;
         UIManager.Instance!.PulseBuffLane();
         ParticlePresets.PlayOnce(ParticlePresets.Burst(Palette.Gold, count: 24, radius: 120), face.Rect.Center);
         AudioManager.Instance.PlaySound2D("CardWhoosh", 1);

@@ -11,12 +11,17 @@ public sealed class FanRot2 : Component
 
     private const float SpreadPerCard = 0.66875f;
     private const float MaxSpread = 5.35f;
+    private const float WideGap = 3.1f;
+    private const float MaxWideSpread = 7.6f;
 
     public required SceneObject m_rotroot;
     public float m_startang = 5.43f;
     public float m_gap = 1.55f;
     public float m_radius = 3500;
     public bool m_useLT8Layouting = true;
+
+    /// <summary>Spreads a small hand so far that its cards do not overlap, for dialogs in which they are compared.</summary>
+    public bool IsWide { get; set; }
 
     /// <summary>The rectangle of an arm: its pivot is the centre of the wheel, its upper edge that of the card.</summary>
     public static RectPlacement ArmRect() => new() { Pivot = new Vector2(0.5f, 0), SizeDelta = Vector2.Zero };
@@ -40,7 +45,7 @@ public sealed class FanRot2 : Component
 
     public void LayoutLT8(int count)
     {
-        var spread = Math.Min(SpreadPerCard * count, MaxSpread);
+        var spread = IsWide ? Math.Min(WideGap * (count - 1) / 2, MaxWideSpread) : Math.Min(SpreadPerCard * count, MaxSpread);
         for (var i = 0; i < count; i++)
             PlaceArm(i, SpreadAngle(i, count, spread));
     }

@@ -53,6 +53,9 @@ public sealed partial class UIManager
 
     public static void ScrollHandToLastCard() => FacesOf(0)?.ScrollToRight();
 
+    /// <summary>Makes the hand of seat 0 invisible, or visible again. It keeps its cards and its scroll position.</summary>
+    public static void ShowHand(bool isShown) => Instance?.handGroup.Alpha = isShown ? 1 : 0;
+
     /// <summary>Takes the pointer away from the hand, or gives it back.</summary>
     public static void ShowPlayerHandBlocker(bool bFlag) => Instance?.handBlocker.IsActive = bFlag;
 

@@ -36,6 +36,7 @@ public sealed partial class UIManager
     private readonly UIDialogManager m_DialogManager = new();
     private readonly UIPopupDialog popup = new();
     private readonly CardInspector inspector = new();
+    private readonly CanvasGroup handGroup = new();
     private readonly DragCard dragCard = new();
     private readonly UIGameChat m_gamechat = new();
     private readonly UIOpponentInteractions m_opponentinteractions;
@@ -167,6 +168,7 @@ public sealed partial class UIManager
             UIRoot.OnLayer(UILayers.Dialog, popup.Build())
         );
         m_fadeimage.transitioncuttoff = 1;
+        m_HandScroller.Object.Add(handGroup);
         canvas.Add(this);
         canvas.Add(m_BoardSetupAnimator);
         canvas.Add(m_opponentinteractions);

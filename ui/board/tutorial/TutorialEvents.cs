@@ -57,8 +57,8 @@ public static class TutorialEvents
             // Beside the opponent's buffs and above the button that ends the turn.
             151010 or 331010 or 332010 => new(330, 244, 580, 192),
 
-            // Below the cards of the open pile.
-            221020 => new(0, -236, 708, 164),
+            // Beside the cards of the open pile.
+            221020 => new(240, -10, 560, 230),
             _ => null,
         };
 
@@ -93,7 +93,7 @@ public static class TutorialEvents
         it =>
         {
             it.Mark(Highlight.Frame, it[gems]);
-            it.Mark(Highlight.ArrowFromAbove, it[gems]);
+            it.Mark(Highlight.ArrowFromLeft, it[gems]);
         };
 
     private static void PointAt(UITutorialDialog it, RectPlacement? target, Highlight arrow)

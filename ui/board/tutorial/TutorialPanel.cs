@@ -23,7 +23,7 @@ public sealed class TutorialPanel
 
     /// <summary>Shows that a click goes on. The click itself is taken anywhere.</summary>
     public SceneObject m_dismissbutton { get; } =
-        Kit.Plate("button-round-gold", Rects.At(0.5f, 0, 56, 56, y: -40), Picture("next", Rects.Fill(13), Palette.OnGold));
+        Kit.Plate("button-round-gold", Rects.At(0.5f, 0, 56, 56, y: -40), Picture("arrow-right", Rects.Fill(13), Palette.OnGold));
 
     public SceneObject Build()
     {

@@ -13,11 +13,13 @@ public sealed class TutorialVeil : Component
         "Board/TutorialVeil",
         """
         uniform vec2 _Size;
-        uniform vec4 _Hole0, _Hole1, _Hole2;
+        uniform vec4 _Hole0;
+        uniform vec4 _Hole1;
+        uniform vec4 _Hole2;
 
         float cover(vec4 hole)
         {
-            float distance = length(max(abs(uv0 * _Size - hole.xy) - hole.zw, 0.0));
+            float distance = length(max(abs(gl_FragCoord.xy / targetSize * _Size - hole.xy) - hole.zw, 0.0));
             return hole.z > 0.0 ? smoothstep(12.0, 56.0, distance) : 1.0;
         }
 

@@ -21,6 +21,7 @@ public sealed partial class UITutorialDialog
         Arrow(side: Vector2.UnitY, degrees: 0),
         Arrow(side: Vector2.UnitY, degrees: 180),
         Arrow(side: -Vector2.UnitY, degrees: 0),
+        Arrow(side: -Vector2.UnitX, degrees: -90),
     ];
 
     private bool hasHandHighlight;
@@ -37,6 +38,7 @@ public sealed partial class UITutorialDialog
         DragArrow,
         ArrowFromAbove,
         ArrowFromBelow,
+        ArrowFromLeft,
     }
 
     /// <summary>The places that no widget of the board stands for.</summary>

@@ -1,0 +1,282 @@
+using CardData;
+
+/// <summary>Puts questions to the board view directly and answers them with the pointer.</summary>
+public sealed class QuestionTests : IDisposable
+{
+    private readonly TestBoard board = new();
+    private readonly List<object?> answers = [];
+
+    private ICard Asking => board.Sides[0].hand[0];
+
+    public void Dispose() => board.Dispose();
+
+    [Theory]
+    [InlineData("hero")]
+    [InlineData("option")]
+    [InlineData("option with cards")]
+    [InlineData("element")]
+    [InlineData("family")]
+    [InlineData("category")]
+    [InlineData("more cards than are offered")]
+    [InlineData("groups")]
+    [InlineData("message")]
+    [InlineData("error")]
+    public void ThePointerPlayerAnswersOnce(string question)
+    {
+        Ask(question);
+        board.Root.Add(new PointerPlayer());
+        board.Wait(10);
+        answers.Count.ShouldBe(1);
+        board.Dialogs.GetOpenDialogs().ShouldBe(UIDialogManager.DialogFlag.None);
+    }
+
+    [Theory]
+    [InlineData("hero")]
+    [InlineData("option")]
+    [InlineData("groups")]
+    [InlineData("element")]
+    public void EscapeLeavesAQuestionOpenAndAWithdrawalClosesItUnanswered(string question)
+    {
+        Ask(question);
+        PressEscape();
+        board.Dialogs.GetOpenDialogs().ShouldNotBe(UIDialogManager.DialogFlag.None);
+
+        board.View.CloseDialogs();
+        board.Wait(0.5);
+        board.Dialogs.GetOpenDialogs().ShouldBe(UIDialogManager.DialogFlag.None);
+        answers.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AQuestionAskedInsideAnAnswerStaysOpen()
+    {
+        board.View.SelectOption(0, Asking, [CustomDialogButton.YES], 1, _ => Ask("option"));
+        PressButton("Yes");
+        PressButton("Backwards");
+        answers.ShouldBe([1]);
+    }
+
+    [Fact]
+    public void APickFromSeveralGroupsNamesItsGroup()
+    {
+        Ask("groups");
+        PressButton("Discards");
+        ClickSourceCard(board.Dialogs.GetMoveCardsDialog().m_hand, 2);
+        PressButton("OK");
+        var answer = answers.ShouldHaveSingleItem().ShouldBeOfType<SyncableSelection>();
+        (answer.PlayerID, answer.Cards.Single()).ShouldBe((1, board.Sides[0].discard[2].ID));
+    }
+
+    [Fact]
+    public void GroupsThatAreAllEmptyAreAnsweredAtOnce()
+    {
+        board.View.MoveCards(
+            0,
+            new MultiCardSelectionRequest
+            {
+                Card = Asking,
+                Cards =
+                [
+                    [],
+                    [],
+                ],
+            },
+            answers.Add
+        );
+        answers.ShouldHaveSingleItem().ShouldBeOfType<SyncableSelection>().Cards.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void APaymentOffersOnlyWhatPaysAndCanBeTakenBack()
+    {
+        var dialog = AskForPayment();
+        Offered().ShouldBe([true, true, true, false]);
+        ClickSourceCard(dialog.m_hand, 0);
+        Offered().ShouldBe([false, true, false], "the second Fire card pays nothing");
+        ClickSourceCard(dialog.m_hand, 1);
+        Offered().ShouldAllBe(static isOffered => !isOffered);
+
+        board.Press(dialog.GetDestinationCards()[0].Rect);
+        FindButton("OK").ShouldBeNull();
+        ClickSourceCard(dialog.m_hand, 1);
+        PressButton("OK");
+        answers.ShouldHaveSingleItem().ShouldBeOfType<ComboPaymentResult>().Payment.ShouldBe([3, 2]);
+
+        IEnumerable<bool> Offered() => dialog.m_hand.GetCardsInHand().Select(static card => card.IsCardHighlighted());
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void EscapeCancelsAPaymentExceptInATutorial(bool isTutorial, int expectedAnswers)
+    {
+        board.View.IsTutorial = isTutorial;
+        AskForPayment();
+        PressEscape();
+        answers.Count(static answer => answer is ComboPaymentResult { Cancelled: true }).ShouldBe(expectedAnswers);
+    }
+
+    [Theory]
+    [InlineData(ElementBits.Storm_Air, false, true)]
+    [InlineData(ElementBits.Storm_Air, true, false)]
+    [InlineData(ElementBits.Mountain_Fire, false, false)]
+    public void OneUnalignedCardMayStandInForAStormElement(ElementBits due, bool hasPaidWithOne, bool isOffered)
+    {
+        ICard[] hand = [Of(1, Element.Unaligned)];
+        ICard[] paid = hasPaidWithOne ? [Of(2, Element.Unaligned)] : [];
+        UIBaseBoard.FilterComboPaymentCards(hand, [due], Player.ComboFlags.CanUseUnaligned, paid).Any().ShouldBe(isOffered);
+    }
+
+    [Fact]
+    public void APickBeyondAnElementLimitTakesBackTheOldestOfThatElement()
+    {
+        var lane = AskForBuffs(wanted: 3, Element.Mountain_Earth, Element.Mountain_Fire, Element.Mountain_Fire);
+        board.Dialogs.GetPickBuffsDialog().Question.ShouldBe("Choose 2 buffs");
+        foreach (var card in lane)
+            board.Press(card.Rect);
+
+        PressButton("OK");
+        var answer = answers.ShouldHaveSingleItem().ShouldBeOfType<List<SyncableSelection>>().ShouldHaveSingleItem();
+        answer.PlayerID.ShouldBe(1);
+        answer.Cards.ShouldBe([1, 3]);
+    }
+
+    [Fact]
+    public void AWithdrawnPickLeavesNoMarks()
+    {
+        var lane = AskForBuffs(wanted: 1, Element.Mountain_Earth, Element.Mountain_Fire);
+        board.Press(lane[0].Rect);
+        board.Press(lane[1].Rect);
+        lane.Select(static card => card.IsBuffCardToggleOn()).ShouldBe([false, true]);
+
+        board.View.CloseDialogs();
+        lane.ShouldAllBe(static card => !card.IsBuffCardHighlighted() && !card.IsBuffCardToggleOn());
+        UIManager.GetBuffLane(0)!.m_laneblocker!.IsActive.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void AHeroWithTooManyItemsShowsWhatFitsAndAnswersForTheChosenOne()
+    {
+        var item = TestBoard.AnyCard(static card => card.IsItem);
+        List<AbilityInfo> abilities = [new(AbilityType.Defend, enabled: false), new(AbilityType.Attack, enabled: true)];
+        var entries = Enumerable
+            .Range(0, 12)
+            .Select(id => new UIHeroDialogData
+            {
+                m_runtimeCardID = id,
+                m_assetID = item,
+                m_abilityList = abilities,
+            });
+        UIManager.ShowHeroDialog(0, [.. entries], null, (id, index) => answers.Add((id, index)));
+        board.Wait(0.5);
+
+        var places = ScriptedMouse.FindControls(board.World.FindNamed("Card places")!);
+        places.Count.ShouldBe(UIHeroDialog.CardPlaces);
+        board.Press(places[5].Rect);
+        PressButton("ATTACK");
+        answers.ShouldBe([(5, 1)]);
+    }
+
+    [Fact]
+    public void TheFuseBurnsOnlyInTheLastSecondsAndAnAnswerPutsItOut()
+    {
+        var fuse = board.World.Find<UITimer>()![UITimer.TimerPosition.Centre];
+        board.View.RequestAction(timeout: 20, (action, _) => answers.Add(action));
+        board.Wait(4.5);
+        fuse.m_FuseActive.ShouldBeFalse();
+        board.Wait(1);
+        fuse.m_FuseActive.ShouldBeTrue();
+
+        board.Press(UIManager.GetPassButtonAnchor()!);
+        board.Wait(1);
+        fuse.m_FuseActive.ShouldBeFalse();
+        answers.ShouldBe([Player.ActionType.Draw]);
+    }
+
+    private static Card Of(int id, Element element, bool isBuff = false) =>
+        new(id, TestBoard.AnyCard(card => card.element == element && !card.IsCombo && (isBuff ? card.IsBuff : card.IsAttack)));
+
+    private void Ask(string question)
+    {
+        var view = board.View;
+        var side = board.Sides[0];
+        CustomDialogButton[] groupButtons = [CustomDialogButton.Hand, CustomDialogButton.Discard, CustomDialogButton.OK];
+        Action ask = question switch
+        {
+            "hero" => () => view.SelectHero(Asking, Record),
+            "option" => () => view.SelectOption(0, Asking, [CustomDialogButton.Forwards, CustomDialogButton.Backwards], 0b11, Record),
+            "option with cards" => () => view.SelectOption(0, new CardSelectionRequest { Card = Asking, Cards = side.hand }, Record),
+            "element" => () => view.SelectElement(0, Asking, Record),
+            "family" => () => view.SelectFamily(0, Asking, Record),
+            "category" => () => view.SelectCategory(0, Asking, Record),
+            "more cards than are offered" => () =>
+                view.SelectCards(0, new(Asking, 3, CardSelectionType.None) { Cards = side.hand, selectionMask = 0b101 }, Record),
+            "groups" => () =>
+                view.MoveCards(0, new(Asking, 1, groupButtons, 0b11, CardSelectionType.None) { Cards = [side.hand, side.discard] }, Record),
+            "message" => () => view.ShowModalDialog("Title", "Text", () => Record(0)),
+            _ => () => view.ShowModalDialog(Asking, "Title", "Text", () => Record(0)),
+        };
+        ask();
+    }
+
+    private void Record<T>(T answer) => answers.Add(answer);
+
+    private UIComboDialog AskForPayment()
+    {
+        ICard[] hand =
+        [
+            Of(1, Element.Mountain_Fire),
+            Of(2, Element.Mountain_Fire),
+            Of(3, Element.Mountain_Earth),
+            Of(4, Element.Storm_Air),
+        ];
+        var combo = new Card(9, TestBoard.AnyCard(static card => card.IsCombo));
+        var access = (Player.ComboFlags)ElementBits.Mountain_Any;
+        board.View.SelectComboPayment(0, combo, [ElementBits.Mountain_Fire, ElementBits.Mountain_Earth], hand, 0, access, Record);
+        board.Wait(0.5);
+        return board.Dialogs.GetComboDialog();
+    }
+
+    /// <summary>Offers buffs of these elements in the opponent's lane, with one Fire buff at most. Returns that lane.</summary>
+    private List<UICardInfo> AskForBuffs(int wanted, params Element[] elements)
+    {
+        ICard[] buffs = [.. elements.Select(static (element, i) => Of(i + 1, element, isBuff: true))];
+        UIManager.SetBuffLane(1, [.. buffs.Select(UICardData.From)], new float[buffs.Length]);
+        var request = new BuffSelectionRequest
+        {
+            Card = Asking,
+            Targets = [1],
+            Cards = [buffs],
+            TargetValue = wanted,
+            ElementLimit = [new Dictionary<Element, int> { [Element.Mountain_Earth] = 2, [Element.Mountain_Fire] = 1 }],
+        };
+        board.View.SelectBuffs(0, request, Record);
+        board.Wait(0.5);
+        return UIManager.GetAllBuffLaneCards(1)!;
+    }
+
+    private void ClickSourceCard(CustomScroller fan, int position)
+    {
+        board.Wait(0.5);
+        board.Press(fan.GetCardsInHand()[position].Object.Children[0].Rect);
+    }
+
+    private Control? FindButton(string text) =>
+        ScriptedMouse.FindControls(board.Root).Find(control => control.Object.Get<ButtonFace>()?.Text == text);
+
+    private void PressButton(string text)
+    {
+        board.Wait(0.5);
+        board.Press(FindButton(text).ShouldNotBeNull(text).Rect);
+        board.Wait(0.5);
+    }
+
+    private void PressEscape()
+    {
+        board.Wait(0.5);
+        board.Input.PressKey(Key.Escape);
+        board.Wait(0.5);
+    }
+
+    private sealed record Card(int ID, int AssetID) : ICard;
+}

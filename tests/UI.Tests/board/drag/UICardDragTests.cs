@@ -1,0 +1,122 @@
+using System.Numerics;
+
+public sealed class UICardDragTests : IDisposable
+{
+    private readonly TestBoard board = new(handCards: 12);
+    private readonly List<(Player.ActionType, int)> answers = [];
+    private readonly UICardInfo card;
+    private readonly Vector2 onCard;
+
+    public UICardDragTests()
+    {
+        card = UIManager.GetCardsInHand()![3];
+        onCard = new ScriptedMouse(board.World).FindPixel(card.Object.Children[0])!.Value;
+    }
+
+    private static Vector2 OnLane => TestBoard.PixelOf(UIManager.GetBuffLane(0)!.Rect);
+
+    private static DragCard DragCard => UIManager.GetDragCard()!;
+
+    public void Dispose() => board.Dispose();
+
+    [Theory]
+    [InlineData(0, 20)]
+    [InlineData(40, 2)] // A start to the side scrolls at first.
+    public void ADropPlaysTheCardOnceAndLeavesItInTheHand(float firstX, float firstY)
+    {
+        RequestAction();
+        PressAndMove(onCard + new Vector2(firstX, firstY), OnLane);
+        DragCard.IsCarried.ShouldBeTrue();
+        Release();
+
+        DragCard.IsWaiting.ShouldBeTrue();
+        board.Press(UIManager.GetPassButtonAnchor()!);
+        answers.ShouldBe([(Player.ActionType.Play, card.GetRuntimeCardID())]);
+        UIManager.GetCardsInHand()!.Count.ShouldBe(12);
+
+        RequestAction();
+        board.Wait(0.1);
+        (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
+    }
+
+    [Fact]
+    public void AFlickWithinOneFramePlaysTheCard()
+    {
+        RequestAction();
+        board.Input.PressPointer(onCard);
+        board.Input.MovePointer(OnLane);
+        board.Input.ReleasePointer(OnLane);
+        board.Wait(0.05);
+        answers.Count.ShouldBe(1);
+    }
+
+    [Fact]
+    public void ASidewaysDragScrollsTheHand()
+    {
+        RequestAction();
+        PressAndMove(onCard - new Vector2(20, -4), onCard - new Vector2(120, 0));
+        DragCard.IsShown.ShouldBeFalse();
+        card.Object.GetInParents<CustomScroller>()!.currentScrollPosition.ShouldBeGreaterThan(1);
+    }
+
+    [Fact]
+    public void ADropOutsideTheTurnSendsTheCardBack()
+    {
+        PressAndMove(OnLane);
+        Release();
+        board.Wait(0.5);
+        (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
+    }
+
+    [Fact]
+    public void ACardThatLeavesTheHandDuringItsDragIsNotPlayed()
+    {
+        RequestAction();
+        PressAndMove(OnLane);
+        board.View.RemoveFromHand(0, card.GetRuntimeCardID());
+        board.View.AddToHand(0, 99, TestBoard.AnyCard(static card => card.IsAttack));
+        Release();
+        answers.ShouldBeEmpty();
+        DragCard.IsShown.ShouldBeFalse();
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void ATapOffersToPlayUnlessTheRequestIsWithdrawnWhileTheDialogCloses(bool isWithdrawn, int expectedAnswers)
+    {
+        RequestAction();
+        board.Input.PressPointer(onCard);
+        Release();
+        board.Wait(0.5);
+        board.Press(ScriptedMouse.FindControls(board.Dialogs.GetHeroDialog().Object).First(IsPlayButton).Rect);
+        if (isWithdrawn)
+        {
+            board.View.CloseDialogs();
+            RequestAction();
+        }
+        board.Wait(0.5);
+        answers.Count.ShouldBe(expectedAnswers);
+    }
+
+    private static bool IsPlayButton(Control control) => control.Object.Get<ButtonFace>()?.Text == "PLAY CARD";
+
+    private void RequestAction() => board.View.RequestAction(-1, (action, id) => answers.Add((action, id)));
+
+    private void PressAndMove(params Vector2[] path)
+    {
+        board.Input.PressPointer(onCard);
+        foreach (var pixel in path)
+        {
+            board.Input.MovePointer(pixel);
+            board.Wait(0.05);
+        }
+    }
+
+    private void Release()
+    {
+        board.Wait(0.05);
+        board.Input.ReleasePointer(board.Input.PointerPosition);
+        board.Wait(0.05);
+    }
+}
