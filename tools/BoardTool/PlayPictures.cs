@@ -7,7 +7,7 @@ public static class PlayPictures
     {
         var view = visitor.Root.Get<SampleMatch>()!.View;
         visitor.Wait(1);
-        foreach (var name in BoardQuestions.Names.Except(["Action"]))
+        foreach (var name in BoardQuestions.Names.Except(["Action", "Lesson"]))
         {
             visitor.Click($"Buttons/{name}");
             visitor.Wait(0.5);
@@ -32,6 +32,8 @@ public static class PlayPictures
         visitor.Click("Buttons/Action");
         visitor.Click("Seat 0/Hero");
         Take("hero");
+        ScriptedMouse.FindControls(World.Current.FindNamed("Card places")!).OfType<Button>().Last().Click();
+        Take("item");
         visitor.Type(Key.Escape);
         visitor.Wait(0.5);
         visitor.Click("Hand card/Touch area");

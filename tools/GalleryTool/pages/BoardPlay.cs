@@ -31,15 +31,6 @@ public sealed class BoardPlay : Page
         }
     }
 
-    public override void Visit(Visitor visitor)
-    {
-        visitor.Click("Tutorial 1");
-        while (UIManager.GetDialogManager()?.GetTutorialDialog() is not { IsShown: true })
-            visitor.Wait(0.1);
-        visitor.Wait(1);
-        visitor.TakePicture("tutorial");
-    }
-
     private static BoardCouch Tutorial(int number) => new() { mode = BoardCouch.Mode.Tutorial, tutorialID = number };
 
     private static BoardCouch Challenge() =>

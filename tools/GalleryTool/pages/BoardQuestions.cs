@@ -16,6 +16,7 @@ public sealed class BoardQuestions : Page
         ("Target", static match => match.View.SelectHero(Asking(match), static _ => { })),
         ("Option", AskForOption),
         ("Opponent", ShowOpponent),
+        ("Lesson", static match => new Tutorialv2_1_Player().Stages[0].Explanations[^1].Show(match.View, static () => { })),
     ];
 
     public static IEnumerable<string> Names => Questions.Select(static question => question.Name);
@@ -46,6 +47,10 @@ public sealed class BoardQuestions : Page
         visitor.Click("ComboDialog/Rows/Source/Hand/Wheel/Hand card/Touch area");
         visitor.Wait(2);
         visitor.TakePicture("combo");
+        visitor.Type(Key.Escape);
+        visitor.Click("Buttons/Lesson");
+        visitor.Wait(1);
+        visitor.TakePicture("lesson");
     }
 
     private static ICard Asking(SampleMatch match) => match.Sides[0].hand[0];

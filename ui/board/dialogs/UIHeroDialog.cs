@@ -106,6 +106,8 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
         CloseDialog();
     }
 
+    public void OnOverlayBackButtonPressed() => Select(0);
+
     public void OnCardStoreClicked() => UIManager.ShowCardStoreDialog(m_PlayerID, m_cardstoredata);
 
     /// <summary>Starts the exit animation. An ability that was pressed just before is not answered any more.</summary>
@@ -197,10 +199,13 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
                             Tracks.Fade(group, (0, 1), (OverlaySeconds, 0)),
                             Tracks.Move(m_overlaycard.Rect, (0, Vector2.Zero), (OverlaySeconds, aside, Ease.In)),
                         ],
+                        Events = [(OverlaySeconds, () => m_overlaycard.Object.IsActive = false)],
                     },
                 ],
             }
         );
+        var back = new Button { OnClick = OnOverlayBackButtonPressed };
+        m_overlaycard.Object.Add(Kit.RoundButton("previous", Rects.At(0.5f, 0, 52, 52, y: -58), back));
         return m_overlaycard.Object.Hidden();
     }
 

@@ -19,5 +19,13 @@ public sealed partial class UIManager
 
     public static void ShowOpponentHandInteraction() => GetOpponentInteractions()?.LiftRandomCard();
 
+    public static void DoOpponentHeroInspectWobble(int playerID) => UIHelpers.UILog("DoOpponentHeroInspectWobble(): no UI support yet...");
+
+    public static void DoOpponentDiscardInspectWobble(int playerID) =>
+        UIHelpers.UILog("DoOpponentDiscardInspectWobble(): no UI support yet...");
+
+    public static void WobbleBufflaneCardInteraction(int playerID, int runtimeID, int assetID) =>
+        UIHelpers.UILog("TO DO: WobbleBufflaneCard System");
+
     public static void ClearAllInteractions() => GetOpponentInteractions()?.ClearAllInteractions();
 }
