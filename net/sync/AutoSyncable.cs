@@ -7,6 +7,7 @@ namespace Tarvel;
 public abstract class AutoSyncable
 {
     internal AutoSyncableInfo syncableInfo;
+    internal NetworkBehaviour? owner;
 
     /// <summary>There are changes to send. Writing false commits them: new observers get them as part of the whole.</summary>
     public abstract bool IsDirty { get; set; }
@@ -17,6 +18,9 @@ public abstract class AutoSyncable
     public abstract void SerialiseState(NetworkWriter writer, bool isInitial);
 
     public abstract void DeserialiseState(NetworkReader reader);
+
+    /// <summary>Call this whenever <see cref="IsDirty"/> becomes true. Otherwise the change waits for the next observer rebuild.</summary>
+    protected void ReportChange() => owner?.ReportChange();
 
     /// <summary>How many pieces the state can be cut into when it is too large for one message.</summary>
     internal virtual int CountRecords(bool isInitial) => 1;

@@ -243,6 +243,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         TrackChanges = true;
         internalArrayExcludingChanges = [.. internalArray];
         flushFullStateOnNextSync = true;
+        ReportChange();
     }
 
     public override void DirtyForFullResync()
@@ -390,8 +391,10 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     private void Record(SyncArrayOperationType opType, int start, int count, T value = default!)
     {
-        if (TrackChanges)
-            dirtyChangeList.Add(new SyncArrayOperation<T>(opType, start, count, value));
+        if (!TrackChanges)
+            return;
+        dirtyChangeList.Add(new SyncArrayOperation<T>(opType, start, count, value));
+        ReportChange();
     }
 
     private void Inserted(int index, T element) =>

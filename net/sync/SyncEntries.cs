@@ -85,8 +85,10 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection
 
     private protected void Record(TChange change)
     {
-        if (TrackChanges)
-            dirtyChangeList.Add(change);
+        if (!TrackChanges)
+            return;
+        dirtyChangeList.Add(change);
+        ReportChange();
     }
 
     private protected void Empty()

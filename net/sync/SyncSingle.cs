@@ -9,7 +9,16 @@ public abstract class SyncSingle<T> : AutoSyncable
 
     public event Action<T>? OnSyncValueChanged;
 
-    public override bool IsDirty { get; set; }
+    public override bool IsDirty
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                ReportChange();
+        }
+    }
 
     public virtual T Value
     {

@@ -28,6 +28,9 @@ public abstract partial class NetworkBehaviour
         }
     }
 
+    /// <summary>Has the server look for changes on this behaviour's entity in its next frame.</summary>
+    internal void ReportChange() => NetworkEntity?.MayHaveChanges = true;
+
     /// <summary>Takes in the containers that another object holds as fields.</summary>
     public void RegisterAutoSyncables(object container)
     {
@@ -189,6 +192,8 @@ public abstract partial class NetworkBehaviour
     private void Register(AutoSyncable container, AutoSyncableInfo info)
     {
         container.syncableInfo = info;
+        container.owner = this;
+        ReportChange();
         containersById.Add(info.syncIdHash, container);
         Containers.Add(container);
     }

@@ -46,7 +46,16 @@ public abstract partial class NetworkBehaviour : Component
     public bool IsClient => NetworkEntity is { IsClient: true };
 
     /// <summary>The state that the class writes itself has changed.</summary>
-    public virtual bool IsManualStateDirty { get; set; }
+    public virtual bool IsManualStateDirty
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                ReportChange();
+        }
+    }
 
     /// <summary>Something is to be sent. Writing false commits it and runs what waited for it to be sent.</summary>
     public bool IsDirty

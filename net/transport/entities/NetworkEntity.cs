@@ -72,6 +72,9 @@ public partial class NetworkEntity : Component
 
     public NetworkAuthority Authority { get; set; }
 
+    /// <summary>False while no behaviour has reported a change. Asking every container of every idle player took most of a frame.</summary>
+    internal bool MayHaveChanges { get; set; } = true;
+
     internal float defaultRebuildObserverFrequency { get; set; }
 
     /// <summary>Its own, or that of the nearest entity above.</summary>
@@ -126,21 +129,21 @@ public partial class NetworkEntity : Component
     /// Whether the server decides now who sees the entity. Asked once a frame, parents first: the entities below follow
     /// their parent.
     /// </summary>
-    internal bool RequiresObserverRebuild()
+    internal bool RequiresObserverRebuild(Clock clock)
     {
         if (parentEntity is { } parent)
         {
-            if (parent.frameOfObserverRebuild != Clock.Frame)
+            if (parent.frameOfObserverRebuild != clock.Frame)
                 return false;
         }
         else
         {
-            if (Clock.UnscaledTime <= nextObserverRebuildTime)
+            if (clock.UnscaledTime <= nextObserverRebuildTime)
                 return false;
             nextObserverRebuildTime =
-                Clock.UnscaledTime + 1 / (rebuildObserverFrequency == 0 ? defaultRebuildObserverFrequency : rebuildObserverFrequency);
+                clock.UnscaledTime + 1 / (rebuildObserverFrequency == 0 ? defaultRebuildObserverFrequency : rebuildObserverFrequency);
         }
-        frameOfObserverRebuild = Clock.Frame;
+        frameOfObserverRebuild = clock.Frame;
         return true;
     }
 
@@ -179,6 +182,7 @@ public partial class NetworkEntity : Component
     {
         netBehaviours.Add(behaviour.SyncId, behaviour);
         netBehavioursInSyncOrder.Add(behaviour);
+        MayHaveChanges = true;
         foreach (var rpc in behaviour.ListRPCs())
             rpcMessageHandlers.Add(rpc.MethodHash, rpc);
     }

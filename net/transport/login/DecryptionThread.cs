@@ -15,6 +15,9 @@ internal sealed class DecryptionThread(RSAParameters privateKey, int maxWorkers)
     private readonly Lock gate = new();
     private readonly List<DecryptionTask> waiting = [];
     private readonly ConcurrentQueue<DecryptionTask> completed = new();
+
+    // A key object serves one thread at a time, and making one costs more than a decryption.
+    private readonly ConcurrentBag<RSA> idleKeys = [];
     private int workers;
     private double totalDecryptionTime;
     private int totalDecrypts;
@@ -88,8 +91,18 @@ internal sealed class DecryptionThread(RSAParameters privateKey, int maxWorkers)
     private byte[] DoDecryption(byte[] encryptedData)
     {
         var start = Stopwatch.GetTimestamp();
-        using var rsaCrypto = RSA.Create(privateKey); // a key object serves one thread at a time
-        var data = LoginCrypto.Decrypt(rsaCrypto, encryptedData, out var length);
+        var rsaCrypto = idleKeys.TryTake(out var idle) ? idle : RSA.Create(privateKey);
+        byte[] data;
+        int length;
+        try
+        {
+            data = LoginCrypto.Decrypt(rsaCrypto, encryptedData, out length);
+        }
+        finally
+        {
+            idleKeys.Add(rsaCrypto);
+        }
+
         double averageMilliseconds;
         lock (gate)
         {

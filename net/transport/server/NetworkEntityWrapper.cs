@@ -8,6 +8,12 @@ public sealed class NetworkEntityWrapper(NetworkEntity networkEntity)
 {
     public NetworkEntity networkEntity { get; } = networkEntity;
 
+    /// <summary>The entity is a player whom nobody else sees, so the logins and logouts of others need not visit it.</summary>
+    internal bool IsPrivatePlayer { get; } =
+        networkEntity is { parentEntity: null, Connection: not null }
+        && networkEntity.GetVisibilityChecker() is NetworkVisibleToOne checker
+        && checker.toWhom == networkEntity;
+
     public HashSet<NetworkConnection> networkVisibility { get; internal set; } = [];
 }
 
@@ -15,9 +21,13 @@ public sealed class NetworkEntityWrapper(NetworkEntity networkEntity)
 public sealed class OrderedNetworkWrapperCollection : IReadOnlyList<NetworkEntityWrapper>
 {
     private readonly List<NetworkEntityWrapper> ordered = [];
+    private readonly List<NetworkEntityWrapper> shared = [];
     private readonly Dictionary<int, NetworkEntityWrapper> byId = [];
 
     public int Count => ordered.Count;
+
+    /// <summary>The entities other than private players, in order.</summary>
+    internal IReadOnlyList<NetworkEntityWrapper> Shared => shared;
 
     public NetworkEntityWrapper this[int place] => ordered[place];
 
@@ -28,12 +38,17 @@ public sealed class OrderedNetworkWrapperCollection : IReadOnlyList<NetworkEntit
     {
         byId.Add(wrapper.networkEntity.networkId, wrapper);
         ordered.Add(wrapper);
+        if (!wrapper.IsPrivatePlayer)
+            shared.Add(wrapper);
     }
 
     public void Remove(int networkId)
     {
-        if (byId.Remove(networkId, out var wrapper))
-            ordered.Remove(wrapper);
+        if (!byId.Remove(networkId, out var wrapper))
+            return;
+        ordered.Remove(wrapper);
+        if (!wrapper.IsPrivatePlayer)
+            shared.Remove(wrapper);
     }
 
     public IEnumerator<NetworkEntityWrapper> GetEnumerator() => ordered.GetEnumerator();

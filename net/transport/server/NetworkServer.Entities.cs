@@ -79,7 +79,8 @@ public sealed partial class NetworkServer
             return null;
         var wrapper = Enter(entity);
         wrapper.networkVisibility.Add(connection);
-        Announce(wrapper);
+        if (!wrapper.IsPrivatePlayer)
+            Announce(wrapper);
         entity.BufferRPCs = false;
         return connection.IsConnected ? entity : null;
     }
@@ -167,8 +168,12 @@ public sealed partial class NetworkServer
     {
         if (entity.IsDestroyed)
             return;
+        var isUnseen =
+            networkEntities.TryGetValue(entity.networkId, out var wrapper)
+            && wrapper.IsPrivatePlayer
+            && !currentConnections.ContainsKey(entity.Connection!.ConnectionId);
         Leave(entity);
-        if (entity.GetVisibilityChecker() is { } checker)
+        if (!isUnseen && entity.GetVisibilityChecker() is { } checker)
             foreach (var connection in currentConnectionsOrdered)
                 if (checker.IsVisibleTo(connection))
                     connection.News(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
@@ -241,7 +246,7 @@ public sealed partial class NetworkServer
     {
         using var creations = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
         using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
-        foreach (var wrapper in networkEntities)
+        foreach (var wrapper in networkEntities.Shared)
         {
             if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true || !wrapper.networkVisibility.Add(connection))
                 continue;

@@ -14,6 +14,7 @@ public sealed partial class NetworkServer
 
     private void Synchronise()
     {
+        var clock = Clock;
         for (var i = 0; i < networkEntities.Count; i++)
         {
             var wrapper = networkEntities[i];
@@ -26,10 +27,15 @@ public sealed partial class NetworkServer
                 i--;
                 continue;
             }
-            var isRebuilt = wrapper.networkEntity.RequiresObserverRebuild();
+            var isRebuilt = wrapper.networkEntity.RequiresObserverRebuild(clock);
             if (isRebuilt)
                 RebuildObservers(wrapper);
-            if (wrapper.networkEntity.RequiresDataSync(isRebuilt) && EntityChanges.AreThereAny(wrapper.networkEntity))
+            var entity = wrapper.networkEntity;
+            var mustLook = isRebuilt || entity.MayHaveChanges;
+            if (!mustLook || !entity.RequiresDataSync(isRebuilt))
+                continue;
+            entity.MayHaveChanges = EntityChanges.AreThereAny(entity);
+            if (entity.MayHaveChanges)
                 AddChanges(wrapper);
         }
 

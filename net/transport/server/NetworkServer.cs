@@ -265,7 +265,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         {
             connection.IsConnected = false;
             ForgetLogin(connection);
-            foreach (var wrapper in networkEntities)
+            foreach (var wrapper in networkEntities.Shared)
                 wrapper.networkVisibility.Remove(connection);
         }
     }

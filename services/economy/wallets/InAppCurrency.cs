@@ -3,7 +3,16 @@ namespace Tarvel.Infrastructure;
 /// <summary>A player's wallet of one currency. Only its total is sent to the client.</summary>
 public abstract class InAppCurrency : AutoSyncable, NetworkSerialisable
 {
-    public override bool IsDirty { get; set; }
+    public override bool IsDirty
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                ReportChange();
+        }
+    }
 
     public abstract int Credit { get; }
 
