@@ -13,6 +13,10 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     private static readonly string[] PseudoCountryCodes = ["A1", "A2", "O1", "AP", "EU"];
 
     private readonly ProgressionConfig config = ProgressionConfig.Instance;
+
+    // Each name costs the server several writes to its disk, or a warning in its log.
+    private readonly RateLimiter nameRequests = new(burst: 20, refillSeconds: 3);
+
     private readonly DisplayNameRef displayName = new();
     private readonly SyncString puid = new();
     private readonly SyncString homeCountry = new();
@@ -106,6 +110,12 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         if (!allowOverwrite && DisplayName is { IsInitialised: true })
         {
             reply(new DisplayNameChangeReply(success: false, ValidationResult.NameAlreadySet));
+            return;
+        }
+
+        if (!nameRequests.TryTake())
+        {
+            reply(new DisplayNameChangeReply(success: false, ValidationResult.Valid));
             return;
         }
 

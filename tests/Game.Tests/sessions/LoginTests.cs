@@ -115,6 +115,17 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
             );
     }
 
+    [Fact]
+    public void AFloodOfNameChangesIsRefusedForAWhile()
+    {
+        Ada.LogIn();
+
+        Enumerable.Range(0, 40).Count(_ => Ada.TakeName("Ada").Success).ShouldBeInRange(10, 25);
+
+        Cluster.Advance(seconds: 5);
+        Ada.TakeName("Ada").Success.ShouldBeTrue();
+    }
+
     public sealed class WithMocks() : LoginTests(usesBackend: false);
 
     public sealed class WithBackend() : LoginTests(usesBackend: true);
