@@ -39,6 +39,22 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         Cluster.Errors.ShouldBeEmpty();
     }
 
+    [Fact]
+    public void ALockWhoseGrantIsStillOnItsWayIsNotGivenToAnotherServer()
+    {
+        var rival = StartClient(StartServer());
+        var login = Ada.CreateLoginMessage();
+        Cluster.Web.Filter = static message => !message.Text.Contains("gotLock");
+        Ada.Do(() => Ada.StartLogin(writer => login.Write(writer, new ThirdPartyAuthData()), static _ => { }));
+        Cluster.StepUntil(() => HeldLocks > 0);
+        Cluster.Web.Filter = Secrets.Collect;
+
+        rival.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+
+        Cluster.Advance(BackendLocks.GraceMs / 1000.0);
+        rival.SendLogin(login).ShouldBe(SUCCEEDED);
+    }
+
     [Theory]
     [InlineData(Fault.CutLink)]
     [InlineData(Fault.LoseMessage)]
