@@ -61,6 +61,29 @@ public sealed class ClientLoginTests : IDisposable
     }
 
     [Fact]
+    public void WithServerAndClientInOneProcessQuittingSavesThePlayer()
+    {
+        var both = cluster.StartServer(static _ =>
+        {
+            ClientNetworkConfig.Instance.isAvailable = true;
+            ClientNetworkConfig.Instance.discoveryListenPort = 0;
+        });
+        LogIn().PrivateMode.ShouldBeFalse();
+        both.Do(static () => NetworkServer.Instance.RunOnNetworkBehaviour<OnlineUserServer>(user => user.PrivateMode = true));
+
+        both.Restart();
+
+        LogIn().PrivateMode.ShouldBeTrue();
+        cluster.Errors.ShouldBeEmpty();
+
+        OnlineUserClient LogIn()
+        {
+            both.Call<LoginResultCode>(static done => Client.WhenReady(() => Client.Instance.Login(null, done))).ShouldBe(SUCCEEDED);
+            return both.Get(static () => Client.User!.OnlineUser!);
+        }
+    }
+
+    [Fact]
     public void TheLoadBalancerSpreadsPlayersOverTheServers()
     {
         var backend = cluster.StartBackend();
