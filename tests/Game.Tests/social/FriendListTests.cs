@@ -206,6 +206,32 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
     public sealed class Mock() : FriendListTests(usesBackend: false)
     {
         [Fact]
+        public void AFullListRefusesMoreAndGetsItsMissingPuidsAtTheNextLogin()
+        {
+            Block(Ada, BobPuid);
+            var ids = Enumerable.Range(1, SyncFriendsServer.MaxFriends).Select(static i => ProfileId.ForUser($"user{i}")).ToList();
+            Ada.DoOnServer<FriendListServer>(lists =>
+            {
+                foreach (var id in ids)
+                {
+                    var name = new DisplayName(id.entryId, sequenceId: 1);
+                    AdaServer.Services.DisplayNameService!.SetDisplayName(id, name, DisplayNameExternalSource.NONE, static (_, _) => { });
+                    lists.AddFriend(id, markAsNewItem: false, addResult: null);
+                    MockPuidUtils.AddPuidRecord(id.entryId!);
+                }
+            });
+
+            AddFriend(Ada, BobPuid).ShouldBeFalse();
+            AdaLists.BlockedPlayers.ShouldBeEmpty("adding unblocks, whatever follows");
+            AdaLists.AllFriends.ShouldAllBe(static friend => friend.Puid == "");
+
+            Relog(Ada);
+            AdaLists.AllFriends.Select(static friend => friend.DisplayName!.BaseName).ShouldBe(ids.Select(static id => id.entryId));
+            AdaLists.AllFriends.ShouldAllBe(static friend => friend.Puid!.Length == PuidUtils.PUID_CHARACTER_COUNT);
+            Cluster.Errors.ShouldBeEmpty();
+        }
+
+        [Fact]
         public void AFloodOfRequestsIsCutOff()
         {
             const int Requests = 600;
