@@ -80,6 +80,17 @@ public sealed partial class TestShell : IDisposable
         return this;
     }
 
+    /// <summary>Gives a player currencies, things to open and a deck, so that every screen has something to show.</summary>
+    public static void GiveBelongings(TestGameClient player)
+    {
+        player.Give("basiccurrency", 12450);
+        player.Give("premiumcurrency", 320);
+        player.Give("craftingcurrency", 1180);
+        player.Give("booster");
+        player.Give("chest");
+        player.GiveDeck(DECKID);
+    }
+
     public void Wait(double seconds) => Cluster.Step((int)Math.Round(seconds / TestCluster.FrameSeconds));
 
     public void WaitUntil(Func<bool> condition) => Cluster.StepUntil(() => Player.Get(condition));

@@ -3,6 +3,9 @@ using Gallery;
 if (args is ["faces", ..])
     return FaceSheet.Run(args[1..]);
 
+if (args is ["soak", ..])
+    return PressSoak.Run(args[1..]);
+
 var isScript = args.FirstOrDefault() == "pictures";
 var word = args.Skip(isScript ? 1 : 0).FirstOrDefault() ?? "";
 var pages = Page.All.Where(page => page.Name.Contains(word, StringComparison.OrdinalIgnoreCase)).ToList();

@@ -48,6 +48,9 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
     /// <summary>The web page to get the companion app from.</summary>
     public string? companionAppInstallUrl;
 
+    /// <summary>Whether a release build shows its version, the player and the connection in the window's corners.</summary>
+    public bool showBetaOverlay;
+
     public VexilFSMode vexilFSMode;
     public string? vexilFSServerUrl;
     public string? vexilFSServerPassword;
@@ -88,6 +91,7 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
         updateUrl = json.Text(nameof(updateUrl));
         companionAppUrlScheme = json.Text(nameof(companionAppUrlScheme));
         companionAppInstallUrl = json.Text(nameof(companionAppInstallUrl));
+        showBetaOverlay = json.Optional<bool>(nameof(showBetaOverlay));
         vexilFSMode = json.RequiredName<VexilFSMode>(nameof(vexilFSMode));
         vexilFSServerUrl = json.Text(nameof(vexilFSServerUrl));
         vexilFSServerPassword = json.Text(nameof(vexilFSServerPassword));

@@ -110,7 +110,11 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     public override void OnScreenTransitioning(bool transitioning) =>
         vfxToDisableDuringTransition.ForEach(effect => effect.IsActive = !transitioning);
 
-    protected override void OnEnabled() => this.WhileActive.FollowPlayer<NewItemTrackerClient>(BindBadges);
+    protected override void OnEnabled()
+    {
+        this.WhileActive.FollowPlayer<NewItemTrackerClient>(BindBadges);
+        this.WhileActive.FollowPlayer<StoreClient>(BindStoreBadge);
+    }
 
     protected override void OnDisabled() => AllowServerBadgeUpdates = false;
 
@@ -163,6 +167,24 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     {
         untilLogout.Subscribe(() => tracker.OnModified += OnNewItemsChanged, () => tracker.OnModified -= OnNewItemsChanged);
         OnNewItemsChanged();
+    }
+
+    private void BindStoreBadge(StoreClient store, Subscriptions untilLogout)
+    {
+        untilLogout.Subscribe(() => store.OnStoreLayoutUpdated += Refresh, () => store.OnStoreLayoutUpdated -= Refresh);
+        untilLogout.Subscribe(
+            () => store.OnDirectoryUnseenCountChanged += OnDirectoryUnseenCountChanged,
+            () => store.OnDirectoryUnseenCountChanged -= OnDirectoryUnseenCountChanged
+        );
+        Refresh();
+
+        void Refresh() => UpdateStoreUnseenEntryCounter(store.StoreLayout is { } root ? store.GetUnseenEntryCount(root.Id) : 0);
+
+        void OnDirectoryUnseenCountChanged(string directoryId, int oldCount, int newCount)
+        {
+            if (directoryId == store.StoreLayout?.Id)
+                UpdateStoreUnseenEntryCounter(newCount);
+        }
     }
 
     private void OnNewItemsChanged()

@@ -10,4 +10,13 @@ public class IntermediateMenuOption
 
     /// <summary>Null shows the entry as "Coming Soon!".</summary>
     public Action? onSelected { get; init; }
+
+    /// <param name="scene">The name of a scene of <see cref="UISprites"/>.</param>
+    public static IntermediateMenuOption Create(string text, string scene, Action onSelected) =>
+        new()
+        {
+            Text = text,
+            Sprite = World.Current.Get<UISprites>().Scene(scene),
+            onSelected = onSelected,
+        };
 }

@@ -37,25 +37,17 @@ public sealed class ClientOptionsUI : ClientIntermediateMenuUI<IntermediateMenuO
     {
         List<IntermediateMenuOption> entries =
         [
-            Entry("Settings", "option-settings", OpenSettings),
-            Entry("Link Accounts", "option-link", AccountLinkingDialogs.LinkAccounts),
+            IntermediateMenuOption.Create("Settings", "option-settings", OpenSettings),
+            IntermediateMenuOption.Create("Link Accounts", "option-link", AccountLinkingDialogs.LinkAccounts),
         ];
         if (!string.IsNullOrEmpty(ClientSystemConfig.Instance.companionAppUrlScheme))
-            entries.Add(Entry("Companion App", "option-companion", AccountLinkingDialogs.LinkToCompanionApp));
+            entries.Add(IntermediateMenuOption.Create("Companion App", "option-companion", AccountLinkingDialogs.LinkToCompanionApp));
         if (ClientLoaderUI.TryGetAppUpdateLink(out var updateUrl))
-            entries.Add(Entry("Check For Updates", "option-companion", () => OpenURL(updateUrl)));
-        entries.Add(Entry("Credits", "option-rules", ShowCredits));
-        entries.Add(Entry("About", "option-about", ShowAboutDialog));
+            entries.Add(IntermediateMenuOption.Create("Check For Updates", "option-companion", () => OpenURL(updateUrl)));
+        entries.Add(IntermediateMenuOption.Create("Credits", "option-rules", ShowCredits));
+        entries.Add(IntermediateMenuOption.Create("About", "option-about", ShowAboutDialog));
         return entries;
     }
 
     private static void ShowCredits() => PopupDialog.ShowDialogOneButton("Credits", Credits, "OK");
-
-    private IntermediateMenuOption Entry(string text, string scene, Action onSelected) =>
-        new()
-        {
-            Text = text,
-            Sprite = World.Get<UISprites>().Scene(scene),
-            onSelected = onSelected,
-        };
 }

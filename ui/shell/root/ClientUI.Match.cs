@@ -77,6 +77,13 @@ public sealed partial class ClientUI
         BoardScene.Register();
         BoardScene.Instance.FadeOutLoadingScreen = EndEnterGame;
         this.WhileAlive.Subscribe(() => World.Scenes.HasLoaded += HandleSceneLoaded, () => World.Scenes.HasLoaded -= HandleSceneLoaded);
+        this.WhileAlive.Subscribe(
+            () => ActiveMatchPlayerClient.OnMatchCancelled += OnGameCancelled,
+            () => ActiveMatchPlayerClient.OnMatchCancelled -= OnGameCancelled
+        );
+
+        // The board that would have taken the picture away is not coming.
+        this.WhileAlive.OnLoggedOut(_ => EndEnterGame(PregameFadeSeconds, callback: null));
     }
 
     private void HandleSceneLoaded(Scene scene)

@@ -1,0 +1,138 @@
+/// <summary>
+/// A scripted player who presses whatever can be pressed, at random, while the connection is cut now and then. It throws
+/// when an error is logged, when a cover stays, or when there is no way back to the main menu.
+/// </summary>
+public sealed class RandomPresser(TestShell shell, int seed)
+{
+    /// <summary>Longer than every time-out of the client.</summary>
+    private const double MaxBlockedSeconds = 100;
+
+    private const int PressesBetweenReturns = 500;
+    private const int MaxPressesToReturn = 400;
+    private const int RememberedSteps = 25;
+
+    /// <summary>What leads towards the main menu, best first.</summary>
+    private static readonly string[] WaysOut =
+    [
+        "Home",
+        "Reconnect",
+        "OK",
+        "Continue",
+        "Forfeit",
+        "Exit and Discard Changes",
+        "Cancel",
+        "Back",
+        "give-up",
+        "Yes",
+    ];
+
+    private readonly Random random = new(seed);
+    private readonly Queue<string> recentSteps = new();
+
+    /// <summary>How often each screen was pressed on.</summary>
+    public SortedDictionary<string, int> PressesByScreen { get; } = [];
+
+    public int Cuts { get; private set; }
+
+    private bool IsAtMainMenu =>
+        shell.UI.CurrentScreen is ClientMainMenuUI
+        && shell.Player.Get(static () => LocalPlayer.IsOnline)
+        && shell.FindPressable().Exists(IsQuit);
+
+    public void Run(int presses)
+    {
+        for (var press = 1; press <= presses; press++)
+        {
+            Act();
+            ThrowOnErrors();
+            if (press % PressesBetweenReturns == 0 || press == presses)
+                ReturnToMainMenu();
+        }
+    }
+
+    private static bool IsQuit(Control control) => control.Object.Name == "Quit";
+
+    private void Act()
+    {
+        switch (random.Next(100))
+        {
+            case 0 when shell.Player.Client.IsLoggedIn:
+                Remember("cut the connection");
+                Cuts++;
+                shell.CutConnection();
+                break;
+            case 1 or 2 or 3:
+                var key = random.Next(3) == 0 ? Key.Return : Key.Escape;
+                Remember(key.ToString());
+                shell.Type(key);
+                break;
+            case 4:
+                shell.Type(random.GetItems(["Ada", "<b>x", "ABC-DEF-GH", "0", " "], 1)[0]);
+                break;
+        }
+
+        var controls = WaitForControls();
+        Press(controls[random.Next(controls.Count)]);
+
+        // Mostly within a fade or before a reply, which is where the faults are.
+        shell.Cluster.Step(random.Next(4) == 0 ? random.Next(40) : random.Next(4));
+    }
+
+    private void Press(Control control)
+    {
+        var screen = shell.UI.CurrentScreen?.GetType().Name ?? "match";
+        PressesByScreen[screen] = PressesByScreen.GetValueOrDefault(screen) + 1;
+        Remember($"{control.Object.Name} on {screen}");
+        shell.Press(control.Object);
+    }
+
+    private List<Control> WaitForControls()
+    {
+        const double StepSeconds = 0.05;
+        for (var waited = 0.0; waited < MaxBlockedSeconds; waited += StepSeconds)
+        {
+            var controls = shell.FindPressable();
+            controls.RemoveAll(IsQuit);
+            if (controls.Count > 0)
+                return controls;
+            shell.Cluster.Step(seconds: StepSeconds);
+        }
+        throw Failure("Nothing can be pressed any more");
+    }
+
+    private void ReturnToMainMenu()
+    {
+        for (var press = 0; press < MaxPressesToReturn; press++)
+        {
+            shell.Cluster.Advance(0.5);
+            ThrowOnErrors();
+            if (IsAtMainMenu)
+                return;
+            var controls = WaitForControls();
+            var wayOut = WaysOut
+                .Select(name => controls.Find(control => control.Object.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+                .FirstOrDefault(static control => control is not null);
+            if (wayOut is null && random.Next(3) == 0)
+                shell.Type(Key.Escape);
+            else
+                Press(wayOut is not null && random.Next(4) > 0 ? wayOut : controls[random.Next(controls.Count)]);
+        }
+        throw Failure("There is no way back to the main menu");
+    }
+
+    private void Remember(string step)
+    {
+        recentSteps.Enqueue(step);
+        if (recentSteps.Count > RememberedSteps)
+            recentSteps.Dequeue();
+    }
+
+    private void ThrowOnErrors()
+    {
+        if (shell.Cluster.Errors.Count > 0)
+            throw Failure($"An error was logged: {shell.Cluster.Errors[0]}");
+    }
+
+    private InvalidOperationException Failure(string problem) =>
+        new($"{problem}\nSeed {seed}, on {shell.UI.CurrentScreen?.GetType().Name}. The last steps:\n  {string.Join("\n  ", recentSteps)}");
+}

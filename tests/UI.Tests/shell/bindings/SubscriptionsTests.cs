@@ -1,0 +1,65 @@
+public sealed class SubscriptionsTests : IDisposable
+{
+    private readonly TestShell shell = new TestShell().Start([typeof(Page), typeof(OtherPage)]);
+    private readonly List<string> log = [];
+
+    [Theory]
+    [InlineData("reply", "reply 7")]
+    [InlineData("failure", "failed")]
+    [InlineData("logout", "failed")]
+    [InlineData("hide", "")]
+    public void ACallReleasesItsCoverOnceHoweverItEnds(string ending, string expected)
+    {
+        shell.Player.LogIn();
+        var cover = shell.UI.TranslucentLoadingScreen;
+        Action<int> reply = null!;
+        Action fail = null!;
+        shell
+            .Open<Page>()
+            .WhileActive.CallUnderCover<int>(
+                (onReply, onFailure) => (reply, fail) = (onReply, onFailure),
+                value => log.Add($"reply {value}"),
+                () => log.Add("failed")
+            );
+        cover.IsShown.ShouldBeTrue();
+
+        Action end = ending switch
+        {
+            "reply" => () => reply(7),
+            "failure" => fail,
+            "logout" => shell.Player.LogOut,
+            _ => () => shell.Open<OtherPage>(),
+        };
+        end();
+        cover.IsShown.ShouldBeFalse();
+        reply(8);
+        fail();
+
+        string.Join(", ", log).ShouldBe(expected);
+    }
+
+    [Fact]
+    public void FollowingThePlayerBindsAtEachLoginUntilTheScreenHides()
+    {
+        shell.Player.LogIn();
+        shell
+            .Open<Page>()
+            .WhileActive.FollowPlayer<OnlineUserClient>(
+                (_, untilLogout) => untilLogout.Subscribe(() => log.Add("on"), () => log.Add("off"))
+            );
+
+        shell.Player.LogOut();
+        shell.Player.LogIn();
+        shell.Open<OtherPage>();
+        shell.Player.LogOut();
+        shell.Player.LogIn();
+
+        log.ShouldBe(["on", "off", "on", "off"]);
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    public sealed class Page : ClientUIScreen;
+
+    public sealed class OtherPage : ClientUIScreen;
+}

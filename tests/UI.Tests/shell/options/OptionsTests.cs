@@ -1,0 +1,81 @@
+using System.Text.RegularExpressions;
+
+public class OptionsTests
+{
+    [Fact]
+    public void EscapeClosesWhatLiesOnTopFirst()
+    {
+        using var shell = new TestShell().StartAtMainMenu();
+        shell.Press("Options");
+        shell.Press("About");
+        shell.WaitForDialog("Duskmire");
+        ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayB>("News", "Body", "Footer", sprite: null);
+        shell.Wait(1);
+
+        Escape();
+        shell.Dialog.IsShown.ShouldBeFalse();
+        shell.UI.SequenceIsRunning.ShouldBeTrue();
+        Escape();
+        shell.UI.SequenceIsRunning.ShouldBeFalse();
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientOptionsUI>();
+        Escape();
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
+
+        void Escape()
+        {
+            shell.Type(Key.Escape);
+            shell.Wait(0.5);
+        }
+    }
+
+    [Fact]
+    public void AVolumeIsStoredOnlyWhenThePlayerChangesIt()
+    {
+        using var shell = new TestShell().StartAtMainMenu();
+        var preferences = shell.World.Application.Preferences;
+
+        shell.Open<ClientSettingsUI>();
+        shell.Press("Music");
+        shell.Press("Back");
+        shell.WaitFor<ClientMainMenuUI>();
+
+        preferences.GetReal("volume_MusicVolume").ShouldBe(-6.02f, tolerance: 0.1f);
+        preferences.Has("volume_SFXVolume").ShouldBeFalse();
+    }
+
+    [Fact]
+    public void TwoDevicesLinkTheirAccountsAndReconnectingComesBackOn()
+    {
+        using var cluster = new TestCluster();
+        cluster.StartBackend();
+        var server = cluster.StartServer();
+        using var first = new TestShell(server).StartAtMainMenu(name: "Ada");
+        using var second = new TestShell(server).StartAtMainMenu(name: "Bob");
+
+        OpenLinking(first, "Generate");
+        first.WaitUntil(() => first.Dialog.Title.StartsWith("Linking Code: "));
+        var code = Regex.Match(first.Dialog.Title, @"\w{3}-\w{3}-\w{2}$").Value;
+        first.Wait(5);
+        first.Player.Client.IsLoggedIn.ShouldBeFalse();
+
+        OpenLinking(second, "Enter");
+        second.Type(code.ToLowerInvariant());
+        second.Press("Link");
+        second.Press("Begin");
+        second.Press("Save Game 1");
+        second.WaitForDialog("Accounts linked");
+        second.Press("OK");
+        second.Press("Reconnect");
+        second.WaitFor<ClientMainMenuUI>();
+
+        second.CutConnection();
+        second.WaitUntil(static () => LocalPlayer.IsOnline);
+
+        static void OpenLinking(TestShell shell, string choice)
+        {
+            shell.Press("Options");
+            shell.Press("Link Accounts");
+            shell.Press(choice);
+        }
+    }
+}

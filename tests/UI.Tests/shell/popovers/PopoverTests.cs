@@ -1,0 +1,80 @@
+using static ClientPopoverContent.PopoverPriority;
+
+public sealed class PopoverTests : IDisposable
+{
+    private readonly TestShell shell = new TestShell().StartAtMainMenu();
+    private readonly List<string> answers = [];
+
+    [Fact]
+    public void OnlyAHigherPriorityPushesAContentOut()
+    {
+        var ready = Show(MatchmakingReady)!;
+        Show(MatchmakingReady).ShouldBeNull();
+        var deck = Show(MatchmakingSelectDeck)!;
+        Show(ChallengeIn).ShouldBeNull();
+        deck.IsLive.ShouldBeFalse();
+
+        shell.Wait(0.5);
+
+        (ready == null).ShouldBeTrue();
+        deck.IsLive.ShouldBeTrue();
+    }
+
+    [Theory]
+    [InlineData("Accept", "accepted")]
+    [InlineData("Decline", "declined")]
+    [InlineData(null, "declined")]
+    public void AContentAnswersOnce(string? button, string expected)
+    {
+        Show(ChallengeIn);
+        shell.Wait(0.5);
+
+        if (button is not null)
+            shell.Press(button);
+        shell.Wait(Question.Seconds + 1);
+
+        answers.ShouldBe([expected]);
+    }
+
+    [Fact]
+    public void ALogoutDuringASlideOutDoesNotDestroyTheNextContent()
+    {
+        var hasSlidOut = false;
+        Show(ChallengeIn)!.Dismiss(() => hasSlidOut = true);
+        shell.CutConnection();
+        hasSlidOut.ShouldBeTrue();
+
+        var next = Show(ChallengeIn)!;
+        shell.Wait(1);
+
+        next.IsLive.ShouldBeTrue();
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    private Question? Show(ClientPopoverContent.PopoverPriority priority)
+    {
+        var question = new Question(priority, answers);
+        question.Build();
+        question.Start(shell.World.Clock.RealTime);
+        return shell.UI.TopBarOverlay.ShowPopover(question) ? question : null;
+    }
+
+    private sealed class Question(ClientPopoverContent.PopoverPriority priority, List<string> answers) : ClientPopoverAcceptDecline
+    {
+        public const float Seconds = 3;
+
+        public override PopoverPriority GetPriority() => priority;
+
+        public void Start(double now)
+        {
+            Initialise(now, enableAccept: true);
+            acceptancePeriod = Seconds;
+            timerRunning = true;
+        }
+
+        protected override void Accept() => answers.Add("accepted");
+
+        protected override void Decline() => answers.Add("declined");
+    }
+}

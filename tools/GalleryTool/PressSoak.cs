@@ -1,0 +1,27 @@
+namespace Gallery;
+
+/// <summary>The long run of the <see cref="RandomPresser"/>. It needs no window.</summary>
+internal static class PressSoak
+{
+    public static int Run(string[] args)
+    {
+        var presses = args.Length > 0 ? int.Parse(args[0]) : 20_000;
+        var seed = args.Length > 1 ? int.Parse(args[1]) : 1;
+        using var shell = new TestShell { FailsOnErrors = false }.StartAtMainMenu(TestShell.GiveBelongings);
+        var presser = new RandomPresser(shell, seed);
+        try
+        {
+            presser.Run(presses);
+        }
+        catch (InvalidOperationException failure)
+        {
+            Console.Error.WriteLine(failure.Message);
+            return 1;
+        }
+
+        foreach (var (screen, count) in presser.PressesByScreen)
+            Console.WriteLine($"{screen}: {count}");
+        Console.WriteLine($"connections cut: {presser.Cuts}");
+        return 0;
+    }
+}

@@ -1,0 +1,136 @@
+using static PopupDialog;
+
+/// <summary>
+/// Asks after each login whether the player left a match unfinished, and leads them back into it or to its result. At
+/// start-up the question waits for the main menu.
+/// </summary>
+public sealed class MatchRejoinController : ClientUIController
+{
+    private const string UnableToRejoin = "Sorry, you were disconnected from your match, and we were unable to rejoin it.";
+
+    private bool hasSeenMainMenu;
+
+    /// <summary>A login while a dialog about the match is open must not queue a second one.</summary>
+    private bool isDialogOpen;
+
+    private static ClientUI UI => ClientUI.Instance;
+
+    public void ShowRejoinMatchDialog(FormingLobbyView view)
+    {
+        isDialogOpen = true;
+        ShowDialog(
+            "Rejoin Match?",
+            "It appears you left a match part way through.\n\nGet back in there and unleash the fury?",
+            [new("Forfeit", DialogButtonTone.Negative), new("Rejoin", DialogButtonTone.Positive)],
+            response =>
+            {
+                isDialogOpen = false;
+                if (response == DialogResponse.Option1)
+                    Forfeit(view);
+                else
+                    Join(view, () => UI.StartEnterGame(rejoin: true), "Join Failed", "Sorry, but we failed to rejoin that match.");
+            }
+        );
+    }
+
+    public void ShowFinishedMatchDialog(FormingLobbyView view) =>
+        Tell(
+            "Match Finished",
+            "Unable to rejoin match as it has already finished",
+            "Continue",
+            () => Forfeit(view),
+            DialogButtonTone.Positive
+        );
+
+    protected override void OnCreated()
+    {
+        this.WhileAlive.OnScreenChanged(screen =>
+        {
+            if (hasSeenMainMenu || screen is not ClientMainMenuUI)
+                return;
+            hasSeenMainMenu = true;
+            FindExistingMatch();
+        });
+        this.WhileAlive.FollowPlayer<OnlineUserClient>(
+            (_, _) =>
+            {
+                if (hasSeenMainMenu || UI.IsInGame)
+                    FindExistingMatch();
+            }
+        );
+    }
+
+    private static void Forfeit(FormingLobbyView view)
+    {
+        if (LocalPlayer.IsOnline)
+            ClientEndMatchOverlayUI.ForfeitMatchAndShowEndMatchUI(view.lobbyId!, showRematchOptions: false);
+    }
+
+    /// <summary>A training match is not rejoined: the reconnecting overlay starts it again.</summary>
+    private void FindExistingMatch()
+    {
+        if (!isDialogOpen && UI.OnboardingController.HasCompletedTrainingGames)
+            Call<FormingLobbyView?>(static reply => LocalPlayer.User!.FindExistingMatch(reply), HandleExistingMatch);
+    }
+
+    private void HandleExistingMatch(FormingLobbyView? view)
+    {
+        switch (view)
+        {
+            case null when UI.IsInGame:
+                Tell("Disconnected", UnableToRejoin, "OK", UI.ReturnToFrontEnd);
+                break;
+            case { isJoinable: true } when UI.IsInGame:
+                Join(view, onJoined: null, "Disconnected", UnableToRejoin);
+                break;
+            case { isJoinable: true }:
+                ShowRejoinMatchDialog(view);
+                break;
+            case not null:
+                if (UI.IsInGame)
+                    UI.ReturnToFrontEnd();
+                ShowFinishedMatchDialog(view);
+                break;
+        }
+    }
+
+    private void Join(FormingLobbyView view, Action? onJoined, string failureTitle, string failureBody) =>
+        Call<bool>(
+            reply => LocalPlayer.Get<ActiveMatchPlayerClient>()!.JoinMatch(view.lobbyId!, reply),
+            hasJoined =>
+            {
+                if (hasJoined)
+                    onJoined?.Invoke();
+                else
+                    Tell(failureTitle, failureBody, "OK", () => Forfeit(view));
+            }
+        );
+
+    /// <summary>A lost connection answers these calls as a refusal would. That answer is dropped, because the next login asks again.</summary>
+    private void Call<T>(Action<Action<T>> call, Action<T> onReply) =>
+        this.WhileAlive.CallUnderCover<T>(
+            reply =>
+                call(answer =>
+                {
+                    if (Client.Instance.NetworkClient!.IsConnected)
+                        reply(answer);
+                }),
+            onReply
+        );
+
+    private void Tell(string title, string body, string buttonText, Action then, DialogButtonTone tone = DialogButtonTone.Neutral)
+    {
+        isDialogOpen = true;
+        ShowDialogOneButton(
+            title,
+            body,
+            buttonText,
+            () =>
+            {
+                isDialogOpen = false;
+                then();
+            },
+            tone
+        );
+    }
+}
