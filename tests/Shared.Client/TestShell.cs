@@ -1,4 +1,5 @@
 using System.Numerics;
+using CardData;
 
 /// <summary>
 /// A client with all its screens in a <see cref="TestCluster"/>, and a scripted player at its pointer. The client's world is
@@ -88,7 +89,22 @@ public sealed partial class TestShell : IDisposable
         player.Give("craftingcurrency", 1180);
         player.Give("booster");
         player.Give("chest");
-        player.GiveDeck(DECKID);
+        player.GiveDeck(PlayerMatchExt.DefaultDeckId);
+    }
+
+    /// <summary>Joins a practice match and logs out of it, as a player whose program has crashed.</summary>
+    public static void AbandonMatch(TestGameClient player)
+    {
+        player.Do(BoardScene.Register);
+        player.Call<LobbyId?>(done => player.Lobbies.FormPrivateAIStarterLobby(Order.Storm, PlayerMatchExt.DefaultDeckId, done));
+        player.Cluster.StepUntil(() => player.Lobbies.IsFormationInProgress(LobbyType.Private));
+        player.GetReady(LobbyType.Private);
+        player.JoinStartedMatch(LobbyType.Private);
+        player.Cluster.StepUntil(() => player.World.Find<UIGameBoard>() != null);
+        player.Cluster.Advance(seconds: 5);
+        player.LogOut();
+        player.World.Scenes.Unload(BoardScene.Name);
+        player.Cluster.Step(frames: 2);
     }
 
     public void Wait(double seconds) => Cluster.Step((int)Math.Round(seconds / TestCluster.FrameSeconds));

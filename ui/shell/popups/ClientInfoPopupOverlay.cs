@@ -11,6 +11,11 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     /// <summary>Until then it ignores the player, so that the click that ended the last popup does not skip this one.</summary>
     private const float AppearSeconds = 0.4f;
 
+    private const float PictureWidth = 400;
+    private const float PictureHeight = 310;
+    private const float MaxSceneWidth = 720;
+    private const float MinSceneAspect = 1.6f;
+
     protected readonly Image image = new() { KeepsAspect = true, ReceivesPointer = false };
 
     private readonly Label titleText = new();
@@ -22,6 +27,9 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private SceneObject ribbon = null!;
     private SceneObject divider = null!;
     private SceneObject hint = null!;
+    private SceneObject laurel = null!;
+    private SceneObject pictureFrame = null!;
+    private bool hasLaurel;
     private Animator animator = null!;
     private Action? buttonAction;
 
@@ -80,6 +88,14 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     {
         image.Sprite = sprite;
         image.Object.IsActive = sprite is not null;
+
+        // A wide picture is a scene with edges, which needs a frame. Any other is an object, which stands in the laurel.
+        var aspect = sprite is null ? 1 : sprite.Size.X / sprite.Size.Y;
+        var isScene = aspect > MinSceneAspect;
+        var sceneWidth = Math.Min(PictureHeight * aspect, MaxSceneWidth);
+        image.Rect.SizeDelta = isScene ? new Vector2(sceneWidth, sceneWidth / aspect) : new Vector2(PictureWidth, PictureHeight);
+        pictureFrame.IsActive = isScene;
+        laurel.IsActive = hasLaurel && !isScene;
     }
 
     /// <summary>Declares the layout that the variants share.</summary>
@@ -93,13 +109,25 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         divider = Kit.Icon("divider", FromTopLeft(460, 574, 360, 24));
         hint = Kit.Text("Click to continue", FromTopLeft(440, 668, 400, 28), 17, ((Color)Palette.Quiet) with { A = 0.7f });
 
+        this.hasLaurel = hasLaurel;
+        pictureFrame = Kit.Plate("frame", Fill(-8));
+        pictureFrame.Get<Image>()!.BorderScale = 0.75f;
+        pictureFrame.Get<Image>()!.ReceivesPointer = false;
         var picture = new SceneObject("Picture")
         {
-            Rect = Center(400, 310, y: 36),
-            Children = [new("Image") { Components = [image] }, .. extras],
+            Rect = Center(PictureWidth, PictureHeight, y: 36),
+            Children =
+            [
+                new("Image")
+                {
+                    Rect = Center(PictureWidth, PictureHeight),
+                    Components = [image],
+                    Children = [pictureFrame],
+                },
+                .. extras,
+            ],
         };
-        var laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
-        laurel.IsActive = hasLaurel;
+        laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
         var body = Kit.Markup(bodyText, FromTopLeft(140, 508, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
         bodyText.Font = World.Get<Lettering>().Names;
         var contents = new SceneObject("Contents")
@@ -134,7 +162,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         {
             Rect = Fill(),
             Components = [group, animator],
-            Children = [new("Continue") { Components = [new Image { Color = Color32.Parse("#0A0618FA") }, background] }, contents],
+            Children = [new("Continue") { Components = [new Image { Color = Color32.Parse("#0A0618") }, background] }, contents],
         };
     }
 

@@ -12,9 +12,7 @@ public sealed class TopBarTests : IDisposable
         Bar.SetCurrencyAutoRefresh(autoRefresh: false, refreshImmediately: false);
         shell.Player.Give(coins.PayoutId, 175);
 
-        var flights = new[] { 100, 75 }
-            .Select(amount => Bar.Highlighter.FlyToCurrency(new MissionReward { rewardType = coins, rewardAmount = amount }, AddFlyer()))
-            .ToList();
+        var flights = new[] { 100, 75 }.Select(amount => Bar.Highlighter.FlyToCurrency(coins, amount, AddFlyer())).ToList();
         shell.WaitUntil(() => flights.TrueForAll(static flight => flight.HasEnded));
         display.Text.Text.ShouldBe("0");
         shell.Shows("175").ShouldBeTrue();

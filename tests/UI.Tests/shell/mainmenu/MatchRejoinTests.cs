@@ -1,0 +1,61 @@
+public sealed class MatchRejoinTests : IDisposable
+{
+    private readonly TestShell shell = new();
+
+    private bool IsOnBoard => shell.UI.IsInGame && shell.World.Find<UIGameBoard>() != null && !ClientUI.IsPreGameLoadingScreenActive();
+
+    [Fact]
+    public void ACutDuringAMatchRejoinsItWithoutADialog()
+    {
+        StartAndRejoinAtTheMainMenu();
+        var firstBoard = shell.World.Find<UIGameBoard>();
+
+        shell.CutConnection();
+        shell.WaitUntil(() => firstBoard == null && IsOnBoard);
+
+        shell.Dialog.IsShown.ShouldBeFalse();
+        shell.UI.CurrentScreen.ShouldBeNull();
+        ClientUI.LastGameEntryWasRejoin().ShouldBeTrue();
+    }
+
+    [Fact]
+    public void AServerThatStaysAwayEndsTheMatchOnTheLoaderScreen()
+    {
+        StartAndRejoinAtTheMainMenu();
+
+        shell.Server.Kill();
+        shell.WaitForDialog("Disconnected");
+
+        shell.WaitFor<ClientLoaderUI>();
+        shell.UI.IsInGame.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void ACutWhileTheQuestionIsOpenDoesNotAskTwice()
+    {
+        StartWithAnAbandonedMatch();
+
+        shell.CutConnection();
+        shell.WaitUntil(static () => LocalPlayer.IsOnline);
+        shell.Wait(1);
+        shell.Press("Rejoin");
+
+        shell.WaitUntil(() => IsOnBoard);
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    private void StartAndRejoinAtTheMainMenu()
+    {
+        StartWithAnAbandonedMatch();
+        shell.Press("Rejoin");
+        shell.WaitUntil(() => IsOnBoard);
+    }
+
+    private void StartWithAnAbandonedMatch()
+    {
+        shell.StartAtMainMenu(TestShell.AbandonMatch);
+        shell.WaitForDialog("Rejoin Match?");
+    }
+}
