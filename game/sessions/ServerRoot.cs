@@ -24,6 +24,7 @@ public static class ServerRoot
 
     private static SceneObject Build()
     {
+        var config = ServerSystemConfig.Instance;
         var loginHandler = new LoginHandler();
         return new SceneObject("Server")
         {
@@ -42,6 +43,7 @@ public static class ServerRoot
                 new AdvertEntity(),
                 new ActiveMatchTable(),
                 new ActiveMatchTableProvider(),
+                new EngineMainThreadLockDetector(config.stallErrorSeconds, config.stallPauseSeconds),
             ],
         };
     }

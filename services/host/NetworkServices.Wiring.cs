@@ -14,6 +14,7 @@ public sealed partial class NetworkServices
 
     private List<ServiceWiring> wiringTable = [];
     private GrayLogEngineHook? grayLogEngineHook;
+    private WebConsole? webConsole;
     private bool hasLoadedCertificate;
 
     /// <summary>True once the three web servers listen, or the service WebSocket is known to lack its certificate.</summary>
@@ -204,6 +205,8 @@ public sealed partial class NetworkServices
         var server = AdminWebSocketServer = Object.Add<WebSocketServer>();
         server.CreateServer("Admin WebServer (non-SSL)", address, OffsetPort(config, AdminPortOffset));
         server.AddDefaultWebHandler(Path.Combine(ServerSystemConfig.keepInProductionPath, "AdminWeb"));
+        webConsole = new WebConsole();
+        server.AddJsonWebSocketService("/Console", webConsole);
         DiscoveryService?.RegisterAdminWebPages(server);
         JsonRpcNetwork.Instance.RegisterAdminWebPages(server);
         logger.Raise(pendingAdminPages, server);

@@ -143,6 +143,7 @@ public sealed partial class NetworkServices : MonoSingleton<NetworkServices>
             World.Log.Written -= grayLogEngineHook.HandleWorldLog;
         grayLogEngineHook?.Dispose();
         grayLogEngineHook = null;
+        webConsole?.Dispose();
         DoryConnection?.Close();
     }
 }

@@ -1,7 +1,9 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 
 const int DefaultPort = 7700;
+const int LogPortOffset = 2;
 
 // Every call waits for a frame, so frames are short.
 const int FrameRate = 500;
@@ -31,14 +33,18 @@ try
     var deployment = new Deployment(world.Application.PersistentFolder!, world.Clock.UtcNow);
     var backend = Backend.Start(world, address, port, deployment.Environment, deployment.Certificate);
     deployment.WriteServerConfig(backend);
+    var logs = LogReceiver.Start(backend, port == 0 ? 0 : port + LogPortOffset, Path.Combine(world.Application.PersistentFolder!, "logs"));
     Console.WriteLine("The backend is running.");
     foreach (var service in backend.Services)
         Console.WriteLine($"  {service.ServiceType}: {service.Url}");
     Console.WriteLine($"  Clients ask for a server at {backend.Get<LoadBalancerBackend>().LoginUrl}");
+    Console.WriteLine($"  Logs and analytics of servers: doryConnectionType TCP_SOCKET, doryAddress {address}, doryPort {logs.Port}");
+    Console.WriteLine($"  clientErrorReportURL: {logs.ClientErrorUrl}");
+    Console.WriteLine($"  offlineBIURL: {logs.OfflineAnalyticsUrl}");
     Console.WriteLine($"Start a game server that uses it with: ./serve {deployment.ServerConfigFolder}");
     Console.WriteLine("That folder holds keys: do not give it to players.");
 }
-catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException)
+catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or CryptographicException)
 {
     world.Application.Fail($"The backend cannot start. {exception.Message}");
 }

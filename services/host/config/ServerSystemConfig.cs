@@ -72,6 +72,12 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
     /// <summary>Frames per second of a server without the client role. 0 means <see cref="DefaultFrameRate"/>.</summary>
     public int standaloneFrameRate = DefaultFrameRate;
 
+    /// <summary>The seconds without a frame after which <see cref="EngineMainThreadLockDetector"/> reports a stall.</summary>
+    public float stallErrorSeconds;
+
+    /// <summary>The seconds for which the watchdog is silent after it has reported a stall.</summary>
+    public float stallPauseSeconds;
+
     public string? notificationsApplicationNameApns;
     public string? notificationsApplicationNameApnsSandbox;
     public string? notificationsApplicationNameGcm;
@@ -123,6 +129,8 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
         kafkaTopicHighPriorityBI = json.Text(nameof(kafkaTopicHighPriorityBI));
         kafkaTopicLowPriorityBI = json.Text(nameof(kafkaTopicLowPriorityBI));
         standaloneFrameRate = json.Optional<int>(nameof(standaloneFrameRate));
+        stallErrorSeconds = json.Optional<float>(nameof(stallErrorSeconds));
+        stallPauseSeconds = json.Optional<float>(nameof(stallPauseSeconds));
         notificationsApplicationNameApns = json.Text(nameof(notificationsApplicationNameApns));
         notificationsApplicationNameApnsSandbox = json.Text(nameof(notificationsApplicationNameApnsSandbox));
         notificationsApplicationNameGcm = json.Text(nameof(notificationsApplicationNameGcm));

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarvel.Infrastructure;
 
-/// <summary>Ties a world to its process: the console, the signals that end it, and a data folder that no other process may use.</summary>
+/// <summary>Ties a world to its process: the console, signals, and a data folder that no other process may use.</summary>
 public sealed class ProcessShell : IDisposable
 {
     /// <summary>Names the folder for saved data and secrets.</summary>
@@ -12,12 +12,18 @@ public sealed class ProcessShell : IDisposable
     public const string ConfigVariable = "DUSKMIRE_CONFIG";
 
     private readonly PosixSignalRegistration[] signals;
+    private readonly Lock dumpLock = new();
     private FileStream? dataLock;
 
     public ProcessShell()
     {
         World.Log.Written += static (type, text, _) => (type is LogType.Log ? Console.Out : Console.Error).WriteLine(text);
-        signals = [QuitOn(PosixSignal.SIGINT), QuitOn(PosixSignal.SIGTERM)];
+        signals =
+        [
+            QuitOn(PosixSignal.SIGINT),
+            QuitOn(PosixSignal.SIGTERM),
+            PosixSignalRegistration.Create(PosixSignal.SIGQUIT, DumpStacks),
+        ];
     }
 
     public World World { get; } = new(new Clock(runsByItself: true));
@@ -86,6 +92,27 @@ public sealed class ProcessShell : IDisposable
     {
         World.Application.Fail(reason);
         return false;
+    }
+
+    /// <summary>Writes the threads' stacks instead of ending the process. Runs on a thread of the runtime, also while frames stall.</summary>
+    private void DumpStacks(PosixSignalContext context)
+    {
+        context.Cancel = true;
+        if (World.Application.PersistentFolder is not { } data || !dumpLock.TryEnter())
+            return;
+        try
+        {
+            var path = StackDump.Write(Path.Combine(data, "dumps"), World.Clock.UtcNow);
+            World.Log.Write(LogType.Warning, $"The stacks of all threads were written to {path}");
+        }
+        catch (Exception exception)
+        {
+            World.Log.Write(LogType.Error, $"The stacks of the threads could not be written: {exception.Message}");
+        }
+        finally
+        {
+            dumpLock.Exit();
+        }
     }
 
     private PosixSignalRegistration QuitOn(PosixSignal signal) =>

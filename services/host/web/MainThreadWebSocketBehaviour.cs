@@ -23,6 +23,9 @@ public abstract class MainThreadWebSocketBehaviour<T>
     /// <summary>Sends one text frame. Does nothing if the session has closed.</summary>
     public void SendToSession(string sessionId, string msg) => Sessions.GetValueOrDefault(sessionId)?.Send(msg);
 
+    /// <summary>Sends one text frame that is built later, on the writer's thread. Does nothing if the session has closed.</summary>
+    public void SendToSession(string sessionId, Func<string> createMessage) => Sessions.GetValueOrDefault(sessionId)?.Send(createMessage);
+
     public void SendJsonToSession(string sessionId, JObject jObject) => SendToSession(sessionId, jObject.ToString());
 
     /// <summary>Appends the member "type" to the object and sends it.</summary>

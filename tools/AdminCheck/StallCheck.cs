@@ -1,0 +1,57 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+
+/// <summary>Stalls this process's main thread under the watchdog, and checks the dump that it leaves.</summary>
+internal static class StallCheck
+{
+    private const float ThresholdSeconds = 3;
+    private const double TimeoutSeconds = 180;
+
+    public static void Run()
+    {
+        var data = Directory.CreateTempSubdirectory("duskmire-");
+        var temporary = data.CreateSubdirectory("tmp");
+        var usualTemporaryFolder = Environment.GetEnvironmentVariable("TMPDIR");
+        Environment.SetEnvironmentVariable("TMPDIR", temporary.FullName);
+        try
+        {
+            var dump = File.ReadAllText(StallUntilDumped(data.FullName));
+            var mainThread = dump.Split("\n\n").Single(static stack => stack.Contains("(main)"));
+            mainThread.ShouldContain(nameof(BlockFrames));
+            temporary.GetFiles().ShouldBeEmpty("No memory image may be left");
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("TMPDIR", usualTemporaryFolder);
+            data.Delete(recursive: true);
+        }
+    }
+
+    /// <summary>Returns the path of the dump.</summary>
+    private static string StallUntilDumped(string dataFolder)
+    {
+        using var shell = new ProcessShell();
+        var world = shell.World;
+        using var current = world.Enter();
+        world.Application.PersistentFolder = dataFolder;
+        var lines = new ConcurrentQueue<string>();
+        world.Log.Written += (_, text, _) => lines.Enqueue(text);
+        world.Add(new SceneObject { Components = [new EngineMainThreadLockDetector(ThresholdSeconds, doNotWarnInterval: 600)] });
+        world.Step(0);
+
+        world.Post(() => BlockFrames(world.Clock, () => lines.Any(static line => line.StartsWith("The stacks of"))));
+        world.Step(0);
+
+        var resumed = world.Clock.RealTime;
+        shell.RunUntil(() => world.Clock.RealTime > resumed + 1).ShouldBeTrue("The process must live on");
+        lines.Count(static line => line.Contains("Engine Lifecycle not serviced for")).ShouldBe(1);
+        return Directory.GetFiles(Path.Combine(dataFolder, "dumps")).ShouldHaveSingleItem();
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void BlockFrames(Clock clock, Func<bool> isOver)
+    {
+        while (!isOver() && clock.RealTime < TimeoutSeconds)
+            MainLoop.Sleep(0.05);
+    }
+}

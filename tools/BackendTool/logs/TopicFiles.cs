@@ -1,0 +1,47 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+/// <summary>Stores messages as one line each, in a file for each topic. Any thread may call it.</summary>
+public sealed partial class TopicFiles(string folder)
+{
+    private const int MaxTopics = 32;
+    private const long MaxFileBytes = 64 << 20;
+
+    private readonly Lock gate = new();
+    private readonly HashSet<string> topics = [];
+
+    /// <summary>Returns the messages in a topic's current file.</summary>
+    public string[] ReadLines(string topic)
+    {
+        lock (gate)
+            return File.Exists(PathOf(topic)) ? File.ReadAllLines(PathOf(topic)) : [];
+    }
+
+    /// <summary>Appends a message. Returns false if the topic is no plain name, or is one too many.</summary>
+    public bool TryAppend(string topic, ReadOnlySpan<byte> message)
+    {
+        if (!TopicPattern().IsMatch(topic))
+            return false;
+        var line = Encoding.UTF8.GetString(message).ReplaceLineEndings(" ") + "\n";
+
+        lock (gate)
+        {
+            if (topics.Count >= MaxTopics && !topics.Contains(topic))
+                return false;
+            topics.Add(topic);
+
+            // Senders are not authenticated, so a topic never takes more than two files' worth of disk.
+            var path = PathOf(topic);
+            if (new FileInfo(path) is { Exists: true, Length: > MaxFileBytes })
+                File.Move(path, path + ".old", overwrite: true);
+            Directory.CreateDirectory(folder);
+            File.AppendAllText(path, line);
+            return true;
+        }
+    }
+
+    private string PathOf(string topic) => Path.Combine(folder, topic + ".jsonl");
+
+    [GeneratedRegex(@"\A[A-Za-z0-9_][A-Za-z0-9_.-]{0,99}\z")]
+    private static partial Regex TopicPattern();
+}
