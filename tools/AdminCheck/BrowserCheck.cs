@@ -32,6 +32,9 @@ internal sealed class BrowserCheck : IDisposable
         var lobbyId = cluster.StartMatch(MatchmakingType.Ranked, ada, other);
         cluster.Advance(seconds: 2);
 
+        // Only the network services register their locks, and this server has mocks.
+        server.Do(static () => LockManager.Instance.RegisterLock("User.example", writeKey: "example"));
+
         CheckStatusPage(lobbyId);
         CheckConsole();
         CheckOtherOrigin();

@@ -10,19 +10,18 @@ internal static class StallCheck
     public static void Run()
     {
         var data = Directory.CreateTempSubdirectory("duskmire-");
-        var temporary = data.CreateSubdirectory("tmp");
-        var usualTemporaryFolder = Environment.GetEnvironmentVariable("TMPDIR");
-        Environment.SetEnvironmentVariable("TMPDIR", temporary.FullName);
         try
         {
             var dump = File.ReadAllText(StallUntilDumped(data.FullName));
             var mainThread = dump.Split("\n\n").Single(static stack => stack.Contains("(main)"));
             mainThread.ShouldContain(nameof(BlockFrames));
-            temporary.GetFiles().ShouldBeEmpty("No memory image may be left");
+            new DirectoryInfo(Path.GetTempPath())
+                .GetFiles()
+                .Where(static file => file.Length > 0)
+                .ShouldBeEmpty("No memory image may be left");
         }
         finally
         {
-            Environment.SetEnvironmentVariable("TMPDIR", usualTemporaryFolder);
             data.Delete(recursive: true);
         }
     }

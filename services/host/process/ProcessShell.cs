@@ -17,13 +17,9 @@ public sealed class ProcessShell : IDisposable
 
     public ProcessShell()
     {
+        StackDump.RunIfChildProcess();
         World.Log.Written += static (type, text, _) => (type is LogType.Log ? Console.Out : Console.Error).WriteLine(text);
-        signals =
-        [
-            QuitOn(PosixSignal.SIGINT),
-            QuitOn(PosixSignal.SIGTERM),
-            PosixSignalRegistration.Create(PosixSignal.SIGQUIT, DumpStacks),
-        ];
+        signals = [QuitSignal.Handle(DumpStacks), QuitOn(PosixSignal.SIGINT), QuitOn(PosixSignal.SIGTERM)];
     }
 
     public World World { get; } = new(new Clock(runsByItself: true));
