@@ -15,6 +15,8 @@ public abstract class RarityUnlockAsset : UnlockAsset
     /// <summary>Whether every player may use it without unlocking it.</summary>
     public bool IsAlwaysAvailable => RarityLevel == RarityUnlockAssetRarityLevel.ALWAYS_AVAILABLE;
 
+    public abstract override string[] UnseenItemKey { get; }
+
     public bool IsAvailableIn(InventoryServer inventory) => IsAlwaysAvailable || inventory.HasUnlocked(this);
 
     public bool IsAvailableIn(InventoryClient inventory) => IsAlwaysAvailable || inventory.IsUnlocked(this);

@@ -8,12 +8,14 @@ public sealed partial class UserDeck
     private const int IdMask = (1 << CopiesShift) - 1;
     private const int HighestId = 0x1FFFFFFF;
 
-    /// <summary>Creates a deck from a pasted code, named after its hero. Null if the code holds no card.</summary>
+    /// <summary>Far more than the code of any deck that can be stored.</summary>
+    private const int MaxPastedCodeLength = 1024;
+
+    /// <summary>Creates a deck from a pasted code, named after its hero. Null if the code is damaged, holds no card or names an unknown one.</summary>
     public static UserDeck? FromBase64EncodeString(string? code)
     {
         var deck = Empty();
-        deck.DeckContentsFromBase64(code);
-        if (deck.NumCards == 0)
+        if (code?.Length > MaxPastedCodeLength || !deck.DeckContentsFromBase64(code) || deck.NumCards == 0)
             return null;
         deck.FrontFacingName = deck.HasHero ? deck.Hero.frontFacingName : "Imported Deck";
         return deck;
@@ -35,24 +37,26 @@ public sealed partial class UserDeck
         return Convert.ToBase64String(bytes);
     }
 
-    /// <summary>Never fails. A damaged code leaves the cards as they were, but still sets the hero if it got that far.</summary>
-    public void DeckContentsFromBase64(string? code)
+    /// <summary>Returns whether all of the code was understood. A damaged code leaves the cards as they were, but still sets the hero if it got that far.</summary>
+    public bool DeckContentsFromBase64(string? code)
     {
         var bytes = new byte[(code?.Length ?? 0) / 4 * 3];
         if (!Convert.TryFromBase64String(code ?? "", bytes, out var length) || length < sizeof(int))
-            return;
-        Hero = CardsAsset.FindCard(BinaryPrimitives.ReadInt32LittleEndian(bytes))!;
+            return false;
+        var heroId = BinaryPrimitives.ReadInt32LittleEndian(bytes);
+        Hero = CardsAsset.FindCard(heroId)!;
         var read = new List<CardAsset>();
         for (var i = sizeof(int); i < length; i += sizeof(int))
         {
             if (length - i < sizeof(int))
-                return;
+                return false;
             var number = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(i));
             if (CardsAsset.FindCard(number & IdMask) is not { } card)
-                return;
+                return false;
             read.AddRange(Enumerable.Repeat(card, number >>> CopiesShift));
         }
         cards.Clear();
         cards.AddRange(read);
+        return HasHero || heroId == 0;
     }
 }

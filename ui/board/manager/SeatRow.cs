@@ -72,11 +72,11 @@ public sealed class SeatRow
     /// <summary>Its brightness lights the lane up.</summary>
     public UmBongo PlayMatEffect { get; } = new();
 
-    public UIDeck Deck { get; } = new();
+    public UIDeckPile Deck { get; } = new();
 
     public Label DeckCount { get; } = new();
 
-    public UICardInfo PileTop { get; } = CardSlots.Face(CardRect(UIDeck.CardWidth));
+    public UICardInfo PileTop { get; } = CardSlots.Face(CardRect(UIDeckPile.CardWidth));
 
     public Label PileCount { get; } = new();
 

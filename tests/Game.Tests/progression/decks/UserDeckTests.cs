@@ -49,7 +49,8 @@ public class UserDeckTests
         copy.NumCards.ShouldBe(5);
 
         UserDeck.FromBase64EncodeString("DAAAAAcAAMAJAABA")!.FrontFacingName.ShouldBe("Card 12");
-        UserDeck.FromBase64EncodeString("DAAAAAgAAMA=")!.DeckAndHero.ShouldBe([Hero]);
+        UserDeck.FromBase64EncodeString("DAAAAAgAAMA=").ShouldBeNull("a card is unknown");
+        UserDeck.FromBase64EncodeString("CAAAAAcAAMA=").ShouldBeNull("the hero is unknown");
         UserDeck.FromBase64EncodeString("AAAAAA==").ShouldBeNull();
     }
 

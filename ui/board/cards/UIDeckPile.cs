@@ -1,7 +1,7 @@
 using static BoardParts;
 
 /// <summary>A seat's deck: a stack of card backs that gets thinner as cards are drawn.</summary>
-public sealed class UIDeck : Component
+public sealed class UIDeckPile : Component
 {
     public const float CardWidth = 96;
 

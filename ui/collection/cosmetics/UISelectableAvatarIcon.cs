@@ -1,0 +1,2 @@
+/// <summary>An entry of <see cref="ClientUIChooseAvatarIcon"/>.</summary>
+public sealed class UISelectableAvatarIcon : UIUnlockable<AvatarIcon>;

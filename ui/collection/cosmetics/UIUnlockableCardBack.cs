@@ -1,0 +1,2 @@
+/// <summary>An entry of <see cref="ClientUIUnlockCardBacks"/>.</summary>
+public sealed class UIUnlockableCardBack : UIUnlockable<CardBack>;

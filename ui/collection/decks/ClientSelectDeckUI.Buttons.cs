@@ -1,0 +1,166 @@
+using static CollectionParts;
+using static Engine.UI.Rects;
+using static PopupDialog;
+
+/// <content>The row of buttons below the list, and what they do.</content>
+public sealed partial class ClientSelectDeckUI
+{
+    private const float MainButtonWidth = 264;
+    private const float MaxButtonPitch = 220;
+
+    /// <summary>The room between the delete button and the main button.</summary>
+    private const float SideButtonsWidth = 846;
+
+    private void ConfigureButtons()
+    {
+        foreach (var old in buttonRow.Children.ToArray())
+            old.DestroyNow();
+        onDeckHighlighted = null;
+
+        var isGateOpen = ClientMenuOptionController.Instance.IsOnboardingMenuOptionEnabled(MenuOptionType.DeckbuilderEdit);
+        var allowsEdit = options.HasFlag(SelectDeckUIOptions.AllowEdit);
+        createButton.Object.IsActive = AllowsGated(SelectDeckUIOptions.AllowCreate);
+
+        // From right to left. The first is the screen's gold button.
+        DeckAction[] actions =
+        [
+            new("PLAY", options.HasFlag(SelectDeckUIOptions.AllowChoose), IsPlayable, Choose),
+            new("EDIT", allowsEdit, IsUserDeck, deck => OpenBuilder((UserDeck)deck!)),
+            new("PLAYMAT", allowsEdit, IsUserDeck, deck => ChoosePlaymat((UserDeck)deck!)),
+            new("CARD BACK", allowsEdit, IsUserDeck, deck => ChooseCardBack((UserDeck)deck!)),
+            new("DUPLICATE", AllowsGated(SelectDeckUIOptions.AllowDuplication), static deck => deck is not null, deck => Duplicate(deck!)),
+            new("IMPORT", AllowsGated(SelectDeckUIOptions.AllowImport), static _ => true, _ => Import()),
+        ];
+        var offered = Array.FindAll(actions, static action => action.IsOffered);
+        var pitch = Math.Min(MaxButtonPitch, SideButtonsWidth / Math.Max(1, offered.Length - 1));
+        foreach (var (index, action) in offered.Index())
+        {
+            if (index == 0)
+                AddButton(action, At(1, 0.5f, MainButtonWidth, 72, x: -24), ButtonStyle.Gold, size: 34);
+            else
+                AddButton(
+                    action,
+                    At(1, 0.5f, pitch - 10, 56, x: -MainButtonWidth - 36 - (index - 1) * pitch),
+                    ButtonStyle.Lacquer,
+                    size: 22
+                );
+        }
+
+        if (AllowsGated(SelectDeckUIOptions.AllowDelete))
+        {
+            var delete = new DeckAction("", IsOffered: true, CanDelete, deck => AskToDelete((UserDeck)deck!));
+            var deleteButton = AddButton(delete, At(0, 0.5f, 110, 56, x: 24), ButtonStyle.Ember, size: 22).WithTooltip("Delete this deck");
+            deleteButton.Name = "Delete deck";
+            deleteButton.Get<PointerResponse>()!.Body.Add(Kit.Icon("delete", Center(36, 36)));
+        }
+
+        var hint = buttonRow.Add(Kit.Text("Select a deck", Center(400, 40), 22, Palette.Quiet));
+        onDeckHighlighted += deck => hint.IsActive = deck is null && deckList.Value?.Count > 0;
+
+        bool AllowsGated(SelectDeckUIOptions option) => isGateOpen && options.HasFlag(option);
+    }
+
+    private SceneObject AddButton(DeckAction action, RectPlacement rect, string style, float size)
+    {
+        var button = buttonRow.Add(Kit.Button(action.Label, rect, new Button { OnClick = () => action.Run(highlightedDeck) }, style, size));
+        onDeckHighlighted += deck => button.IsActive = action.IsShownFor(deck);
+        return button;
+    }
+
+    private static bool IsUserDeck(IDeck? deck) => deck is UserDeck;
+
+    private static void OpenBuilder(UserDeck deck) =>
+        ClientUI.Instance.SwitchScreen<ClientDeckBuilderUI>()?.Configure(deck, ClientDeckBuilderUI.BuildDeckUIOptions.AllowBuilding);
+
+    private bool CanDelete(IDeck? deck) => deck is UserDeck && deckList.Value?.Count > 1;
+
+    private void Choose(IDeck? deck)
+    {
+        var callback = onDeckSelected;
+        onDeckSelected = null;
+        callback?.Invoke(deck);
+        PlaySound("PlayButton");
+    }
+
+    private void CreateDeck()
+    {
+        OpenBuilder(UserDeck.Empty());
+        ClearHighlight();
+        PlaySound("NextScreen");
+    }
+
+    private void Duplicate(IDeck deck)
+    {
+        if (!deckList.IsAvailable)
+            return;
+        var copy = UserDeck.FromDeck(deck);
+        var takenNames = deckList.Value.AllDecks.Select(static listed => listed.FrontFacingName).ToHashSet();
+        copy.FrontFacingName = DeckNames.GenerateDuplicatedDeckFileName(deck.FrontFacingName, takenNames);
+        deckList.Value.SubmitDeck(
+            copy,
+            error =>
+            {
+                if (error == DeckConstructionError.None && IsLive)
+                    RefreshUI();
+            }
+        );
+    }
+
+    private void Import()
+    {
+        if (UserDeck.FromBase64EncodeString(World.Get<Platform>().ClipboardText) is { } deck)
+            OpenBuilder(deck);
+        else
+            ShowDialogOneButton("Import Failed", "Invalid Duskmire deck token found on clipboard", "OK");
+    }
+
+    private void ChooseCardBack(UserDeck deck)
+    {
+        var chooser = new UnlockableChooser<CardBack>(
+            () => deckList.Value?.GetDeckCardback(deck),
+            (cardBack, onChanged) => deckList.Value?.SetDeckCardback(deck, cardBack, onChanged)
+        );
+        ClientUI.Instance.SwitchScreen<ClientUIUnlockCardBacks>()?.Configure(chooser, shutOnSelect: true, supportsNonSelection: true);
+    }
+
+    private void ChoosePlaymat(UserDeck deck)
+    {
+        var chooser = new UnlockableChooser<Playmat>(
+            () => deckList.Value?.GetDeckPlaymat(deck),
+            (playmat, onChanged) => deckList.Value?.SetDeckPlaymat(deck, playmat, onChanged)
+        );
+        ClientUI.Instance.SwitchScreen<ClientUIUnlockPlaymats>()?.Configure(chooser, shutOnSelect: true, supportsNonSelection: true);
+    }
+
+    private void AskToDelete(UserDeck deck)
+    {
+        ShowDialog(
+            "Delete Deck",
+            $"Are you sure you want to delete the deck \"{RichText.Escape(deck.FrontFacingName)}\"?",
+            [new ButtonConfig("Cancel", DialogButtonTone.Neutral), new ButtonConfig("Delete", DialogButtonTone.Negative)],
+            response =>
+            {
+                if (response == DialogResponse.Option2)
+                    deckList.Value?.DeleteDeck(deck, HandleReply);
+            }
+        );
+
+        void HandleReply(bool isDeleted)
+        {
+            if (!isDeleted || !IsLive)
+                return;
+            ClearHighlight();
+            RefreshUI();
+        }
+    }
+
+    private void ClearHighlight()
+    {
+        deckToggleGroup.SwitchAllOff();
+        HighlightedDeck = null;
+    }
+
+    /// <param name="IsOffered">Whether this visit has the button at all.</param>
+    /// <param name="IsShownFor">Whether the button shows while a deck, or none, is highlighted.</param>
+    private sealed record DeckAction(string Label, bool IsOffered, Func<IDeck?, bool> IsShownFor, Action<IDeck?> Run);
+}

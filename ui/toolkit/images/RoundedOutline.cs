@@ -1,0 +1,68 @@
+using System.Numerics;
+
+/// <summary>A line along the inside of its rectangle, with rounded corners. It lets the pointer through.</summary>
+public sealed class RoundedOutline : Graphic
+{
+    private const int SegmentsPerCorner = 8;
+
+    /// <summary>The width over which both edges fade out, in layout units. Software GL has no anti-aliasing.</summary>
+    private const float EdgeSoftness = 0.9f;
+
+    public RoundedOutline() => ReceivesPointer = false;
+
+    public float Thickness
+    {
+        get;
+        set => Set(ref field, value);
+    } = 2;
+
+    /// <summary>In layout units. It is limited to half the shorter side, which makes a square a circle.</summary>
+    public float CornerRadius
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    protected override void Build(Mesh mesh)
+    {
+        const uint pointCount = 4 * (SegmentsPerCorner + 1);
+        const uint ringCount = 4;
+        const float fade = EdgeSoftness / 2;
+
+        var rect = this.Rect.Local;
+        var radius = Math.Min(CornerRadius, Math.Min(rect.Width, rect.Height) / 2);
+        var toArcCentre = rect.Size / 2 - new Vector2(radius);
+        var solid = (Color32)Color;
+        var clear = solid with { A = 0 };
+        ReadOnlySpan<(float Inset, Color32 Color)> rings =
+        [
+            (-fade, clear),
+            (fade, solid),
+            (Thickness - fade, solid),
+            (Thickness + fade, clear),
+        ];
+
+        var first = (uint)mesh.Vertices.Length;
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var arcCentre = rect.Center + toArcCentre * new Vector2(corner is 0 or 3 ? 1 : -1, corner < 2 ? 1 : -1);
+            for (var segment = 0; segment <= SegmentsPerCorner; segment++)
+            {
+                var (sine, cosine) = MathF.SinCos((corner + (float)segment / SegmentsPerCorner) * MathF.PI / 2);
+                foreach (var (inset, color) in rings)
+                    mesh.Add(new Vertex(new Vector3(arcCentre + new Vector2(cosine, sine) * (radius - inset), 0), color, default));
+            }
+        }
+
+        for (var point = 0u; point < pointCount; point++)
+        {
+            for (var ring = 0u; ring < ringCount - 1; ring++)
+            {
+                var here = first + point * ringCount + ring;
+                var next = first + (point + 1) % pointCount * ringCount + ring;
+                mesh.AddTriangle(here, here + 1, next + 1);
+                mesh.AddTriangle(next + 1, next, here);
+            }
+        }
+    }
+}
