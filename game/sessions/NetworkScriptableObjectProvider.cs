@@ -29,7 +29,7 @@ public sealed class NetworkScriptableObjectProvider : Component
     {
         yield return CardsAsset.Instance.AllCards;
         yield return PayoutCatalog.Instance;
-        yield return []; // mission types
+        yield return MissionDatabase.Instance;
         yield return EmoteDatabase.Instance;
         yield return []; // achievements
     }

@@ -14,6 +14,9 @@ public sealed class PlayerEntity
     /// <summary>Creates components to add after the listed ones, on whichever side this world is. Tests and tools set it.</summary>
     public Func<Component[]> CreateExtraComponents { get; set; } = static () => [];
 
+    /// <summary>Listed components to leave out. Tests set it.</summary>
+    public IReadOnlyCollection<Type> OmittedComponents { get; set; } = [];
+
     /// <summary>Only its owner sees a player's entity. Players learn about each other through presence and lobbies.</summary>
     public static Template ServerTemplate { get; } = CreateTemplate("ServerUser", ServerComponents);
 
@@ -44,6 +47,8 @@ public sealed class PlayerEntity
         yield return new CardLibraryServer();
         yield return new DeckListServer();
         yield return new PayoutOpener();
+        yield return new MissionComponentServer();
+        yield return new OnboardingControllerServer(); // after the missions, because its import awards one
         yield return new StoreServer();
         yield return new AvailableUserListerServer();
         yield return new MatchmakingProfileServer();
@@ -65,6 +70,8 @@ public sealed class PlayerEntity
         yield return new InventoryClient();
         yield return new CardLibraryClient();
         yield return new DeckListClient();
+        yield return new MissionComponentClient();
+        yield return new OnboardingControllerClient();
         yield return new StoreClient();
         yield return new AvailableUserListerClient();
         yield return new MatchmakingProfileClient();
@@ -79,8 +86,9 @@ public sealed class PlayerEntity
             () =>
             {
                 var entity = new NetworkEntity { networkTypeId = "Player", dataSyncMode = NetworkEntityDataSyncMode.EVERY_UPDATE };
-                var extras = World.Current.Get<PlayerEntity>().CreateExtraComponents();
-                return new SceneObject(name) { Components = [entity, .. createComponents(), .. extras] };
+                var settings = World.Current.Get<PlayerEntity>();
+                var listed = createComponents().Where(component => !settings.OmittedComponents.Contains(component.GetType()));
+                return new SceneObject(name) { Components = [entity, .. listed, .. settings.CreateExtraComponents()] };
             }
         );
 }

@@ -2,7 +2,7 @@ using System.Reflection;
 using Tarvel.Infrastructure;
 
 /// <summary>A client calls everything with random and extreme arguments, and keeps its own accounts from the replies alone.</summary>
-public class CollectionFuzzTests(ITestOutputHelper output) : PlayerTest
+public class CollectionFuzzTests(ITestOutputHelper output) : PlayerTest(PlayerProgressExt.OmitGoals)
 {
     private const int Calls = 100_000;
     private const int CallsPerFrame = 25;

@@ -23,6 +23,7 @@ public static class TableCheck
         {
             problems.AddRange(EconomyCheck.Run());
             problems.AddRange(StoreCheck.Run());
+            problems.AddRange(MissionCheck.Run());
         }
         catch (InvalidDataException exception)
         {

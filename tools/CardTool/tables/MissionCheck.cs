@@ -1,0 +1,42 @@
+/// <summary>Finds missions that could never be completed, and mistakes in the onboarding chain.</summary>
+internal static class MissionCheck
+{
+    public static IEnumerable<string> Run() =>
+        [
+            .. MissionDatabase.Instance.SelectMany(static mission =>
+                CheckMission(mission).Select(reason => $"MissionDatabase.json: {mission}: {reason}")
+            ),
+            .. CheckOnboarding(OnboardingConfig.Instance).Select(static reason => $"OnboardingConfig.json: {reason}"),
+        ];
+
+    private static IEnumerable<string> CheckMission(MissionType mission)
+    {
+        var database = MissionDatabase.Instance;
+        if (database.First(other => other.id == mission.id || other.Name == mission.Name) != mission)
+            yield return "an earlier mission has its id or its name";
+        if (mission.title.Length == 0 || mission.description.Length == 0)
+            yield return "it needs a title and a description";
+        if (mission.targetAmount < 1)
+            yield return "targetAmount must be at least 1";
+        foreach (var problem in mission.FindProblems().Concat(mission.rewards.FindProblems()))
+            yield return problem;
+    }
+
+    private static IEnumerable<string> CheckOnboarding(OnboardingConfig config)
+    {
+        if (config.onboardingMissions.Length != OnboardingConfig.FinalProgress)
+            yield return $"onboardingMissions: there must be {OnboardingConfig.FinalProgress}";
+        if (config.entryPointMission.targetAmount != (int)Enum.GetValues<TutorialMatch>().Max())
+            yield return "entryPointMission: its targetAmount must be the number of tutorials";
+
+        var previous = config.entryPointMission;
+        foreach (var mission in config.onboardingMissions)
+        {
+            if (!previous.chainedMissions.Contains(mission))
+                yield return $"{mission}: it is not in the chain of {previous}";
+            previous = mission;
+        }
+        if (config.unlockDailyMissionsMission != previous)
+            yield return "unlockDailyMissionsMission: it must be the last one, because a full daily list drops a chained mission";
+    }
+}
