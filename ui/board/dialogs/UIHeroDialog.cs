@@ -11,6 +11,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
     /// <summary>The hero and six items. Further entries are not shown.</summary>
     public const int CardPlaces = 7;
 
+    private const string UseAbility = "USE ABILITY";
     private const string OverlayEnter = "Hero Item Overlay Enter Init";
     private const string OverlayExit = "Hero Item Overlay Exit Init";
     private const float OverlaySeconds = 0.25f;
@@ -24,7 +25,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
     /// <summary>The ability type of each button place, and its fixed label. The others show the ability's name.</summary>
     private static readonly (AbilityType Type, string? Label)[] ButtonPlaces =
     [
-        (AbilityType.Ability, "USE ABILITY"),
+        (AbilityType.Ability, UseAbility),
         (AbilityType.Attack, "ATTACK"),
         (AbilityType.Defend, "DEFEND"),
         (AbilityType.Custom1, null),
@@ -165,15 +166,26 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
 
     private static RectPlacement ButtonRect() => Rects.At(0.5f, 0, ButtonPitch.X - 16, 62);
 
-    /// <summary>The keywords of a card with their meanings, in the order of its text.</summary>
+    /// <summary>The keywords of a card with their meanings, in the order of its text. Without any, what kind of card it is.</summary>
     private static string DescribeKeywords(CardAsset card)
     {
         var lines = (CardRenderData.GetCardRenderData(card.id).m_keyworddata ?? [])
             .Take(MaxKeywords)
             .Select(static number => Keywords.Instance[number]!)
             .Select(static keyword => $"<b><color=#F6CC62>{keyword.name}</color></b>  {keyword.meaning}");
-        return string.Join('\n', lines);
+        var text = string.Join('\n', lines);
+        return text.Length > 0 ? text : DescribeKind(card);
     }
+
+    private static string DescribeKind(CardAsset card) =>
+        card switch
+        {
+            { IsCombo: true } => "A combo is paid with cards from your hand.",
+            { IsItem: true } => "An item stays with the hero who carries it.",
+            { IsBuff: true, NumCorners: 0 } => "A buff without corners stays in play until it is removed.",
+            { IsBuff: true } => "A buff stays in play until it turns beyond its last corner.",
+            _ => "This card takes effect at once.",
+        };
 
     private SceneObject BuildOverlay()
     {
@@ -284,7 +296,10 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
                 continue;
 
             var face = button.Object.Get<ButtonFace>()!;
-            face.Text = ButtonPlaces[place].Label ?? abilities[index].name;
+
+            // A card calls it "Ability" whatever its type, so the type is named only to tell two apart.
+            var label = abilities.Count == 1 && ButtonPlaces[place].Label is not null ? UseAbility : ButtonPlaces[place].Label;
+            face.Text = label ?? abilities[index].name;
             face.Style = abilities.Count == 1 ? ButtonStyle.Gold : ButtonStyle.Lacquer;
             button.IsInteractable = abilities[index].m_Enabled;
         }

@@ -12,11 +12,13 @@ public sealed class UIMoveCardsDialog()
     private const float ButtonPitch = 66;
 
     private readonly Label question = new();
+    private readonly Label takeBackHint = new("Click a chosen card to take it back.");
     private readonly Label m_customtext = new();
     private readonly Button[] m_buttons = [.. Enumerable.Range(0, ButtonPlaces).Select(static _ => new Button())];
     private readonly int[] m_ButtonAbilityIndexes = new int[ButtonPlaces];
     private readonly Dictionary<HelpLabel, SceneObject> m_helptext = [];
     private Action<UIMoveCardsDialog, int>? m_ActionCallback;
+    private bool hasRoomForHint;
 
     /// <summary>The line that says what is wanted, and how many.</summary>
     public string Question
@@ -46,6 +48,8 @@ public sealed class UIMoveCardsDialog()
         foreach (var (flag, label) in m_helptext)
             label.IsActive = labels.HasFlag(flag);
 
+        hasRoomForHint = (labels & (HelpLabel.TopBottomTo | HelpLabel.DiscardItems | HelpLabel.OpponentReveal)) == 0;
+        takeBackHint.Object.IsActive = false;
         InvitesCards = onDestination is not null;
         Question = abilities.Count > 1 ? "Look, and choose one option" : "Look at the cards";
         Open(playerID, runtimeID, assetID, cards, onSource, onDestination);
@@ -56,6 +60,7 @@ public sealed class UIMoveCardsDialog()
     {
         ShowSourceCards(cards);
         PopulateButtons(abilities);
+        takeBackHint.Object.IsActive = hasRoomForHint && !m_destination.IsLaneEmpty();
     }
 
     public void OnAbilityClicked(int place)
@@ -98,6 +103,7 @@ public sealed class UIMoveCardsDialog()
             [
                 Kit.Title(question, Rects.FromTopLeft(RowLeft + 6, 24, 830, 44), 34, Palette.Gold, TextAlignment.MiddleLeft),
                 .. m_helptext.Where(static entry => entry.Key != HelpLabel.TopBottomFrom).Select(static entry => entry.Value),
+                Kit.Text(takeBackHint, underRow(), color: Palette.Quiet),
                 .. buttons,
             ]
         );

@@ -20,8 +20,10 @@ public sealed class DragCard : Component
 
     private readonly UICardInfo face = CardSlots.Face(CardRect(Width));
     private readonly CanvasGroup dropHint = new() { Alpha = 0, BlocksPointer = false };
+    private readonly Label dropText = new();
     private readonly List<Hit> hits = [];
     private UmBongo m_lanetohighlight = null!;
+    private SceneObject dropRim = null!;
     private State state;
     private UICardInfo? slot;
     private RectPlacement? glideTarget;
@@ -60,8 +62,8 @@ public sealed class DragCard : Component
     {
         m_lanetohighlight = ownRow.PlayMatEffect;
         var hint = Place("Drop hint", Rects.Fill(), dropHint);
-        hint.Add(Place("Rim", Rects.Fill(-6), Decoration("viewfinder", Palette.Gold)));
-        hint.Add(Kit.Plate("pill", Rects.At(0.5f, 1, 220, 38, y: 19), Kit.Text("Drop here to play", Rects.Fill(), size: 20)));
+        dropRim = hint.Add(Place("Rim", Rects.Fill(-6), Decoration("viewfinder", Palette.Gold)));
+        hint.Add(Kit.Plate("pill", Rects.At(0.5f, 1, 220, 38, y: 19), Kit.Text(dropText, Rects.Fill(), size: 20)));
         ownRow.Lane.Object.Parent!.Add(hint);
 
         face.HighlightCardType(OutlineType.White);
@@ -87,7 +89,7 @@ public sealed class DragCard : Component
         var isForLane = card.m_highlightlane && card.m_isDraggable && MayPlay;
         var isOverTarget = card.m_isDraggable && CalcLaneHighlight(pixel, card.validlanes);
         DoLaneHighlight(isForLane && isOverTarget);
-        dropHint.Alpha = MoveTowards(dropHint.Alpha, isForLane ? 1 : 0, Clock.Step * ScalePerSecond);
+        ShowDropHint(isForLane, isTooEarly: card.m_highlightlane && isOverTarget && !MayPlay);
 
         var wouldBeTaken = isOverTarget && (isForLane || !card.m_highlightlane);
         face.HighlightCard(wouldBeTaken);
@@ -198,6 +200,18 @@ public sealed class DragCard : Component
         dropHint.Alpha = 0;
         face.HighlightCard(false);
         DoLaneHighlight(false);
+    }
+
+    private void ShowDropHint(bool mayDrop, bool isTooEarly)
+    {
+        var isOwnTurn = UIManager.GetHero(0)!.HasTurn;
+        if (mayDrop)
+            dropText.Text = "Drop here to play";
+        else if (isTooEarly)
+            dropText.Text = isOwnTurn ? "One moment" : "Wait for your turn";
+
+        dropRim.IsActive = mayDrop;
+        dropHint.Alpha = MoveTowards(dropHint.Alpha, mayDrop || isTooEarly ? 1 : 0, Clock.Step * ScalePerSecond);
     }
 
     private bool CalcLaneHighlight(Vector2 pixel, SceneObject[] validlanes)

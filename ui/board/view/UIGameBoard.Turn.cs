@@ -71,7 +71,8 @@ public partial class UIGameBoard
         ShowActions(0, 0, normalisedTime: 1);
     }
 
-    public override void BeginThinking() => UIManager.ShowPlayerThinking(true);
+    /// <summary>In couch play the one who is thinking looks at this very screen.</summary>
+    public override void BeginThinking() => UIManager.ShowPlayerThinking(!IsCouchPlay);
 
     public override void EndThinking() => UIManager.ShowPlayerThinking(false);
 
