@@ -93,7 +93,7 @@ public sealed class DragCard : Component
 
         var wouldBeTaken = isOverTarget && (isForLane || !card.m_highlightlane);
         face.HighlightCard(wouldBeTaken);
-        m_cardscale = MoveTowards(m_cardscale, wouldBeTaken ? LaneScale : 1, Clock.Step * ScalePerSecond);
+        m_cardscale = MoveTowards(m_cardscale, isOverTarget ? LaneScale : 1, Clock.Step * ScalePerSecond);
 
         var unitsMoved = (position.X - face.Rect.Position.X) * UIRoot.UnitsPerWorldUnit;
         tilt = float.Lerp(tilt, Math.Clamp(-unitsMoved / 2, -MaxTiltDegrees, MaxTiltDegrees), GlideShare());
