@@ -27,15 +27,19 @@ internal static class LoginCrowd
         using var current = world.Enter();
         world.StepUntil(static () => ClientSystemConfig.Instance.IsInitialised);
         using var key = RSA.Create(LoginKeys.ReadPublicKey(File.ReadAllText(publicKeyFile)));
-        var players = Enumerable.Range(int.Parse(first), int.Parse(count)).Select(number => new Player(number, int.Parse(port), key));
-        Run(new Queue<Player>(players), world.Clock);
+        var players = Enumerable
+            .Range(int.Parse(first), int.Parse(count))
+            .Select(number => new RawLoginPeer(number, GetAddress(number), int.Parse(port), key));
+        Run(new Queue<RawLoginPeer>(players), world.Clock);
         return true;
     }
 
-    private static void Run(Queue<Player> waiting, Clock clock)
+    private static string GetAddress(int player) => $"127.2.{player / AddressesPerBlock}.{1 + player % AddressesPerBlock}";
+
+    private static void Run(Queue<RawLoginPeer> waiting, Clock clock)
     {
-        List<Player> loggingIn = [];
-        List<Player> idle = [];
+        List<RawLoginPeer> loggingIn = [];
+        List<RawLoginPeer> idle = [];
         var nextIdleRound = 0.0;
         while (waiting.Count + loggingIn.Count > 0 || idle.Exists(static player => player.IsConnected))
         {
@@ -52,41 +56,5 @@ internal static class LoginCrowd
             MainLoop.Sleep(BusyRoundSeconds);
         }
         idle.ForEach(static player => player.Dispose());
-    }
-
-    private sealed class Player : IDisposable
-    {
-        private readonly RawUdpPeer peer;
-        private byte[]? login;
-        private double? lastUpdate;
-
-        public Player(int number, int port, RSA publicKey)
-        {
-            var writer = new NetworkWriter();
-            writer.Write((byte)NetworkInternal.InternalMessageType.Login);
-            TestGameClient.CreateLoginMessage(DeviceId(number), DeviceKey(number)).Write(writer, new ThirdPartyAuthData());
-            login = LoginCrypto.Encrypt(publicKey, writer.AsSpan());
-            peer = new RawUdpPeer($"127.2.{number / AddressesPerBlock}.{1 + number % AddressesPerBlock}", port);
-            peer.Received += _ => IsAnswered = true;
-        }
-
-        public bool IsAnswered { get; private set; }
-
-        public bool IsConnected => peer.IsConnected;
-
-        public void Dispose() => peer.Dispose();
-
-        public void Update(double now)
-        {
-            if (lastUpdate is null)
-                peer.Connect();
-            if (login is not null && peer.IsConnected)
-            {
-                peer.Send(login, RawUdpPeer.LoginChannel);
-                login = null;
-            }
-            peer.Update(now - lastUpdate ?? 0);
-            lastUpdate = now;
-        }
     }
 }

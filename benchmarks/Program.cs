@@ -11,6 +11,7 @@ var measurements = new Dictionary<string, Action>
     ["ai"] = AIBenchmark.Run,
     ["splines"] = SplineBenchmark.Run,
     ["login"] = LoginBenchmark.Run,
+    ["login-flood"] = LoginFloodBenchmark.Run,
     ["friends"] = FriendsBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,

@@ -29,6 +29,7 @@ public sealed class UdpFuzzer : IDisposable
         server = serverWorld.AddServer(() => [new FuzzTarget(), new Bag(isServer: true)], port: 0, new PasswordLoginHandler());
         serverWorld.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 20_000 });
         serverWorld.Get<ServerNetworkConfig>().maxConnections = 100;
+        server.Limits.LoginBurstPerAddress = int.MaxValue; // or the attackers would spend their time waiting
         server.ProvidePrivateKey(keys.PrivateKey);
         serverWorld.Log.Written += (_, text, _) => Interlocked.Add(ref logCharacters, text.Length);
         serverWorld.Step(FrameSeconds);

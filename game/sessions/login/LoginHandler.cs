@@ -112,7 +112,9 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             }
             catch (Exception exception)
             {
-                logger.LogException(exception);
+                // A stranger can cause this, by using one access key for two devices.
+                if (attempt.Connection.TryTakeLogLine())
+                    logger.LogException(exception);
                 if (!attempt.IsAnswered)
                     logger.Raise(() => Abandon(attempt));
                 attempt.Answer(FAILED_UNKNOWN_ERROR);
@@ -204,7 +206,8 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         }
         if (!attempt.Connection.IsConnected)
         {
-            logger.LogError("Game login failed! Timed out during login process.");
+            if (attempt.Connection.TryTakeLogLine())
+                logger.LogError("Game login failed! Timed out during login process.");
             Abandon(attempt);
             return null;
         }

@@ -8,6 +8,9 @@ public sealed class RateLimiter(int burst, double refillSeconds)
     private readonly Lock gate = new();
     private double fullAt;
 
+    /// <summary>Whether every token has come back, so that this limiter is as good as a new one.</summary>
+    public bool IsFull => World.Current.Clock.RealTime >= Volatile.Read(ref fullAt);
+
     /// <summary>Takes a token. Returns false if there is none.</summary>
     public bool TryTake()
     {

@@ -7,7 +7,10 @@ public sealed partial class NetworkServer
 {
     private readonly Dictionary<NetworkConnection, double> loginDeadlines = [];
     private readonly HashSet<NetworkConnection> loggingIn = [];
+    private readonly List<DecryptionTask> dueLogins = [];
     private DecryptionThread? decryptionThread;
+
+    private LoginThrottle Throttle => field ??= new LoginThrottle(Limits);
 
     /// <summary>Logins can be taken from now on.</summary>
     public void ProvidePrivateKey(RSAParameters privateKey) =>
@@ -60,7 +63,11 @@ public sealed partial class NetworkServer
 
     private void TakeDecryptedLogins()
     {
-        while (decryptionThread?.TakeCompleted() is { } task)
+        while (decryptionThread?.TakeCompleted() is { } decrypted)
+            Throttle.Add(decrypted);
+        dueLogins.Clear();
+        Throttle.TakeDue(dueLogins);
+        foreach (var task in dueLogins)
         {
             if (!task.connection.IsConnected)
                 continue;

@@ -18,6 +18,18 @@ public sealed class PeerLimits
     /// </summary>
     public int MaxAnonymousPerAddress { get; set; } = 32;
 
+    /// <summary>All connections from one address. Accounts cost nothing, so one stranger could otherwise take every slot.</summary>
+    public int MaxConnectionsPerAddress { get; set; } = 128;
+
+    /// <summary>Logins from one address that are handled without a pause, one in each frame. Further ones wait.</summary>
+    public int LoginBurstPerAddress { get; set; } = 32;
+
+    /// <summary>
+    /// Time after which an address may log in once more. Times <see cref="MaxAnonymousPerAddress"/> it is the longest wait,
+    /// which must stay below the minute after which a client gives up.
+    /// </summary>
+    public double LoginRefillSeconds { get; set; } = 1;
+
     /// <summary>Time that a connection has to log in. It is not dropped while its login is being checked.</summary>
     public double LoginTimeoutSeconds { get; set; } = 30;
 

@@ -28,13 +28,12 @@ internal sealed class UdpHost : INetEventListener
     // The library remembers a closed peer until its time-out, so an address must not be able to open new ones without pause.
     private const int AnonymousCooldownFrames = 60;
 
-    private const int IPv6NetworkBytes = 8;
-
     private readonly ConnectionConfig config;
     private readonly int maxConnections;
     private readonly NetManager manager;
     private readonly EarlyRejectionFilter? clientFilter;
     private readonly Dictionary<int, Peer> peers = [];
+    private readonly Dictionary<IPAddress, int> connectionsPerAddress = [];
     private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
     private readonly Queue<(IPAddress Address, int UntilFrame)> coolingDown = new();
     private readonly Queue<Peer> readyPeers = new();
@@ -233,6 +232,8 @@ internal sealed class UdpHost : INetEventListener
     {
         peers.Remove(peer.Id);
         peer.Link.Tag = null;
+        if (peer.Address is not null && connectionsPerAddress.Decrement(peer.Address) == 0)
+            connectionsPerAddress.Remove(peer.Address);
         if (peer.AnonymousAddress is { } address)
             coolingDown.Enqueue((address, frame + AnonymousCooldownFrames));
     }
@@ -263,8 +264,9 @@ internal sealed class UdpHost : INetEventListener
     // Refusals are sent once and keep no state: the library would hold a peer for each reliable one.
     void INetEventListener.OnConnectionRequest(ConnectionRequest request)
     {
-        var address = GetSubscriberAddress(request.RemoteEndPoint.Address);
-        if (manager.ConnectedPeersCount >= maxConnections)
+        var address = PeerAddress.GetSubscriber(request.RemoteEndPoint.Address);
+        var hasTooMany = connectionsPerAddress.GetValueOrDefault(address) >= config.Limits?.MaxConnectionsPerAddress;
+        if (manager.ConnectedPeersCount >= maxConnections || (hasTooMany && !PeerAddress.IsThisMachine(request.RemoteEndPoint.Address)))
         {
             request.RejectForce([(byte)NetworkError.NoResources]);
         }
@@ -279,7 +281,10 @@ internal sealed class UdpHost : INetEventListener
         }
         else if (request.Accept() is { Tag: null } link)
         {
-            Register(link).AnonymousAddress = address;
+            var peer = Register(link);
+            peer.Address = address;
+            peer.AnonymousAddress = address;
+            connectionsPerAddress.Increment(address);
             anonymousPerAddress.Increment(address);
         }
     }
@@ -323,16 +328,6 @@ internal sealed class UdpHost : INetEventListener
 
     void INetEventListener.OnNetworkLatencyUpdate(NetPeer link, int latency) => link.ResendFixedDelay = ResendDelayMilliseconds;
 
-    /// <summary>Cuts an IPv6 address down to its /64 network, all of which belongs to one subscriber.</summary>
-    private static IPAddress GetSubscriberAddress(IPAddress address)
-    {
-        if (address.AddressFamily != AddressFamily.InterNetworkV6 || address.IsIPv4MappedToIPv6)
-            return address;
-        var bytes = address.GetAddressBytes();
-        bytes.AsSpan(IPv6NetworkBytes).Clear();
-        return new IPAddress(bytes);
-    }
-
     private static NetworkError ToError(DisconnectInfo info) =>
         info.Reason switch
         {
@@ -351,6 +346,9 @@ internal sealed class UdpHost : INetEventListener
         public NetPeer Link => link;
 
         public Queue<(NetworkEvent Event, NetPacketReader? Packet)> Events { get; } = new();
+
+        /// <summary>The address that the peer counts against while it is connected. Null if this side opened the connection.</summary>
+        public IPAddress? Address { get; set; }
 
         /// <summary>The address that the peer counts against until it logs in; null afterwards.</summary>
         public IPAddress? AnonymousAddress { get; set; }

@@ -76,6 +76,67 @@ public sealed class LoginLimitTests : IDisposable
     }
 
     [Fact]
+    public void TheServerDoesNotDecryptForThoseWhoHaveLeft()
+    {
+        var keys = new LoginKeys(keySize: 1024);
+        using var key = RSA.Create(keys.PublicKey);
+        var login = LoginCrypto.Encrypt(key, [1]);
+        network.Server.ProvidePrivateKey(keys.PrivateKey);
+        var senders = Environment.ProcessorCount + 1;
+        for (var i = 0; i < senders; i++)
+            network.Connect();
+
+        // Each worker is held after its first login, until all senders have left.
+        var decrypted = 0;
+        using var mayGoOn = new ManualResetEventSlim();
+        using var _ = network.World.Enter();
+        Logging.OverrideLoggingLevel = LogType.Log;
+        network.World.Log.Written += (_, text, _) =>
+        {
+            if (!text.Contains("Average decryption time"))
+                return;
+            Interlocked.Increment(ref decrypted);
+            mayGoOn.Wait();
+        };
+        foreach (var connection in network.Server.AllConnections)
+            network.Server.HandleDataEvent(connection.ConnectionId, RawUdpPeer.LoginChannel, login, login.Length);
+        network.Server.DisconnectAll();
+        mayGoOn.Set();
+        network.Step();
+
+        decrypted.ShouldBeLessThan(senders);
+    }
+
+    [Fact]
+    public void AnAddressThatKeepsLoggingInDelaysOnlyItself()
+    {
+        var throttle = new LoginThrottle(new PeerLimits { LoginBurstPerAddress = 2 });
+        string[] addresses = ["2001:db8::1", "2001:db8::2", "2001:db8::3", "2001:db8::4", "192.0.2.1", "127.0.0.1", "127.0.0.1"];
+        var connections = addresses
+            .Select((address, id) => new NetworkConnection(network.Server, network.Server, id, address, 0, 1))
+            .ToArray();
+        foreach (var connection in connections)
+            throttle.Add(new DecryptionTask(connection, [], 0));
+
+        TakeAfter(seconds: 0).ShouldBe([0, 4, 5, 6], ignoreOrder: true);
+        TakeAfter(seconds: 0).ShouldBe([1]);
+        TakeAfter(seconds: 0.5).ShouldBeEmpty();
+        connections[2].IsConnected = false;
+        TakeAfter(seconds: 0.6).ShouldBe([3]);
+        TakeAfter(seconds: 3).ShouldBeEmpty();
+        throttle.AddressCount.ShouldBe(0);
+
+        List<int> TakeAfter(double seconds)
+        {
+            network.Step(seconds: seconds);
+            using var _ = network.World.Enter();
+            List<DecryptionTask> due = [];
+            throttle.TakeDue(due);
+            return due.ConvertAll(static task => task.connection.ConnectionId);
+        }
+    }
+
+    [Fact]
     public void BadPaddingLooksLikeBadContent()
     {
         using var key = RSA.Create(1024);

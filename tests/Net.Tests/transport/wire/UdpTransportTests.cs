@@ -79,6 +79,22 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
+    public void OneAddressCannotTakeEverySlotByLoggingIn()
+    {
+        limits.MaxConnectionsPerAddress = 1;
+        var (_, firstId) = Connect("127.0.0.2");
+        transport.MarkLoggedIn(host, firstId);
+        var second = AddPeer("127.0.0.2");
+        StepUntil(() => second.IsClosed || second.IsConnected);
+        second.IsClosed.ShouldBeTrue();
+
+        Connect("127.0.0.1");
+        Connect("127.0.0.1");
+        transport.Disconnect(host, firstId);
+        Connect("127.0.0.2");
+    }
+
+    [Fact]
     public void AConnectionThatNeverLoggedInFreesItsSlotOnlyAfterAPause()
     {
         limits.MaxAnonymousPerAddress = 1;
