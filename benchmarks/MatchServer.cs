@@ -3,6 +3,8 @@ using System.Diagnostics;
 /// <summary>A game server for <see cref="MatchBenchmark"/>, with the limits that are shipped in the content folder.</summary>
 internal sealed class MatchServer : IDisposable
 {
+    private const int MaxPrintedErrors = 10;
+
     public const double FrameSeconds = 1 / 60.0;
 
     private readonly World world = new(new Clock(runsByItself: true));
@@ -21,8 +23,10 @@ internal sealed class MatchServer : IDisposable
         world.Log.Written += (type, text, _) =>
         {
             // Thousands of players who connect in one frame cause an error that says nothing about matches.
-            if (Matches > 0 && type is not (LogType.Log or LogType.Warning) && Errors++ == 0)
-                Console.WriteLine(text);
+            if (Matches == 0 || type is LogType.Log or LogType.Warning)
+                return;
+            if (Errors++ < MaxPrintedErrors)
+                Console.WriteLine($"with {Matches} matches and {Players} players: {text}");
         };
     }
 
