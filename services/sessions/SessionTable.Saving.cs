@@ -64,6 +64,15 @@ public sealed partial class SessionTable
         }
     }
 
+    /// <summary>Nothing that the player does here can be saved any more. Their next login loads what is stored.</summary>
+    private static void DisconnectUnsaved(Session session)
+    {
+        if (session.networkEntity == null || session.networkEntity.Connection is not { } connection)
+            return;
+        logger.LogWarning($"The locks of {session.rootProfileId} were taken back, so the player is disconnected");
+        connection.Disconnect(DisconnectReason.LOGIN_FAILED);
+    }
+
     private void SaveOrUnlockSession(Session session)
     {
         // Wishes are taken now, so that one that is raised while this pass is outstanding stays for the next.
@@ -83,13 +92,18 @@ public sealed partial class SessionTable
             success =>
             {
                 logger.Log($"Save of {requests.Count} blocks completed. Success: {success}");
+                var hasLostLocks = requests.Exists(request => request.HasLostLocks);
+
                 // A failed unlock is not repeated: the backend takes back a lock that this server no longer claims.
                 if (success || !requests.Any(request => request.WritesAnything))
                     ReleaseProfiles(session, unlocking);
-                else if (isLastPass && Now >= session.GiveUpTime)
+                else if (isLastPass && (hasLostLocks || Now >= session.GiveUpTime))
                     GiveUp(session, unlocking);
                 else
                     ScheduleRetry(session, requests, unlocking, isLastPass);
+
+                if (hasLostLocks)
+                    DisconnectUnsaved(session);
             }
         );
     }

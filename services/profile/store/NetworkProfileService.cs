@@ -133,7 +133,14 @@ public sealed class NetworkProfileService : NetworkServiceConnection, ProfileSer
         var profiles = requestItems.ToList();
         var parameters = new JObject { ["profiles"] = new JArray(profiles.Select(profile => profile.ToJSON())) };
         var request = CreateRequest("saveAndUnlockProfile", 2, parameters, "saving/unlocking profile blocks");
-        Request(request with { TimeoutSeconds = SaveTimeoutSeconds }, result => (bool)result, _ => false, Answer);
+        Request(request with { TimeoutSeconds = SaveTimeoutSeconds }, result => (bool)result, ReadError, Answer);
+
+        bool ReadError(RpcError error)
+        {
+            foreach (var profile in profiles)
+                profile.HasLostLocks = error.code == (int)OrphanProfileResponseCode.FailedToObtainLock;
+            return false;
+        }
 
         void Answer(bool success)
         {

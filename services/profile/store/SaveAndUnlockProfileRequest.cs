@@ -19,6 +19,9 @@ public sealed class SaveAndUnlockProfileRequest(
     public readonly string? externalId = externalId;
     public readonly string? buildVersion = buildVersion;
 
+    /// <summary>Set with the answer if the backend has taken the locks back. Repeating the save cannot succeed.</summary>
+    public bool HasLostLocks { get; internal set; }
+
     public bool HasProfileFields => parentId is not null || externalId is not null || buildVersion is not null;
 
     /// <summary>False for a request that only unlocks.</summary>

@@ -176,6 +176,28 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
     }
 
     [Fact]
+    public void APlayerWhoseLocksWereTakenIsDisconnectedAndCanLogInAgain()
+    {
+        Ada.LogIn();
+        SaveCount(1);
+        Cluster.Advance(seconds: BackendLocks.GraceMs / 1000.0);
+        var entity = Ada.ServerHalf<NetworkEntity>();
+        var lockId = AdaId.BlockKey("Ledger");
+        Server.Do(() => LockManager.Instance.MakeLockStealable(lockId));
+        Backend.Do(() => Backend.Backend.Get<LockBackend>().Locks.ReclaimUnused([lockId], static () => { }));
+        Cluster.Advance(seconds: 1);
+
+        SaveCount(2);
+        Cluster.Advance(seconds: 2);
+
+        entity.IsDestroyed.ShouldBeTrue();
+        Sessions.IsIdle.ShouldBeTrue();
+        ShouldHoldNothing();
+        Cluster.Errors.ShouldContain(error => error.Contains("could not be saved"));
+        Ada.LogIn().Half<LedgerClient>().Count.ShouldBe(1, "and the other block, whose lock was still held, was not saved alone");
+    }
+
+    [Fact]
     public void AServerThatHasLostItsLocksCannotOverwriteTheNewHolder()
     {
         var rival = StartClient(StartServer());
@@ -187,6 +209,7 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         rival.SendLogin(login).ShouldBe(SUCCEEDED);
         rival.Do<LedgerClient>(static ledger => ledger.AddOne());
         rival.Do<LedgerClient>(static ledger => ledger.AddOne());
+        Cluster.StepUntil(() => StoredCount() == 2);
         Server.IsFrozen = false;
         Server.Stop();
 

@@ -222,18 +222,27 @@ public sealed class ProfileBackend() : BackendService(NetworkServiceType.PROFILE
         }
     }
 
-    private bool SaveAndUnlock(RpcCall call, JArray profiles)
+    private void SaveAndUnlock(RpcCall call, JArray profiles)
     {
         var requests = profiles.Select(ReadSaveRequest).ToList();
-        if (requests.Exists(request => request.HasProfileFields && !LockService.MayChangeProfile(request.profileId, request.writeKey)))
-            return false;
-
-        var isSaved = false;
         Store.ProfileBlockLocks = Locks.ForServer(call.InstanceId);
         requests.ForEach(request => RemoveRepeatedSaves(request, Store.ProfileBlockLocks));
+
+        // Checked before anything is written: saving only the blocks that are still held would mix two states.
+        if (!requests.TrueForAll(HoldsLocks))
+        {
+            call.Fail((int)OrphanProfileResponseCode.FailedToObtainLock, "A write key is not valid any more");
+            return;
+        }
+
+        var isSaved = false;
         Locks.InTransaction(() => Store.SaveAndUnlockProfiles(requests, success => isSaved = success));
-        return isSaved;
+        call.Reply(isSaved);
     }
+
+    private bool HoldsLocks(SaveAndUnlockProfileRequest request) =>
+        (!request.HasProfileFields || LockService.MayChangeProfile(request.profileId, request.writeKey))
+        && request.Values.All(block => !block.save || Store.ProfileBlockLocks.IsHeldWith(request.GetBlockLockId(block), block.writeKey));
 
     private void UpdateIfAllowed(RpcCall call, string? writeKey, Action<ProfileId, Action<bool>> update)
     {
