@@ -6,6 +6,7 @@ public static class Catalogue
     [
         .. Buttons.All,
         .. Cards.All,
+        .. Loot.All,
         .. Combat.All,
         .. Turns.All,
         .. News.All,

@@ -25,6 +25,8 @@ public sealed class UISprites
 
     public Sprite this[string name] => sprites.GetOrAdd(name, Load);
 
+    public bool Contains(string name) => entries.ContainsKey(name);
+
     /// <summary>Returns a full-screen background, such as a playmat or the main menu scene.</summary>
     public Sprite Scene(string name) => scenes.GetOrAdd(name, name => new Sprite(LoadTexture("scenes", name)) { Name = name });
 

@@ -6,6 +6,7 @@ public class SoundListTests
         AchievementUnlocked CrowdCheer CrowdDisappointed StingLose SearchPing FoundGamePing ScanCardLoop ScanCardFound ScanCardClaim
         StingWin StingWinAstral StingWinDread StingWinMountain StingWinNature StingWinStorm StingWinTech MaxCard
         Charge Fire Damage Heal ModifyUp ModifyDown MenuMusic InGameMusic
+        OpenPayout RevealUncommon RevealRare RevealMythic
         """;
 
     [Fact]

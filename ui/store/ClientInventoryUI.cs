@@ -1,2 +1,0 @@
-/// <summary>Lists the unopened boosters and chests.</summary>
-public sealed class ClientInventoryUI : ClientUIScreen;

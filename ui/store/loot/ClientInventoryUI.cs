@@ -1,0 +1,169 @@
+using System.Numerics;
+using System.Text;
+using Tarvel.Infrastructure;
+using static Engine.UI.Rects;
+
+/// <summary>Lists the unopened boosters and chests. A click on one starts a <see cref="ClientOpenPayoutUI"/>.</summary>
+public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
+{
+    private const float SlotSpacing = 10;
+
+    private readonly NetworkBehaviourRef<InventoryClient> inventory = new();
+    private readonly Dictionary<CurrencyAsset, UIInventoryItemSlot> inventorySlotsByCurrency = [];
+    private readonly SceneObject contentPane = new("Slots") { Rect = Left(0) };
+    private SceneObject row = null!;
+    private SceneObject hint = null!;
+    private bool openingInProgress;
+
+    public ClientInventoryUI() => PageTitle = "Loot";
+
+    /// <summary>The currencies that get a slot, in order. One that is no pack or chest is opened without the sequence.</summary>
+    public IReadOnlyList<CurrencyAsset> payouts
+    {
+        get => field ??= [.. PayoutCatalog.Instance.GetAssetsOfType<CurrencyAsset>().Where(IsPackOrChest)];
+        init;
+    }
+
+    /// <summary>Says that there is nothing to open. This screen only hides it; the opening sequence shows it after the last pack.</summary>
+    public SceneObject upsellInfo { get; private set; } = null!;
+
+    public static void ShowTempRewardDialog(IEnumerable<Reward> rewards)
+    {
+        var body = new StringBuilder();
+        foreach (var reward in rewards)
+        {
+            var line = reward switch
+            {
+                { rewardType: CardAsset card, overflowRewardType: PayoutAsset overflow } =>
+                    $"{reward.quantity} x {card.frontFacingName} -> {reward.overflowQuantity} x {overflow.frontFacingName}\n",
+                { rewardType: CardAsset card } => $"{reward.quantity} x {card.frontFacingName}\n",
+                { rewardType: PayoutAsset payout } => $"{reward.quantity} x {payout.frontFacingName}\n",
+                _ => "",
+            };
+            body.Append(line);
+        }
+        PopupDialog.ShowDialogOneButton("REWARDS!", body.ToString(), "OK");
+    }
+
+    public SceneObject Build()
+    {
+        foreach (var currency in payouts)
+        {
+            var slot = new UIInventoryItemSlot(currency);
+            contentPane.Add(slot.Build());
+            slot.AddOnClickHandler(Open);
+            inventorySlotsByCurrency[currency] = slot;
+        }
+
+        var view = new ScrollView
+        {
+            Content = contentPane,
+            IsHorizontal = true,
+            IsVertical = false,
+        };
+        row = Kit.Scroll("Loot", FromTopLeft(20, 66, 1240, 600), view);
+        hint = Kit.Text("Choose what to open", FromTopLeft(340, 668, 600, 36), 22);
+        upsellInfo = Kit.OrnatePanel(
+            Center(620, 290, y: -10),
+            "loot",
+            scale: 0.8f,
+            Kit.Gilt(new Label("Nothing to open"), FromTopLeft(40, 52, 540, 52), 36),
+            Kit.Text(
+                new Label("Missions and new levels earn boosters and chests. The store has more.") { Balances = true },
+                FromTopLeft(60, 116, 500, 110),
+                22
+            )
+        );
+        return ScreenFrame.Create("Inventory", "sanctum", row, hint, upsellInfo);
+    }
+
+    public override void OnBackButtonClicked()
+    {
+        if (openingInProgress)
+            ClientUI.Instance.GetSequence<ClientOpenPayoutUI>()!.GoBack();
+        else
+            base.OnBackButtonClicked();
+    }
+
+    public void RefreshUI()
+    {
+        if (!inventory.IsAvailable)
+            return;
+        foreach (var (currency, slot) in inventorySlotsByCurrency.Where(static entry => IsPackOrChest(entry.Key)))
+        {
+            var credit = inventory.Value.GetCredit(currency);
+            slot.Object.IsActive = credit > 0;
+            slot.ShowCount(credit);
+        }
+
+        List<SceneObject> shown = [.. contentPane.Children.Where(static slot => slot.IsActive)];
+        CentreRow(shown);
+        hint.IsActive = shown.Count > 0;
+        if (shown.Count > 0)
+            upsellInfo.IsActive = false;
+    }
+
+    protected override void OnShown()
+    {
+        openingInProgress = false;
+        RefreshUI();
+        var wallets = inventory.Value!;
+        this.WhileActive.Subscribe(() => wallets.OnCurrencyChanged += RefreshUI, () => wallets.OnCurrencyChanged -= RefreshUI);
+    }
+
+    private static bool IsPackOrChest(CurrencyAsset currency) => currency is BoosterPack or LootChest;
+
+    private void RefreshUI(CurrencyAsset currency, InAppCurrencyClient balance) => RefreshUI();
+
+    private void CentreRow(List<SceneObject> slots)
+    {
+        const float step = UIInventoryItemSlot.Width + SlotSpacing;
+        var width = slots.Count * step - SlotSpacing;
+        contentPane.Rect.Width = Math.Max(width, row.Rect.Width);
+        var left = (contentPane.Rect.Width - width) / 2;
+        foreach (var (index, slot) in slots.Index())
+            slot.Rect.AnchoredPosition = new Vector2(left + index * step, 0);
+    }
+
+    private void Open(CurrencyAsset currency)
+    {
+        if (openingInProgress || !inventory.IsAvailable)
+            return;
+        if (!IsPackOrChest(currency))
+        {
+            OpenAtOnce(currency, inventory.Value);
+            return;
+        }
+        if (!inventory.Value.TryGetInAppCurrency(currency, out var wallet))
+            return;
+
+        var runner = ClientUI.Instance.RunSequence<ClientOpenPayoutUI>(sequence =>
+        {
+            sequence.payoutType = currency;
+            sequence.payoutCountRemaining = wallet.Credit;
+        });
+        openingInProgress = runner is not null;
+        runner?.WhenDone(HandleOpeningDone);
+    }
+
+    private void OpenAtOnce(CurrencyAsset currency, InventoryClient wallets) =>
+        this.WhileActive.CallUnderCover<List<Reward>>(
+            (reply, fail) => wallets.OpenPayout(currency, reply, fail),
+            rewards =>
+            {
+                ShowTempRewardDialog(rewards);
+                RefreshUI();
+            },
+            ClientOpenPayoutUI.ShowFailureDialog
+        );
+
+    private void HandleOpeningDone()
+    {
+        openingInProgress = false;
+        if (!inventory.IsAvailable)
+            return;
+        RefreshUI();
+        if (!ClientUI.Instance.OnboardingController.IsOnboardingComplete)
+            ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
+    }
+}

@@ -1,0 +1,282 @@
+using Tarvel.Infrastructure;
+
+/// <summary>
+/// Opens packs and chests of one kind, one after the other. The server has granted the rewards before they are shown, so
+/// leaving at any moment loses nothing. This file holds the flow.
+/// </summary>
+public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRegisteredUI
+{
+    private const float DealSeconds = 0.3f;
+    private const float OpenNextDelaySeconds = 0.2f;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(ClientOpenPayoutUI));
+
+    private readonly List<RewardStack> currentRewards = [];
+
+    /// <summary>Counts the requests and the endings, so that a reply to an earlier showing is recognised.</summary>
+    private int requestNumber;
+
+    public enum PayoutOpenState
+    {
+        Shown,
+        Opening,
+        Opened,
+    }
+
+    /// <summary>Raised with the stack that was lifted, or with null to put all back.</summary>
+    public event Action<RewardStack?>? RewardInspectedEvent;
+
+    /// <summary>The pack or chest. With null, the server is not asked and <see cref="debugRewards"/> are shown.</summary>
+    public CurrencyAsset? payoutType { get; set; }
+
+    public int payoutCountRemaining { get; set; }
+
+    /// <summary>Pictured when there is no <see cref="payoutType"/>.</summary>
+    public PayoutAsset? debugPayout { get; set; }
+
+    public IReadOnlyList<Reward> debugRewards { get; set; } = [];
+
+    public PayoutOpenState uiState { get; private set; }
+
+    /// <summary>The rewards on the table, the rarest last.</summary>
+    public IReadOnlyList<RewardStack> Stacks => currentRewards;
+
+    /// <summary>Below the top bar, whose amounts change as rewards are dealt.</summary>
+    public override string SortingLayer => UILayers.Effects;
+
+    private static ClientTopBarOverlayUI TopBar => ClientUI.Instance.TopBarOverlay;
+
+    public static void ShowFailureDialog() =>
+        PopupDialog.ShowDialogOneButton("Could not open", "Sorry, something went wrong. Nothing is lost: please try again.", "OK");
+
+    /// <summary>Shows the sequence with <see cref="debugPayout"/> and <see cref="debugRewards"/>.</summary>
+    public void DebugShow() =>
+        ClientUI.Instance.RunSequence<ClientOpenPayoutUI>(_ =>
+        {
+            payoutType = null;
+            payoutCountRemaining = 1;
+        });
+
+    public bool AllClaimed() => currentRewards.All(static stack => stack.claimed);
+
+    public void RewardClaimed(RewardStack stack)
+    {
+        if (AllClaimed())
+            OfferToGoOn();
+    }
+
+    public void CloseInspectedReward() => RaiseRewardInspected(null);
+
+    /// <summary>The back button: takes the most modest step that is on offer.</summary>
+    public void GoBack()
+    {
+        if (closeInspectButton.AcceptsInput)
+            CloseInspectedReward();
+        else if (openAllButton.button.AcceptsInput)
+            OpenAllRewards();
+        else if (closePayoutButton.AcceptsInput || closeRewardsButton.AcceptsInput)
+            Close();
+    }
+
+    internal void RaiseRewardInspected(RewardStack? stack) => RewardInspectedEvent?.Invoke(stack);
+
+    internal void EndReveals() => currentRewards.ForEach(static stack => stack.EndReveal());
+
+    protected override void OnEnabled()
+    {
+        ShowPayout();
+        this.WhileActive.Subscribe(() => RewardInspectedEvent += OnRewardInspected, () => RewardInspectedEvent -= OnRewardInspected);
+        this.WhileActive.OnScreenChanged(_ => End());
+    }
+
+    protected override void OnDisabled()
+    {
+        requestNumber++;
+        if (uiState != PayoutOpenState.Shown && ClientUI.IsInstantiated)
+            TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: true);
+    }
+
+    /// <summary>A reward that is no card counts as Uncommon.</summary>
+    private static CardAsset.Rarity RankOf(Reward reward) => reward.rewardType is CardAsset card ? card.rarity : CardAsset.Rarity.Uncommon;
+
+    private static bool IsInTopBar(IDataAsset? type) => type is CurrencyAsset currency && TopBar.VisibleCurrencies.Contains(currency);
+
+    private void ShowPayout()
+    {
+        Reset();
+        ShowClosedPicture();
+        animator.Play("ShowPayout");
+    }
+
+    private void Reset()
+    {
+        uiState = PayoutOpenState.Shown;
+        helpText.IsActive = false;
+        closeInspectButton.Object.IsActive = false;
+        SetButtonStates(closePayout: true, openPayout: true);
+        CleanupRewards();
+    }
+
+    private void CleanupRewards()
+    {
+        if (currentRewards.Count == 0)
+            return;
+        currentRewards.ForEach(static stack => stack.Remove());
+        currentRewards.Clear();
+        ArrangeRewards();
+        UICardManager.Instance.FlushTextures();
+    }
+
+    private void Open()
+    {
+        if (uiState != PayoutOpenState.Shown)
+            return;
+        helpText.IsActive = false;
+        SetButtonStates();
+        if (payoutType is null)
+        {
+            OpenPayout(debugRewards);
+            return;
+        }
+        if (LocalPlayer.Get<InventoryClient>() is not { } inventory)
+        {
+            Close();
+            return;
+        }
+
+        uiState = PayoutOpenState.Opening;
+        TopBar.SetCurrencyAutoRefresh(autoRefresh: false, refreshImmediately: true);
+        var number = ++requestNumber;
+        inventory.OpenPayout(payoutType, rewards => IfStillWanted(() => OpenPayout(rewards)), () => IfStillWanted(HandleFailure));
+
+        void IfStillWanted(Action action)
+        {
+            if (number == requestNumber)
+                action();
+        }
+    }
+
+    private void HandleFailure()
+    {
+        TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: true);
+        ShowPayout();
+        ShowFailureDialog();
+    }
+
+    private void OpenPayout(IEnumerable<Reward> rewards)
+    {
+        payoutOpenVFX.TriggerSpawner();
+        AudioManager.Instance.PlaySound2D("OpenPayout", 1);
+        payoutCountRemaining--;
+        animator.Play("OpenPayout");
+
+        var payoutRewards = new Stack<Reward>(rewards.OrderByDescending(RankOf));
+        while (payoutRewards.TryPop(out var reward))
+        {
+            var stack = new RewardStack(this);
+            rewardStacksContainer.Add(stack.SetupReward(reward));
+            currentRewards.Add(stack);
+
+            // Rendered while the pack shakes, or the card would turn and show a second back.
+            if (reward.rewardType is CardAsset card)
+                UICardManager.RequestCardTextureHD(card.id);
+        }
+        uiState = PayoutOpenState.Opened;
+    }
+
+    /// <summary>The clip event at which the pack has burst.</summary>
+    private void OpenPayoutComplete()
+    {
+        ArrangeRewards();
+        foreach (var stack in currentRewards)
+        {
+            stack.Object.IsActive = true;
+            stack.Transition(rewardStacksContainer.Placement.Position, stack.Placement.Position, DealSeconds);
+        }
+
+        var rewards = currentRewards.Select(static stack => stack.rewardData);
+        var changesTopBar = rewards.Any(static reward => IsInTopBar(reward.rewardType) || IsInTopBar(reward.overflowRewardType));
+        TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: changesTopBar);
+        if (AllClaimed())
+            OfferToGoOn();
+        else
+            SetButtonStates(openAll: true);
+    }
+
+    private void OfferToGoOn()
+    {
+        helpText.IsActive = currentRewards.Count > 0;
+        SetButtonStates(closeRewards: true, openNext: payoutCountRemaining > 0);
+    }
+
+    private void OpenAllRewards() => openAllButton.ShowAllRewards(currentRewards);
+
+    private void OpenNextPayout()
+    {
+        if (uiState != PayoutOpenState.Opened || payoutCountRemaining < 1)
+        {
+            logger.LogError("Trying to open extra payouts when none are available.");
+            return;
+        }
+        ShowPayout();
+        SetButtonStates();
+        Run(OpenAfterDelay());
+    }
+
+    private IEnumerator<Wait?> OpenAfterDelay()
+    {
+        yield return Wait.Seconds(OpenNextDelaySeconds);
+        Open();
+    }
+
+    private void Close()
+    {
+        if (uiState == PayoutOpenState.Opened && payoutCountRemaining > 0)
+            ShowPayout();
+        else if (uiState != PayoutOpenState.Opening)
+            End();
+        AudioManager.Instance.PlayMenuClickSFX("PrevScreen");
+    }
+
+    private void End()
+    {
+        Hide();
+        CleanupRewards();
+        ClientUI.Instance.GetScreen<ClientInventoryUI>()?.upsellInfo.IsActive = uiState != PayoutOpenState.Shown;
+    }
+
+    private void OnRewardInspected(RewardStack? stack)
+    {
+        closeInspectButton.Object.IsActive = stack is { Inspected: true };
+        helpText.IsActive = stack is null;
+        if (stack is null)
+            return;
+        closeInspectButton.Object.MoveToLast();
+        stack.Object.MoveToLast();
+        if (stack.rewardData.rewardType is CardAsset { IsItem: true })
+            ClientItemCardInfoOverlay.ShowFirstFoundItemCardPopup();
+    }
+
+    private void SetButtonStates(
+        bool closePayout = false,
+        bool closeRewards = false,
+        bool openAll = false,
+        bool openNext = false,
+        bool openPayout = false
+    )
+    {
+        Offer(closePayoutButton, closePayout);
+        Offer(closeRewardsButton, closeRewards);
+        Offer(openAllButton.button, openAll);
+        Offer(openNextButton, openNext);
+        Offer(openPayoutButton, openPayout);
+        payoutToOpen.IsInteractable = openPayout;
+        ShowRemainingCount(isShown: openPayout || openNext);
+
+        static void Offer(Button button, bool isOffered)
+        {
+            button.IsInteractable = isOffered;
+            button.Object.IsActive = isOffered;
+        }
+    }
+}
