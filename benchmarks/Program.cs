@@ -6,6 +6,7 @@ var measurements = new Dictionary<string, Action>
     ["ui"] = UiBenchmark.Run,
     ["network"] = NetworkBenchmark.Run,
     ["window"] = WindowBenchmark.Run,
+    ["start"] = StartBenchmark.Run,
     ["rpc"] = RpcBenchmark.Run,
     ["rules"] = RulesBenchmark.Run,
     ["ai"] = AIBenchmark.Run,

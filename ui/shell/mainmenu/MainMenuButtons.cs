@@ -5,6 +5,9 @@ using static Engine.UI.Tracks;
 /// <summary>The main menu's column of entries. It shows those that onboarding has opened, and brings them in one after the other.</summary>
 public sealed class MainMenuButtons : Component
 {
+    /// <summary>Logged when the last entry, Play, has come in.</summary>
+    public const string ReadyMessage = "The main menu is ready";
+
     private const float StaggerSeconds = 0.25f;
 
     /// <summary>The first entrance is quicker than a reveal, because Play comes last and the player is waiting for it.</summary>
@@ -144,6 +147,8 @@ public sealed class MainMenuButtons : Component
             Play(entry, animation);
         }
         inAnimationEntrySequence = false;
+        if (animation == "Entry")
+            World.Log.Write(LogType.Log, ReadyMessage);
         if (!isRefreshPending)
             yield break;
         isRefreshPending = false;
