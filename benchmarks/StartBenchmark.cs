@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Desktop;
+using Tarvel.Infrastructure;
 
 /// <summary>
 /// The real program as <c>./play</c> runs it, on a virtual screen, for a returning player: the time until Play can be
@@ -52,7 +53,12 @@ internal static class StartBenchmark
         using var cluster = new TestCluster();
         var server = cluster.StartServer();
         var player = cluster.StartPlayer(server, "Wrenfield");
-        TestShell.GiveBelongings(player);
+        player.SkipOnboarding();
+
+        // Otherwise the menu would open under awards and popups.
+        foreach (var marks in (string[])["onboarding", "missions", "cmissions"])
+            player.Do<NewItemTrackerClient>(tracker => tracker.ViewItems(marks));
+        cluster.Step(frames: 2);
         player.LogOut();
         foreach (var process in (TestProcess[])[player, server])
         {

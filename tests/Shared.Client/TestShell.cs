@@ -67,12 +67,13 @@ public sealed partial class TestShell : IDisposable
 
     /// <summary>Starts the front end for a player who has a name and is past onboarding, and waits until the main menu is at rest.</summary>
     /// <param name="prepare">Runs while the player is logged in, before there are any screens.</param>
-    public TestShell StartAtMainMenu(Action<TestGameClient>? prepare = null, string name = "Wrenfield")
+    /// <param name="withOnboarding">False opens every entry and shows no popups. With true, <paramref name="prepare"/> must finish the training.</param>
+    public TestShell StartAtMainMenu(Action<TestGameClient>? prepare = null, string name = "Wrenfield", bool withOnboarding = false)
     {
         Player.LogIn().TakeName(name);
         prepare?.Invoke(Player);
         Start();
-        UI.OnboardingController.IsOnboardingEnabled = false;
+        UI.OnboardingController.IsOnboardingEnabled = withOnboarding;
 
         // Otherwise every change to what draws random numbers would change the screenshots.
         Player.Do(() => UI.GetScreen<ClientMainMenuUI>()!.HeroSelector.Select(heroID: 1001));

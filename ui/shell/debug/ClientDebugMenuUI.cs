@@ -31,6 +31,11 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
             IntermediateMenuOption.Create("Tutorial 1", "mode-practice", () => EnterTutorialMatch(TutorialMatch.Match1)),
             IntermediateMenuOption.Create("Tutorial 2", "mode-casual", () => EnterTutorialMatch(TutorialMatch.Match2)),
             IntermediateMenuOption.Create("Tutorial 3", "mode-ranked", () => EnterTutorialMatch(TutorialMatch.Match3)),
+            IntermediateMenuOption.Create(
+                "Deck Tutorial",
+                "option-rules",
+                static () => ClientUI.Instance.GetController<ClientDeckTutorial>().DebugShow()
+            ),
             IntermediateMenuOption.Create("Card Benchmark", "option-about", LoadCardBenchmarkScene),
         ];
 

@@ -3,7 +3,7 @@ using Tarvel.Infrastructure;
 /// <summary>Knows how far a new player has come, and presents what onboarding has just given or opened.</summary>
 public sealed partial class ClientUIOnboardingController : ClientUIController
 {
-    public const int FinalProgress = 5;
+    private const int FinalProgress = OnboardingConfig.FinalProgress;
 
     private RevealMarkers markers = new();
     private string? markersPuid;
@@ -11,30 +11,20 @@ public sealed partial class ClientUIOnboardingController : ClientUIController
     /// <summary>While false, every entry is open and the training counts as done.</summary>
     public bool IsOnboardingEnabled { get; set; } = !ClientOverrideOptions.DisableOnboarding;
 
-    /// <summary>From 0 to <see cref="FinalProgress"/>.</summary>
-    public int OnboardingProgress => FinalProgress;
+    /// <summary>From 0 to <see cref="OnboardingConfig.FinalProgress"/>; 0 while offline. Owning a printed card opens everything.</summary>
+    public int OnboardingProgress =>
+        !IsOnboardingEnabled || LocalPlayer.Get<CardLibraryClient>()?.GetTotalPhysicalCards() > 0
+            ? FinalProgress
+            : onboardingController?.OnboardingProgress ?? 0;
 
     public bool IsOnboardingComplete => OnboardingProgress >= FinalProgress;
 
-    public bool HasCompletedTrainingGames => true;
+    /// <summary>False while offline, unless onboarding is off.</summary>
+    public bool HasCompletedTrainingGames => !IsOnboardingEnabled || onboardingController?.CompletedTrainingGames() == true;
+
+    private static OnboardingControllerClient? onboardingController => LocalPlayer.Get<OnboardingControllerClient>();
 
     private static NewItemTrackerClient? newItemTracker => LocalPlayer.Get<NewItemTrackerClient>();
-
-    /// <summary>Presents the decks and missions that the player has not seen yet, and calls back when that is over.</summary>
-    public void CheckForMissionUpdates(Action? onDone)
-    {
-        var ui = ClientUI.Instance;
-        var group = new ClientUISequenceGroup();
-        ui.QueueUserInteraction(
-            frontEnd: true,
-            () =>
-                group.WhenDone(() =>
-                {
-                    ui.UserInteractionComplete(frontEnd: true);
-                    onDone?.Invoke();
-                })
-        );
-    }
 
     /// <summary>Returns true once for each entry that the server has marked as newly opened.</summary>
     internal bool ConsumeRevealMarker(string key) => newItemTracker is { } tracker && markers.TakeReveal(tracker, key);
@@ -46,9 +36,11 @@ public sealed partial class ClientUIOnboardingController : ClientUIController
             (user, _) =>
             {
                 // Linking accounts can bring another player to this device.
-                if (user.Puid != markersPuid)
-                    markers = new RevealMarkers();
+                if (user.Puid == markersPuid)
+                    return;
                 markersPuid = user.Puid;
+                markers = new RevealMarkers();
+                presentedMarkers.Clear();
             }
         );
     }

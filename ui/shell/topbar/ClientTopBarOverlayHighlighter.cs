@@ -44,6 +44,12 @@ public sealed class ClientTopBarOverlayHighlighter(ClientTopBarOverlayUI topBar)
     public Routine FlyToLoot(PayoutAsset rewardType, int rewardAmount, SceneObject source) =>
         Start(RunLootFlight(rewardType, rewardAmount, source));
 
+    /// <inheritdoc cref="FlyToCurrency(PayoutAsset, int, SceneObject)"/>
+    public Routine FlyToCurrency(MissionReward reward, SceneObject source) =>
+        FlyToCurrency(reward.rewardType!, reward.rewardAmount, source);
+
+    public Routine FlyToLoot(MissionReward reward, SceneObject source) => FlyToLoot(reward.rewardType!, reward.rewardAmount, source);
+
     public Routine FlyToMatchmakingButton(SceneObject source) =>
         Start(Fly(source, topBar.MatchmakingButtonCentre.Rect.Center, flySpeedMatchmakingButton, Color32.Parse("#FF9C30")));
 

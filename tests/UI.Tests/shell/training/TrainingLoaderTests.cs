@@ -1,0 +1,51 @@
+using Tarvel.Infrastructure;
+
+public sealed class TrainingLoaderTests : IDisposable
+{
+    private readonly TestShell shell = new();
+
+    public TrainingLoaderTests() => shell.Player.LogIn().TakeName("Ada");
+
+    [Fact]
+    public void ARefusedLobbyIsAskedForAFewTimesAndThenReported()
+    {
+        // The server refuses a second private lobby while one is forming.
+        shell.Player.Call<LobbyId?>(done => shell.Player.Lobbies.FormPrivateAITutorialLobby(TutorialMatch.None, done));
+        shell.Start([typeof(ClientLoaderUI), typeof(ClientTrainingMatchLoaderUI), typeof(ClientUIOnboardingController)]);
+        var start = shell.Cluster.UtcNow;
+
+        shell.WaitForDialog("Failed to join match");
+
+        (shell.Cluster.UtcNow - start).TotalSeconds.ShouldBeGreaterThan(2 * ClientTrainingMatchLoaderUI.RetrySeconds);
+        shell.UI.OpaqueLoadingScreen.IsShown.ShouldBeFalse();
+
+        shell.Player.Lobbies.CancelFormation(LobbyType.Private);
+        shell.Press("Try Again");
+        shell.WaitFor<ClientTrainingMatchLoaderUI>();
+        shell.WaitUntil(() => shell.Player.Lobbies.IsFormationInProgress(LobbyType.Private));
+    }
+
+    [Fact]
+    public void ACancelledTutorialLeadsBackToTheTraining()
+    {
+        shell.Start([
+            typeof(ClientLoaderUI),
+            typeof(ClientTrainingMatchLoaderUI),
+            typeof(ClientTutorialBetweenGamesUI),
+            typeof(ClientUIOnboardingController),
+        ]);
+        shell.WaitFor<ClientTrainingMatchLoaderUI>();
+        shell.Open<ClientTutorialBetweenGamesUI>();
+        shell.Player.Lobbies.CancelFormation(LobbyType.Private);
+        shell.UI.StartEnterGame(rejoin: false);
+
+        shell.Player.Match.CancelMatchThatHasNotStarted();
+        shell.WaitForDialog("Match cancelled");
+        shell.Press("OK");
+
+        shell.WaitFor<ClientTrainingMatchLoaderUI>();
+        shell.WaitUntil(static () => !ClientUI.IsPreGameLoadingScreenActive());
+    }
+
+    public void Dispose() => shell.Dispose();
+}
