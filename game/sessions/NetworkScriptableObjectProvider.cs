@@ -31,7 +31,7 @@ public sealed class NetworkScriptableObjectProvider : Component
         yield return PayoutCatalog.Instance;
         yield return MissionDatabase.Instance;
         yield return EmoteDatabase.Instance;
-        yield return []; // achievements
+        yield return AchievementDatabase.Instance;
     }
 
     private sealed class Registration

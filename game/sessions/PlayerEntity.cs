@@ -50,9 +50,13 @@ public sealed class PlayerEntity
         yield return new MissionComponentServer();
         yield return new OnboardingControllerServer(); // after the missions, because its import awards one
         yield return new StoreServer();
+        yield return new AchievementComponentServer();
+        yield return new TributeServer();
+        yield return new UserLeaderboardsServer();
         yield return new AvailableUserListerServer();
         yield return new MatchmakingProfileServer();
         yield return new LobbyManagerServer();
+        yield return new ServerChallengeManager();
         yield return new ActiveMatchPlayerServer();
 
         // Last, so that its first publication has the properties that the others set when they start.
@@ -72,10 +76,13 @@ public sealed class PlayerEntity
         yield return new DeckListClient();
         yield return new MissionComponentClient();
         yield return new OnboardingControllerClient();
+        yield return new AchievementComponentClient();
+        yield return new TributeClient();
         yield return new StoreClient();
         yield return new AvailableUserListerClient();
         yield return new MatchmakingProfileClient();
         yield return new LobbyManagerClient();
+        yield return new ClientChallengeManager();
         yield return new ActiveMatchPlayerClient();
         yield return new InGameInteractionClient();
     }

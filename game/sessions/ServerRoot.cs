@@ -40,6 +40,7 @@ public static class ServerRoot
                 loginHandler,
                 new TimeOffsetServer(),
                 new DailyEventScheduler(),
+                new NotificationsServer(),
                 new AdvertEntity(),
                 new ActiveMatchTable(),
                 new ActiveMatchTableProvider(),

@@ -6,7 +6,11 @@ public static class PlayerProgressExt
 {
     /// <summary>Configures a server whose players have no missions or achievements, for tests that account for every coin.</summary>
     public static void OmitGoals(World world) =>
-        world.Get<PlayerEntity>().OmittedComponents = [typeof(MissionComponentServer), typeof(OnboardingControllerServer)];
+        world.Get<PlayerEntity>().OmittedComponents = [
+            typeof(MissionComponentServer),
+            typeof(OnboardingControllerServer),
+            typeof(AchievementComponentServer),
+        ];
 
     /// <summary>Creates the record of a finished match. Call it inside a world.</summary>
     /// <param name="type"><see cref="MatchmakingType.None"/> is a practice match.</param>

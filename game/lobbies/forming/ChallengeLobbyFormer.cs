@@ -21,6 +21,12 @@ public sealed class ChallengeLobbyFormer : PrivateLobbyFormer
         return base.CancelLobbyFormation();
     }
 
+    public override void FailLobbyFormation(LobbyFormationFailReason reason)
+    {
+        base.FailLobbyFormation(reason);
+        challengeManager?.CancelAllOutgoingChallenges(tidyLobby: false);
+    }
+
     public void FormChallengeLobby(int playerLimit, Action<LobbyId?> onFormedLobby) =>
         FormPrivateLobby(playerLimit, deck: null, privateMode: false, onFormedLobby);
 

@@ -7,6 +7,10 @@ public readonly struct PlayedCardFilter(
     MissionCardType.ComboCost comboCost
 )
 {
+    /// <summary>The cards that a player can own and play from their hand.</summary>
+    public static IEnumerable<CardAsset> PlayableCards =>
+        CardsAsset.Instance.AllCards.Where(static card => card.IsCollectable() && !card.IsHero);
+
     public bool Accepts(CardAsset card)
     {
         var hasComboCost = cardType != CardType.Combo || comboCost.HasFlag(MissionCardType.GetComboType(card));
@@ -29,7 +33,6 @@ public readonly struct PlayedCardFilter(
     {
         if (cardType == CardType.Combo && comboCost == 0)
             return ["comboCost is not set, so no combo counts"];
-        var playableCards = CardsAsset.Instance.AllCards.Where(static card => card.IsCollectable() && !card.IsHero);
-        return playableCards.Any(Accepts) ? [] : ["no card that a player can own passes the filter"];
+        return PlayableCards.Any(Accepts) ? [] : ["no card that a player can own passes the filter"];
     }
 }

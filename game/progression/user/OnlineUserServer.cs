@@ -8,9 +8,7 @@ using static Tarvel.Infrastructure.DisplayName;
 public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContainer
 {
     private const string DisplayNameSpace = "duskmiretcg.user";
-
-    /// <summary>What a GeoIP lookup answers for proxies, satellites and whole continents.</summary>
-    private static readonly string[] PseudoCountryCodes = ["A1", "A2", "O1", "AP", "EU"];
+    private const int MaxDeviceTokenLength = 4096;
 
     private readonly ProgressionConfig config = ProgressionConfig.Instance;
 
@@ -21,6 +19,9 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     private readonly SyncString puid = new();
     private readonly SyncString homeCountry = new();
     private readonly SyncValueBool _privateMode = new();
+
+    /// <summary>Each token costs the push service two requests and two stored subscriptions.</summary>
+    private readonly RateLimiter deviceTokenLimiter = new(burst: 10, refillSeconds: 60);
 
     [AutoWired]
     private readonly SessionComponent sessionComponent = null!;
@@ -69,7 +70,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         ImportExperience(reader);
         ImportCosmetics(reader);
 
-        if (homeCountry.Value is null || PseudoCountryCodes.Contains(homeCountry.Value))
+        if (!LeaderboardConfiguration.IsCountryCodeSupported(homeCountry.Value))
             homeCountry.Value = sessionComponent.SessionData.geoIpIsoCountryCode;
     }
 
@@ -142,14 +143,14 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     [NetworkRPC]
     public void NewDeviceTokenReceived(NotificationRecipient? recipient)
     {
-        if (recipient is { DeviceToken.Length: > 0 })
+        if (recipient is { DeviceToken.Length: > 0 and <= MaxDeviceTokenLength } && deviceTokenLimiter.TryTake())
             PushTopics?.SubscribeToTopics(sessionComponent.profileId, recipient);
     }
 
     [NetworkRPC]
     public void DeviceTokenInvalidated(NotificationRecipient? recipient)
     {
-        if (recipient is { DeviceToken.Length: > 0 })
+        if (recipient is { DeviceToken.Length: > 0 and <= MaxDeviceTokenLength } && deviceTokenLimiter.TryTake())
             PushTopics?.UnsubscribeFromTopics(sessionComponent.profileId, recipient);
     }
 

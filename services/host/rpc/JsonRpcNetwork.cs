@@ -14,6 +14,9 @@ public sealed class JsonRpcNetwork : MonoSingleton<JsonRpcNetwork>
     private NetworkEnvironment environment = new(name: null, key: null);
     private DiscoveryService? discoveryService;
 
+    /// <summary>The name of the deployment that this server belongs to.</summary>
+    public string? EnvironmentName => environment.name;
+
     public void provideEnvironment(NetworkEnvironment environment) => this.environment = environment;
 
     public void provideDiscoveryService(DiscoveryService discoveryService) => this.discoveryService = discoveryService;

@@ -9,7 +9,7 @@ public abstract class CollectionJourneyTests(bool usesBackend)
         using var cluster = new TestCluster();
         if (usesBackend)
             cluster.StartBackend();
-        var server = cluster.StartServer();
+        var server = cluster.StartServer(PlayerProgressExt.OmitGoals);
         var ada = cluster.StartPlayer(server, "Ada");
         var deck = ada.GiveDeck("Mountain");
         ada.Give("basiccurrency", 3000);

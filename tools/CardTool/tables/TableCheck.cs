@@ -24,6 +24,7 @@ public static class TableCheck
             problems.AddRange(EconomyCheck.Run());
             problems.AddRange(StoreCheck.Run());
             problems.AddRange(MissionCheck.Run());
+            problems.AddRange(AchievementCheck.Run());
         }
         catch (InvalidDataException exception)
         {

@@ -139,6 +139,7 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
         UICore.Instance.Init();
         InputUtil.FixInput();
         ConnectToMatches();
+        NotificationsManagerClient.Instance.HasCurrentScreen = () => this != null && CurrentScreen != null;
     }
 
     protected override void OnStarted() => PlayMusic("MenuMusic");

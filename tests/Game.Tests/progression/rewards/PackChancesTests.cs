@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-public class PackChancesTests(ITestOutputHelper output) : PlayerTest
+public class PackChancesTests(ITestOutputHelper output) : PlayerTest(PlayerProgressExt.OmitGoals)
 {
     private const int Openings = 100_000;
 

@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-public class PayoutOpenerTests : PlayerTest
+public class PayoutOpenerTests() : PlayerTest(PlayerProgressExt.OmitGoals)
 {
     [Fact]
     public void APackIsSpentAndItsCardsAreThereWhenTheReplyArrives()

@@ -1,0 +1,31 @@
+using Tarvel.Infrastructure;
+
+/// <summary>Reads the game's presence properties of a friend.</summary>
+public static class FriendExt
+{
+    public static PublicPlayerActivity GetCurrentActivity(this Friend friend) =>
+        friend.TryGetProperty(PresenceKeys.PublicPlayerActivity, out PublicPlayerActivity activity)
+            ? activity
+            : PublicPlayerActivity.Unknown;
+
+    public static bool IsAvailableForChallenge(this Friend friend) =>
+        friend.GetCurrentActivity()
+            is PublicPlayerActivity.Frontend
+                or PublicPlayerActivity.FrontendDeckBuilder
+                or PublicPlayerActivity.FrontendStore;
+
+    /// <summary>In whole seconds. It is 0 outside a match, and while this device's clock is behind the start.</summary>
+    public static int GetTimeInMatch(this Friend friend)
+    {
+        var now = (ulong)World.Current.Clock.UtcNow.ToUnixTimeMilliseconds();
+        var hasStarted = friend.TryGetProperty(PresenceKeys.MatchStartTime, out ulong startTime) && startTime != 0 && startTime < now;
+        return hasStarted ? (int)((now - startTime) / 1000) : 0;
+    }
+
+    /// <summary>Returns the name of the avatar's sprite, or null.</summary>
+    public static string? GetAvatar(this FriendClient friend)
+    {
+        friend.TryGetProperty(PresenceKeys.AvatarIcon, out string? payoutId);
+        return PayoutCatalog.Instance.TryGetPayoutAsset(payoutId, out AvatarIcon? avatar) ? avatar.icon : null;
+    }
+}

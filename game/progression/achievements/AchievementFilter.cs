@@ -1,0 +1,7 @@
+/// <summary>Which achievements a screen lists.</summary>
+public enum AchievementFilter
+{
+    All,
+    Complete,
+    Incomplete,
+}

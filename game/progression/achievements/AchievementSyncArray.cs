@@ -1,0 +1,1 @@
+public sealed class AchievementSyncArray(bool isServer) : SyncArray<Achievement>(isServer);

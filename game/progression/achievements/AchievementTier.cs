@@ -1,0 +1,6 @@
+public enum AchievementTier
+{
+    Bronze,
+    Silver,
+    Gold,
+}

@@ -1,0 +1,69 @@
+namespace Tarvel.Infrastructure;
+
+/// <summary>The <see cref="LeaderboardService"/> of a server without a backend. Every regional board is the global one.</summary>
+public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardService
+{
+    public const string LEADERBOARD_TABLE_GLOBAL = "LeaderboardGlobal";
+
+    private LeaderboardStore store = null!;
+
+    /// <summary>Makes windows and <see cref="GetGlobalRanks"/> fail, to try out the screens.</summary>
+    public bool readRequestsWillFail { get; set; }
+
+    public void UpdateScores(ProfileId profileId, string? countryCode, IEnumerable<KeyValuePair<string, LeaderboardEntry>> scores) =>
+        store.InTransaction(() =>
+        {
+            foreach (var (activity, entry) in scores)
+                store.Update(activity, profileId.entryId!, entry);
+        });
+
+    public void GetGlobalRanks(
+        IEnumerable<ProfileId> profileIds,
+        string activity,
+        Action<bool, Dictionary<ProfileId, LeaderboardEntryWithRank?>> onGotRanks
+    )
+    {
+        var ranks = new Dictionary<ProfileId, LeaderboardEntryWithRank?>();
+        foreach (var profileId in readRequestsWillFail ? [] : profileIds)
+        {
+            if (store.GetRank(activity, profileId.entryId!) is { } rank)
+                ranks[profileId] = rank;
+        }
+        onGotRanks(!readRequestsWillFail, ranks);
+    }
+
+    public void GetGlobalAndRegionalRank(
+        ProfileId profileId,
+        string? countryCode,
+        string activity,
+        Action<LeaderboardEntryWithRank?> onGotRank
+    ) => onGotRank(store.GetRank(activity, profileId.entryId!));
+
+    public void GetGlobalProfileCenteredWindow(
+        ProfileId profileId,
+        string activity,
+        int windowSize,
+        Action<LeaderboardWindow> onGotWindow
+    ) => onGotWindow(readRequestsWillFail ? new(succeeded: false) : store.GetCentredWindow(activity, profileId.entryId!, windowSize));
+
+    public void GetGlobalWindow(string activity, int offset, int windowSize, Action<LeaderboardWindow> onGotWindow) =>
+        onGotWindow(readRequestsWillFail ? new(succeeded: false) : store.GetWindow(activity, offset, windowSize));
+
+    public void GetRegionalProfileCenteredWindow(
+        ProfileId profileId,
+        string activity,
+        string? countryCode,
+        int windowSize,
+        Action<LeaderboardWindow> onGotWindow
+    ) => GetGlobalProfileCenteredWindow(profileId, activity, windowSize, onGotWindow);
+
+    public void GetRegionalWindow(
+        string activity,
+        string? countryCode,
+        int offset,
+        int windowSize,
+        Action<LeaderboardWindow> onGotWindow
+    ) => GetGlobalWindow(activity, offset, windowSize, onGotWindow);
+
+    protected override void OnCreated() => store = new LeaderboardStore();
+}

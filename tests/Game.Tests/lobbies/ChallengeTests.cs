@@ -1,0 +1,253 @@
+using Tarvel.Infrastructure;
+
+public abstract class ChallengeTests : SocialTest
+{
+    private const string DeviceToken = "bobs-phone";
+
+    private readonly bool usesBackend;
+
+    private ChallengeTests(bool usesBackend)
+        : base(usesBackend, InstallDevice)
+    {
+        this.usesBackend = usesBackend;
+        AddFriend(Ada, BobPuid);
+        AddFriend(Bob, AdaPuid);
+        Settle();
+    }
+
+    private IDeck Deck => Ada.Get(static () => CardsAsset.Instance.First(static deck => deck.Id == PlayerMatchExt.DefaultDeckId));
+
+    [Fact]
+    public void AChallengeReachesAStartedMatch()
+    {
+        var challengerName = "";
+        Bob.Half<ClientChallengeManager>().OnChallengeIn += challenge => challengerName = challenge.DisplayName!.BaseName;
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.ALREADY_CHALLENGED);
+        challengerName.ShouldBe("Ada");
+
+        ConfirmAndPlay(() => Accept(Bob, AdaPuid));
+    }
+
+    [Fact]
+    public void AFriendWhoLoggedOutAcceptsFromThePushOnlyIfThereIsABackend()
+    {
+        var device = (ScriptedNotifications)Bob.Get(static () => DevicePlatform.Current.NotificationPlugin!);
+        var received = new List<ChallengeNotification>();
+        Cluster
+            .Backend
+            ?.Backend.Get<PushBackend>().Delivered += (token, data) =>
+            {
+                token.ShouldBe(DeviceToken);
+                device.Receive(data);
+            };
+        Bob.Do(() =>
+        {
+            device.IssueToken(DeviceToken);
+            NotificationsManagerClient.Instance.HasCurrentScreen = static () => true;
+        });
+        Settle();
+        Bob.LogOut();
+        Settle();
+
+        var result = Challenge(Ada, BobPuid);
+
+        if (!usesBackend)
+        {
+            result.ShouldBe(ChallengeResult.INVITE_FAILED);
+            ShouldHaveNoChallenge();
+            return;
+        }
+        result.ShouldBe(ChallengeResult.OK);
+        Bob.LogIn();
+        Bob.Do(() =>
+            NotificationsManagerClient.Instance.RegisterNotificationHandler(
+                ChallengeNotification.Type,
+                ChallengeNotification.Version,
+                data => received.Add(ChallengeNotification.FromData(data))
+            )
+        );
+        var push = received.ShouldHaveSingleItem();
+        push.DisplayName.BaseName.ShouldBe("Ada");
+        ConfirmAndPlay(() => AcceptOffline(Bob, push.Puid, push.LobbyId));
+    }
+
+    [Theory]
+    [InlineData("declined")]
+    [InlineData("cancelled")]
+    [InlineData("cancelled after acceptance")]
+    [InlineData("left after acceptance")]
+    [InlineData("accepted with an unknown deck")]
+    [InlineData("friend logged out")]
+    [InlineData("challenger logged out")]
+    public void AChallengeThatEndsLeavesNothingBehind(string ending)
+    {
+        Challenge(Ada, BobPuid);
+        if (ending.EndsWith("after acceptance", StringComparison.Ordinal))
+            Accept(Bob, AdaPuid).ShouldBeTrue();
+
+        switch (ending)
+        {
+            case "declined":
+                Bob.Do<ClientChallengeManager>(manager => manager.DeclineChallengeIn(AdaPuid, offlineChallenge: false));
+                break;
+            case "left after acceptance":
+                Bob.Do(() => Bob.Lobbies.NetworkRPC("CancelLobbyFormation", LobbyType.Challenge));
+                break;
+            case "accepted with an unknown deck":
+                Bob.Call<bool>(done => Bob.User.NetworkRPCWithReply<bool>("AcceptChallengeIn", AdaPuid, "none").HandleReply(done));
+                break;
+            case "friend logged out":
+                Relog(Bob);
+                break;
+            case "challenger logged out":
+                Relog(Ada);
+                break;
+            default:
+                Ada.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(BobPuid));
+                break;
+        }
+
+        ShouldHaveNoChallenge();
+    }
+
+    [Fact]
+    public void OfTwoInvitedFriendsTheFirstToAcceptPlays()
+    {
+        var cleo = Cluster.StartHeadlessPlayer(BobServer, "Cleo");
+        Challenge(Ada, cleo.Puid).ShouldBe(ChallengeResult.NOT_FRIENDS);
+        AddFriend(Ada, cleo.Puid);
+        Settle();
+        Challenge(Ada, cleo.Puid).ShouldBe(ChallengeResult.OK);
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+
+        ConfirmAndPlay(() => Accept(Bob, AdaPuid));
+
+        cleo.Half<ClientChallengeManager>().GetChallengesIn().ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AStrangersCancellationDoesNotEndTheLobby()
+    {
+        var cleo = Cluster.StartHeadlessPlayer(AdaServer, "Cleo");
+        AddFriend(cleo, BobPuid);
+        Settle();
+        Challenge(cleo, BobPuid);
+        Challenge(Ada, BobPuid);
+        Accept(Bob, AdaPuid);
+
+        // The second one finds no pending challenge.
+        cleo.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(BobPuid));
+        Settle();
+        var payload = new Newtonsoft.Json.Linq.JObject { ["challengeCancelledByPuid"] = cleo.Puid };
+        AdaServer.Do(() =>
+            RemoteEntityPresence.SendMessage(BobId.group!, BobId.entryId!, "challengeCancel", 1, payload, static (_, _) => { })
+        );
+        Settle();
+
+        Bob.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeTrue();
+    }
+
+    [Fact]
+    public void AnOfflineAcceptanceJoinsOnlyTheNamedPlayersChallengeLobby()
+    {
+        var cleo = Cluster.StartHeadlessPlayer(BobServer, "Cleo");
+        Challenge(Ada, BobPuid);
+        var challengeLobby = Ada.ServerHalf<LobbyManagerServer>().GetFormingLobbyId(LobbyType.Challenge)!;
+        var rematchLobby = BobServer.Call<LobbyId?>(done =>
+            Bob.ServerHalf<LobbyManagerServer>().FormPrivateRematchLobby(playerLimit: 2, Deck, privateMode: false, done)
+        )!;
+
+        AcceptOffline(cleo, BobPuid, challengeLobby).ShouldBeFalse();
+        AcceptOffline(cleo, BobPuid, rematchLobby).ShouldBeFalse();
+        AcceptOffline(cleo, "nobody", new LobbyId("nothing")).ShouldBeFalse();
+
+        cleo.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeFalse();
+    }
+
+    [Fact]
+    public void APlayerWhoIsBlockedCannotChallenge()
+    {
+        Block(Bob, AdaPuid);
+        Settle();
+
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.INVITE_FAILED);
+
+        ShouldHaveNoChallenge();
+    }
+
+    [Fact]
+    public void AFriendInAMatchStillGetsTheChallenge()
+    {
+        Bob.StartPracticeMatch();
+
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK_IN_MATCH);
+    }
+
+    private static void InstallDevice(World world)
+    {
+        HeadlessBoards.Install(world);
+        world.Set<DevicePlatform>(new ScriptedPlatform { NotificationPlugin = new ScriptedNotifications() });
+    }
+
+    private ChallengeResult Challenge(TestGameClient player, string puid)
+    {
+        var result = player.Call<ChallengeResult>(done =>
+            player.Half<ClientChallengeManager>().AddChallengeOut(puid, challengedName: null, done)
+        );
+        Settle();
+        return result;
+    }
+
+    private bool Accept(TestGameClient player, string puid)
+    {
+        var hasAccepted = player.Call<bool>(done => player.Half<ClientChallengeManager>().AcceptChallengeIn(puid, Deck, done));
+        Settle();
+        return hasAccepted;
+    }
+
+    private bool AcceptOffline(TestGameClient player, string puid, LobbyId lobbyId) =>
+        player.Call<bool>(done => player.Half<ClientChallengeManager>().AcceptOfflineChallengeIn(puid, Deck, lobbyId, done));
+
+    private void ConfirmAndPlay(Func<bool> accept)
+    {
+        var acceptedBy = new List<string>();
+        Ada.Half<ClientChallengeManager>().OnChallengeOutAccepted += challenge => acceptedBy.Add(challenge.Puid);
+        accept().ShouldBeTrue();
+        Settle();
+        acceptedBy.ShouldBe([BobPuid]);
+
+        Ada.Call<bool>(done => Ada.Half<ClientChallengeManager>().ConfirmChallengeOut(BobPuid, Deck, done)).ShouldBeTrue();
+
+        var adasLobby = Ada.WaitForStatus(LobbyType.Challenge, FormingLobbyStatus.Started).lobbyId;
+        Bob.WaitForStatus(LobbyType.Challenge, FormingLobbyStatus.Started).lobbyId.ShouldBe(adasLobby);
+        if (!usesBackend)
+        {
+            Ada.JoinStartedMatch(LobbyType.Challenge);
+            Bob.JoinStartedMatch(LobbyType.Challenge);
+            Bob.Concede();
+            Ada.PlayToEnd().wasWinner.ShouldBeTrue();
+        }
+        Ada.Half<ClientChallengeManager>().AreChallengesOutPending().ShouldBeFalse();
+        Bob.Half<ClientChallengeManager>().GetChallengesIn().ShouldBeEmpty();
+        Cluster.Errors.ShouldBeEmpty();
+    }
+
+    private void ShouldHaveNoChallenge()
+    {
+        Settle();
+        Ada.Half<ClientChallengeManager>().GetChallengesOut().ShouldBeEmpty();
+        Ada.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeFalse();
+        if (Bob.Client.IsLoggedIn)
+        {
+            Bob.Half<ClientChallengeManager>().GetChallengesIn().ShouldBeEmpty();
+            Bob.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeFalse();
+        }
+        AdaServer.StoredLobbies.ShouldBeEmpty();
+        Cluster.Errors.ShouldBeEmpty();
+    }
+
+    public sealed class WithMocks() : ChallengeTests(usesBackend: false);
+
+    public sealed class WithBackend() : ChallengeTests(usesBackend: true);
+}
