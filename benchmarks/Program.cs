@@ -15,6 +15,7 @@ var measurements = new Dictionary<string, Action>
     ["login-flood"] = LoginFloodBenchmark.Run,
     ["friends"] = FriendsBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
+    ["matchmaking"] = MatchmakingBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
     ["board"] = BoardBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,

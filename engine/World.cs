@@ -65,6 +65,9 @@ public sealed class World : IDisposable
 
     internal Routines Routines { get; }
 
+    /// <summary>How many threads from <see cref="StartThread"/> have not ended.</summary>
+    public int ThreadCount => Workers.RunningCount;
+
     private Workers Workers { get; }
 
     /// <summary>Raised when an object is added, moved or destroyed, or when its children or components change.</summary>

@@ -16,6 +16,15 @@ internal sealed class Workers(World world)
 
     public World World => world;
 
+    public int RunningCount
+    {
+        get
+        {
+            lock (gate)
+                return running.Count;
+        }
+    }
+
     public Worker Start(string name, Action body)
     {
         var worker = new Worker(this, name, body);

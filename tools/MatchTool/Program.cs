@@ -18,6 +18,8 @@ switch (args)
             thought is [var time] ? Number(time) : 0
         );
         return 0;
+    case ["soak", var players, var minutes, .. var services] when services is [] or ["backend"]:
+        return Soak(Number(players), Number(minutes), usesBackend: services.Length > 0);
     default:
         Console.Error.WriteLine(
             """
@@ -25,12 +27,25 @@ switch (args)
                        hosts one match; NUMBER seeds its decks and shuffles
                    tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
                        joins it as a bot, with simulated delay and packet loss
+                   tools/match soak PLAYERS MINUTES [backend]
+                       random players search, play, forfeit and drop out for MINUTES of simulated time
             """
         );
         return 2;
 }
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+static int Soak(int players, int minutes, bool usesBackend)
+{
+    using var soak = new LobbySoak(players, usesBackend);
+    var faults = soak.Run(TimeSpan.FromMinutes(minutes));
+    foreach (var (name, count) in soak.Counts)
+        Console.WriteLine($"{name}: {count}");
+    faults.Distinct().Take(20).ToList().ForEach(Console.Error.WriteLine);
+    Console.WriteLine($"faults: {faults.Count}");
+    return faults.Count == 0 ? 0 : 1;
+}
 
 // The match begins when both seats are taken. Who comes later comes back.
 static void Serve(int number, int health)

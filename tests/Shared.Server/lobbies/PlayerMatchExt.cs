@@ -23,6 +23,8 @@ public static class PlayerMatchExt
                 if (cluster.UtcNow > deadline)
                     throw new TimeoutException($"The condition never held. Errors:\n{string.Join("\n", cluster.Errors.Take(10))}");
                 cluster.Advance(seconds: 0.1);
+                if (cluster.UsesSockets)
+                    MainLoop.Sleep(0.001);
             }
         }
 

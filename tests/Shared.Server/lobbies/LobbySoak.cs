@@ -1,0 +1,101 @@
+using CardData;
+
+/// <summary>Runs a crowd of <see cref="RandomPlayer"/>s on one server, and then checks the payments and looks for leftovers.</summary>
+public sealed class LobbySoak : IDisposable
+{
+    /// <summary>Long enough for the last match to be played out.</summary>
+    private static readonly TimeSpan MaxStopTime = TimeSpan.FromHours(3);
+
+    /// <summary>Longer than any time-out of a lobby or a match.</summary>
+    private static readonly TimeSpan CleanUpTime = TimeSpan.FromMinutes(6);
+
+    /// <summary>Honest clients cause these when a match closes, or a lobby changes, just before their call arrives.</summary>
+    private static readonly string[] ExpectedErrors =
+    [
+        "Tried to join a match with missing cached lobby",
+        "Tried to join match when we are not in the lobby",
+        "User tried to join match but match was not found",
+    ];
+
+    private readonly TestCluster cluster = new();
+    private readonly PaymentLedger ledger = new();
+    private readonly List<TestGameClient> clients = [];
+    private readonly TestServer server;
+    private readonly double frameSeconds;
+
+    public LobbySoak(int playerCount, bool usesBackend)
+    {
+        // A call to the backend takes several frames, and the frames must leave room for its heartbeats.
+        frameSeconds = usesBackend ? 0.25 : 1;
+        if (usesBackend)
+            cluster.StartBackend();
+        server = cluster.StartServer(ledger.Install);
+        for (var i = 0; i < playerCount; i++)
+            clients.Add(cluster.StartHeadlessPlayer(server, name: "Player"));
+    }
+
+    /// <summary>How often each thing has happened.</summary>
+    public SortedDictionary<string, int> Counts { get; } = [];
+
+    /// <summary>Returns the faults that were found.</summary>
+    public List<string> Run(TimeSpan duration)
+    {
+        var idleThreadCount = server.World.ThreadCount;
+        var maxRestSeconds = (float)duration.TotalSeconds / 20;
+        var players = clients.ConvertAll(client => AddPlayer(client, maxRestSeconds));
+        Advance(duration, static () => false);
+        players.ForEach(static player => player.ShouldStop = true);
+        Advance(MaxStopTime, () => players.TrueForAll(static player => player.HasStopped));
+        Advance(CleanUpTime, static () => false);
+
+        Counts["matches"] = ledger.MatchCount;
+        Counts["payments"] = ledger.PaymentCount;
+        List<string> faults = [.. cluster.Errors.Where(static error => !ExpectedErrors.Any(error.Contains)), .. ledger.FindFaults()];
+        AddLeftovers("players", players.Count(static player => !player.HasStopped));
+        AddLeftovers("matches", server.Matches.Count);
+        AddLeftovers("lobbies", server.StoredLobbies.Count);
+        AddLeftovers("cached lobbies", (server.Services.MatchmakingService as NetworkMatchmakingService)?.CachedLobbyCount ?? 0);
+        AddLeftovers("threads", server.World.ThreadCount - idleThreadCount);
+        faults.AddRange(clients.Where(static client => client.Client.IsLoggedIn).SelectMany(FindFaults));
+        return faults;
+
+        void AddLeftovers(string what, int count)
+        {
+            if (count != 0)
+                faults.Add($"{count} {what} are left");
+        }
+    }
+
+    public void Dispose() => cluster.Dispose();
+
+    private RandomPlayer AddPlayer(TestGameClient client, float maxRestSeconds)
+    {
+        var player = new RandomPlayer(name => Counts[name] = Counts.GetValueOrDefault(name) + 1) { MaxRestSeconds = maxRestSeconds };
+        client.Do(() => client.World.Add(new SceneObject(nameof(RandomPlayer)) { Components = [player] }));
+        return player;
+    }
+
+    private IEnumerable<string> FindFaults(TestGameClient client)
+    {
+        var match = client.ServerHalf<ActiveMatchPlayerServer>();
+        var isFree = Enum.GetValues<LobbyType>().All(client.ServerHalf<LobbyManagerServer>().CanFormOrJoinLobby);
+        if (!isFree || match.state != ActiveMatchPlayerServer.ActiveMatchPlayerState.None || match.RejoinLobbyId is not null)
+            yield return $"{match.ProfileId} is stuck";
+
+        // The profile has been saved and loaded many times since the first payment.
+        var xp = Enum.GetValues<Order>().Sum(client.ServerHalf<OnlineUserServer>().GetOrderXpFull);
+        if (xp != ledger.GetPaidXP(match.ProfileId))
+            yield return $"{match.ProfileId} has {xp} XP but was paid {ledger.GetPaidXP(match.ProfileId)}";
+    }
+
+    private void Advance(TimeSpan duration, Func<bool> isDone)
+    {
+        var end = cluster.UtcNow + duration;
+        while (cluster.UtcNow < end && !isDone())
+        {
+            cluster.Step(seconds: frameSeconds);
+            lock (cluster.LogLines)
+                cluster.LogLines.Clear();
+        }
+    }
+}

@@ -1,0 +1,59 @@
+/// <summary>Watches one server's matches and payments, to show that every seat of a started match is paid exactly once.</summary>
+public sealed class PaymentLedger
+{
+    private readonly Dictionary<(ProfileId Player, LobbyId Match), int> paymentsBySeat = [];
+    private readonly Dictionary<ProfileId, int> paidXP = [];
+    private readonly HashSet<LobbyId> startedMatches = [];
+
+    public int MatchCount => startedMatches.Count;
+
+    public int PaymentCount => paymentsBySeat.Values.Sum();
+
+    /// <summary>Call this in the server's configuration.</summary>
+    public void Install(World world)
+    {
+        world.Get<PlayerEntity>().CreateExtraComponents = () => [new PlayerWatcher(this)];
+        world.Add(new SceneObject(nameof(PaymentLedger)) { SurvivesSceneChange = true, Components = [new MatchWatcher(this)] });
+    }
+
+    /// <summary>Describes the seats that were paid twice, and those that were not paid.</summary>
+    public IEnumerable<string> FindFaults(bool allowUnpaid = false) =>
+        paymentsBySeat
+            .Where(seat => seat.Value > 1 || (seat.Value == 0 && !allowUnpaid))
+            .Select(static seat => $"{seat.Key.Player} was paid {seat.Value} times for {seat.Key.Match}");
+
+    /// <summary>Returns the experience that all of a player's digests have reported.</summary>
+    public int GetPaidXP(ProfileId player) => paidXP.GetValueOrDefault(player);
+
+    private sealed class MatchWatcher(PaymentLedger ledger) : Component
+    {
+        protected override void OnLateUpdate()
+        {
+            if (!ActiveMatchTable.IsInstantiated)
+                return;
+            foreach (var match in ActiveMatchTable.Instance.Matches)
+            {
+                if (!match.HasStarted || !ledger.startedMatches.Add(match.LobbyId))
+                    continue;
+                foreach (var person in match.Lobby.PlayersInLobby.Where(static player => !player.IsAIPlayer()))
+                    ledger.paymentsBySeat.TryAdd((person.profileId, match.LobbyId), 0);
+            }
+        }
+    }
+
+    private sealed class PlayerWatcher(PaymentLedger ledger) : Component
+    {
+        protected override void OnStarted() => Object.Get<ActiveMatchPlayerServer>()!.OnMatchEndProcessed += Record;
+
+        private void Record(MatchEndDigest digest)
+        {
+            var player = Object.Get<SessionComponent>()!.profileId;
+            var seat = (player, digest.lobbyId!);
+            ledger.paymentsBySeat[seat] = ledger.paymentsBySeat.GetValueOrDefault(seat) + 1;
+
+            var curve = Object.Get<OnlineUserServer>()!.orderCurve;
+            var xp = digest.orderXPChanges.Sum(change => curve.GetXPDiff(change.xpChange.xpBefore, change.xpChange.xpAfter));
+            ledger.paidXP[player] = ledger.GetPaidXP(player) + xp;
+        }
+    }
+}
