@@ -28,17 +28,25 @@ internal static class MatchmakingBenchmark
         cluster.Advance(seconds: 3);
         GC.Collect();
 
-        var (seconds, worstFrameMs) = MatchAll(cluster, server, players);
+        var (seconds, worstFrameMs, worstWorkMs) = MatchAll(cluster, server, players);
         Figures.Print("lobbies", server.StoredLobbies.Count);
         Figures.Print("all_matched_s", seconds);
         Figures.Print("worst_frame_ms", worstFrameMs);
+
+        // The clients share the server's heap here, which makes its collections longer than on a real server.
+        Figures.Print("worst_frame_without_gc_ms", worstWorkMs);
     }
 
-    /// <summary>Returns the game time until every client sees a full lobby, and the server's longest frame.</summary>
-    private static (double Seconds, double WorstFrameMs) MatchAll(TestCluster cluster, TestServer server, List<TestGameClient> players)
+    /// <summary>Returns the game time until every client sees a full lobby, and the server's longest frame with and without GC pauses.</summary>
+    private static (double Seconds, double WorstFrameMs, double WorstWorkMs) MatchAll(
+        TestCluster cluster,
+        TestServer server,
+        List<TestGameClient> players
+    )
     {
         var start = cluster.UtcNow;
         var worstFrameMs = 0.0;
+        var worstWorkMs = 0.0;
         foreach (var player in players)
             player.Do(() =>
                 player.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, MatchmadeLobbyFormer.PlayersPerMatch, static () => { })
@@ -47,12 +55,16 @@ internal static class MatchmakingBenchmark
         server.IsFrozen = true;
         cluster.StepUntil(() =>
         {
+            var pausesBefore = GC.GetTotalPauseDuration();
             var frameStart = Stopwatch.GetTimestamp();
             server.World.Step(TestCluster.FrameSeconds);
-            worstFrameMs = Math.Max(worstFrameMs, Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds);
+            var frameTime = Stopwatch.GetElapsedTime(frameStart);
+            var pauses = GC.GetTotalPauseDuration() - pausesBefore;
+            worstFrameMs = Math.Max(worstFrameMs, frameTime.TotalMilliseconds);
+            worstWorkMs = Math.Max(worstWorkMs, (frameTime - pauses).TotalMilliseconds);
             return players.TrueForAll(static player => player.GetStatus(LobbyType.Matchmade) == FormingLobbyStatus.WaitingDecks);
         });
         server.IsFrozen = false;
-        return ((cluster.UtcNow - start).TotalSeconds, worstFrameMs);
+        return ((cluster.UtcNow - start).TotalSeconds, worstFrameMs, worstWorkMs);
     }
 }

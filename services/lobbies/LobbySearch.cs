@@ -12,11 +12,13 @@ public sealed class LobbySearch
 
     private readonly LobbyFilter[] filters;
     private readonly ProfileId filterPlayer;
+    private readonly int minFreeSlots;
 
     public LobbySearch(IEnumerable<LobbyFilter> filters)
     {
         this.filters = [.. filters];
         filterPlayer = (ProfileId?)FindValue(LobbyFilterType.Player) ?? ProfileId.InvalidId;
+        minFreeSlots = (int?)FindValue(LobbyFilterType.SlotsAvailable) ?? int.MinValue;
     }
 
     /// <summary>Selects as a lobby service must: by every filter, and the nearest lobbies of all.</summary>
@@ -37,6 +39,9 @@ public sealed class LobbySearch
 
     private bool PassesAll(Lobby lobby, bool isStrict)
     {
+        // Most lobbies of a busy server are full, so that test is the one that must be cheap.
+        if (lobby.FreeSlots < minFreeSlots)
+            return false;
         foreach (var filter in filters)
         {
             if (!Passes(lobby, filter, isStrict))

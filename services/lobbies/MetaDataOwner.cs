@@ -1,3 +1,4 @@
+using System.Globalization;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -14,7 +15,8 @@ public abstract class MetaDataOwner
         {
             null => JValue.CreateNull(),
             JToken token => token,
-            string or bool or int or long or float => new JValue(value),
+            string or bool or int or long or ulong or float => new JValue(value),
+            Enum member => new JValue(Convert.ToInt64(member, CultureInfo.InvariantCulture)),
             _ => JToken.FromObject(value, new JsonSerializer()),
         };
 

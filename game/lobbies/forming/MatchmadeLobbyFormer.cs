@@ -124,6 +124,7 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         var aiChance = FirstLongQueueAIChance;
         while (!HasFormingLobby() && CanContinueFormation())
         {
+            yield return World.Current.Get<SearchQueue>().Turn;
             var searchSeconds = RealTime - searchStart;
             if (searchSeconds > CASUAL_TOTAL_SEARCH_BEFORE_AI_TIME)
             {
@@ -152,6 +153,7 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         var margin = RankedMarginStep;
         while (!HasFormingLobby() && CanContinueFormation())
         {
+            yield return World.Current.Get<SearchQueue>().Turn;
             var window = points / 10 + margin;
             var loosenMatching = RealTime - searchStart > RANKED_LOOSEN_SEARCH_TIME;
             var search = new FindOrCreateRankedLobbies(ProfileId, PlayersPerMatch, points, window, loosenMatching);
@@ -240,5 +242,12 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         latestJoin = null;
         if (candidate is not null)
             Service.RemoveFromLobby(candidate, ProfileId);
+    }
+
+    /// <summary>Spreads a rush of searches over several frames, so that the server's running matches do not stall.</summary>
+    private sealed class SearchQueue
+    {
+        /// <summary>A routine that yields this goes on when it may search.</summary>
+        public Wait Turn { get; } = Wait.Until(new RateLimiter(burst: 100, refillSeconds: 1 / 6000.0).TryTake);
     }
 }

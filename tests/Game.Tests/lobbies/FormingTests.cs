@@ -52,6 +52,9 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     [Fact]
     public void A_lone_casual_player_gets_an_AI_that_passes_for_a_person_and_suits_their_rating()
     {
+        var casual = Ada.ServerHalf<MatchmakingProfileServer>().CasualMatchmakingData;
+        while (casual.CasualRating < 0.8f)
+            casual.AddResult(CasualMatchmakingData.MatchFlags.WonPvP, [], opponentRating: 0);
         var start = Cluster.UtcNow;
         Ada.Search(MatchmakingType.Casual);
         var opponent = Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks).GetOpponent()!;
@@ -62,7 +65,7 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         Ada.Accept(LobbyType.Matchmade);
         var lobbyId = Ada.JoinStartedMatch(LobbyType.Matchmade);
         Ada.WaitForBoard();
-        Server.Matches.Single().Lobby.GetLobbyPlayer(Ada.ProfileId)!.GetCasualRating().ShouldBe(0.275f, tolerance: 0.001f);
+        Server.Matches.Single().Board!.Board.m_AIProfile.Name.ShouldBe("LongQueue_Hard");
         Ada.PlayToEnd().matchmakingType.ShouldBe(MatchmakingType.Casual);
 
         var declined = new List<LobbyId>();
@@ -176,6 +179,13 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         (Ada.GetStatus(LobbyType.Matchmade), Bob.GetStatus(LobbyType.Matchmade)).ShouldBe((Failed, Failed));
     }
 
+    private sealed class NewPlayerOnboarding : Component, IOnboardingProgress
+    {
+        public bool IsOnboardingComplete => false;
+
+        public TutorialMatch GetNextTutorialMatch() => TutorialMatch.Match1;
+    }
+
     public sealed class WithMocks() : FormingTests(usesBackend: false)
     {
         [Theory]
@@ -217,6 +227,18 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
             Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAITutorialLobby(TutorialMatch.Match1, done)).ShouldNotBeNull();
 
             Server.Call<bool>(done => Ada.ServerHalf<LobbyManagerServer>().SetPlayerDeck(LobbyType.Private, Deck, done)).ShouldBeFalse();
+        }
+
+        [Fact]
+        public void A_production_server_plays_only_the_next_tutorial()
+        {
+            Ada.DoOnServer<LobbyManagerServer>(static manager => manager.Object.Add(new NewPlayerOnboarding()));
+            Server.Do(static () => ServerSystemConfig.Instance.isProductionServer = true);
+
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAITutorialLobby(TutorialMatch.Match3, done)).ShouldBeNull();
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAITutorialLobby(TutorialMatch.None, done)).ShouldNotBeNull();
+
+            Server.StoredLobbies.Single().GetTutorialMatch().ShouldBe(TutorialMatch.Match1);
         }
 
         [Fact]

@@ -55,31 +55,31 @@ public sealed class HostileLobbyClientTests
             client.Do(() => client.Lobbies.NetworkEntity.NetworkRPC(name, arguments));
         }
 
-        private (string Name, Arguments Arguments) CreateCall() =>
+        private (string Name, object?[] Arguments) CreateCall() =>
             Random.Next(28) switch
             {
-                0 => ("CanFormOrJoinLobby", Arguments.Of(PickEnum<LobbyType>())),
-                1 or 2 => ("FormMatchmakingLobby", Arguments.Of(PickEnum<MatchmakingType>(), Pick(2, 2, 2, 2, 1, 0, -1, int.MaxValue))),
-                3 => ("FormPrivateAITutorialLobby", Arguments.Of(PickEnum<TutorialMatch>())),
-                4 => ("FormPrivateAIStarterLobby", Arguments.Of(PickEnum<Order>(), PickDeckId())),
-                5 => ("FormPrivateAIMultiLobby", Arguments.Of<Order[], string>(PickOrders(), PickDeckId())),
-                6 or 7 => ("SetPlayerDeck", Arguments.Of(PickEnum<LobbyType>(), PickDeckId())),
-                8 or 9 or 10 => ("SetPlayerReady", Arguments.Of(PickEnum<LobbyType>())),
-                11 when Random.Next(8) == 0 => ("CancelLobbyFormation", Arguments.Of(PickEnum<LobbyType>())),
-                12 => ("LeaveFormingPrivateOrChallengeLobby", Arguments.Of(PickEnum<LobbyType>(), PickLobbyIdOrNull())),
-                13 or 14 or 15 => ("JoinMatch", Arguments.Of(PickLobbyId())),
-                16 => ("LeaveActiveMatch", Arguments.Of(Pick(true, false))),
-                17 => ("LeaveInactiveMatch", Arguments.Of(PickLobbyId())),
-                18 => ("OfferRematch", Arguments.Of(PickLobbyIdOrNull())),
-                19 => ("DeclineRematch", Arguments.Of(PickLobbyIdOrNull())),
-                20 => ("AddPlayersInLastMatchToFriendList", Arguments.Of(PickLobbyIdOrNull())),
-                21 => ("SetSeenRankedWelcomePopup", Arguments.Of([])),
-                22 => ("Forfeit", Arguments.Of([])),
-                23 => ("SendEmoteMessage", Arguments.Of(client.Get(static () => EmoteDatabase.Instance.First()))),
-                24 => ("SendHeroInteraction", Arguments.Of(PickNumber())),
-                25 => ("SendBuffInteraction", Arguments.Of(PickNumber(), PickNumber(), PickNumber())),
-                26 => ("SendCardInteraction", Arguments.Of([])),
-                _ => ("FindExistingMatch", Arguments.Of([])),
+                0 => ("CanFormOrJoinLobby", [PickEnum<LobbyType>()]),
+                1 or 2 => ("FormMatchmakingLobby", [PickEnum<MatchmakingType>(), Pick(2, 2, 2, 2, 1, 0, -1, int.MaxValue)]),
+                3 => ("FormPrivateAITutorialLobby", [PickEnum<TutorialMatch>()]),
+                4 => ("FormPrivateAIStarterLobby", [PickEnum<Order>(), PickDeckId()]),
+                5 => ("FormPrivateAIMultiLobby", [PickOrders(), PickDeckId()]),
+                6 or 7 => ("SetPlayerDeck", [PickEnum<LobbyType>(), PickDeckId()]),
+                8 or 9 or 10 => ("SetPlayerReady", [PickEnum<LobbyType>()]),
+                11 when Random.Next(8) == 0 => ("CancelLobbyFormation", [PickEnum<LobbyType>()]),
+                12 => ("LeaveFormingPrivateOrChallengeLobby", [PickEnum<LobbyType>(), PickLobbyIdOrNull()]),
+                13 or 14 or 15 => ("JoinMatch", [PickLobbyId()]),
+                16 => ("LeaveActiveMatch", [Pick(true, false)]),
+                17 => ("LeaveInactiveMatch", [PickLobbyId()]),
+                18 => ("OfferRematch", [PickLobbyIdOrNull()]),
+                19 => ("DeclineRematch", [PickLobbyIdOrNull()]),
+                20 => ("AddPlayersInLastMatchToFriendList", [PickLobbyIdOrNull()]),
+                21 => ("SetSeenRankedWelcomePopup", []),
+                22 => ("Forfeit", []),
+                23 => ("SendEmoteMessage", [client.Get(static () => EmoteDatabase.Instance.First())]),
+                24 => ("SendHeroInteraction", [PickNumber()]),
+                25 => ("SendBuffInteraction", [PickNumber(), PickNumber(), PickNumber()]),
+                26 => ("SendCardInteraction", []),
+                _ => ("FindExistingMatch", []),
             };
 
         private T Pick<T>(params T[] choices) => choices[Random.Next(choices.Length)];
@@ -95,6 +95,7 @@ public sealed class HostileLobbyClientTests
 
         private string PickLobbyId() => Random.Next(4) == 0 ? Pick([.. lobbyIds]) : lobbyIds[^Random.Next(1, 4)];
 
-        private LobbyId? PickLobbyIdOrNull() => Random.Next(10) == 0 ? null : PickLobbyId();
+        /// <summary>On the wire, a null record is a false.</summary>
+        private object PickLobbyIdOrNull() => Random.Next(10) == 0 ? false : new LobbyId(PickLobbyId());
     }
 }

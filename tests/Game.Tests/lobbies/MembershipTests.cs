@@ -201,6 +201,20 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     public sealed class WithMocks() : MembershipTests(usesBackend: false)
     {
         [Fact]
+        public void A_match_that_was_lost_in_a_crash_is_offered_only_once()
+        {
+            var lobbyId = Ada.StartPracticeMatch();
+            Cluster.Advance(seconds: 2);
+            Server.Kill();
+            Server.Start();
+            Ada.Restart();
+
+            Ada.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
+            Ada.ForfeitMatch(lobbyId).ShouldBeNull();
+            Ada.FindExistingMatch().ShouldBeNull();
+        }
+
+        [Fact]
         public void A_practice_match_has_its_rematch_at_once()
         {
             var previous = Ada.StartPracticeMatch(Order.Dread);

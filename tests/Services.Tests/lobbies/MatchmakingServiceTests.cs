@@ -1,4 +1,3 @@
-using Tarvel.Infrastructure;
 using static Tarvel.Infrastructure.Lobby;
 using static Tarvel.Infrastructure.LobbyFilter;
 
@@ -128,6 +127,17 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
                 Service.UnregisterInterestInLobby(lobby.LobbyId, ProfileId.InvalidId);
                 Service.GetCachedLobby(lobby.LobbyId).ShouldBeNull();
             });
+        }
+
+        [Fact]
+        public void An_answer_without_an_id_is_a_failed_creation()
+        {
+            Cluster.Web.Rewrite = static text => text.Replace("\"lobbyId\"", "\"other\"");
+
+            Call<bool>(done =>
+                    Service.CreateLobby(LobbyType.Private, LobbyVisibility.AI, playerLimit: 2, null, [], (success, _) => done(success))
+                )
+                .ShouldBeFalse();
         }
 
         [Fact]
