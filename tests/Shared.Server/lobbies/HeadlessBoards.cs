@@ -5,7 +5,7 @@ public sealed class HeadlessBoards
     private static readonly Resources SharedResources = CreateResources();
 
     /// <summary>Chooses the moves in this client's next matches. Returning null leaves the request unanswered.</summary>
-    public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = RecordingBoard.FirstPlayable;
+    public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = CreateDefaultPlayer();
 
     /// <summary>The board of the current or last match, or null.</summary>
     public RecordingBoard? Latest { get; private set; }
@@ -15,6 +15,18 @@ public sealed class HeadlessBoards
     {
         world.Resources = SharedResources;
         world.Scenes.Declare("GameBoardAPITester2", static () => []);
+    }
+
+    /// <summary>The board cancels some questions, and the card then stays playable. Without a time limit it would be tried for ever.</summary>
+    private static Func<RecordingBoard, (Player.ActionType, int)?> CreateDefaultPlayer()
+    {
+        (Player.ActionType, int)? lastAction = null;
+        return board =>
+        {
+            var action = RecordingBoard.FirstPlayable(board);
+            lastAction = action == lastAction ? (Player.ActionType.Draw, 0) : action;
+            return lastAction;
+        };
     }
 
     private static Resources CreateResources()

@@ -3,6 +3,9 @@ using CardData;
 /// <summary>Runs a crowd of <see cref="RandomPlayer"/>s on one server, and then checks the payments and looks for leftovers.</summary>
 public sealed class LobbySoak : IDisposable
 {
+    /// <summary>A resting client gets one long frame in place of this many, which makes a simulated day several times faster.</summary>
+    private const int FramesPerRestingFrame = 30;
+
     /// <summary>Long enough for the last match to be played out.</summary>
     private static readonly TimeSpan MaxStopTime = TimeSpan.FromHours(3);
 
@@ -20,6 +23,7 @@ public sealed class LobbySoak : IDisposable
     private readonly TestCluster cluster = new();
     private readonly PaymentLedger ledger = new();
     private readonly List<TestGameClient> clients = [];
+    private readonly List<RandomPlayer> players = [];
     private readonly TestServer server;
     private readonly double frameSeconds;
 
@@ -42,7 +46,7 @@ public sealed class LobbySoak : IDisposable
     {
         var idleThreadCount = server.World.ThreadCount;
         var maxRestSeconds = (float)duration.TotalSeconds / 20;
-        var players = clients.ConvertAll(client => AddPlayer(client, maxRestSeconds));
+        players.AddRange(clients.Select(client => AddPlayer(client, maxRestSeconds)));
         Advance(duration, static () => false);
         players.ForEach(static player => player.ShouldStop = true);
         Advance(MaxStopTime, () => players.TrueForAll(static player => player.HasStopped));
@@ -91,8 +95,14 @@ public sealed class LobbySoak : IDisposable
     private void Advance(TimeSpan duration, Func<bool> isDone)
     {
         var end = cluster.UtcNow + duration;
-        while (cluster.UtcNow < end && !isDone())
+        for (var frame = 0; cluster.UtcNow < end && !isDone(); frame++)
         {
+            foreach (var (client, player) in clients.Zip(players))
+            {
+                client.IsFrozen = player.IsResting;
+                if (client.IsFrozen && frame % FramesPerRestingFrame == 0)
+                    client.World.Step(frameSeconds * FramesPerRestingFrame);
+            }
             cluster.Step(seconds: frameSeconds);
             lock (cluster.LogLines)
                 cluster.LogLines.Clear();

@@ -21,6 +21,8 @@ public sealed class RandomPlayer(Action<string> count) : Component
 
     public bool HasStopped { get; private set; }
 
+    public bool IsResting { get; private set; }
+
     private static bool IsOnline => Client.Instance is { IsLoggedIn: true, NetworkClient.PlayerNetworkEntity.IsConnected: true };
 
     private static SceneObject Entity => Client.Instance.NetworkClient!.PlayerNetworkEntity!.Object;
@@ -36,7 +38,9 @@ public sealed class RandomPlayer(Action<string> count) : Component
         while (!ShouldStop)
         {
             var restEnd = Clock.RealTime + World.Random.Between(0, MaxRestSeconds);
+            IsResting = true;
             yield return Wait.Until(() => ShouldStop || Clock.RealTime >= restEnd);
+            IsResting = false;
             yield return Run(LogIn());
             yield return Run(ResolveOpenMatch());
             if (IsOnline && !ShouldStop)
