@@ -10,12 +10,12 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     [InlineData(MatchmakingType.Ranked)]
     public void Two_players_who_search_in_the_same_frame_meet(MatchmakingType type)
     {
+        Server.Do(static () => LobbyFormerSettings.Instance = new() { DisableAllCasualAIMatchmaking = true });
         foreach (var player in new[] { Ada, Bob })
             player.Do(() => player.Lobbies.FormMatchmakingLobby(type, playerLimit: 2, () => Assert.Fail("Refused")));
 
-        Cluster.Step(frames: 25 * 60);
+        Cluster.StepUntil(() => Ada.GetStatus(LobbyType.Matchmade) == WaitingDecks);
 
-        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
         var view = Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
         Bob.WaitForStatus(LobbyType.Matchmade, WaitingDecks).GetOpponent()!.displayName.ShouldBe("Ada");
 
@@ -32,8 +32,7 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
 
         Cluster.Advance(seconds: 25);
         Ada.GetStatus(LobbyType.Matchmade).ShouldBe(Forming);
-        Cluster.Advance(seconds: 40);
-        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
     }
 
     [Fact]
@@ -261,9 +260,9 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
             foreach (var player in new[] { Ada, carl })
                 player.Do(() => player.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, static () => { }));
 
-            Cluster.Step(frames: 25 * 60);
+            Cluster.StepUntil(() => Ada.GetStatus(LobbyType.Matchmade) == WaitingDecks);
 
-            (Ada.GetStatus(LobbyType.Matchmade), carl.GetStatus(LobbyType.Matchmade)).ShouldBe((WaitingDecks, WaitingDecks));
+            carl.WaitForStatus(LobbyType.Matchmade, WaitingDecks).GetOpponent()!.displayName.ShouldBe("Ada");
         }
 
         [Fact]

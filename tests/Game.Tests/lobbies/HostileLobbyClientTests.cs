@@ -23,14 +23,14 @@ public sealed class HostileLobbyClientTests
 
         for (var i = 0; i < CallCount; i++)
         {
-            // The server drops a client after too many calls to a seat that it does not have.
-            if (mallory.Client is not { IsLoggedIn: true, NetworkClient.PlayerNetworkEntity.IsConnected: true })
-                mallory.LogIn();
+            StayLoggedIn();
             caller.SendCall();
             if (caller.Random.Next(3) == 0)
                 cluster.Step(seconds: 0.25);
         }
         honest.ShouldStop = true;
+        cluster.Advance(seconds: 1);
+        StayLoggedIn();
         mallory.LogOut();
         cluster.AdvanceUntil(() => honest.HasStopped && server.Matches.Count == 0);
 
@@ -39,6 +39,13 @@ public sealed class HostileLobbyClientTests
         ledger.PaymentCount.ShouldBeGreaterThan(10);
         mallory.LogIn().StartPracticeMatch();
         mallory.PlayToEnd().orderXPChanges.ShouldNotBeEmpty();
+
+        // The server drops a client after too many calls to a seat that it does not have.
+        void StayLoggedIn()
+        {
+            if (mallory.Client is not { IsLoggedIn: true, NetworkClient.PlayerNetworkEntity.IsConnected: true })
+                mallory.LogIn();
+        }
     }
 
     /// <summary>Most arguments are valid, or the calls would never get as far as a match.</summary>

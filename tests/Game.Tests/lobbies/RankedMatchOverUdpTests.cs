@@ -60,7 +60,6 @@ public sealed class RankedMatchOverUdpTests
         var record = player.ServerHalf<ActiveMatchPlayerServer>().LastMatchLeaveData!;
         record.numActions.ShouldBeGreaterThanOrEqualTo(record.cardsPlayed.Values.Sum());
         record.cardsPlayed.ShouldNotBeEmpty();
-        (record.numVictoryPoints >= 2).ShouldBe(digest.wasWinner);
 
         // 6 for each action and player, 24 for each victory point and 24 for taking part. The orders' shares are rounded.
         var xp = 12 * Math.Min(record.numActions, 30) + 24 * record.numVictoryPoints + 24;

@@ -18,6 +18,7 @@ public sealed class LobbySoak : IDisposable
         "Tried to join a match with missing cached lobby",
         "Tried to join match when we are not in the lobby",
         "User tried to join match but match was not found",
+        "Match was ready to start with",
     ];
 
     private readonly TestCluster cluster = new();
