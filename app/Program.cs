@@ -1,3 +1,4 @@
+using System.Runtime;
 using Tarvel.Infrastructure;
 
 // The configuration files decide whether this process is a server, a client or both.
@@ -13,6 +14,13 @@ if (!shell.RunUntil(() => server.IsInitialised && client.IsInitialised))
     return world.Application.ExitCode;
 if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
+
+// Most of a player's start-up is compilation. With a record of the last start, another core does it in advance.
+if (client.isAvailable)
+{
+    ProfileOptimization.SetProfileRoot(world.Application.PersistentFolder!);
+    ProfileOptimization.StartProfile("startup.jit");
+}
 
 if (server.isAvailable && shell.RunUntil(static () => ServerSystemConfig.Instance.IsInitialised))
     ServerSecrets.Prepare(world);

@@ -114,6 +114,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     {
         this.WhileActive.FollowPlayer<NewItemTrackerClient>(BindBadges);
         this.WhileActive.FollowPlayer<StoreClient>(BindStoreBadge);
+        this.WhileActive.FollowPlayer<TributeClient>(static (tribute, _) => tribute.SetSafeToGiveRewards());
     }
 
     protected override void OnDisabled() => AllowServerBadgeUpdates = false;

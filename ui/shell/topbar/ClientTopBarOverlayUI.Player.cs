@@ -163,11 +163,7 @@ public sealed partial class ClientTopBarOverlayUI
     {
         var online = friends.Where(static friend => friend.VisibleAsOnline).ToList();
         FriendCountText.Text = online.Count.ToString(CultureInfo.InvariantCulture);
-        SocialButton.ShowFriendsAvailable(
-            online.Any(static friend =>
-                friend.TryGetProperty(PresenceKeys.PublicPlayerActivity, out PublicPlayerActivity activity) && activity.IsClientControlled()
-            )
-        );
+        SocialButton.ShowFriendsAvailable(online.Any(static friend => friend.IsAvailableForChallenge()));
     }
 
     private void HandleLoggedOut()
