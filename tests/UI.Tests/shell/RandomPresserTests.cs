@@ -4,7 +4,9 @@ public class RandomPresserTests
     [Fact]
     public void PressingAtRandomBreaksNothing()
     {
-        using var shell = new TestShell().StartAtMainMenu(TestShell.GiveBelongings);
+        // With the endless animations that all other tests leave out.
+        using var shell = new TestShell(static world => world.Get<Screen>().IsSoftwareRendered = false);
+        shell.StartAtMainMenu(TestShell.GiveBelongings);
         var presser = new RandomPresser(shell, seed: 1);
 
         presser.Run(presses: 400);
