@@ -34,6 +34,14 @@ public static class Rects
     /// <summary>A fixed size whose top left corner lies <paramref name="x"/> to the right of the parent's and <paramref name="y"/> below it.</summary>
     public static RectPlacement FromTopLeft(float x, float y, float width, float height) => At(0, 1, width, height, x, -y);
 
+    /// <summary>Like <see cref="FromTopLeft"/>, but places the centre, about which the rectangle then scales and turns.</summary>
+    public static RectPlacement Around(float x, float y, float width, float height)
+    {
+        var rect = FromTopLeft(x, y, width, height);
+        rect.Pivot = new Vector2(0.5f);
+        return rect;
+    }
+
     /// <summary>
     /// Returns a rectangle of a fixed size whose anchor and pivot are the same point, moved right by x and up by y. For example,
     /// (1, 1) puts its top right corner in the parent's top right corner.

@@ -11,6 +11,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     private const float DoorPitch = 80;
 
     private SceneObject PlayButtonHighlight = null!;
+    private ButtonFace playButton = null!;
 
     public ClientMainMenuUI() => PageTitle = "Duskmire";
 
@@ -54,6 +55,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     public SceneObject Build()
     {
         var play = Kit.Button("Play", Fill(), new Button { OnClick = OnPlayClicked }, ButtonStyle.Play, size: 62);
+        playButton = play.Get<ButtonFace>()!;
         play.Add(Kit.Badge(At(1, 1, 34, 34, -26, 6), PlayUnseenBadge));
         PlayButtonHighlight = play.Add(OnboardingHighlight.Create(Fill(-150, -110, -150, -110)));
         PlayButtonHighlight.MoveToFirst();
@@ -97,6 +99,9 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
         static SceneObject DoorEntry(MenuOptionType option, SceneObject door) =>
             MainMenuButtons.Entry(option, FromTopLeft(60, 0, 336, 74), door);
     }
+
+    /// <summary>Makes the play button say whether a search is running.</summary>
+    public void ShowQueueing(bool isQueueing) => playButton.Text = isQueueing ? "Queueing..." : "Play";
 
     public void RefreshButtonState()
     {

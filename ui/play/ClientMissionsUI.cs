@@ -1,2 +1,0 @@
-/// <summary>Lists the player's missions.</summary>
-public sealed class ClientMissionsUI : ClientUIScreen;

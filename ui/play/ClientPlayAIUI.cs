@@ -1,2 +1,0 @@
-/// <summary>Offers a practice match against each order.</summary>
-public sealed class ClientPlayAIUI : ClientUIScreen;

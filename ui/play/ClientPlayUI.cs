@@ -1,2 +1,0 @@
-/// <summary>Offers practice, casual and ranked play.</summary>
-public sealed class ClientPlayUI : ClientUIScreen;

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+/// <summary>Flies the local player's hero card to the chosen destination, shrinking it to nothing.</summary>
+public sealed class MatchmakingHeroCard : Component
+{
+    /// <summary>In seconds.</summary>
+    private const float moveTime = 0.5f;
+
+    private Routine? flight;
+
+    public void SetDestination(RectPlacement destination)
+    {
+        if (!IsLive)
+            return;
+        var path = new Flight
+        {
+            Seconds = moveTime,
+            Ease = Ease.Linear,
+            EndScale = 0,
+            Trail = Palette.Gold,
+        };
+        flight = Run(path.Fly(Object, destination));
+    }
+
+    /// <summary>Puts the card back at its place, in its full size.</summary>
+    public void Return()
+    {
+        flight?.Stop();
+        this.Rect.AnchoredPosition = Vector2.Zero;
+        Placement.LocalScale = Vector3.One;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Tarvel.Infrastructure;
+
+/// <summary>Describes the running search, asks whether to accept the match it has found, or times the choice of a deck.</summary>
+public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
+{
+    public const float SelectDeckSeconds = 15;
+
+    private MatchmakingPopoverMode mode;
+    private Action<bool>? onComplete;
+
+    public enum MatchmakingPopoverMode
+    {
+        Info,
+        MatchmakingReady,
+        SelectDeck,
+    }
+
+    /// <summary>Shows a new popover under the top bar. Returns null if a more important one is there.</summary>
+    public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
+    {
+        var popover = new ClientMatchmakingPopoverFrontEndUI();
+        var content = popover.Build(Crest);
+        popover.Initialise(timerStarted, mode, onComplete);
+        if (ClientUI.Instance.TopBarOverlay.ShowPopover(popover))
+            return popover;
+        content.Destroy();
+        return null;
+    }
+
+    /// <param name="timerStarted">In <see cref="Clock.RealTime"/>.</param>
+    /// <param name="onComplete">Gets true on accepting, and false on declining or when the time is up.</param>
+    public void Initialise(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
+    {
+        Initialise(timerStarted, enableAccept: mode != MatchmakingPopoverMode.SelectDeck);
+        this.mode = mode;
+        this.onComplete = onComplete;
+        switch (mode)
+        {
+            case MatchmakingPopoverMode.Info:
+                SetTexts(IsRanked ? "Searching for a ranked match..." : "Searching for a casual match...", "CANCEL MATCHMAKING", "OK");
+                WidenDeclineButton();
+                break;
+            case MatchmakingPopoverMode.MatchmakingReady:
+                ShowMatchReady("READY!");
+                break;
+            case MatchmakingPopoverMode.SelectDeck:
+                SetTexts("Select your deck...", "DECLINE", acceptText: "");
+                StartTimer(SelectDeckSeconds);
+                break;
+        }
+    }
+
+    public override PopoverPriority GetPriority() =>
+        mode switch
+        {
+            MatchmakingPopoverMode.MatchmakingReady => PopoverPriority.MatchmakingReady,
+            MatchmakingPopoverMode.SelectDeck => PopoverPriority.MatchmakingSelectDeck,
+            _ => PopoverPriority.MatchmakingInfo,
+        };
+
+    protected override void Accept()
+    {
+        if (mode == MatchmakingPopoverMode.SelectDeck)
+            throw new InvalidOperationException("The choice of a deck cannot be accepted");
+
+        // The answer queues the next popover, which starts this one's slide-out. Dismiss then calls back at once, so the deck
+        // list does not wait for the slide.
+        onComplete?.Invoke(true);
+        Dismiss(() =>
+        {
+            if (mode == MatchmakingPopoverMode.MatchmakingReady && lobbyManagerClient.IsAvailable)
+                ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, SendDeck);
+        });
+    }
+
+    protected override void Decline()
+    {
+        onComplete?.Invoke(false);
+        base.Decline();
+    }
+
+    private void WidenDeclineButton()
+    {
+        const float ExtraWidth = 130;
+        declineButton.Rect.SizeDelta += new Vector2(ExtraWidth, 0);
+        acceptButton.Rect.AnchoredPosition += new Vector2(ExtraWidth / 2, 0);
+    }
+
+    private void SendDeck(IDeck? deck)
+    {
+        if (deck is not null)
+            lobbyManagerClient.Value?.SetPlayerDeck(LobbyType.Matchmade, deck.Id, isSet => Continue(isSet, SendReady));
+    }
+
+    private void SendReady() => lobbyManagerClient.Value!.SetPlayerReady(LobbyType.Matchmade, isReady => Continue(isReady, next: null));
+
+    private void Continue(bool hasSucceeded, Action? next)
+    {
+        if (!lobbyManagerClient.IsAvailable)
+            return;
+        if (hasSucceeded)
+            next?.Invoke();
+        else
+            PopupDialog.ShowDialogOneButton("Matchmaking failed", "Sorry, we failed to join that match. Please try again.", "OK");
+    }
+}

@@ -1,0 +1,155 @@
+using Tarvel.Infrastructure;
+using static ClientMatchmakingPopoverFrontEndUI;
+using static FormationController.FormationUIState;
+
+/// <summary>Follows a casual or ranked search: shows that it runs, asks about the match it finds, and searches on if the opponent drops out.</summary>
+public sealed class MatchmadeFormationController : FormationController
+{
+    private ClientTopBarMatchmakingButton? topBarMatchmakingButton;
+    private MatchmakingPopover? matchmakingConfirmerFrontEnd;
+    private MatchmakingPopover? matchmakingConfirmerInGame;
+    private double latestPromptTime;
+
+    private static ClientTopBarOverlayUI topBarUI => ClientUI.Instance.TopBarOverlay;
+
+    private bool IsWaitingForDecks => lobbyManager.Value?.GetFormationView(LobbyType.Matchmade)?.Status == FormingLobbyStatus.WaitingDecks;
+
+    public override void OnLobbyUpdated(FormingLobbyView view)
+    {
+        if (!Enum.IsDefined(view.Status))
+            throw InvalidStatus(view);
+        ShowMatchmakingFormingUiElements(view.Status.IsForming());
+        switch (view.Status)
+        {
+            case FormingLobbyStatus.WaitingDecks when view.GetSelf() is { } self:
+                if (self.isReady)
+                    ShowFormationWaitAndCountdownUi(self, opponentName: null);
+                else if (formationUiState is not (Confirmer or DeckSelection))
+                    QueuePrompts();
+                break;
+            case FormingLobbyStatus.Started:
+                ClearPrompts();
+                CountDownTo(view, opponentName: null);
+                break;
+            case FormingLobbyStatus.Cancelled:
+                ClearPrompts();
+                if (formationUiState == WaitAndCountdown)
+                    FormationScreen.Leave();
+                formationUiState = None;
+                break;
+            case FormingLobbyStatus.Failed when formationUiState is Confirmer or DeckSelection or WaitAndCountdown:
+                ReportDeclinedByOpponent(view.MatchmakingType);
+                break;
+            case FormingLobbyStatus.Failed:
+                OnLobbyFormationFailed();
+                break;
+        }
+    }
+
+    /// <summary>Shows or hides the signs of a running search: the top bar's button, and the text of the main menu's.</summary>
+    public void ShowMatchmakingFormingUiElements(bool show)
+    {
+        if (!show && topBarMatchmakingButton is null)
+            return;
+        if (topBarMatchmakingButton is null)
+        {
+            topBarMatchmakingButton = new ClientTopBarMatchmakingButton();
+            topBarUI.MatchmakingButtonCentre.Add(topBarMatchmakingButton.Build());
+        }
+        topBarMatchmakingButton.Object.IsActive = show;
+        ClientUI.Instance.GetScreen<ClientMainMenuUI>()!.ShowQueueing(show);
+    }
+
+    protected override void OnLoggedIn() => ShowMatchmakingFormingUiElements(false);
+
+    /// <summary>Both prompts count from now, however long they wait in their queues.</summary>
+    private void QueuePrompts()
+    {
+        var timeQueued = latestPromptTime = Clock.RealTime;
+        formationUiState = Confirmer;
+        Queue(frontEnd: true, PromptOnFrontEnd);
+        Queue(frontEnd: false, PromptInGame);
+
+        void Queue(bool frontEnd, Action<double> prompt) =>
+            ClientUI.Instance.QueueUserInteraction(
+                frontEnd,
+                () =>
+                {
+                    // A prompt can wait for a whole match. That of an earlier lobby would be out of time, and decline this one.
+                    if (IsWaitingForDecks && timeQueued == latestPromptTime)
+                        prompt(timeQueued);
+                    ClientUI.Instance.UserInteractionComplete(frontEnd);
+                }
+            );
+    }
+
+    private void PromptOnFrontEnd(double timeQueued)
+    {
+        Vibrator.Short();
+        matchmakingConfirmerFrontEnd = Open(timeQueued, MatchmakingPopoverMode.MatchmakingReady, HandleReadyAnswer);
+    }
+
+    private void PromptInGame(double timeQueued)
+    {
+        if (ClientUI.Instance.IsInGame)
+            matchmakingConfirmerInGame = ClientMatchmakingPopoverInGameUI.Open(timeQueued);
+    }
+
+    private void HandleReadyAnswer(bool accepted)
+    {
+        if (!accepted)
+        {
+            formationUiState = None;
+        }
+        else if (formationUiState != DeckSelection)
+        {
+            formationUiState = DeckSelection;
+            matchmakingConfirmerFrontEnd = Open(Clock.RealTime, MatchmakingPopoverMode.SelectDeck, HandleDeckAnswer);
+        }
+    }
+
+    private static void HandleDeckAnswer(bool accepted)
+    {
+        if (!accepted)
+            ShowMainMenu();
+    }
+
+    private void ClearPrompts()
+    {
+        // An answered popover is destroyed, which "?." would not notice.
+        if (matchmakingConfirmerFrontEnd != null)
+            matchmakingConfirmerFrontEnd.ClearPopup();
+        if (matchmakingConfirmerInGame != null)
+            matchmakingConfirmerInGame.ClearPopup();
+        matchmakingConfirmerFrontEnd = null;
+        matchmakingConfirmerInGame = null;
+    }
+
+    private void ReportDeclinedByOpponent(MatchmakingType type)
+    {
+        var previousUiState = formationUiState;
+        formationUiState = Failed;
+
+        // Left running behind the dialog, a prompt would time out and cancel the next search.
+        ClearPrompts();
+        PopupDialog.ShowDialogOneButton(
+            "Matchmaking failed",
+            "An opponent declined the match, returning to matchmaking...",
+            "OK",
+            () =>
+            {
+                if (previousUiState != Confirmer)
+                    ShowMainMenu();
+                lobbyManager.Value?.FormMatchmakingLobby(type, MatchmadeLobbyFormer.PlayersPerMatch, ReportRestartFailed);
+                formationUiState = None;
+            }
+        );
+    }
+
+    private static void ReportRestartFailed() =>
+        PopupDialog.ShowDialogOneButton(
+            "Matchmaking failed",
+            "We're sorry, we couldn't restart your matchmaking request, please try again.",
+            "OK"
+        );
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+
+/// <summary>Shows a mission, the countdown to the next one, or a locked place. This file holds its state.</summary>
+public sealed partial class UIMissionSlot : Component
+{
+    private const double WarningSeconds = 60;
+
+    /// <summary>The cards whose art the missions show, chosen by the mission's id.</summary>
+    private static readonly int[] ArtCardIds = [1009, 3004, 4007, 5006, 2005, 6008, 1014, 3012, 4012, 5012, 2012, 6012];
+
+    private TimeSpan? nextMissionTimerInitialVal;
+    private double nextMissionTimerStart;
+
+    /// <summary>Null while the slot is empty.</summary>
+    public ActiveMission? activeMission { get; private set; }
+
+    /// <summary>Runs when the player asks how to unlock the slot.</summary>
+    public Action? OnUnlockInfoClicked { get; init; }
+
+    /// <summary>Formats the time left. Once it is negative, the text blinks every second.</summary>
+    public static string FormatTimeLeft(TimeSpan left)
+    {
+        if (left < TimeSpan.Zero)
+            return long.IsOddInteger((long)Math.Floor(left.TotalSeconds)) ? "00:00:00" : "";
+        var time = $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+        return left.Days > 0 ? $"{left.Days}d {time}" : time;
+    }
+
+    public void Show() => Object.IsActive = true;
+
+    public void Hide() => Object.IsActive = false;
+
+    /// <param name="nextMissionTime">The time until an empty, unlocked slot is filled, or null for no countdown.</param>
+    public void Configure(bool isUnlocked, TimeSpan? nextMissionTime, ActiveMission? activeMission, bool isNew)
+    {
+        if (activeMission?.missionType != this.activeMission?.missionType)
+            ResetLook();
+        this.activeMission = activeMission;
+        activeMissionPanel.IsActive = activeMission is not null;
+        unlockedBackground.IsActive = activeMission is null && isUnlocked;
+        lockedBackground.IsActive = activeMission is null && !isUnlocked;
+        nextMissionTimerInitialVal = unlockedBackground.IsActive ? nextMissionTime : null;
+        nextMissionTimerPanel.IsActive = nextMissionTimerInitialVal is not null;
+        nextMissionTimerStart = Clock.RealTime;
+        UpdateTimerText();
+        if (activeMission is null)
+            return;
+
+        ShowMission(activeMission);
+        if (isNew)
+            animator.Play("NewMission");
+    }
+
+    public void UpdateTimerText()
+    {
+        if (nextMissionTimerInitialVal is not { } initial)
+            return;
+        var left = initial - TimeSpan.FromSeconds(Clock.RealTime - nextMissionTimerStart);
+        nextMissionTimerText.Text = FormatTimeLeft(left);
+        nextMissionTimerText.Color = left.TotalSeconds <= WarningSeconds ? Palette.Warning : Palette.Number;
+    }
+
+    /// <summary>Adds a copy of each reward, which reads "+ amount", in its place. The caller destroys the copies.</summary>
+    public List<UIMissionSlotReward> CopyRewards()
+    {
+        List<UIMissionSlotReward> copies = [];
+        foreach (var original in rewards.Where(static reward => reward.Object.IsActive))
+        {
+            var copy = new UIMissionSlotReward();
+            completedMissionRewardPopup.Add(copy.Build()).Placement.Position = original.Placement.Position;
+            copy.Refresh(original.reward);
+            copy.rewardAmountText.Text = $"+ {original.reward.rewardAmount}";
+            copies.Add(copy);
+        }
+        return copies;
+    }
+
+    protected override void OnUpdate() => UpdateTimerText();
+
+    protected override void OnDisabled()
+    {
+        nextMissionTimerInitialVal = null;
+        ResetLook();
+    }
+
+    /// <summary>Undoes what clips and flights have changed.</summary>
+    private void ResetLook()
+    {
+        animator.Play("Rest");
+        Placement.LocalScale = Vector3.One;
+    }
+
+    private void ShowMission(ActiveMission mission)
+    {
+        var type = mission.missionType;
+        art.CardID = ArtCardIds[Math.Abs(type.id % ArtCardIds.Length)];
+        activeMissionTitle.Text = type.title.ToUpperInvariant();
+        activeMissionDescription.Text = type.description.ToUpperInvariant();
+        activeMissionProgress.Text = $"{mission.progressCount}/{type.targetAmount}";
+        progressBar.Value = (float)mission.progressCount / Math.Max(1, type.targetAmount);
+
+        var count = Math.Min(type.rewards.Length, rewards.Length);
+        activeMissionRewardPanel.Placement.LocalScale = new Vector3(count > 2 ? 0.7f : 1);
+        foreach (var (index, item) in rewards.Index())
+        {
+            item.Object.IsActive = false;
+            if (index >= count)
+                continue;
+            item.Refresh(type.rewards[index]);
+            item.Rect.AnchoredPosition = new Vector2((index - (count - 1) / 2f) * UIMissionSlotReward.Width, 0);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using static Engine.UI.Rects;
+
+/// <summary>The games of a series as a row of gems, oldest first: green for a win, red for a loss, small and white if still to play.</summary>
+internal sealed class SeriesMarkers : Component
+{
+    private const float OpenScale = 0.55f;
+
+    private readonly Image[] gems = new Image[RankedLeagues.GAMES_FOR_LEAGUE_PROMOTION];
+    private float pitch;
+
+    public Image this[int index] => gems[Math.Clamp(index, 0, gems.Length - 1)];
+
+    public static Color ColorOf(bool isWin) => isWin ? new Color(0, 1, 0) : new Color(1, 0, 0);
+
+    /// <param name="rect">Its middle is that of the row.</param>
+    public SceneObject Build(RectPlacement rect, float markerSize)
+    {
+        pitch = markerSize * 1.2f;
+        var row = new SceneObject("Series") { Rect = rect, Components = [this] };
+        for (var index = 0; index < gems.Length; index++)
+        {
+            var socket = row.Add(Kit.Icon("button-round", Center(markerSize, markerSize)));
+            gems[index] = socket.Add(Kit.Icon("marker", Fill(markerSize * 0.12f))).Get<Image>()!;
+        }
+        return row;
+    }
+
+    /// <param name="winHistory">The newest result first.</param>
+    public void Show(int gameCount, int gamesPlayed, IReadOnlyList<bool> winHistory)
+    {
+        foreach (var (index, gem) in gems.Index())
+        {
+            var socket = gem.Object.Parent!;
+            socket.IsActive = index < gameCount;
+            socket.Rect.AnchoredPosition = new Vector2((index - (gameCount - 1) / 2f) * pitch, 0);
+            gem.Color = index < gamesPlayed ? ColorOf(winHistory.ElementAtOrDefault(gamesPlayed - 1 - index)) : Color.White;
+        }
+    }
+
+    /// <summary>A gem grows as it takes its colour. Both results have no blue.</summary>
+    protected override void OnLateUpdate()
+    {
+        foreach (var gem in gems)
+            gem.Placement.LocalScale = new Vector3(float.Lerp(1, OpenScale, gem.Color.B));
+    }
+}

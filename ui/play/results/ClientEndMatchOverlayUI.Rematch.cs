@@ -1,0 +1,126 @@
+using Tarvel.Infrastructure;
+using static Engine.UI.Rects;
+
+/// <content>Offers of a rematch, in both directions.</content>
+public sealed partial class ClientEndMatchOverlayUI
+{
+    private readonly Button _offerOrAcceptRematchButton = new();
+    private SceneObject _rematchDeclinedDisplay = null!;
+    private IClientUISequenceRunner? _declineRematchSequence;
+
+    public enum RematchDisplayState
+    {
+        Unavailable,
+
+        /// <summary>Nobody has offered one yet.</summary>
+        Offer,
+
+        /// <summary>The other player has offered one.</summary>
+        Accept,
+        Declined,
+
+        /// <summary>This player has offered one.</summary>
+        Offered,
+    }
+
+    public RematchDisplayState RematchState { get; private set; }
+
+    /// <summary>The finished match, if a rematch of it can be offered or declined.</summary>
+    private LobbyId? RematchLobbyId =>
+        _activeMatchPlayer.IsAvailable && RematchState != RematchDisplayState.Unavailable ? _displayedEndMatchDigest?.lobbyId : null;
+
+    /// <summary>Offers a rematch, or accepts the other player's offer.</summary>
+    public void OnOfferRematchClicked()
+    {
+        if (RematchLobbyId is not { } lobbyId)
+            return;
+        var digest = _displayedEndMatchDigest!;
+        _activeMatchPlayer.Value!.OfferRematch(lobbyId);
+        _endMatchUISequence.WhenDone(() => HandOverToRematch(digest));
+        if (RematchState == RematchDisplayState.Accept)
+        {
+            logger.Log("Rematch accepted");
+            _endMatchUISequence.Stop();
+        }
+        else if (RematchState == RematchDisplayState.Offer)
+        {
+            logger.Log("Rematch offered by this player");
+            SetRematchState(RematchDisplayState.Offered);
+        }
+    }
+
+    public void OnDeclineRematchClicked()
+    {
+        if (RematchLobbyId is { } lobbyId)
+            _activeMatchPlayer.Value!.DeclineRematch(lobbyId);
+        logger.Log("Rematch declined by this player");
+        _endMatchUISequence.Stop();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_activeMatchPlayer.Value is not { } match)
+            return;
+        this.WhileActive.Subscribe(() => match.OnRematchOffered += OnRematchOffered, () => match.OnRematchOffered -= OnRematchOffered);
+        this.WhileActive.Subscribe(() => match.OnRematchDeclined += OnRematchDeclined, () => match.OnRematchDeclined -= OnRematchDeclined);
+    }
+
+    private SceneObject[] BuildRematchControls()
+    {
+        _offerOrAcceptRematchButton.OnClick = OnOfferRematchClicked;
+        _rematchDeclinedDisplay = Kit.Tag(new Label("Rematch declined"), Around(908, 655, 244, 40), "tag-dark");
+        return [Kit.Button("Rematch", Around(908, 655, 244, 58), _offerOrAcceptRematchButton, icon: "refresh"), _rematchDeclinedDisplay];
+    }
+
+    private void SetRematchState(RematchDisplayState state)
+    {
+        RematchState = state;
+        var button = _offerOrAcceptRematchButton;
+        button.Object.IsActive = state is not (RematchDisplayState.Unavailable or RematchDisplayState.Declined);
+        button.IsInteractable = state != RematchDisplayState.Offered;
+        var face = button.Object.Get<ButtonFace>()!;
+        face.Style = state == RematchDisplayState.Accept ? ButtonStyle.Leaf : ButtonStyle.Lacquer;
+        face.Text = state switch
+        {
+            RematchDisplayState.Accept => "Accept Rematch",
+            RematchDisplayState.Offered => "Offered",
+            _ => "Rematch",
+        };
+        _rematchDeclinedDisplay.IsActive = state == RematchDisplayState.Declined;
+    }
+
+    private void OnRematchOffered(LobbyId previousLobbyId)
+    {
+        if (_displayedEndMatchDigest is not { } digest || previousLobbyId != digest.lobbyId)
+            return;
+        if (RematchState == RematchDisplayState.Offered)
+        {
+            logger.Log("Other player accepted out invite");
+            _endMatchUISequence.Stop();
+            return;
+        }
+        logger.Log("Rematch offered by other player");
+        SetRematchState(RematchDisplayState.Accept);
+        _declineRematchSequence = _endMatchUISequence.AddSequence<ClientDeclineRematchUI>(prompt => prompt.matchEndDigest = digest);
+    }
+
+    private void OnRematchDeclined(LobbyId previousLobbyId)
+    {
+        if (previousLobbyId != _displayedEndMatchDigest?.lobbyId)
+            return;
+        logger.Log("Rematch declined by other player");
+        SetRematchState(RematchDisplayState.Declined);
+        _declineRematchSequence?.Stop();
+    }
+
+    private void HandOverToRematch(MatchEndDigest digest)
+    {
+        if (RematchState == RematchDisplayState.Declined)
+        {
+            logger.Log($"Rematch state : {RematchState}");
+            return;
+        }
+        logger.Log("Jumping to matchmaking screen");
+        UI.SwitchScreen<ClientLobbyFormationUI>()!.InitialiseRematch(digest.playersInMatch, digest.lobbyId!);
+    }
+}

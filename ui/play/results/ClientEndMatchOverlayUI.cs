@@ -1,0 +1,176 @@
+using static Engine.UI.Rects;
+
+/// <summary>
+/// Leaves a match and turns its <see cref="MatchEndDigest"/> into a chain of award sequences. While they run it supplies their
+/// backdrop, and the buttons for a rematch and for befriending the opponent.
+/// </summary>
+public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegisteredUI
+{
+    private const float FlashSeconds = 1.8f;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(ClientEndMatchOverlayUI));
+
+    private readonly NetworkBehaviourRef<ActiveMatchPlayerClient> _activeMatchPlayer = new();
+    private readonly ClientFadeFromWhiteUI fadeFromWhite = new();
+    private SceneObject _addFriendButton = null!;
+    private MatchEndDigest? _displayedEndMatchDigest;
+    private ClientUISequenceGroup _endMatchUISequence = new();
+
+    public override bool VisibleInGame => false;
+
+    public override bool VisibleOnFrontendByDefault => false;
+
+    public override string SortingLayer => UILayers.Fanfare;
+
+    private static ClientUI UI => ClientUI.Instance;
+
+    /// <summary>Follows the end of a match that the client was playing.</summary>
+    public static void LeaveActiveMatchAndShowUI() => UI.GetOverlay<ClientEndMatchOverlayUI>()!.LeaveActiveMatch();
+
+    /// <summary>Takes the result of a match that the player will not rejoin.</summary>
+    public static void ForfeitMatchAndShowEndMatchUI(string lobbyId, bool showRematchOptions) =>
+        UI.GetOverlay<ClientEndMatchOverlayUI>()!.ForfeitMatch(lobbyId, showRematchOptions);
+
+    /// <summary>The sequences share this overlay's layer, and are drawn between its backdrop and its buttons.</summary>
+    public SceneObject Build()
+    {
+        var addFriend = new Button { OnClick = OnAddToFriendListClicked };
+        _addFriendButton = Kit.Button("Add Friend", Around(372, 655, 244, 58), addFriend, icon: "friends");
+        var buttons = new SceneObject("Buttons")
+        {
+            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Children = [_addFriendButton, .. BuildRematchControls()],
+        };
+        return new("End of match")
+        {
+            Rect = Fill(),
+            Children = [InOrder(-1, fadeFromWhite.Build(), AwardStage.Veil(new CanvasGroup(), fadeSeconds: 0.9f)), InOrder(1, buttons)],
+        };
+
+        static SceneObject InOrder(int order, params SceneObject[] children)
+        {
+            var layer = UIRoot.OnLayer(UILayers.Fanfare, children);
+            layer.Get<Canvas>()!.Order = order;
+            return layer;
+        }
+    }
+
+    public void LeaveActiveMatch()
+    {
+        ForgetLastMatch();
+
+        // The amounts in the top bar wait for the rewards that fly there.
+        SetTopBarAutoRefresh(false);
+        this.WhileAlive.CallUnderCover<MatchEndDigest?>(
+            (reply, _) => _activeMatchPlayer.Value!.LeaveActiveMatch(reply),
+            HandleLeft,
+            onFailed: () => HandleLeft(null)
+        );
+    }
+
+    public void ForfeitMatch(string matchId, bool showRematchOptions)
+    {
+        if (_activeMatchPlayer.Value is not { } match)
+            return;
+        ForgetLastMatch();
+        this.WhileAlive.CallUnderCover<MatchEndDigest?>(
+            reply => match.ForfeitMatch(matchId, reply),
+            digest =>
+            {
+                if (digest is not null)
+                    ShowEndMatchUI(digest, showRematchOptions);
+                UI.ReturnToFrontEnd();
+            }
+        );
+    }
+
+    /// <summary>Queues the sequences that the digest calls for, and shows the overlay until they are over.</summary>
+    public ClientUISequenceGroup ShowEndMatchUI(MatchEndDigest endMatchDigest, bool showRematchOptions)
+    {
+        _displayedEndMatchDigest = endMatchDigest;
+        var chain = _endMatchUISequence = QueueSequences(endMatchDigest);
+        _addFriendButton.IsActive = endMatchDigest.playersInMatch.Exists(static player =>
+            player is { isCurrentPlayer: false, inPrivateMode: false, isFriend: false }
+        );
+        SetRematchState(endMatchDigest.allowRematch && showRematchOptions ? RematchDisplayState.Offer : RematchDisplayState.Unavailable);
+
+        // An offer that came before the digest is replayed here, and extends the chain.
+        Show();
+        fadeFromWhite.StartFade(new Color(0, 0, 0, 0.7f), FlashSeconds);
+        chain.WhenDone(() =>
+        {
+            if (RematchState == RematchDisplayState.Offer)
+                OnDeclineRematchClicked();
+            Hide();
+        });
+        return chain;
+    }
+
+    public void OnAddToFriendListClicked()
+    {
+        if (_displayedEndMatchDigest?.lobbyId is { } lobbyId)
+            _activeMatchPlayer.Value?.AddPlayersInLastMatchToFriendList(lobbyId);
+        _addFriendButton.IsActive = false;
+    }
+
+    private static ClientUISequenceGroup QueueSequences(MatchEndDigest digest)
+    {
+        var chain = new ClientUISequenceGroup();
+        if (digest.matchmakingType == MatchmakingType.Ranked)
+            chain.AddSequence<ClientRankedProgressUI>(sequence => sequence.matchEndDigest = digest);
+        if (digest.orderXPChanges.Count > 0)
+            chain.AddSequence<ClientAwardExperienceUI>(sequence => sequence.matchEndDigest = digest);
+        if (digest.numberOfCardsLevelledUp > 0)
+            chain.AddSequence<ClientCardLevelUpUI>(sequence => sequence.matchEndDigest = digest);
+        else if (ScanCardUpsellUI.ShouldShow(careAboutScanButtonVisibility: true))
+            chain.AddSequence<ScanCardUpsellUI>();
+
+        var publicMissions = digest.missions.FindAll(static mission => !mission.missionType.isHidden);
+        if (publicMissions.Count > 0)
+        {
+            chain.AddSequence<ClientMissionAwardUI>(sequence =>
+            {
+                sequence.screenMode = ClientMissionAwardUI.ScreenMode.Complete;
+                sequence.missions = publicMissions;
+            });
+        }
+        return chain;
+    }
+
+    private static void SetTopBarAutoRefresh(bool autoRefresh)
+    {
+        UI.TopBarOverlay.SetCurrencyAutoRefresh(autoRefresh, refreshImmediately: true);
+        UI.TopBarOverlay.SetLootAutoRefresh(autoRefresh, refreshImmediately: true);
+    }
+
+    private void ForgetLastMatch()
+    {
+        _displayedEndMatchDigest = null;
+        _declineRematchSequence = null;
+    }
+
+    private void HandleLeft(MatchEndDigest? digest)
+    {
+        UI.ExitRunningGame();
+        if (digest is null)
+        {
+            SetTopBarAutoRefresh(true);
+            UI.ReturnToFrontEnd();
+            return;
+        }
+
+        var chain = ShowEndMatchUI(digest, showRematchOptions: true);
+        chain.WhenDone(static () => SetTopBarAutoRefresh(true));
+
+        // The digest can arrive before the change of the missions that ends the training.
+        if (!UI.OnboardingController.HasCompletedTrainingGames && digest.tutorialMatch != TutorialMatch.Match3)
+        {
+            UI.SwitchScreen<ClientTutorialBetweenGamesUI>();
+            chain.WhenDone(ClientTrainingMatchLoaderUI.Enter);
+        }
+        else
+        {
+            UI.SwitchScreen<ClientMainMenuUI>()!.mainMenuButtons.runAnimationEntrySequence = true;
+        }
+    }
+}

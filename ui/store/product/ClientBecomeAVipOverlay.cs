@@ -1,0 +1,27 @@
+using System.Numerics;
+using static Engine.UI.Rects;
+
+/// <summary>Tells how to unlock the weekly mission, and leads to card scanning.</summary>
+public sealed class ClientBecomeAVipOverlay : ExplanationOverlay, IRegisteredUI
+{
+    public SceneObject Build()
+    {
+        Frame.Title = "Become a VIP";
+        var text = new Label(
+            "VIPs get a weekly mission with a large reward.\n\nScan any printed card to become one, or find VIP in the store."
+        );
+        var dialog = BuildDialog(
+            new Vector2(720, 420),
+            Kit.Icon("vip", Left(180)),
+            Kit.Text(text, Fill(200, 0, 0, 0), 22, alignment: TextAlignment.MiddleLeft)
+        );
+        Frame.SetButtons(DialogButton.Cancel("Not now"), DialogButton.Confirm("Scan cards", OnScanCardsClicked));
+        return dialog;
+    }
+
+    private void OnScanCardsClicked()
+    {
+        ClientUI.Instance.SwitchScreen<ClientARCameraUI>();
+        Hide();
+    }
+}
