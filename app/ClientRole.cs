@@ -13,9 +13,11 @@ internal static class ClientRole
     public static void Run(World world)
     {
         world.Scenes.Declare(FirstScene, BuildFirstScene);
+        EarlyLoadingScreen.Preload(world);
         try
         {
             using var window = new Window("Duskmire");
+            world.Add(EarlyLoadingScreen.Create());
             window.Run(world);
         }
         catch (WindowException exception)
@@ -24,6 +26,12 @@ internal static class ClientRole
         }
     }
 
-    private static SceneObject[] BuildFirstScene() =>
-        [new("Matches") { Components = [new LocalMatches(static () => new BoardCouch { mode = BoardCouch.Mode.VersusAI })] }];
+    private static IEnumerable<SceneObject> BuildFirstScene()
+    {
+        yield return ClientUI.Create();
+        if (!World.Current.Application.IsDevelopmentBuild)
+            yield break;
+        yield return new LogOverlay().Tree();
+        yield return new SceneObject("Network statistics") { Components = [new NetworkStatsOverlay()] };
+    }
 }

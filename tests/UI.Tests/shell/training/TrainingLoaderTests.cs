@@ -47,5 +47,23 @@ public sealed class TrainingLoaderTests : IDisposable
         shell.WaitUntil(static () => !ClientUI.IsPreGameLoadingScreenActive());
     }
 
+    [Fact]
+    public void ATutorialThatIsCutOffStartsAgainOnANewBoard()
+    {
+        shell.Start();
+        shell.WaitUntil(() => FindBoard() != null && !ClientUI.IsPreGameLoadingScreenActive());
+        var firstBoard = FindBoard();
+        List<ClientUIScreen?> screens = [];
+        shell.UI.OnScreenChanged += screens.Add;
+
+        shell.CutConnection();
+        shell.WaitUntil(() => firstBoard == null && FindBoard() != null && !ClientUI.IsPreGameLoadingScreenActive());
+
+        screens[0].ShouldBeOfType<ClientTrainingMatchLoaderUI>();
+        shell.Dialog.IsShown.ShouldBeFalse();
+
+        UIGameBoard? FindBoard() => shell.World.Find<UIGameBoard>();
+    }
+
     public void Dispose() => shell.Dispose();
 }
