@@ -27,7 +27,7 @@ internal sealed partial class DesktopPlatform(World world) : Platform
         return Start(new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open") { ArgumentList = { address.AbsoluteUri } });
     }
 
-    /// <summary>Once a frame: tells the screen saver now and then that someone is here.</summary>
+    /// <summary>Called once a frame. Resets the screen saver's idle timer at intervals while the display must stay awake.</summary>
     public void Update()
     {
         if (!StaysAwake || world.Clock.RealTime < nextNudge)

@@ -5,8 +5,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Reports mouse and keyboard to the shown world. Fingers arrive as the mouse: desktop systems turn them into one before
-/// any window hears of them.
+/// Reports mouse and keyboard events to the world's <see cref="Input"/>. Desktop systems deliver touches as mouse events.
 /// </summary>
 internal sealed class PlayerInput(Input input, Action toggleFullScreen)
 {

@@ -18,7 +18,7 @@ internal sealed unsafe class Speaker : IDisposable
     private AudioStream stream;
     private bool isOpen;
 
-    /// <summary>Opens the device with the first sound that could be heard, not before: it takes a while.</summary>
+    /// <summary>Plays a mixer's output. The sound device is opened on the first call, because opening it is slow.</summary>
     public void Play(Mixer mixer)
     {
         playing = mixer;
@@ -44,7 +44,7 @@ internal sealed unsafe class Speaker : IDisposable
         playing = null;
     }
 
-    /// <summary>Linux's sound library tells the terminal at length, in some forty lines, that there is no sound card.</summary>
+    /// <summary>Suppresses the forty lines that ALSA prints when there is no sound card.</summary>
     private static void SilenceAlsa()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library))

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Desktop;
 
 /// <summary>
-/// A screen that nobody sees, drawn by the processor: for pictures in tests and for measurements. It is the same on every
-/// machine, needs no display and no GPU, and any number of processes may each have one. It ends with the window.
+/// A virtual X display with software rendering, for screenshot tests and benchmarks. It needs no display or GPU, each process can
+/// have its own, and it ends with the window.
 /// </summary>
 public static partial class VirtualScreen
 {

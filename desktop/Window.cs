@@ -32,7 +32,9 @@ public sealed class Window : IDisposable
     private World? world;
     private Screen screen = new();
 
-    /// <param name="hasSmoothEdges">Unless told, only where a graphics card draws: they would take a third of a processor's speed.</param>
+    /// <summary>Opens a window.</summary>
+    /// <param name="hasSmoothEdges">Whether to use multisampling. By default only with a GPU, because it slows software rendering
+    /// by a third.</param>
     public Window(string title, int width = 1280, int height = 720, bool? hasSmoothEdges = null)
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")

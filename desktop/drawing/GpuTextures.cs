@@ -5,10 +5,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>
-/// The GPU's side of each texture. It is made when the texture is first drawn and freed after the last reference to
-/// the texture has gone, so nobody has to unload a picture by hand.
-/// </summary>
+/// <summary>The GPU copies of textures. Each is uploaded when first drawn and freed after its texture has been garbage collected.</summary>
 internal sealed unsafe class GpuTextures
 {
     /// <summary>In hundredths of a step. Without it, what is drawn at a third of its size looks soft beside letters.</summary>
@@ -85,7 +82,7 @@ internal sealed unsafe class GpuTextures
         ForgetBindings();
     }
 
-    /// <summary>In bytes, with its smaller versions, by what the driver tells of them.</summary>
+    /// <summary>Returns a texture's GPU memory in bytes, including mipmaps, as the driver reports it.</summary>
     public long MemoryOf(Texture texture)
     {
         Rlgl.EnableTexture(Find(texture).Id);

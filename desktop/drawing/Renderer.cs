@@ -10,7 +10,7 @@ namespace Desktop;
 /// </summary>
 public sealed class Renderer : IRenderer, IDisposable
 {
-    /// <summary>A window that was covered may have lost its picture, and no system tells us.</summary>
+    /// <summary>The interval at which an unchanged frame is redrawn. A covered window may lose its content without notice.</summary>
     private const double SecondsBetweenStillPictures = 3;
 
     private readonly GpuTextures textures = new();
@@ -36,7 +36,7 @@ public sealed class Renderer : IRenderer, IDisposable
     /// </summary>
     public RenderTexture? Capture { get; set; }
 
-    /// <summary>Only cameras with a texture draw: for whoever lets time pass and looks at the end of it.</summary>
+    /// <summary>Whether only cameras with a target texture render. Scripts use it to skip frames quickly.</summary>
     public bool IsScreenOff { get; set; }
 
     public void Begin(DrawList list)

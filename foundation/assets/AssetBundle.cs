@@ -5,10 +5,7 @@ using System.Text;
 
 namespace Tarvel;
 
-/// <summary>
-/// The files of one bundle, in memory by their names. On disk it is a .tar.gz: any archive tool opens one, and its
-/// check sum tells a damaged file.
-/// </summary>
+/// <summary>The files of one bundle, in memory by name. On disk it is a .tar.gz, whose checksum detects damage.</summary>
 public sealed class AssetBundle
 {
     private readonly Dictionary<string, byte[]> files;
@@ -40,7 +37,7 @@ public sealed class AssetBundle
         return new AssetBundle(files);
     }
 
-    /// <summary>The same from a plain folder, as authors have it.</summary>
+    /// <summary>Reads a bundle from an unpacked source folder.</summary>
     public static AssetBundle ReadFolder(string folder) =>
         new(NamesIn(folder).ToDictionary(name => name, name => File.ReadAllBytes(Path.Combine(folder, name))));
 

@@ -61,7 +61,7 @@ public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
         return asset;
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Advances the loading of the bundle. Called once a frame.</summary>
     internal void Acquire()
     {
         if (Status == VexilFSAssetBundleStatusCode.RELEASED)

@@ -29,7 +29,7 @@ internal sealed class VexilFSDiskCache
         AtomicFile.RemoveUnfinished(persistentFolder, World.Current.Clock.UtcNow);
     }
 
-    /// <summary>Forgets all lookups: whoever asked is gone, and a late answer must not end a newer lookup.</summary>
+    /// <summary>Forgets all running lookups, so that a late answer cannot complete a newer lookup.</summary>
     public void Reset() => loadsInProgress = [];
 
     public void LoadFromCache(VexilFSCacheable cacheable)

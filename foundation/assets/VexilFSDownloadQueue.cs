@@ -15,10 +15,10 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
     private VexilFSDownloadable? activeDownload;
     private WebCall? activeDownloadRequest;
 
-    /// <summary>Of all downloads together: when the network is gone, five attempts tell, not five for each file.</summary>
+    /// <summary>The consecutive retries of all downloads together, so that a lost network costs five attempts in all.</summary>
     private int retriesInARow;
 
-    /// <summary>Does nothing for a path that waits or runs already; only the first to ask is told of its end.</summary>
+    /// <summary>Queues a download. If its path is already queued or running, this does nothing and the caller is not notified.</summary>
     public void QueueForDownload(VexilFSDownloadable downloadable)
     {
         if (!downloadsInProgress.Add(downloadable.GetDownloadPath()))

@@ -9,6 +9,6 @@ public interface VexilFSDownloadable
     /// <summary>Relative to the server's root; two records with the same path are one download.</summary>
     string GetDownloadPath();
 
-    /// <summary>Higher goes first.</summary>
+    /// <summary>Returns the download's priority. Higher values are downloaded first.</summary>
     int GetDownloadPriority();
 }

@@ -37,7 +37,7 @@ public sealed class Async : MonoSingleton<Async>
     public void Each<T>(IEnumerable<T> items, AsyncActionSimple<T> itemAction, Action doneAction) =>
         ParallelWithResult(items.Select(item => new AsyncAction<bool>(done => itemAction(item, () => done(true)))), _ => doneAction());
 
-    /// <summary>Tells whether all tasks succeeded, once every one has reported: a failure ends no wait early.</summary>
+    /// <summary>Runs tasks in parallel. When all have reported, even after a failure, it calls back with whether all succeeded.</summary>
     public void ParallelWithResult(IEnumerable<AsyncAction<bool>> tasks, Action<bool> doneAction)
     {
         var states = new List<ParallelTaskState>();
@@ -57,7 +57,7 @@ public sealed class Async : MonoSingleton<Async>
     public void DelayReal(float afterDelay, Action action, Func<bool>? cancelCheckAction = null) =>
         Run(Delay(afterDelay, () => Clock.RealTime, action, cancelCheckAction, asksAtTheEnd: true));
 
-    /// <summary>As without an argument, but a delay that has run out is past cancelling.</summary>
+    /// <summary>Calls an action with an argument after a delay. Once the delay has run out, it can no longer be cancelled.</summary>
     public void DelayPausable<T1>(float afterDelay, T1 t1, Action<T1> action, Func<bool>? cancelCheckAction = null) =>
         Run(Delay(afterDelay, () => Clock.Time, () => action(t1), cancelCheckAction, asksAtTheEnd: false));
 
@@ -77,7 +77,7 @@ public sealed class Async : MonoSingleton<Async>
         }
     }
 
-    /// <summary>Does heavy work on another thread. The result, or the fault, arrives on the main thread in a later frame.</summary>
+    /// <summary>Runs work on a pool thread. Its result or exception is delivered on the main thread in a later frame.</summary>
     public void Compute<T>(Func<T> work, Action<T> onCompleted, Action<Exception> onFailed)
     {
         Run(Steps());

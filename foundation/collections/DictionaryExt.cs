@@ -13,7 +13,7 @@ public static class DictionaryExt
         return value;
     }
 
-    /// <summary>Leaves the entry alone when somebody has stored another value since.</summary>
+    /// <summary>Removes an entry only if it still has the given value.</summary>
     public static bool RemoveIfEqual<K, V>(this IDictionary<K, V> d, K key, V value) =>
         d.TryGetValue(key, out var present) && EqualityComparer<V>.Default.Equals(present, value) && d.Remove(key);
 

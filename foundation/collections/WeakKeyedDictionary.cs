@@ -3,10 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tarvel;
 
-/// <summary>
-/// Keeps something about objects without keeping the objects: an entry goes when its key does. Keys are told apart by
-/// identity, whatever they think of equality.
-/// </summary>
+/// <summary>A dictionary that does not keep its keys alive. An entry disappears with its key. Keys are compared by reference.</summary>
 public sealed class WeakKeyedDictionary<K, V>
     where K : class
 {

@@ -10,7 +10,8 @@ public sealed class AsyncLoader : MonoSingleton<AsyncLoader>
     public static void LoadAsset(string assetPath, Action<string?> onAssetLoaded) =>
         LoadAsset(assetPath, errorIfMissing: true, onAssetLoaded);
 
-    /// <param name="errorIfMissing">Whether the log hears of a file that cannot be read.</param>
+    /// <summary>Loads a text file and calls back with its content, or null.</summary>
+    /// <param name="errorIfMissing">Whether a file that cannot be read is logged.</param>
     public static void LoadAsset(string assetPath, bool errorIfMissing, Action<string?> onAssetLoaded) =>
         Load(assetPath, "textual", errorIfMissing, content => onAssetLoaded(content is null ? null : Encoding.UTF8.GetString(content)));
 

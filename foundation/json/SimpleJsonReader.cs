@@ -31,7 +31,10 @@ public sealed class SimpleJsonReader
 
     public T GetProperty<T>(string propertyName) => GetValue<T>(properties[propertyName]);
 
-    /// <summary>The default stands in for an absent member only: one that is null is read like any other.</summary>
+    /// <summary>
+    /// Returns a member's value, or <paramref name="defaultVal"/> if the member is missing. A null member is read like any other
+    /// value.
+    /// </summary>
     public T GetPropertyOrDefault<T>(string propertyName, T defaultVal = default!) =>
         properties.TryGetValue(propertyName, out var value) ? GetValue<T>(value) : defaultVal;
 

@@ -55,8 +55,8 @@ public static class Logging
     }
 
     /// <summary>
-    /// Hears message, stack trace and type of what loggers say, on the thread that says it. Most loggers hand out
-    /// errors and exceptions only. A hook that throws makes the logging call throw.
+    /// Adds a handler for the message, stack trace and type of logger output. It runs on the thread that logs, and its exceptions
+    /// reach the logging call. Most loggers pass on only errors and exceptions.
     /// </summary>
     public static void AddLogHandler(LogType type, Action<string, string, LogType> logHandler) =>
         OfThisWorld.logHandlersPerLogType[(int)type] += logHandler;

@@ -33,14 +33,14 @@ public static class FloatExt
         public float Remap(float min, float max, float newMin, float newMax) =>
             newMin + (newMax - newMin) * Math.Clamp(f.Normalise(min, max), 0, 1);
 
-        /// <summary>As <see cref="Remap(float, float, float, float, float)"/>, but a range without extent gives <paramref name="NewMax"/>.</summary>
+        /// <summary>Maps a value from one range to another. An empty source range gives <paramref name="NewMax"/>.</summary>
         public float RemapValueInRange(float OldMin, float OldMax, float NewMin = 0, float NewMax = 1) =>
             OldMax - OldMin <= 0 ? NewMax : f.Remap(OldMin, OldMax, NewMin, NewMax);
 
         /// <summary>How much of the way to go in this frame, for a rate given per second.</summary>
         public float FrameCompensatedInterpRate() => Math.Min(World.Current.Clock.Step * f, 1);
 
-        /// <summary>The same angle from 0 to 360.</summary>
+        /// <summary>Returns the equivalent angle from 0 to 360 degrees.</summary>
         public float ConstrainAngle()
         {
             if (f is >= 0 and <= 360)
@@ -49,7 +49,7 @@ public static class FloatExt
             return rest < 0 ? rest + 360 : rest;
         }
 
-        /// <summary>The same angle from -180 to 180.</summary>
+        /// <summary>Returns the equivalent angle from -180 to 180 degrees.</summary>
         public float ConstrainSignedAngle()
         {
             if (f is >= -180 and <= 180)

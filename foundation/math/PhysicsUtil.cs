@@ -29,7 +29,7 @@ public static class PhysicsUtil
         return hasHit ? hit.Point.Y : Position.Y + Distance;
     }
 
-    /// <summary>The ground of the room that the place is in, also for a place that has sunk below it.</summary>
+    /// <summary>Returns the floor height at a position, measured down from the ceiling, so that it also works below the floor.</summary>
     public static float GetFloorHeightWithCeilingFirst(Vector3 Position, int LayerMask, float Distance, float Radius = -1)
     {
         var ceiling = GetCeilingHeight(out var hasHitFloor, Position, LayerMask, Distance, Radius);
@@ -45,8 +45,11 @@ public static class PhysicsUtil
     public static Vector3 GetSlopeRaycastPosition(Vector3 Position, Vector3 Direction, int LayerMask, float Distance) =>
         RayCast(Position, Direction, LayerMask, Distance, out var hit) ? hit.Point : Position + Direction * Distance;
 
-    /// <summary>True when something stands under a point of the screen. What stands on the blocking layer hides the rest and moves no target.</summary>
-    /// <param name="fromCamera">The camera's ray through that point.</param>
+    /// <summary>
+    /// Finds the world position under a screen point and returns whether anything was hit. A hit on the blocking layer leaves the
+    /// target unchanged.
+    /// </summary>
+    /// <param name="fromCamera">The camera's ray through the point.</param>
     public static bool ScreenToWorld(Ray fromCamera, int LayerMask, ref Vector3 TargetPoint, int BlockLayerBit = 0)
     {
         if (!Physics.CastRay(fromCamera, ViewDistance, LayerMask | 1 << BlockLayerBit, out var hit))

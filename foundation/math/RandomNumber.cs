@@ -35,7 +35,7 @@ public sealed class RandomEntry
     /// <summary>0 to 1, both included.</summary>
     public float FloatValue() => RandomValue() * (1f / 2147483648f);
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>Returns a random integer from <paramref name="MinValue"/> to <paramref name="MaxValue"/>, both included.</summary>
     public int Range(int MinValue, int MaxValue)
     {
         var count = unchecked(MaxValue - MinValue + 1);

@@ -15,7 +15,7 @@ public static class Vector2Ext
 
         public bool ApproximatelyEquals(Vector2 other, float threshold) => Vector2.DistanceSquared(v, other) < threshold * threshold;
 
-        /// <summary>-1 for what is negative, 1 for all else.</summary>
+        /// <summary>Returns -1 for each negative component and 1 for the others.</summary>
         public Vector2 Sign() => new(v.X < 0 ? -1 : 1, v.Y < 0 ? -1 : 1);
 
         public Vector2 Clamp(Rect bounds) => Vector2.Clamp(v, new(bounds.XMin, bounds.YMin), new(bounds.XMax, bounds.YMax));

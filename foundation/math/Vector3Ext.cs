@@ -21,7 +21,7 @@ public static class Vector3Ext
 
         public Vector3 Abs() => Vector3.Abs(v);
 
-        /// <summary>-1 for what is negative, 1 for all else.</summary>
+        /// <summary>Returns -1 for each negative component and 1 for the others.</summary>
         public Vector3 Sign() => new(v.X < 0 ? -1 : 1, v.Y < 0 ? -1 : 1, v.Z < 0 ? -1 : 1);
 
         public Vector3 Remap(float min, float max, float newMin, float newMax) =>

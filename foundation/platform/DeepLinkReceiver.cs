@@ -2,7 +2,7 @@ using System.Web;
 
 namespace Tarvel;
 
-/// <summary>The link with which the game was called. It is pending until somebody clears it.</summary>
+/// <summary>Gives access to the deep link that the game was opened with. The link stays pending until it is cleared.</summary>
 public sealed class DeepLinkReceiver : Component
 {
     public bool IsEventPending() => DevicePlatform.Current.PendingLink is not null;

@@ -14,7 +14,7 @@ public class DevicePlatform
         "~/.local/share/applications",
     ];
 
-    /// <summary>A link that the player gives to others. A desktop has no dialog for it: whoever listens puts it where it can be pasted.</summary>
+    /// <summary>Raised when the player shares a link. A desktop has no share dialog, so a handler copies it to the clipboard.</summary>
     public event Action<string, string, string>? LinkShared;
 
     public static DevicePlatform Current => World.Current.Get<DevicePlatform>();
@@ -46,12 +46,12 @@ public class DevicePlatform
 
     public virtual bool ShouldShowPermissionRationale(string permission) => false;
 
-    /// <summary>False when the system will not even ask the player.</summary>
+    /// <summary>Asks the player for a permission. Returns false if the system shows no request.</summary>
     public virtual bool RequestPermission(string permission) => false;
 
     public virtual bool IsWaitingForUserResponse() => false;
 
-    /// <summary>The link with which the program was called, until somebody has acted on it.</summary>
+    /// <summary>The deep link that the program was opened with. Null if there is none or it has been handled.</summary>
     public Uri? PendingLink { get; private set; }
 
     /// <summary>Keeps a link that the system handed to the program, as its argument for example. Anything but a link is refused.</summary>

@@ -4,7 +4,7 @@ public static class GooglePlayAvailability
 {
     public static bool IsGooglePlaySupportedOnThisPlatform => DevicePlatform.Current.HasPlayServices;
 
-    /// <summary>False also when the system cannot tell.</summary>
+    /// <summary>Whether the play services are available. False also if the check fails.</summary>
     public static bool IsGooglePlayServicesAvailable
     {
         get

@@ -13,7 +13,9 @@ public sealed class PermissionsManager : MonoSingleton<PermissionsManager>
 
     public bool IsWaitingForUserResponse() => Device.IsWaitingForUserResponse();
 
-    /// <summary>Explains where the system advises it, asks, and tells whether the permission is granted in the end.</summary>
+    /// <summary>
+    /// Requests a permission, after an explanation if the system advises one, and calls back with whether it was granted.
+    /// </summary>
     /// <param name="onShowRationaleToUser">Shows the explanation and passes on whether the player agrees to be asked.</param>
     public void HandlePermission(string permission, Action<Action<bool>> onShowRationaleToUser, Action<bool> onComplete)
     {

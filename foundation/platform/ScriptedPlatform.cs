@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A device that answers as it is told: for tests, and to try on a desktop what a phone would do.</summary>
+/// <summary>A device whose answers are set by code, for tests and for simulating a phone on a desktop.</summary>
 public sealed class ScriptedPlatform : DevicePlatform
 {
     public string Abi { get; set; } = "arm64-v8a";

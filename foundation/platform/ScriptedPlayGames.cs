@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A games sign-in that waits until it is told how the player answers. See <see cref="ScriptedPlatform"/>.</summary>
+/// <summary>A games sign-in whose outcome is set by code. See <see cref="ScriptedPlatform"/>.</summary>
 public sealed class ScriptedPlayGames : IPlayGamesPlugin
 {
     private Action? pending;

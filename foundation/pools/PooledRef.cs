@@ -25,7 +25,7 @@ public readonly record struct PooledRef<T>
 
     public bool IsNotReallyNull() => _item is not null;
 
-    /// <summary>Of the object alone: it must not change while the reference lies in a table.</summary>
+    /// <summary>Returns the hash of the object alone, which stays the same after the reference has died.</summary>
     public override int GetHashCode() => _item?.GetHashCode() ?? 0;
 
     public int GetHashCode_CrashIfNull() => _item!.GetHashCode();

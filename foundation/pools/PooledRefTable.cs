@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>Counts how often each pooled object has come back, so that a reference from before can be told from one after.</summary>
+/// <summary>Counts how often each pooled object was returned, so that references taken before a return can be detected as dead.</summary>
 public static class PooledRefTable
 {
     private static WeakKeyedDictionary<IObjectPoolItem, int> item2seq => World.Current.Get<WeakKeyedDictionary<IObjectPoolItem, int>>();
@@ -15,7 +15,7 @@ public static class PooledRefTable
         return seq;
     }
 
-    /// <summary>Ends all references to an object. One that nobody refers to is not listed, and needs no number.</summary>
+    /// <summary>Makes all existing references to a pooled object dead.</summary>
     public static void Invalidate(IObjectPoolItem item)
     {
         if (item2seq.TryGetValue(item, out var seq))

@@ -10,7 +10,7 @@ public static class Layers
     public const int UIMask = 1 << UIBit;
     public const int TerrainMask = 1 << TerrainBit;
 
-    /// <summary>-1, and a line in the log, for a name that no layer has.</summary>
+    /// <summary>Returns the number of a layer. An unknown name is logged and gives -1.</summary>
     public static int NameToLayer(string name)
     {
         switch (name)

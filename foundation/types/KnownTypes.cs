@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tarvel;
 
 /// <summary>
-/// The types that are found by looking through the code: records by their id, converters, profile blocks. .NET loads an
-/// assembly when one of its types is first touched, so asking the loaded ones would miss what nobody has used yet.
+/// The types that are found by reflection: records, converters, profile blocks. The assemblies are loaded explicitly, because .NET
+/// loads one only when one of its types is first used.
 /// </summary>
 public static class KnownTypes
 {

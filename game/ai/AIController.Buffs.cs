@@ -65,7 +65,10 @@ public partial class AIController
         return answer;
     }
 
-    /// <summary>Of the others' buffs those that hurt most, the more so for who is hurt already; of one's own the least valuable.</summary>
+    /// <summary>
+    /// Chooses buffs to remove: an opponent's most harmful ones, weighted by how hurt the player is, or the least valuable own
+    /// ones.
+    /// </summary>
     public static List<SyncableSelection> DoSelectBuffsForRemoval(PlayerState state, BuffSelectionRequest request, int playerID)
     {
         var isOwn = request.Targets[0] == playerID;

@@ -8,7 +8,7 @@ public partial class AIController
         /// <summary>Whose card it is. Where cards of several players are offered, the place of that player in the question.</summary>
         public int m_PlayerID;
 
-        /// <summary>Absent for a draw.</summary>
+        /// <summary>The card that the action uses. Null for a draw.</summary>
         public CardInPlay? m_Card;
 
         public float m_Score = Unscored;
@@ -16,7 +16,7 @@ public partial class AIController
         public AICardRotationChoice m_CardRotationChoice = AICardRotationChoice.None;
         public int m_CardRotationSteps;
 
-        /// <summary>Its chance beside the others, where chance decides.</summary>
+        /// <summary>The action's weight in a random choice among the candidates.</summary>
         public float m_Weight;
 
         public CardCategory m_ActionedCategory;

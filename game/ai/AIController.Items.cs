@@ -22,7 +22,7 @@ public partial class AIController
         return Answer(owner, picked);
     }
 
-    /// <summary>Of one's own items the one that is missed least, of another's the one that is missed most.</summary>
+    /// <summary>Chooses an item to remove: the least valuable own item, or the opponent's most valuable one.</summary>
     public static SyncableSelection _DoSelectCardsForRemoveItem(
         PlayerState owner,
         CardList candidates,

@@ -9,7 +9,7 @@ public sealed class AIProfile : Asset
     /// <summary>It never takes an action that more others beat.</summary>
     public int m_LimitChoicesToTopX { get; init; } = 99;
 
-    /// <summary>The best action's share in the sum of all scores from which on chance has no say.</summary>
+    /// <summary>The share of the total score from which the best action is always played, without a random choice.</summary>
     public float m_PlayIfDominantThreshold { get; init; } = 1;
 
     /// <summary>The closer its moves come to a kill, the less it likes to draw instead.</summary>

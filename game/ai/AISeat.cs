@@ -1,4 +1,4 @@
-/// <summary>An AI that plays at once, without the pauses of a person: for simulations, and for matches told as text.</summary>
+/// <summary>An AI seat that answers at once, without human-like pauses, for simulations.</summary>
 public class AISeat : ScriptedSeat
 {
     public AISeat(IDeck deck, string name = "AI")

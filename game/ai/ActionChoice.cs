@@ -152,7 +152,7 @@ public sealed class ActionChoice
         }
     }
 
-    /// <summary>False also for a combo that was not paid for after all: as a candidate it could win the choice for ever.</summary>
+    /// <summary>Plays a card in a trial. Returns false if it cannot be played, including a combo that was not paid for.</summary>
     private bool Play(CardInPlay card)
     {
         card.AttackRecipient = card.IsAttack ? opponent : player;
@@ -175,10 +175,7 @@ public sealed class ActionChoice
         return Math.Max(0, profile.m_ActionValueAddition + DrawScore - Math.Min(profile.m_MaxPassReduction, impatience));
     }
 
-    /// <summary>
-    /// The hero Corvane uses his ability for the sake of the attacks that follow, which no single trial shows. The more he is
-    /// in need, the more it is worth.
-    /// </summary>
+    /// <summary>Scores Corvane's ability, which pays off only in the attacks after it. It is worth more when the hero is in need.</summary>
     private void WeighCorvane()
     {
         var ability = candidates.FindLast(static candidate =>

@@ -84,8 +84,8 @@ public sealed partial class Board
         }
 
         /// <summary>
-        /// Damage that runs into shields turn after turn is worth the less. The card's own marks tell what its last corner
-        /// met, so they are cleared only just before the next one acts. (DamageThatRunsIntoShieldsIsWorthLess)
+        /// Lowers the score of damage over time that keeps hitting shields. The card's marks show what its last corner met, so they
+        /// are cleared only just before the next corner acts.
         /// </summary>
         private float DamageOverTime(float score)
         {

@@ -1,9 +1,6 @@
 using static AIController;
 
-/// <summary>
-/// How an AI takes cards that it has scored: the best first, chance among equals, until it has what was asked for. What
-/// it passes over is gone and costs nothing.
-/// </summary>
+/// <summary>Picks from scored cards until the request is filled: the best first, and at random among equal scores.</summary>
 internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 {
     private const float Tie = 0.01f;
@@ -13,7 +10,7 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 
     public bool LowestFirst { get; init; }
 
-    /// <summary>What is nearly as good has a chance too, the better the greater.</summary>
+    /// <summary>Whether cards with nearly the best score can be picked too, weighted by score.</summary>
     public bool IsLoose { get; init; }
 
     /// <summary>Whether the AI would rather leave it: asked with the best score left, and how many of that player's cards it has.</summary>

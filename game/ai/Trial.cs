@@ -1,6 +1,6 @@
 /// <summary>
-/// A thought: whatever happens on the board while it lasts is taken back, however it ends. Nobody hears of it, and every
-/// question is answered at once by the AI's judgement.
+/// A scope in which moves are played and then undone, however it ends. No events are sent, and the AI answers every question at
+/// once.
 /// </summary>
 public readonly struct Trial : IDisposable
 {

@@ -6,7 +6,7 @@ public sealed partial class Board
 {
     private readonly Snapshot?[] snapshots = new Snapshot?[2];
 
-    /// <summary>That of the innermost trial that runs; -1 for none.</summary>
+    /// <summary>The backup slot of the innermost running trial, or -1.</summary>
     internal int TrialSlot { get; set; } = -1;
 
     public void BackupPlayerStatesAndCards(int Index) => (snapshots[Index] ??= new Snapshot(players)).Take(isBaseline: Index == 0);

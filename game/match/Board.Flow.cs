@@ -103,7 +103,9 @@ public sealed partial class Board
         forfeitEvent.Set();
     }
 
-    /// <summary>Whoever gave up first in seat order loses; else the match ends when no player is active any more.</summary>
+    /// <summary>
+    /// Returns whether the match is over: a player has forfeited (the first in seat order loses), or no player is active.
+    /// </summary>
     public bool HasGameEnded()
     {
         if (!endOfGameCheck)

@@ -33,7 +33,7 @@ public sealed partial class Board
                 TargetList.Add(player);
     }
 
-    /// <summary>The players that a card's word for them means. A card without a recipient gives an absent one.</summary>
+    /// <summary>Returns the players that a target type refers to. A card without a recipient gives a null entry.</summary>
     public PlayerList Targets(Player ActingPlayer, CardInPlay _CardInPlay, TargetType _TargetType, Player? Attacker)
     {
         var list = new PlayerList();

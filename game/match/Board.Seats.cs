@@ -62,7 +62,7 @@ public sealed partial class Board
                 work();
         });
 
-    /// <summary>The same, and waits for it.</summary>
+    /// <summary>Runs work on the main thread and blocks until it is done.</summary>
     internal void OnMainThreadNow(Action work)
     {
         var done = new Signal();

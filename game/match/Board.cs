@@ -36,7 +36,7 @@ public sealed partial class Board
     /// <summary>How the match's AI seats weigh things.</summary>
     public AIProfile m_AIProfile { get; set; } = new();
 
-    /// <summary>Without it AIs pick cards by chance.</summary>
+    /// <summary>Whether AIs choose cards by score. If not, they pick at random.</summary>
     public bool useNewAI { get; set; } = true;
 
     /// <summary>Without it AIs pick buffs by their value alone.</summary>

@@ -4,7 +4,7 @@ public interface IBoardHost
     /// <summary>Puts another seat in the place of one whose player has left, and returns it.</summary>
     IController Disconnect(IController disconnect);
 
-    /// <summary>Puts at most one player who is back into his place.</summary>
+    /// <summary>Gives at most one rejoining player their seat back.</summary>
     void UpdateReconnections(Action reply);
 
     /// <summary>Ends the match for those who were on their way back.</summary>

@@ -13,7 +13,8 @@ public interface IMatchHost
     /// <summary>The seat touches its hand.</summary>
     void SendCardInteraction(int sourcePlayerControllerId);
 
-    /// <param name="buffPlayerIndex">As the receiver sees it: 0 for his own side.</param>
+    /// <summary>Reports that a seat touched a buff.</summary>
+    /// <param name="buffPlayerIndex">The buff's owner as the receiver sees it: 0 for the receiver's side.</param>
     void SendBuffInteraction(int sourcePlayerControllerId, int buffPlayerIndex, int runtimeId, int assetId);
 
     /// <inheritdoc cref="SendBuffInteraction"/>

@@ -117,7 +117,7 @@ public sealed partial class Player
             ReturnPayment();
     }
 
-    /// <summary>False when the seat declines, or offers what does not pay.</summary>
+    /// <summary>Asks the seat to pay for a combo. Returns false if it declines or offers an invalid payment.</summary>
     public bool PayForCombo(CardInPlay ComboCard)
     {
         state.m_ComboPaymentCards.Clear();
@@ -256,7 +256,7 @@ public sealed partial class Player
         board.ProcessAllPlayersCards(ref empty, ProcessTriggeringPlayer: true);
     }
 
-    /// <summary>Attacks and defences are heard of as such too.</summary>
+    /// <summary>Adds the attack or defence trigger to a pass, according to the card's category.</summary>
     private static SpecificEffectInfo WithCategoryTriggers(SpecificEffectInfo pass, CardInPlay card)
     {
         if (card.ActionedCategory == CardCategory.Defend)

@@ -1,4 +1,4 @@
-/// <summary>What a player's standing cards hear, and their abilities.</summary>
+/// <summary>The passes that a player's cards in play react to, and their abilities.</summary>
 public sealed partial class Player
 {
     /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>

@@ -1,6 +1,6 @@
 /// <summary>
-/// The questions that the rules put to this player's seat. Whatever comes back is held against what was offered; where
-/// it does not fit, or nothing comes, the AI's judgement answers. While an AI only tries something out, it answers all.
+/// The questions that the rules ask this player's seat. Each answer is validated. The AI answers instead if it is invalid or
+/// missing, and during trials.
 /// </summary>
 public sealed partial class Player
 {
@@ -207,7 +207,7 @@ public sealed partial class Player
             : byDefault();
     }
 
-    /// <summary>Tells the seat something and waits until it has taken it in. Scripts need no telling.</summary>
+    /// <summary>Sends the seat a notice and waits until it has been shown. Scripted seats are skipped.</summary>
     private void Tell(Func<IController, Action, object?> notice)
     {
         if (board.GetController(this) is not IScriptedSeat)

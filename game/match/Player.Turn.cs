@@ -10,7 +10,7 @@ public sealed partial class Player
     private static readonly Logger Errors = Logging.GetLogger(typeof(Player));
     private readonly CardList handBefore = [];
 
-    /// <summary>The body of the turn's own thread. A fault costs the rest of the turn, never the match.</summary>
+    /// <summary>The body of the turn's thread. An exception ends the turn, not the match.</summary>
     public void TurnThread()
     {
         try
@@ -171,7 +171,7 @@ public sealed partial class Player
 
     public void EndActionPhase() => Tell(static (seat, reply) => seat.EndActionPhase(reply));
 
-    /// <summary>Tells all seats what this player may still do.</summary>
+    /// <summary>Sends this player's remaining actions to all seats.</summary>
     public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)
     {
         List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];

@@ -54,7 +54,7 @@ public sealed partial class Player
 
     public int DeckSize => state.m_Deck.Count;
 
-    /// <summary>A line of the match log; its text is built only if somebody reads it.</summary>
+    /// <summary>Writes a line to the match log. The text is built only if the log has a writer.</summary>
     public void Log(
         [System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText message,
         EventLog.VerboseLevel verbosity = EventLog.VerboseLevel.Minimal

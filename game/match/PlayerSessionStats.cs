@@ -1,6 +1,6 @@
 using System.Collections;
 
-/// <summary>What one seat did in a match, whoever sat in it.</summary>
+/// <summary>The statistics of one seat in a match, even if its controller was replaced.</summary>
 public class PlayerSessionStats
 {
     public int ActionsPerformed { get; set; }
@@ -21,7 +21,7 @@ public class PlayerSessionStats
 
     public int DiscardCount { get; set; }
 
-    /// <summary>By card id.</summary>
+    /// <summary>How often each card was played, by card id.</summary>
     public Dictionary<int, int> CardsPlayed { get; set; } = [];
 
     public void PlayCard(int cardID)

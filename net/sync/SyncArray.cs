@@ -128,7 +128,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
             this[index] = item;
     }
 
-    /// <summary>Exchanges two elements. No side hears an event of it.</summary>
+    /// <summary>Swaps two elements. No element event is raised on either side.</summary>
     public void Swap(int index1, int index2)
     {
         if ((uint)index1 >= (uint)Count || (uint)index2 >= (uint)Count)
@@ -137,7 +137,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         Record(SyncArrayOperationType.Swap, index1, index2);
     }
 
-    /// <summary>Empties the list. Only the mirrors hear of the elements that go.</summary>
+    /// <summary>Removes all elements. The removal events are raised only on clients.</summary>
     public void Clear()
     {
         if (Count == 0)
@@ -146,7 +146,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         internalArray.Clear();
     }
 
-    /// <summary>Replaces the whole content by new elements. Only the mirrors hear of it.</summary>
+    /// <summary>Replaces the content with new elements. The events are raised only on clients.</summary>
     public void Fill(Func<T> elCtor, int fillCount)
     {
         Clear();
@@ -203,7 +203,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     public T? Find(Predicate<T> predicate) => internalArray.Find(predicate);
 
-    /// <summary>False also for an element that is null.</summary>
+    /// <summary>Gets the element at an index. Returns false if the index is out of range or the element is null.</summary>
     public bool TryGetElement(int index, [MaybeNullWhen(false)] out T value)
     {
         value = default;

@@ -20,7 +20,7 @@ public abstract class SyncCollection(bool trackChanges, bool disableElementCallb
     /// <summary>After each state or change that arrived and held anything.</summary>
     public event Action? OnModified;
 
-    /// <summary>Whether the events of single elements are to be heard now.</summary>
+    /// <summary>Whether the events of single elements are raised now.</summary>
     private protected bool TellsElements => !disableElementCallbacksOnInitialSync || ReceivedInitialSync;
 
     private protected void InitialSyncIsDone()

@@ -66,7 +66,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         return Drop(key);
     }
 
-    /// <summary>Empties the map. No side hears of the single entries.</summary>
+    /// <summary>Removes all entries. No entry event is raised on either side.</summary>
     public void Clear()
     {
         CheckMayChange();

@@ -10,8 +10,8 @@ public delegate void SetValueModifier<out T>(Action<T> edit);
 public readonly record struct SyncSetOperation<T>(SyncDictionaryOperationType opType, int key = 0, T value = default!, int oldKey = 0);
 
 /// <summary>
-/// A set that the server owns and every client mirrors. Values are told apart by their hash code, on the wire too, so it
-/// has to be a function of the value that every process computes alike.
+/// A set that the server owns and clients mirror. Values are identified by their hash code, also on the wire, so every process must
+/// compute the same hash for a value.
 /// </summary>
 public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync = false)
     : SyncEntries<int, T, SyncSetOperation<T>>(isServer, disableElementCallbacksOnInitialSync),
@@ -42,7 +42,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
 
     public bool Remove(T value) => Drop(KeyOf(value));
 
-    /// <summary>Empties the set. No side hears of the single values.</summary>
+    /// <summary>Removes all values. No value event is raised on either side.</summary>
     public void Clear() => Empty();
 
     public SetValueModifier<T> ModifyValue(T value) =>

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A string. Every write sends it and tells, also one that changes nothing; null arrives as the empty string.</summary>
+/// <summary>A synchronised string. Every write is sent and raises the event, even if nothing changed. Null arrives as "".</summary>
 public sealed class SyncString : SyncSingle<string?>
 {
     private protected override bool IsSame(string? value) => false;

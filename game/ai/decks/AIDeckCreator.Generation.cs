@@ -1,4 +1,6 @@
-/// <summary>Builds a deck around a hero: some unaligned cards, some of each of his elements, and combos that make up for what the rest lacks.</summary>
+/// <summary>
+/// Builds a deck around a hero: some unaligned cards, some of each of the hero's elements, and combos that fill the gaps.
+/// </summary>
 public sealed partial class AIDeckCreator
 {
     public bool TryGenerateAIDeck(out UserDeck? deck)

@@ -8,10 +8,7 @@ public sealed class RecentlyUsedDeck(ProfileId owner, UserDeck deck)
     public UserDeck Deck { get; set; } = deck;
 }
 
-/// <summary>
-/// Finds decks for AIs whom players meet by chance: one that a player has just used, a new one, or one of those that come
-/// with the game.
-/// </summary>
+/// <summary>Finds decks for AI opponents in casual matches: one that a player has just used, a generated one, or a built-in one.</summary>
 public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
 {
     private static readonly Logger Log = Logging.GetLogger(typeof(AIDeckCreator), LogType.Log, LogType.Error);
@@ -19,7 +16,7 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
     private readonly List<RecentlyUsedDeck> recentlyUsedDecks = [];
     private bool canGenerateDecks;
 
-    /// <summary>Those from the content folder, unless it is given others.</summary>
+    /// <summary>The tables that decks are generated from. Defaults to those in the content folder.</summary>
     public AIDeckTables Tables
     {
         get => field ??= World.Resources.Get<AIDeckTables>() ?? new AIDeckTables();

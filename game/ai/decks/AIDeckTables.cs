@@ -1,7 +1,7 @@
 /// <summary>Which decks AIs play, from AIDeckTables.json. A table that is not written out there holds every card that fits it.</summary>
 public sealed class AIDeckTables : Asset
 {
-    /// <summary>The last resort.</summary>
+    /// <summary>The decks that are used when no other deck can be found.</summary>
     public DeckAsset[] starterDecks { get; init; } = [];
 
     /// <summary>How many decks of players are remembered; 0 for all.</summary>

@@ -1,4 +1,4 @@
-/// <summary>An opponent with a board, a character and looks of his own.</summary>
+/// <summary>An authored AI opponent with its own starting state, profile and cosmetics.</summary>
 public sealed class AIChallenge : Asset
 {
     public string frontFacingName { get; init; } = "";

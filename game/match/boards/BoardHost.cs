@@ -1,6 +1,6 @@
 /// <summary>
-/// Runs one match in a scene, and sees to its seats when people leave and come back: an AI keeps the place, and whoever
-/// returns gets it back when the next turn begins.
+/// Hosts one match in a scene. When a player leaves, an AI takes the seat; a player who rejoins gets it back at the start of the
+/// next turn.
 /// </summary>
 public abstract class BoardHost : Component, IBoardHost
 {
@@ -18,7 +18,7 @@ public abstract class BoardHost : Component, IBoardHost
     public void StartGame(MatchmakingType matchType, int tutorialID, IMatchHost? activeMatch, int minLevel) =>
         Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
 
-    /// <summary>A player is back, with a new object for his seat.</summary>
+    /// <summary>Starts to give a seat back to its player, with a new controller on <paramref name="parent"/>.</summary>
     public void Rejoin(SceneObject parent, int playerID)
     {
         if ((uint)playerID >= (uint)Board.players.Length)
@@ -37,7 +37,7 @@ public abstract class BoardHost : Component, IBoardHost
 
     public void ConfigurePracticeAI() => UseProfile(static profiles => profiles.GetPracticeProfile());
 
-    /// <summary>For the AI that keeps the place of somebody who left.</summary>
+    /// <summary>Switches to the profile of the AI that replaces a player who left.</summary>
     public void ConfigureDisconnectAI() => UseProfile(static profiles => profiles.GetDisconnectProfile());
 
     /// <summary>The AI starts from the challenge's own side of the board.</summary>
@@ -118,6 +118,6 @@ public abstract class BoardHost : Component, IBoardHost
             Board.m_AIProfile = choose(profiles);
     }
 
-    /// <summary>Its player left once more before he had the place back.</summary>
+    /// <summary>Returns whether a rejoining player left again before getting the seat back.</summary>
     private static bool HasGone(IController seat) => seat is Component { IsDestroyed: true };
 }

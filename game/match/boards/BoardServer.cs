@@ -8,7 +8,8 @@ public sealed class BoardServer : BoardHost
 
     protected override AIController AddSubstitute() => Object.Add<AIController>();
 
-    /// <param name="parent">The player's own entity: what the seat says reaches his client alone.</param>
+    /// <summary>Creates the controller of a rejoining player.</summary>
+    /// <param name="parent">The player's entity, so that the seat's calls reach only that client.</param>
     protected override IController CreateReconnectionController(SceneObject parent)
     {
         // A player who was replaced for loading too long still has the old seat, which would take the new one's calls.

@@ -94,7 +94,7 @@ public sealed partial class EventLog
 
     public void LogHealEvent(Player player, CardInPlay card, int heal) => Record(EventType.BeginHeal, player.ID, card, heal);
 
-    /// <summary>Changes of healing are told by it as well.</summary>
+    /// <summary>Records that a card modified damage or healing.</summary>
     public void LogDamageEvent(Player player, CardInPlay card, int modification) =>
         Record(EventType.ModifyDamage, player.ID, card, modification);
 

@@ -1,9 +1,6 @@
 using Events;
 
-/// <summary>
-/// What a match tells: lines of text for people who follow its rules, and events that every seat plays on its board.
-/// While it is paused the rules only try something out, and nobody hears of it.
-/// </summary>
+/// <summary>Records a match as text lines for people and as events for the seats' views. While it is paused, nothing is recorded.</summary>
 public sealed partial class EventLog
 {
     private const int width = 4;
@@ -22,10 +19,10 @@ public sealed partial class EventLog
     private bool m_IsEnabled = true;
     private Board? m_OwningBoard;
 
-    /// <summary>Where the lines go. Nobody listening means that none is ever written out.</summary>
+    /// <summary>Receives the text lines. With null, no text is built.</summary>
     public Action<VerboseLevel, string>? Writer { get; set; }
 
-    /// <summary>Matches that nobody watches leave out the events.</summary>
+    /// <summary>Whether events are recorded. Simulations turn it off.</summary>
     public bool KeepsEvents { get; set; } = true;
 
     public int IndentLevel { get; set; }
@@ -37,7 +34,7 @@ public sealed partial class EventLog
 
     private bool Records => m_IsEnabled && KeepsEvents;
 
-    /// <summary>Lets the world's log have the lines, unless somebody else takes them.</summary>
+    /// <summary>Sends the text lines to the world's log, unless a <see cref="Writer"/> is already set.</summary>
     public void WriteToWorld() =>
         Writer ??= static (level, line) =>
             Lines.Log(
@@ -59,7 +56,7 @@ public sealed partial class EventLog
         return before;
     }
 
-    /// <summary>Nothing is told until the scope ends, however it ends.</summary>
+    /// <summary>Pauses recording until the returned scope is disposed.</summary>
     public PauseScope Pause() => new(this);
 
     public IndentScope Indent(int increment = 1) => new(this, increment);
@@ -74,7 +71,7 @@ public sealed partial class EventLog
         Writer(type, $"{new string(' ', IndentLevel * width)}{prefix}{message}");
     }
 
-    /// <summary>A line about what an AI thinks; its text is built only if somebody reads it.</summary>
+    /// <summary>Writes a line about the AI's reasoning. The text is built only if the log has a writer.</summary>
     public void LogThought([System.Runtime.CompilerServices.InterpolatedStringHandlerArgument("")] MatchText thought)
     {
         if (thought.IsWanted)

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Runtime.CompilerServices;
 
-/// <summary>The text of an interpolated line of the match log. While nobody reads the log none of its parts is built.</summary>
+/// <summary>An interpolated line of the match log. Its parts are formatted only if the log has a writer.</summary>
 [InterpolatedStringHandler]
 public ref struct MatchText
 {

@@ -7,7 +7,7 @@ public sealed partial class ServerController
 {
     private const double ReplyTimeoutSeconds = 60;
 
-    /// <summary>What the client was told and has not yet shown, the oldest first.</summary>
+    /// <summary>The notices that the client has not yet acknowledged, oldest first.</summary>
     private readonly List<Notice> notices = [];
 
     /// <summary>False in tutorials and private matches, where a player may read for as long as they like.</summary>

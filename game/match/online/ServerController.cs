@@ -1,8 +1,8 @@
 using Events;
 
 /// <summary>
-/// A person across the network. What the match asks goes to his client as a call, and his answer comes back as its reply;
-/// whether it may be is judged by whoever asked. The client gets to know no more than its player may.
+/// The seat of a player on a remote client. Questions are sent as remote calls, and the rules validate the replies. The client
+/// receives only what its player may know.
 /// </summary>
 public sealed partial class ServerController : NetworkBehaviour, IController
 {
@@ -71,7 +71,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public object? BeginActionPhase(Action reply) => Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.BeginActionPhase)), reply);
 
-    /// <summary>Which cards of his hand a player could play is nobody else's business.</summary>
+    /// <summary>Sends the remaining actions. Which hand cards are playable is sent only to their owner.</summary>
     public object? SetRemainingActions(
         int restrictedActions,
         int unrestrictedActions,

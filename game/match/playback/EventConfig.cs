@@ -36,7 +36,7 @@ public sealed class EventConfig : Asset
 
     public float cameraShakeDuration { get; init; } = 1;
 
-    /// <summary>Null while nobody has authored any.</summary>
+    /// <summary>The event configuration from the content folder, or null if there is none.</summary>
     public static EventConfig? Instance => World.Current.Resources.Get<EventConfig>();
 
     /// <summary>Reads it beside the frames, so that nothing stalls when the first event needs it.</summary>

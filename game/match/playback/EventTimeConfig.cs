@@ -13,7 +13,7 @@ public sealed class EventTimeConfig
     /// <summary>For each card that a buff lane scrolls past.</summary>
     public float buffFrameTime { get; init; } = 0.1f;
 
-    /// <summary>For one corner.</summary>
+    /// <summary>The duration of a buff's rotation by one corner, in seconds.</summary>
     public float buffRotateTime { get; init; } = 0.5f;
 
     public float buffRestartDelay { get; init; } = 1;
@@ -37,7 +37,7 @@ public sealed class EventTimeConfig
 /// <summary>Who has played much needs less time to read.</summary>
 public sealed class EventTimeConfigGroup
 {
-    /// <summary>In ascending order.</summary>
+    /// <summary>The table's entries, in ascending order.</summary>
     public Entry[] entries { get; init; } = [];
 
     public int Count => entries.Length;

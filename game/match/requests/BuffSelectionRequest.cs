@@ -44,7 +44,7 @@ public sealed partial class BuffSelectionRequest
     /// <summary>The pick may spread over several players.</summary>
     public bool IsMultiSelect { get; set; }
 
-    /// <summary>How many buffs of an element may be picked, for each of the players. Absent when nothing limits it.</summary>
+    /// <summary>How many buffs of each element may be picked, for each player. Null if there is no limit.</summary>
     public IReadOnlyList<IReadOnlyDictionary<Element, int>>? ElementLimit { get; set; }
 
     public CardSelectionType m_CardSelectionType { get; set; }

@@ -131,7 +131,7 @@ public sealed partial class CardSelectionRequest : BaseCardSelectionRequest
     public IReadOnlyList<ICard> Cards { get; set; } = [];
 }
 
-/// <summary>Picks from several lists. The answer's button tells the list.</summary>
+/// <summary>A request to pick cards from one of several lists. The answer's button identifies the list.</summary>
 public sealed partial class MultiCardSelectionRequest : BaseCardSelectionRequest
 {
     public MultiCardSelectionRequest() { }

@@ -41,7 +41,8 @@ public partial class AIController
             ActiveMatch?.SendCardInteraction(ID);
     }
 
-    /// <param name="playerID">1 for its own side, 0 for that of whoever sees it.</param>
+    /// <summary>Shows the other players that this AI touches a buff.</summary>
+    /// <param name="playerID">1 for the AI's side, 0 for the viewer's.</param>
     protected virtual void SendBuffInteraction(int playerID, CardInPlay buff)
     {
         if (HidesAsPerson)

@@ -46,7 +46,7 @@ public partial class AIController
         reply(m_ChosenAction.m_Action, m_ChosenAction.m_Card?.ID ?? 0);
     }
 
-    /// <summary>Touches something, as people do while they think, and tells how long it is busy with that.</summary>
+    /// <summary>Touches something on the board, as a thinking player would. Returns how long that takes, in seconds.</summary>
     private float Fidget()
     {
         var theirs = state.Owner.board.GetTarget(state.Owner).state.m_BuffsInPlay;

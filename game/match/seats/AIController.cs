@@ -1,6 +1,6 @@
 /// <summary>
-/// An AI's seat. Where people meet by chance it passes for one of them: it takes its time, fidgets and greets. In all
-/// other matches it answers at once.
+/// The seat of an AI. In casual matches it imitates a person: it pauses, touches cards and sends emotes. In other matches it
+/// answers at once.
 /// </summary>
 public partial class AIController : SeatComponent
 {
@@ -12,7 +12,9 @@ public partial class AIController : SeatComponent
 
     public IMatchHost? ActiveMatch { get; private set; }
 
-    /// <summary>It keeps the place of a person who left. It decides nothing for him that he did not have to decide.</summary>
+    /// <summary>
+    /// Whether this AI replaces a player who left. It then makes only the decisions that the player would have had to make.
+    /// </summary>
     public bool WasRealPlayer { get; private set; }
 
     /// <summary>This seat's side of the live match.</summary>
@@ -71,7 +73,7 @@ public partial class AIController : SeatComponent
         return null;
     }
 
-    /// <summary>An answer that nobody waits for would look at the match, and try moves on it, while its own thread goes on.</summary>
+    /// <summary>Stops a pending answer. Otherwise it would run trials on the match while the turn's thread continues.</summary>
     public override void CancelMessage(object? handle) => (handle as Routine)?.Stop();
 
     public override object? SelectHero(ICard card, Action<int> reply) => AnswerLater(0, reply, () => DoSelectHero(state, card));

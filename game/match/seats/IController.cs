@@ -1,9 +1,9 @@
 using Events;
 
 /// <summary>
-/// A seat: a person on this device or across the network, an AI, or a script. The match cannot tell which. A seat
-/// answers each question by one call of its reply, inside the call or later, and on the main thread. What a question
-/// returns is its handle, by which <see cref="CancelMessage"/> withdraws it. Null for an answer leaves the choice to the AI.
+/// A seat in a match: a local or remote player, an AI, or a script. It answers each question by calling its reply once, on the main
+/// thread, inside the call or later. A question returns a handle for <see cref="CancelMessage"/>. A null answer leaves the choice
+/// to the AI.
 /// </summary>
 public interface IController
 {

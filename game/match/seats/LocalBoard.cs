@@ -8,7 +8,7 @@ internal static class LocalBoard
     public static UIBaseBoard Find(World world) =>
         world.Find<UIBaseBoard>(includeInactive: true) ?? throw new InvalidOperationException("No loaded scene has a board");
 
-    /// <summary>The first seat to come is the board's owner. Tells whether it was this one.</summary>
+    /// <summary>Makes a seat the owner of the view if it has none yet. Returns whether this seat became the owner.</summary>
     public static bool Claim(this UIBaseBoard ui, int seat, GameConfig settings)
     {
         if (ui.IsInitialised)

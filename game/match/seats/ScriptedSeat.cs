@@ -1,6 +1,6 @@
 using Events;
 
-/// <summary>The base of seats that answer at once. It takes whatever it is told and leaves questions to a judgement.</summary>
+/// <summary>The base of seats that answer inside the call. It ignores notices and passes questions to its rules.</summary>
 public abstract class ScriptedSeat(IDeck? deck, string name) : IScriptedSeat
 {
     public int ID { get; set; }

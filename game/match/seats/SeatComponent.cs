@@ -1,6 +1,6 @@
 using Events;
 
-/// <summary>The base of seats that sit on an object of this world. What they are told they take in at once.</summary>
+/// <summary>The base of seats that are components. By default it acknowledges every notice at once.</summary>
 public abstract class SeatComponent : Component, IController
 {
     public int ID { get; set; }

@@ -1,6 +1,6 @@
 /// <summary>
-/// A question on its way to a seat. The match's thread waits for the answer while the main thread serves the seat. When
-/// the time runs out, somebody gives up or the asked player leaves, the question is withdrawn and a late answer ignored.
+/// A question to a seat. The match's thread waits for the answer while the main thread serves the seat. On a time-out, a forfeit or
+/// a disconnect, the question is withdrawn and a late answer is ignored.
 /// </summary>
 internal sealed class SeatRequest<T>
 {
@@ -19,7 +19,7 @@ internal sealed class SeatRequest<T>
         board = asked.board;
     }
 
-    /// <summary>False when the question was withdrawn.</summary>
+    /// <summary>Asks the question and blocks for the answer. Returns false if the question was withdrawn.</summary>
     public bool Run(Func<IController, Action<T>, object?> question, int timeout, out T? answer)
     {
         var seat = board.GetController(asked);

@@ -38,7 +38,7 @@ public sealed class TutorialConfig : ScriptableConfig<TutorialConfig, TutorialCo
 
         public int aiHealth { get; init; }
 
-        /// <summary>Of the first seat. The second gets one card more, as always.</summary>
+        /// <summary>The number of cards dealt to the first seat. The second gets one more.</summary>
         public int initialDrawCount { get; init; }
     }
 }

@@ -11,7 +11,7 @@ public sealed class PlayerStateProvider
 
     public IReadOnlyList<IBuffCard> buffs { get; init; } = [];
 
-    /// <summary>The whole pile, its top first. Whoever plays elsewhere has it face down: cards of number 0.</summary>
+    /// <summary>The whole discard pile, top first. Cards that the viewer may not see have the id 0.</summary>
     public IReadOnlyList<ICard> discard { get; init; } = [];
 
     /// <summary>What everybody may see of the pile, the latest first.</summary>

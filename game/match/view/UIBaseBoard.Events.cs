@@ -15,7 +15,7 @@ public abstract partial class UIBaseBoard
     /// <summary>Scrolls the lane so that the buff is at its left end.</summary>
     public virtual float FrameBuffLeft(int playerID, int cardID, float time) => 0;
 
-    /// <summary>The same, with the buff in the middle.</summary>
+    /// <summary>Highlights a buff and scrolls it to the middle of its lane. Returns the time that takes.</summary>
     public virtual float FrameBuff(int playerID, int cardID, float time) => 0;
 
     public virtual float FrameBuffRight(int playerID, int cardID, float time) => 0;
@@ -116,7 +116,7 @@ public abstract partial class UIBaseBoard
         yield break;
     }
 
-    /// <summary>The hit itself.</summary>
+    /// <summary>Shows a hit or a heal on a hero.</summary>
     public virtual void UpdateHealth(int playerID, int attackerID, int cardID, int assetID, int value) { }
 
     public virtual void EndAttack() { }

@@ -12,8 +12,9 @@ public abstract partial class UIBaseBoard
 
     public virtual void BeginActionPhase() => IsActionPhase = true;
 
+    /// <summary>Shows the current player's remaining actions.</summary>
     /// <param name="count">How many cards the player would draw now.</param>
-    /// <param name="playability">Of each card in the current player's hand; absent when nothing is known of it.</param>
+    /// <param name="playability">The status of each card in the current player's hand. Null if it is hidden.</param>
     public virtual void SetRemainingActions(
         int restrictedActions,
         int unrestrictedActions,
@@ -61,10 +62,10 @@ public abstract partial class UIBaseBoard
 
     public virtual void SelectFamily(int playerID, ICard card, Action<CardFamily> response) => response(CardFamily.None);
 
-    /// <summary>Nothing but buttons.</summary>
+    /// <summary>Asks the player to press one of several buttons.</summary>
     public virtual void SelectOption(int playerID, ICard card, CustomDialogButton[] options, int optionMask, Action<int> reply) => reply(0);
 
-    /// <summary>Buttons below cards.</summary>
+    /// <summary>Shows cards and asks the player to press one of the buttons below them.</summary>
     public virtual void SelectOption(int playerID, CardSelectionRequest request, Action<int> reply) => reply(0);
 
     internal void AskForOption(int playerID, CardSelectionRequest request, Action<int> reply)

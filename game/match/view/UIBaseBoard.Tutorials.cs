@@ -25,7 +25,7 @@ public abstract partial class UIBaseBoard
     public virtual void ShowTutorialDialog1(int step, int assetID, string header, string body, string? footer, Action? reply) =>
         reply?.Invoke();
 
-    /// <summary>The same with the picture in front.</summary>
+    /// <summary>Shows a tutorial explanation with a card in front of its text.</summary>
     public virtual void ShowTutorialDialog2(int step, int assetID, string header, string body, string? footer, Action? reply) =>
         reply?.Invoke();
 

@@ -1,4 +1,4 @@
-/// <summary>One player's side of the board as it travels. Of the deck nothing is told but its size.</summary>
+/// <summary>The wire form of one player's side of the board. Of the deck it holds only the size.</summary>
 public sealed class SyncablePlayerState : NetworkSerialisable
 {
     public int Health { get; set; }
@@ -19,8 +19,7 @@ public sealed class SyncablePlayerState : NetworkSerialisable
     public int DeckCount { get; set; }
 
     /// <summary>
-    /// The same side as another player may know it: how many cards the hand and the discard pile hold, and which only of
-    /// the latest discards. The rest lies face down.
+    /// Returns this state as other players may see it: hand and discard pile are face down, except for the latest discards.
     /// </summary>
     public SyncablePlayerState SeenByOthers()
     {

@@ -7,7 +7,7 @@ internal enum ArgumentKind
     /// <summary>Two bytes: a number, or the value of the card's corner with all that raises corners.</summary>
     Amount,
 
-    /// <summary>The same, but nothing raises the corner.</summary>
+    /// <summary>The corner's value, without any corner increases.</summary>
     BareAmount,
 
     /// <summary>Two bytes: less than, greater than or equal, and to what.</summary>

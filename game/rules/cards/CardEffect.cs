@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 /// <summary>One thing that a card does: a type, and sixteen numbers that mean what the type's layout says.</summary>
 public sealed class CardEffect
 {
-    /// <summary>What an argument holds that nobody has set.</summary>
+    /// <summary>The value of an argument that was not set.</summary>
     public const sbyte Unset = 111;
 
     private ArgumentBytes values;

@@ -123,7 +123,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
 
     public static IEnumerable<string> WordsOf(Type words) => words == typeof(Element) ? ElementWords.Keys : Enum.GetNames(words);
 
-    /// <summary>Notes every key that nobody has asked for: a misspelt one would otherwise go unheard.</summary>
+    /// <summary>Reports every key that was never read, so that a misspelt key is not silently ignored.</summary>
     public void Close()
     {
         foreach (var property in json.Properties())

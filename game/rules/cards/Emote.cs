@@ -1,6 +1,6 @@
 namespace CardData;
 
-/// <summary>What players tell each other on the board. The later ones are the game's own, for what a player chose.</summary>
+/// <summary>The emotes that players send on the board. Ids from 21 announce what a player chose.</summary>
 public enum Emote
 {
     None = -1,

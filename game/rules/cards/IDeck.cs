@@ -1,4 +1,4 @@
-/// <summary>What a match needs of a deck, whoever built it.</summary>
+/// <summary>A deck as a match needs it, whether built-in or made by a player.</summary>
 public interface IDeck
 {
     string Id { get; }

@@ -168,9 +168,9 @@ public static partial class CardEffectProcessor
             board.GetController(player).OnKill(player, target, board.EventLog);
     }
 
-    /// <summary>The damage that is left when a player's cards have had their say.</summary>
-    /// <param name="player">Whose cards are asked: the dealer's, then the target's.</param>
-    /// <param name="forAttacker">The player deals the damage; attacker is then absent.</param>
+    /// <summary>Returns the damage after one player's cards have modified it.</summary>
+    /// <param name="player">The player whose cards are applied: first the dealer, then the target.</param>
+    /// <param name="forAttacker">Whether that player deals the damage. The attacker argument is then null.</param>
     public static int CalculateDamage(
         Player player,
         CardInPlay source,
@@ -265,7 +265,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Runs damage or healing of nothing, so that the counters of the cards in play tell an AI what they would add.</summary>
+    /// <summary>Runs a calculation with zero damage or healing, so that the AI can read what the cards in play would add.</summary>
     public static void FakeDoDamageOrHeal(Player player, CardInPlay card, EffectType type)
     {
         var effect = new CardEffect { m_Type = type };
@@ -370,7 +370,7 @@ public static partial class CardEffectProcessor
         TellReduction(in damage, card, amount);
     }
 
-    /// <summary>Takes off what the bypass lets through, and tells how much that was.</summary>
+    /// <summary>Applies a damage reduction, less the part that is bypassed, and returns the amount that it took off.</summary>
     private static int Reduce(ref Calculation damage, int amount)
     {
         var bypassed = Math.Clamp(amount, 0, Math.Max(0, damage.Bypass));

@@ -92,7 +92,7 @@ public static partial class CardEffectProcessor
                 player.Log($"{owner} discarded {discarded.Name}");
     }
 
-    /// <summary>False when the card is not there: what one discard sets off may have taken the next card away.</summary>
+    /// <summary>Discards a hand card. Returns false if an earlier discard's effects have already moved it.</summary>
     private static bool DiscardFromHand(Player owner, CardInPlay card)
     {
         if (!owner.state.m_Hand.Contains(card))

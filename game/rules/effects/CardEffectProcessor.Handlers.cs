@@ -1,8 +1,8 @@
 using System.Collections.Frozen;
 
 /// <summary>
-/// Which handler an effect type has. Those of passive effects are null: damage and healing look for them in the cards.
-/// A type that is missing here is an error of the program, and told as one when a card uses it.
+/// The table of effect handlers. Passive effects have a null handler: damage and healing look them up on the cards. An effect type
+/// without a row is logged as an error when a card uses it.
 /// </summary>
 public static partial class CardEffectProcessor
 {

@@ -119,7 +119,7 @@ public static partial class CardEffectProcessor
         pass.m_HealReduction += info.m_Value;
     }
 
-    /// <summary>Writes the health down as it is given: no limit holds, and nobody is told that it changed.</summary>
+    /// <summary>Sets a hero's health directly. No limit applies and no trigger fires.</summary>
     private static void DoSetHealth(
         Player player,
         CardInPlay card,

@@ -14,7 +14,7 @@ public static partial class CardEffectProcessor
         public bool IgnoreIncreases;
         public bool IgnoreReductions;
 
-        /// <summary>The damage is another player's, or nobody's.</summary>
+        /// <summary>Whether the damage comes from another player, or from no player.</summary>
         public readonly bool IsNotSelf => Owner != Attacker;
     }
 
@@ -60,7 +60,7 @@ public static partial class CardEffectProcessor
         return ConditionsMet(calculation.Owner, card, container, container.m_Flags, calculation.Attacker, in pass);
     }
 
-    /// <summary>Tells the modifying card itself that it has changed something.</summary>
+    /// <summary>Fires a trigger on the card that modified the amount.</summary>
     private static void Tell(in Calculation calculation, CardInPlay card, TriggerType trigger, CardInPlay? triggeringCard)
     {
         var pass = new SpecificEffectInfo(trigger) { m_TriggeringCard = triggeringCard };

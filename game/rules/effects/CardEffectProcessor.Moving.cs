@@ -1,7 +1,7 @@
-/// <summary>Moves between zones. Nothing here is a discard: what waits for one does not hear of it.</summary>
+/// <summary>The effects that move cards between zones. These moves do not fire discard triggers.</summary>
 public static partial class CardEffectProcessor
 {
-    /// <summary>A count above it means all there are, and nobody is asked which.</summary>
+    /// <summary>A count above this means all cards, and the player is not asked to choose.</summary>
     private const int MaxSelectableCards = 50;
 
     private static void DoMoveCards(

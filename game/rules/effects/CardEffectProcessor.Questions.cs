@@ -1,4 +1,4 @@
-/// <summary>How effects word their questions, and what they tell all seats about the answers.</summary>
+/// <summary>The prompts of the effects' questions, and the announcements of their answers.</summary>
 public static partial class CardEffectProcessor
 {
     /// <summary>Puts cards into a question, under the text that the effect was given for it.</summary>

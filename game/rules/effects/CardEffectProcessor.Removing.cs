@@ -1,6 +1,6 @@
 /// <summary>
-/// How buffs are taken out of play: removed onto their owner's discard pile, or returned to the hand. All that may react
-/// hears of it first, and may save a buff by taking it elsewhere.
+/// The effects that remove buffs to the discard pile or return them to the hand. Triggers fire first, and may save a buff by moving
+/// it elsewhere.
 /// </summary>
 public static partial class CardEffectProcessor
 {
@@ -145,7 +145,7 @@ public static partial class CardEffectProcessor
     public static bool BuffMatchesRemoveOrReturnCriteria(CardInPlay card, Element element, CardType type) =>
         card.Asset.ElementMatches(element) && card.Asset.TypeMatches(type);
 
-    /// <summary>Leaves out the buffs whose element's limit is used up, and tells whether any is left.</summary>
+    /// <summary>Removes the buffs whose element's limit is used up from the list. Returns whether any remain.</summary>
     public static bool _CanRemoveAnyBuffsInList(Player owner, CardList BuffList)
     {
         foreach (var (element, limit) in owner.state.m_BuffsRemovedOrReturnedLimit)

@@ -173,7 +173,7 @@ public static partial class CardEffectProcessor
             _RestartCard(player, buff, attacker);
     }
 
-    /// <summary>Two buffs of a lane change places, and nobody hears of it.</summary>
+    /// <summary>Swaps two buffs in a lane. No trigger fires.</summary>
     private static void DoSwapBuffPositions(
         Player player,
         CardInPlay card,

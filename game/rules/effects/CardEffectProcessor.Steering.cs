@@ -46,7 +46,7 @@ public static partial class CardEffectProcessor
         ref SpecificEffectInfo pass
     ) => card.CancelFurtherProcessing = true;
 
-    /// <summary>Whoever announced the damage reads back that none is left.</summary>
+    /// <summary>Sets the pass's damage to zero, which the code that announced the damage then reads.</summary>
     private static void DoCancelDamage(
         Player player,
         CardInPlay card,

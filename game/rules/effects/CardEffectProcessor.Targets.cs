@@ -1,6 +1,6 @@
 public static partial class CardEffectProcessor
 {
-    /// <summary>Settles whom the rest of the card is about: the next player, or whoever its owner names.</summary>
+    /// <summary>Sets the target of the card's remaining effects: the next player, or the one that its owner chooses.</summary>
     private static void DoChooseTarget(
         Player player,
         CardInPlay card,

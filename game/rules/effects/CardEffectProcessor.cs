@@ -120,7 +120,7 @@ public static partial class CardEffectProcessor
         player.HandleExpiredBuffs();
     }
 
-    /// <summary>Lets all hear that a buff, already out of the lane, has expired. False when it found another place.</summary>
+    /// <summary>Fires the expiry triggers of a buff that has left the lane. Returns false if an effect moved it elsewhere.</summary>
     public static bool ExpireBuff(Player player, CardInPlay buff)
     {
         player.board.EventLog.LogLimboEvent(player, buff, limbo: true);
@@ -150,7 +150,7 @@ public static partial class CardEffectProcessor
             player.state.MoveToDiscard(buff, AtBottom: false);
     }
 
-    /// <summary>Tells both sides that damage was done.</summary>
+    /// <summary>Fires the triggers for damage dealt and damage received.</summary>
     public static void ProcessDamageReceivedAndDealtTriggers(Player player, CardInPlay source, int damage, Player attacker)
     {
         var dealt = new SpecificEffectInfo(source, TriggerType.OnDamageDealt, damage) { m_TriggeringPlayer = player };

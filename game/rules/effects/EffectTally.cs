@@ -1,7 +1,4 @@
-/// <summary>
-/// Counts what the cards of a match have made use of, for reports on a card set: effects that ran or changed an amount,
-/// triggers that matched, conditions that held. A match that nobody examines has none.
-/// </summary>
+/// <summary>Counts the effects, triggers and conditions that a match used, for reports on a card set. Ordinary matches have none.</summary>
 public sealed class EffectTally
 {
     private readonly Dictionary<Enum, int> counts = [];

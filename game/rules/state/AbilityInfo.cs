@@ -8,6 +8,6 @@ public sealed partial class AbilityInfo(AbilityType type, bool enabled)
 
     public bool m_Enabled { get; private set; } = enabled;
 
-    /// <summary>What its button says. Screens fill it in; it never travels.</summary>
+    /// <summary>The text of the ability's button. The UI sets it; it is not serialised.</summary>
     public string name { get; set; } = "";
 }

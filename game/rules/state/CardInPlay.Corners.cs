@@ -1,6 +1,6 @@
 public sealed partial class CardInPlay
 {
-    /// <summary>The board has room for two, whatever a card holds.</summary>
+    /// <summary>The number of abilities that the board can show for a card.</summary>
     internal const int MaxAbilities = 2;
 
     private static readonly string[] CornerNames = ["1st", "2nd", "3rd", "4th"];
@@ -90,7 +90,7 @@ public sealed partial class CardInPlay
         return true;
     }
 
-    /// <summary>False when nothing turned, and when the turn carried the buff past its last corner.</summary>
+    /// <summary>Rotates a buff by one corner. Returns false if it did not rotate, or rotated past its last corner.</summary>
     public bool Rotate(BuffRotationType direction)
     {
         if (!m_CardAsset.HasCorners)

@@ -57,7 +57,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public Player? AttackRecipient { get; set; }
 
-    /// <summary>As what the card was last played, or its ability used.</summary>
+    /// <summary>The category under which the card was last played or its ability was used.</summary>
     public CardCategory ActionedCategory { get; set; }
 
     public bool HasBeenCancelled { get; set; }
@@ -87,7 +87,7 @@ public sealed partial class CardInPlay : IBuffCard
     public float PlayWeightCap { get; set; }
     public float PreviousAIValue { get; set; }
 
-    /// <summary>The zone that the card left last, which events tell as its origin. Unknown while its player plays it.</summary>
+    /// <summary>The zone that the card left last, which events report as its origin. Unknown while the card is being played.</summary>
     public CardLocation Location { get; set; }
 
     /// <summary>Stops all that the card still has to do.</summary>
@@ -169,7 +169,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool IsFlyingFortress => Has(CardTags.FlyingFortress);
 
-    /// <summary>True for a card without effects. The AI's judgement of items is tuned to it.</summary>
+    /// <summary>True for a card WITHOUT effects, despite its name. The AI's item scores are tuned to this.</summary>
     public bool HasEffects => m_CardAsset.m_CardBehaviour.m_Effects.Length == 0;
 
     public CardEffectContainer[] EffectContainers => Behaviour.m_Effects;

@@ -1,12 +1,11 @@
 using System.Collections;
 
 /// <summary>
-/// A zone of cards, or a handful of them. It counts its changes, so that whoever walks it notices them; see
-/// <see cref="IteratorScope"/>.
+/// A list of cards, such as a zone. It counts its changes so that iterators can detect them: see <see cref="IteratorScope"/>.
 /// </summary>
 public sealed class CardList : IReadOnlyList<CardInPlay>
 {
-    /// <summary>Stands in for lists that nobody has needed yet; it stays empty.</summary>
+    /// <summary>A shared empty list, used until a real one is needed. Never add to it.</summary>
     internal static readonly CardList None = [];
 
     private CardInPlay[] cards = [];
@@ -111,7 +110,7 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Walks a list that nobody changes meanwhile, and throws when someone does.</summary>
+    /// <summary>Iterates over the list, and throws if it is changed meanwhile.</summary>
     public struct Enumerator(CardList list) : IEnumerator<CardInPlay>
     {
         private readonly int version = list.Version;

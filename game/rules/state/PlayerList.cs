@@ -1,12 +1,9 @@
 using System.Collections;
 
-/// <summary>
-/// Players in an order, as a value that costs nothing to make or copy. An entry may be absent: a card that attacks
-/// nobody names nobody.
-/// </summary>
+/// <summary>An ordered list of players as an allocation-free value. An entry may be null, for a card without a recipient.</summary>
 public struct PlayerList : IEnumerable<Player?>
 {
-    /// <summary>Four bits for each entry (seat + 1, 0 for an absent one), and four for their number.</summary>
+    /// <summary>The bits of one entry, which holds seat + 1, or 0 for null. The top four bits hold the count.</summary>
     private const int Width = 4;
     private const int CountShift = 60;
     private const int Most = 15;

@@ -1,5 +1,5 @@
 /// <summary>
-/// What a player may do now. The first test that fails decides, and is told to the player when feedback is asked for.
+/// The checks of what a player may do now. The first failing check decides, and is shown to the player if feedback is asked for.
 /// "The same card" means a card with the same definition.
 /// </summary>
 public sealed partial class PlayerState
@@ -122,7 +122,7 @@ public sealed partial class PlayerState
         bool Refuse(string message) => this.Refuse(_Card, Ability, message, ShowFeedback);
     }
 
-    /// <summary>Whether an effect may use the ability. Nobody chose it, so nobody is told why not.</summary>
+    /// <summary>Returns whether an effect may use the ability. It shows no feedback, because the player did not choose it.</summary>
     public bool CanTriggerAbility(CardInPlay _Card, int AbilityIndex)
     {
         UpdateElementAccess();

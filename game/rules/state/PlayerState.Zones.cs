@@ -176,7 +176,7 @@ public sealed partial class PlayerState
             seat.PostModifyHealth(Attacker, owner, Amount, Board.EventLog);
     }
 
-    /// <summary>Whatever takes a card out of a zone ends here, so that boards are told where it comes from.</summary>
+    /// <summary>Removes a card from a zone and records the zone as its origin for events.</summary>
     private static void Leave(CardList zone, CardInPlay card, CardLocation location)
     {
         if (zone.Remove(card))
@@ -185,7 +185,7 @@ public sealed partial class PlayerState
 
     private CardLocation Under(CardInPlay holder) => holder == hero ? CardLocation.Hero : CardLocation.BuffLane;
 
-    /// <summary>The card is between two places, and whoever moves it decides where it ends.</summary>
+    /// <summary>Returns whether the card is in no zone, because it is being moved.</summary>
     internal bool IsNowhere(CardInPlay card) =>
         !card.HasBeenStored
         && !m_ComboPaymentCards.Contains(card)

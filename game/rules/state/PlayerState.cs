@@ -6,7 +6,7 @@ public sealed partial class PlayerState(Player owner)
 {
     public const int MaxHealth = 35;
 
-    /// <summary>Zones that a whole deck may pass through start with room for it.</summary>
+    /// <summary>The initial capacity of zones that may hold a whole deck.</summary>
     internal const int UsualDeck = 35;
 
     public readonly CardList m_Deck = new(UsualDeck);
@@ -21,7 +21,7 @@ public sealed partial class PlayerState(Player owner)
     /// <summary>Cards that pay for the combo that is being played. They lie in no other zone.</summary>
     public readonly CardList m_ComboPaymentCards = [];
 
-    /// <summary>The latest first.</summary>
+    /// <summary>The cards discarded since the player's last turn, latest first.</summary>
     public readonly CardList m_CardsDiscardedSinceLastTurn = [];
 
     /// <summary>The lane as it was before the buff that expires now left it.</summary>

@@ -11,7 +11,7 @@ public struct SpecificEffectInfo
     public SpecificEffectInfo(CardEffectContainerFlags Flags)
         : this(TriggerType.None) => m_Flags = Flags;
 
-    /// <summary>Something that happened.</summary>
+    /// <summary>Creates a pass for a trigger.</summary>
     public SpecificEffectInfo(TriggerType trigger)
         : this() => AddTriggerType(trigger);
 

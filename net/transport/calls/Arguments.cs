@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// The values that a remote call carries, in order. They keep their types, so that a number travels without a box, and a
-/// call that is held back or relayed can still write them.
+/// The arguments of a remote call, in order. They keep their types, so numbers are not boxed and a buffered or relayed call can
+/// still write them.
 /// </summary>
 public abstract class Arguments
 {

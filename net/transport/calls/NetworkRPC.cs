@@ -50,7 +50,7 @@ public sealed class NetworkRPC
 
     public RPCStat Statistics { get; } = new();
 
-    /// <summary>Those that are read from the message.</summary>
+    /// <summary>The parameters that are read from the message, which excludes the reply callback.</summary>
     public IEnumerable<ParameterInfo> Parameters => HasAsyncResponse ? parameters.SkipLast(1) : parameters;
 
     public string BehaviourName => invokeInstance.GetType().FullName!;
@@ -58,7 +58,7 @@ public sealed class NetworkRPC
     /// <summary>The method's signature for diagnostics, without a leading "Void ".</summary>
     public string MethodDescription => method.ToString()!.Remove("Void ", StringComparison.Ordinal);
 
-    /// <summary>Reads the arguments and calls the method. A fault in either is logged and sends no answer.</summary>
+    /// <summary>Reads the arguments and calls the method. An exception in either is logged and no reply is sent.</summary>
     /// <param name="sender">The connection that a failure is counted against. With null every failure is logged.</param>
     public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback, NetworkConnection? sender = null)
     {

@@ -19,7 +19,7 @@ public sealed partial class NetworkClient
     public bool TryGetNetworkEntityById(int networkId, [NotNullWhen(true)] out NetworkEntity? entity) =>
         knownEntities.TryGetValue(networkId, out entity);
 
-    /// <summary>Of all entities but the player's own.</summary>
+    /// <summary>Returns the components of a type on all known entities except the player's own.</summary>
     public IEnumerable<T> GetNetworkEntitiesOfType<T>()
         where T : class
     {

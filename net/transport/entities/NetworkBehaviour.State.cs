@@ -141,7 +141,7 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    /// <summary>Commits what nobody has seen before its changes outgrow what one list can count.</summary>
+    /// <summary>Commits the changes of containers without observers, before they exceed what one change list can hold.</summary>
     internal void CommitUnseen()
     {
         foreach (var container in Containers)

@@ -72,7 +72,7 @@ public partial class NetworkEntity
             logger.Log($"Failed to route reply with id {msgSeqId}");
     }
 
-    /// <summary>Diverts the calls of a name to another method, whoever declared it.</summary>
+    /// <summary>Routes the calls of a name to another method, on any object.</summary>
     public void RegisterRPC(string rpcName, object invokeInstance, MethodInfo methodInfo, ParameterInfo[] parameterInfo)
     {
         var rpc = new NetworkRPC(rpcName, invokeInstance, methodInfo, parameterInfo);

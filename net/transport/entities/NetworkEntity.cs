@@ -84,7 +84,7 @@ public partial class NetworkEntity : Component
         internal set => _connection = value;
     }
 
-    /// <summary>Also true without any connection: an entity that nobody owns is the server's.</summary>
+    /// <summary>Whether this is the server's copy. An entity without a connection counts as the server's.</summary>
     public bool IsServer => Connection is not { } connection || connection.IsServer;
 
     public bool IsClient => Connection is { IsClient: true };

@@ -42,7 +42,7 @@ public static class LoginCrypto
     /// </summary>
     public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope) => Decrypt(privateKey, envelope, out _);
 
-    /// <summary>Also tells where the data ends, so that a login that is too short is not read on into the zeros.</summary>
+    /// <summary>Decrypts a login and also returns its length, so that a short login is not read into the padding.</summary>
     public static byte[] Decrypt(RSA privateKey, ReadOnlySpan<byte> envelope, out int written)
     {
         var data = new byte[envelope.Length];

@@ -19,7 +19,7 @@ public enum DisconnectReason
 /// <summary>A host that sends bytes for its connections.</summary>
 public interface NetworkMessageSender
 {
-    /// <summary>Sends one message at once, in packets if need be; false when the transport has no room for it now.</summary>
+    /// <summary>Sends one message now, split into packets if needed. Returns false if the transport's queue is full.</summary>
     bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length);
 }
 

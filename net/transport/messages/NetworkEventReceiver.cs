@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A host that hears what happens at its socket.</summary>
+/// <summary>A server or client that receives the events of its socket.</summary>
 public interface NetworkEventListener
 {
     string DebugName { get; }
@@ -23,8 +23,8 @@ public interface NetworkEventListener
 }
 
 /// <summary>
-/// Takes the transport's events on the main thread, joins the packets of long messages and hands all to the hosts. A
-/// fault in one event costs that event only.
+/// Reads the transport's events on the main thread, joins the packets of long messages and dispatches them to the hosts. An
+/// exception affects only its event.
 /// </summary>
 public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
 {

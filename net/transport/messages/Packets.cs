@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// A message longer than a packet travels as several: the first has the top bit of its first byte set, the others begin
-/// with a marker that tells whether more follow.
+/// Splits long messages into packets. The first has the top bit of its first byte set; the others begin with a marker that says
+/// whether more follow.
 /// </summary>
 internal static class Packets
 {

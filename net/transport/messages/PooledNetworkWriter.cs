@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// The writer that messages are built in. It is written once and may wait in the queues of many connections; the last
-/// one to release it returns it to the pool, with the room that it grew to.
+/// A pooled writer for one message, which may wait in the queues of many connections. The last release returns it to the pool with
+/// its buffer.
 /// </summary>
 public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
 {

@@ -9,7 +9,7 @@ public sealed class ClientNetworkConfig : NetworkConfig<ClientNetworkConfig>
     /// <summary>The scene that the client role loads.</summary>
     public string? clientScenePath = "";
 
-    /// <summary>The game server when no load balancer tells one.</summary>
+    /// <summary>The address of the game server when no load balancer is used.</summary>
     public string? staticConnectAddress = "127.0.0.1";
 
     public int staticConnectPort = 8888;
@@ -19,7 +19,7 @@ public sealed class ClientNetworkConfig : NetworkConfig<ClientNetworkConfig>
 
     public bool randomiseClientIds;
 
-    /// <summary>-1 counts the ids up from 1.</summary>
+    /// <summary>The client id to use. With -1, ids count up from 1.</summary>
     public int clientIdOverride = -1;
 
     /// <summary>The file of the server's key for logins, beside this one.</summary>

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Brings up the roles that the configuration gives to this process: the server first, then the client. Whoever waits for
-/// a role is called when it is up, or at once if it is.
+/// Starts the roles that the configuration enables: the server first, then the client. A handler added after its role has started
+/// is called at once.
 /// </summary>
 public sealed class NetworkBootstrap : Component
 {
@@ -18,7 +18,7 @@ public sealed class NetworkBootstrap : Component
         public NetworkBootstrap? Instance;
     }
 
-    /// <summary>Null before <see cref="BootstrapNetwork"/>.</summary>
+    /// <summary>The world's bootstrap. Null before <see cref="BootstrapNetwork"/>.</summary>
     public static NetworkBootstrap? Instance => World.Current.Get<Slot>().Instance;
 
     public bool IsClientEnabled { get; private set; }
@@ -27,7 +27,7 @@ public sealed class NetworkBootstrap : Component
 
     public bool IsInitialised { get; private set; }
 
-    /// <summary>Tells whether the client is to log in by itself.</summary>
+    /// <summary>Raised when the client role has started, with whether the client should log in by itself.</summary>
     public event Action<bool> OnClientEnabled
     {
         add

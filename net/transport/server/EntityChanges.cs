@@ -15,7 +15,7 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
         return false;
     }
 
-    /// <summary>Those whose changes someone gets.</summary>
+    /// <summary>The behaviours whose changes were sent to at least one client.</summary>
     public HashSet<NetworkBehaviour> Sent { get; } = [];
 
     public IEnumerable<NetworkBehaviour> Unseen => dirty.Where(behaviour => !Sent.Contains(behaviour));

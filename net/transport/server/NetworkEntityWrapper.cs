@@ -8,7 +8,7 @@ public sealed class NetworkEntityWrapper(NetworkEntity networkEntity)
 {
     public NetworkEntity networkEntity { get; } = networkEntity;
 
-    /// <summary>The entity is a player whom nobody else sees, so the logins and logouts of others need not visit it.</summary>
+    /// <summary>Whether the entity is a player visible only to its owner. Other players' logins and logouts then skip it.</summary>
     internal bool IsPrivatePlayer { get; } =
         networkEntity is { parentEntity: null, Connection: not null }
         && networkEntity.GetVisibilityChecker() is NetworkVisibleToOne checker

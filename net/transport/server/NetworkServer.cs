@@ -231,7 +231,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         return true;
     }
 
-    /// <summary>The connection and its player are gone when this returns; the transport hears of it later in the frame.</summary>
+    /// <summary>Removes a connection and its player at once. The transport closes the connection later in the frame.</summary>
     public void Disconnect(NetworkConnection connection, DisconnectReason reason)
     {
         if (!currentConnections.ContainsKey(connection.ConnectionId))
@@ -289,7 +289,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         connectionsToDrop.Clear();
     }
 
-    /// <summary>What one client sends must cost another nothing: a fault ends its connection and nothing else.</summary>
+    /// <summary>Handles one message. An exception closes the sender's connection and affects no other client.</summary>
     private void Dispatch(NetworkConnection connection, byte[] data, int dataSize, bool isDecrypted)
     {
         try

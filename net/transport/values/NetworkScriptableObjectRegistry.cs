@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Gives authored assets the numbers by which they travel. The numbers follow from the order of registration, so both
-/// sides register the same groups, each in the same order, when they start.
+/// Gives content assets their network ids. The ids follow the order of registration, so server and client must register the same
+/// groups in the same order at start-up.
 /// </summary>
 public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScriptableObjectRegistry>
 {

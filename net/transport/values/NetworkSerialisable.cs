@@ -1,8 +1,7 @@
 namespace Tarvel;
 
 /// <summary>
-/// A record that writes itself and reads back exactly what it wrote. It needs a constructor without arguments, and its
-/// full name travels as a hash.
+/// A record that serialises itself. It needs a parameterless constructor, and its type is sent as the hash of its full name.
 /// </summary>
 public interface NetworkSerialisable
 {
@@ -11,7 +10,7 @@ public interface NetworkSerialisable
     void Deserialise(NetworkReader reader);
 }
 
-/// <summary>Whether a record's type travels with it.</summary>
+/// <summary>Whether a record's type is serialised with it.</summary>
 public enum NetworkTypeNameHandling
 {
     None,
@@ -23,8 +22,7 @@ public enum NetworkTypeNameHandling
 }
 
 /// <summary>
-/// Authored data that both sides hold, such as a card: only its number travels, which
-/// <see cref="NetworkScriptableObjectRegistry"/> gives out.
+/// A content asset that both sides have, such as a card. Only its id from <see cref="NetworkScriptableObjectRegistry"/> is sent.
 /// </summary>
 public interface IDataAsset
 {

@@ -6,7 +6,7 @@ namespace Tarvel;
 
 internal interface IRecordCodec
 {
-    /// <summary>A new record that has read itself, without the bytes before it that tell presence and type.</summary>
+    /// <summary>Creates a record and reads its fields, without the null marker and type id before them.</summary>
     object ReadFields(NetworkReader reader);
 }
 

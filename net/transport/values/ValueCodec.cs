@@ -5,7 +5,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tarvel;
 
-/// <summary>How the values of one type travel. Worked out once for each type, then used for arguments, replies and containers.</summary>
+/// <summary>Serialises the values of one type. One codec is created for each type and used for arguments, replies and containers.</summary>
 internal abstract class ValueCodec
 {
     private static readonly ConcurrentDictionary<Type, ValueCodec> codecs = new(
@@ -106,7 +106,7 @@ internal sealed class PlainCodec<T>(Action<NetworkWriter, T> write, Func<Network
     public override T Read(NetworkReader reader) => read(reader);
 }
 
-/// <summary>An enumeration travels as a 32-bit number, whatever it is made of.</summary>
+/// <summary>Serialises an enumeration as a 32-bit integer, whatever its underlying type.</summary>
 internal sealed class EnumCodec<T> : ValueCodec<T>
     where T : struct, Enum
 {

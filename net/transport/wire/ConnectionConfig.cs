@@ -5,7 +5,7 @@ public enum QosType
     /// <summary>All that arrives does so in order and once; packets of at most 1024 bytes.</summary>
     ReliableSequenced,
 
-    /// <summary>The same for larger messages, which the transport cuts itself.</summary>
+    /// <summary>Reliable delivery of larger messages, which the transport fragments itself.</summary>
     ReliableFragmented,
 }
 

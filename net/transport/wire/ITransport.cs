@@ -36,8 +36,8 @@ public readonly record struct NetworkEvent(
 );
 
 /// <summary>
-/// Carries packets between hosts, in order and without loss, and tells when a peer comes and goes. It calls nobody:
-/// whoever owns a host takes its events on the main thread, when it suits. Sending never blocks.
+/// Delivers packets between hosts, reliably and in order, and reports connects and disconnects. It has no callbacks: a host's owner
+/// polls its events on the main thread. Sending never blocks.
 /// </summary>
 public interface ITransport
 {
@@ -46,10 +46,12 @@ public interface ITransport
 
     void RemoveHost(int hostId);
 
-    /// <summary>False once a host's socket has failed.</summary>
+    /// <summary>Returns false once a host's socket has failed.</summary>
     bool IsHostRunning(int hostId);
 
-    /// <summary>Returns the id of the attempt at once; a connect or disconnect event with that id tells how it went.</summary>
+    /// <summary>
+    /// Starts to connect and returns the connection id. A later connect or disconnect event with that id gives the result.
+    /// </summary>
     int Connect(int hostId, string address, int port, SimulatorConfig? simulator, out NetworkError error);
 
     NetworkError Disconnect(int hostId, int connectionId);

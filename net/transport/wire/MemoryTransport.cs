@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// The same promises as UDP without a socket, for tests and for programs with both roles: the hosts of all worlds that
-/// share it reach each other by port. Its time is stepped by hand, and its faults are the same for the same seed.
+/// A transport without sockets, for tests and for a process with both roles. Hosts in all worlds that share it reach each other by
+/// port. Its time is stepped by hand, and its simulated faults are seeded.
 /// </summary>
 public sealed class MemoryTransport(int seed = 1) : ITransport
 {
@@ -13,7 +13,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     private double now;
     private int lastConnectionId;
 
-    /// <summary>Seconds that every packet travels.</summary>
+    /// <summary>The delay of every packet, in seconds.</summary>
     public double Delay { get; set; }
 
     /// <summary>Seconds by which a packet may be later than that. It holds up those behind it.</summary>
@@ -22,7 +22,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     /// <summary>The share of packets, 0 to 1, that have to be sent again.</summary>
     public double Loss { get; set; }
 
-    /// <summary>Hears every packet that is sent.</summary>
+    /// <summary>Raised with every packet that is sent.</summary>
     public event Action<byte[]>? PacketSent;
 
     public void Step(double seconds)
@@ -41,7 +41,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
         }
     }
 
-    /// <summary>Cuts a host off without a word, or joins it again. What was sent meanwhile arrives then, if nobody gave up.</summary>
+    /// <summary>Silently cuts a host off, or reconnects it. Packets sent meanwhile then arrive, unless the connection timed out.</summary>
     public void SetSilent(int hostId, bool isSilent) => hosts[hostId]!.IsSilent = isSilent;
 
     public int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null)

@@ -1,4 +1,4 @@
-/// <summary>Tells those who wait for a card that its face is there, in the order in which they asked.</summary>
+/// <summary>The callbacks that wait for a card's face texture. They are called in the order in which they were added.</summary>
 public sealed class CardRenderEvent
 {
     private readonly List<Action<Texture>> listeners = [];

@@ -4,7 +4,7 @@
 /// </summary>
 public sealed class CardArt
 {
-    /// <summary>Of every picture, which is a card at its finest.</summary>
+    /// <summary>The width of all card art, in pixels.</summary>
     public const int Width = 2 * UI3DCard.Width;
     public const int Height = 2 * UI3DCard.Height;
 

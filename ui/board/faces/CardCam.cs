@@ -113,7 +113,9 @@ public sealed class CardCam : Component
 
     protected override void OnDisabled() => busy = false;
 
-    /// <summary>A fault in one card must not stop those behind it, and the match that waits for them all.</summary>
+    /// <summary>
+    /// Lays out a card's face. An exception is logged, so that it stops neither the other cards nor the match that waits for them.
+    /// </summary>
     private bool TryCompose(CardAsset card)
     {
         try

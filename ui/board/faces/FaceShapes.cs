@@ -27,7 +27,7 @@ public sealed class FaceShapes
             static (at, size) => Inside((MathF.Abs(at.X - size.X / 2) + MathF.Abs(at.Y - size.Y / 2) - 2.12f) * 0.707f)
         );
 
-    /// <summary>Behind a gem.</summary>
+    /// <summary>The glow behind an element gem.</summary>
     public Sprite Glow { get; } =
         Draw(new Vector2(44, 44), 0, static (at, size) => 0.8f * Math.Clamp((20.4f - (at - size / 2).Length()) / 5, 0, 1));
 

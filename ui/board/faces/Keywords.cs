@@ -8,7 +8,10 @@ public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
 {
     private Regex? pattern;
 
-    /// <summary>Puts brackets round the first mention of each keyword, and tells which there are. A text with brackets of its own keeps those.</summary>
+    /// <summary>
+    /// Puts brackets round the first mention of each keyword, and returns the keywords found. A text with its own brackets keeps
+    /// those.
+    /// </summary>
     public (string Text, byte[] Found) Mark(string text)
     {
         var found = new List<byte>();

@@ -33,7 +33,7 @@ public sealed class CardRenderData : ScriptableConfig<CardRenderData, RenderData
 
     public static new CardRenderData Instance => World.Current.Get<CardRenderData>();
 
-    /// <summary>That of the first card where the set has no such card.</summary>
+    /// <summary>Returns a card's render data, or that of the first card if the id is unknown.</summary>
     public static RenderData GetCardRenderData(int assetID)
     {
         var table = Instance;

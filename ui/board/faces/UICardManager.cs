@@ -6,7 +6,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 {
     public const int MAX_RENDERERS = 1;
 
-    /// <summary>Whoever waits for all cards waits this long after the last, as the next may be asked for in a moment.</summary>
+    /// <summary>How long the manager stays busy after its last job, because another request often follows.</summary>
     private const float SecondsOfCalm = 0.15f;
 
     /// <summary>So many pictures are read while others are drawn.</summary>
@@ -17,7 +17,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     private readonly List<CRJob> m_jobs = [];
     private float m_busytimer;
 
-    /// <summary>Since the start.</summary>
+    /// <summary>The number of faces rendered since the start.</summary>
     public int TotalJobsProcessed { get; private set; }
 
     /// <summary>512 by 716 pixels. The callback may be called before this returns.</summary>
@@ -136,7 +136,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
             m_jobs.Add(new CRJob(id, texture));
     }
 
-    /// <summary>False when nobody waits for this card.</summary>
+    /// <summary>Adds a callback to the pending job of a card. Returns false if there is no such job.</summary>
     private bool AddJobCallback(int id, Action<Texture>? callback)
     {
         var job = FindJob(id);

@@ -9,7 +9,7 @@ public sealed class UICardText : Label
     /// <summary>Authors type the plain one.</summary>
     internal const char Apostrophe = '\u2019';
 
-    /// <summary>Of the brackets, in units of the layout: as wide as a box reaches beyond its word.</summary>
+    /// <summary>The font size of the brackets, which makes them as wide as a keyword box's padding.</summary>
     private const string BracketSize = "7.5";
 
     /// <summary>How far a box reaches beyond its brackets.</summary>
@@ -49,7 +49,7 @@ public sealed class UICardText : Label
         }
     }
 
-    /// <summary>Absent for an empty value, which is everywhere.</summary>
+    /// <summary>Returns every index of a value in a text, or null for an empty value.</summary>
     public static List<int>? AllIndexesOf(string text, string value)
     {
         if (value.Length == 0)

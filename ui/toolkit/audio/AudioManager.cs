@@ -102,7 +102,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     /// <summary>Plays a control's click at the end of this frame, unless its handler plays a click of its own.</summary>
     public void PlayDefaultClick(string name) => defaultClick = name;
 
-    /// <summary>However many cards turn at once, one turn is heard.</summary>
+    /// <summary>Plays the sound of a buff rotating, once however many buffs rotate together.</summary>
     public void PlayBuffRotateSFX()
     {
         if (buffSFXPlaying)

@@ -1,4 +1,4 @@
-/// <summary>Haptic ticks.</summary>
+/// <summary>Vibrates the device for feedback.</summary>
 public static class Vibrator
 {
     private const long ShortMilliseconds = 50;

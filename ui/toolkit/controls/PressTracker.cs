@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// Tells a tap from a hold, and both from a drag that was meant for the list around. A drag that goes clearly up or down
-/// counts as a hold at once; any other that comes too early is handed on.
+/// Distinguishes a tap, a hold, and a drag that belongs to the surrounding list. A clearly vertical drag counts as a hold at once;
+/// any other early drag is passed on.
 /// </summary>
 public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragMayBegin, IBeginDrag, IDrag, IEndDrag
 {

@@ -1,4 +1,4 @@
-/// <summary>Tells what was dropped on it.</summary>
+/// <summary>Raises an event with the object that was dropped on it.</summary>
 public sealed class UIOnDropReceiver : Component, IDrop
 {
     public event Action<SceneObject?>? onDropped;

@@ -9,7 +9,7 @@ public sealed class UIRecolourer : Component
     public TrapeziumFrameUI[] trapeziumFrames = [];
     public UIColour[] uiColours = [];
 
-    /// <summary>Absent for the colours of their own.</summary>
+    /// <summary>The colour to apply. Null restores the graphics' own colours.</summary>
     public Color? Colour
     {
         get;

@@ -1,6 +1,5 @@
 /// <summary>
-/// Gives the tint of the graphic beside it to others, such as that of a button to all that is on it. It comes last in each
-/// frame, after whoever changes the tint.
+/// Copies the tint of this object's graphic to other graphics, such as everything on a button. It runs last in each frame.
 /// </summary>
 public sealed class UITintMulticaster : Component
 {

@@ -9,7 +9,7 @@ public sealed class UIToggleSwitch : Component
     public Toggle _negativeToggle = new();
     public ToggleGroup _toggleGroup = new();
 
-    /// <summary>The grounds of the two buttons, as they are when nobody presses them, and as they light up.</summary>
+    /// <summary>The backgrounds of the two buttons when they are not pressed.</summary>
     public UIColour[] unpressedUIColours = [];
     public UIColour[] pressedUIColours = [];
 

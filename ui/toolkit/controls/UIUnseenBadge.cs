@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>Tells how many things the player has not seen yet, and hides when there are none.</summary>
+/// <summary>Shows the number of things that the player has not seen yet, and hides when it is zero.</summary>
 public sealed class UIUnseenBadge : Component
 {
     /// <summary>Otherwise it only says that there are some.</summary>

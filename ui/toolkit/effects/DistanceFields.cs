@@ -1,6 +1,6 @@
 /// <summary>
-/// Pictures that tell how far each pixel lies from the edge of a shape: half opaque on the edge, more inside, less outside.
-/// The outlines of <see cref="UmBongo"/> are drawn with them, sharp at any size.
+/// Creates signed distance fields: textures that are half opaque on a shape's edge, more inside and less outside.
+/// <see cref="UmBongo"/> draws outlines from them that are sharp at any size.
 /// </summary>
 public sealed class DistanceFields
 {
@@ -8,8 +8,8 @@ public sealed class DistanceFields
 
     private readonly Dictionary<(float, float, float, float), Sprite> known = [];
 
-    /// <summary>A rectangle with round corners, or a circle if they leave nothing else.</summary>
-    /// <param name="reach">How far around the shape the picture goes, and how deep inside it tells a distance.</param>
+    /// <summary>Returns the field of a rounded rectangle or a circle.</summary>
+    /// <param name="reach">How far the field extends outside and inside the edge.</param>
     public Sprite Rounded(float width, float height, float radius, float reach)
     {
         if (known.TryGetValue((width, height, radius, reach), out var sprite))

@@ -1,4 +1,4 @@
-/// <summary>Lets a value run from 0 to 1 for whoever shows it.</summary>
+/// <summary>Animates a value from 0 to 1 through a callback.</summary>
 public static class Tween
 {
     /// <summary>

@@ -16,7 +16,7 @@ public sealed class UIGradient : MeshEffect
     /// </summary>
     public bool normalised;
 
-    /// <summary>For whoever changed one of the fields.</summary>
+    /// <summary>Rebuilds the mesh. Call it after changing a field.</summary>
     public void ForceUpdate() => MarkVertices();
 
     protected override void Modify(Mesh mesh)

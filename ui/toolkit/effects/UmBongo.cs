@@ -72,7 +72,7 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 1;
 
-    /// <summary>Above 0 the shape grows, below it shrinks, up to half of what its field tells.</summary>
+    /// <summary>Grows the shape if positive and shrinks it if negative, by up to half the distance field's range.</summary>
     public float shapeoffset
     {
         get;
@@ -105,7 +105,7 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 0.3f;
 
-    /// <summary>0 to 20.</summary>
+    /// <summary>The speed at which the glow's size pulses, from 0 to 20.</summary>
     public float glowsizespeed
     {
         get;
@@ -119,7 +119,7 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 3.8f;
 
-    /// <summary>0 to 0.5.</summary>
+    /// <summary>The speed of the effect's animation, from 0 to 0.5.</summary>
     public float speed
     {
         get;
@@ -147,35 +147,37 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 0.2f;
 
-    /// <summary>-0.1 to 0.1.</summary>
+    /// <summary>The offset added to the distance, from -0.1 to 0.1.</summary>
     public float distoffset
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>-1 to 1.5; the shorter side of the rectangle measures 1, here and in what follows.</summary>
+    /// <summary>
+    /// The radius of the ring, from -1 to 1.5. This and the following lengths are fractions of the rectangle's shorter side.
+    /// </summary>
     public float ringradius
     {
         get;
         set => Set(ref field, value);
     } = 0.3f;
 
-    /// <summary>0 to 2.</summary>
+    /// <summary>The thickness of the ring, from 0 to 2.</summary>
     public float ringthickness
     {
         get;
         set => Set(ref field, value);
     } = 0.1f;
 
-    /// <summary>0.005 to 0.5.</summary>
+    /// <summary>The softness of the ring's edge, from 0.005 to 0.5.</summary>
     public float ringblur
     {
         get;
         set => Set(ref field, value);
     } = 0.01f;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The radius of the shape's corners, from 0 to 1.</summary>
     public float shaperounding
     {
         get;
@@ -195,7 +197,7 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 0.25f;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The softness of the shape's edge, from 0 to 1.</summary>
     public float shapeblur
     {
         get;
@@ -216,14 +218,14 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     } = 3;
 
-    /// <summary>0.05 to 1.</summary>
+    /// <summary>The size of the glint, from 0.05 to 1.</summary>
     public float glintsize
     {
         get;
         set => Set(ref field, value);
     } = 0.5f;
 
-    /// <summary>0 to 2.</summary>
+    /// <summary>The brightness of the glint, from 0 to 2.</summary>
     public float glintintensity
     {
         get;

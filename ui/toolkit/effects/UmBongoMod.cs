@@ -1,7 +1,7 @@
 /// <summary>Lets the light and colour of the effect beside it swing slowly, each at its own pace.</summary>
 public sealed class UmBongoMod : Component
 {
-    /// <summary>Radians a second.</summary>
+    /// <summary>The speed of the first modulation, in radians a second.</summary>
     public float t_mod1 = 0.5f;
     public float t_mod2 = 0.5f;
 

@@ -42,7 +42,7 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
             ],
         };
 
-    /// <summary>The same one again changes nothing, so a screen can apply it at every refresh.</summary>
+    /// <summary>Applies a skin. Applying the current one again does nothing, so a screen can call this on every refresh.</summary>
     public void ApplySkin(TrapeziumFrameSkin? skin)
     {
         if (ReferenceEquals(skin, currentSkin) || skin is null)

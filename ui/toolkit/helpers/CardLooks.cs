@@ -5,7 +5,7 @@ public static class CardLooks
 {
     public static Color Colour(this Order order) => OrderColours.Instance[(int)order];
 
-    /// <summary>That of its order.</summary>
+    /// <summary>Returns the colour of an element's order.</summary>
     public static Color Colour(this Element element) => element.ToOrder().Colour();
 
     /// <summary>The order of the card's element, or its first order if it has no element.</summary>

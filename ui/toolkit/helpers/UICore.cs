@@ -1,4 +1,4 @@
-/// <summary>Sets up what every screen of the client relies on, once, whoever comes first.</summary>
+/// <summary>Sets up what every screen of the client relies on. Only the first call does anything.</summary>
 public sealed class UICore : Framework.MonoSingleton<UICore>
 {
     private const int FramesPerSecond = 60;
@@ -8,7 +8,7 @@ public sealed class UICore : Framework.MonoSingleton<UICore>
 
     public bool m_IsInitialised { get; private set; }
 
-    /// <summary>True when all was done before.</summary>
+    /// <summary>Initialises the UI. Returns true if it was already initialised.</summary>
     public bool Init()
     {
         if (m_IsInitialised)

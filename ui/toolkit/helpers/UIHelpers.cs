@@ -115,7 +115,7 @@ public static partial class UIHelpers
         }
     }
 
-    /// <summary>For developers only.</summary>
+    /// <summary>Logs a message in development builds only.</summary>
     public static void UILog(string text)
     {
         if (World.Current.Application.IsDevelopmentBuild)

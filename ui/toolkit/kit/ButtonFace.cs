@@ -8,7 +8,7 @@ public sealed class ButtonFace : Component
     /// <summary>Shown behind a gold button while it accepts input.</summary>
     public required SceneObject Glow { get; init; }
 
-    /// <summary>One of <see cref="ButtonStyle"/>.</summary>
+    /// <summary>The button's look: one of the <see cref="ButtonStyle"/> constants.</summary>
     public required string Style { get; set; }
 
     /// <summary>When set, the skin that was last applied to this frame chooses the <see cref="Style"/>. The frame needs no shapes.</summary>

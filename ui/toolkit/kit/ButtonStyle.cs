@@ -1,7 +1,7 @@
 /// <summary>The sprites of <see cref="Kit.Button"/>.</summary>
 public static class ButtonStyle
 {
-    /// <summary>Neutral.</summary>
+    /// <summary>The style of a neutral button.</summary>
     public const string Lacquer = "button-lacquer";
 
     /// <summary>The next useful action.</summary>
@@ -10,7 +10,7 @@ public static class ButtonStyle
     /// <summary>Red, for what cannot be undone.</summary>
     public const string Ember = "button-ember";
 
-    /// <summary>Green.</summary>
+    /// <summary>The style of a green button.</summary>
     public const string Leaf = "button-leaf";
 
     /// <summary>Grey, for a button that gives the reason why something is not offered.</summary>

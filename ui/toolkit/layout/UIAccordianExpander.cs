@@ -1,7 +1,7 @@
 /// <summary>Folds out to all the height that its siblings leave.</summary>
 public sealed class UIAccordianExpander : UIFoldout
 {
-    /// <summary>Between two siblings.</summary>
+    /// <summary>The gap between two siblings, in layout units.</summary>
     public float spacing;
 
     public SceneObject[] siblings = [];

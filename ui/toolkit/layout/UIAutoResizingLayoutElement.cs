@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>Folds out to the height of what is in it.</summary>
 public sealed class UIAutoResizingLayoutElement : UIFoldout
 {
-    /// <summary>As high as its children make it.</summary>
+    /// <summary>The object that is folded away. Its children decide its height.</summary>
     public required SceneObject content;
 
     protected override float Height

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>A part of a list that folds away and opens again, with an arrow that tells which.</summary>
+/// <summary>A part of a list that can be folded away, with an arrow that shows its state.</summary>
 public abstract class UIFoldout : Component
 {
     private static readonly Quaternion Down = Quaternion.FromEuler(0, 0, -90);

@@ -14,7 +14,7 @@ public static class UILayers
 
     public const string TopBar = "TopBar";
 
-    /// <summary>Rewards and awards.</summary>
+    /// <summary>The sorting layer of rewards and awards.</summary>
     public const string Fanfare = "Fanfare";
 
     /// <summary>Drag ghosts and flights between screens.</summary>

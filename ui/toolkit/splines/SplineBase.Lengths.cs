@@ -19,7 +19,7 @@ public partial class SplineBase
     /// <summary>The percent that lies so far behind another one, or before it for a negative distance.</summary>
     public float MoveAlongSpline(float From, float Dist) => PercentAt(m_Length * From + Dist);
 
-    /// <summary>The same for t, by steps along the curve itself: as exact as they are small.</summary>
+    /// <summary>Returns the parameter t after moving a distance along the curve. Smaller steps give a more exact result.</summary>
     public float _MoveAlongSpline(float From, float Dist, float Step)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Step);

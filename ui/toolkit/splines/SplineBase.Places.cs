@@ -29,7 +29,7 @@ public partial class SplineBase
     public static Vector3 CalcTangent(Vector3 start, Vector3 end, Vector3 tanPoint1, Vector3 tanPoint2, float t) =>
         (start - end) * (6 * t * t - 6 * t) + tanPoint1 * (3 * t * t - 4 * t + 1) + tanPoint2 * (3 * t * t - 2 * t);
 
-    /// <summary>The second derivative.</summary>
+    /// <summary>Returns the second derivative of a curve segment at t.</summary>
     public static Vector3 CalcCurvature(Vector3 start, Vector3 end, Vector3 tanPoint1, Vector3 tanPoint2, float t) =>
         (start - end) * (12 * t - 6) + tanPoint1 * (6 * t - 4) + tanPoint2 * (6 * t - 2);
 

@@ -10,7 +10,7 @@ using System.Numerics;
 /// </remarks>
 public partial class SplineBase : Component
 {
-    /// <summary>Is told when a path that it follows has another course.</summary>
+    /// <summary>Is notified when a spline that it follows has changed.</summary>
     public interface ISplineModifier
     {
         void OnSplineModified();
@@ -70,7 +70,7 @@ public partial class SplineBase : Component
 
     public virtual void DeleteSplinePoint(int index) => m_SplinePointArray.DeletePoint(index);
 
-    /// <summary>The points changed: nobody follows the path until it is refreshed.</summary>
+    /// <summary>Marks the spline as changed. It cannot be followed until it is refreshed.</summary>
     public void SetDirty() => m_IsDirty = true;
 
     /// <summary>Initialises it again if its points changed, or in any case.</summary>
@@ -135,7 +135,7 @@ public partial class SplineBase : Component
 
     public Vector3 GetSplineCentre() => m_Min + m_Extents / 2;
 
-    /// <summary>How far the points lie from the first: tells a path from a dot.</summary>
+    /// <summary>Returns the sum of the points' distances from the first, which shows whether the spline has any extent.</summary>
     public float CalcStraightLineLength()
     {
         var points = SplinePoints();

@@ -9,7 +9,7 @@ public class SplinePoint
     /// <summary>How the two tangents that meet at a point go together.</summary>
     public enum MType
     {
-        /// <summary>They are one.</summary>
+        /// <summary>Both tangents of the point are the same.</summary>
         Smooth,
 
         /// <summary>Each has its own way: the path may have a corner.</summary>
@@ -40,7 +40,7 @@ public class SplinePoint
         M1Type = type;
     }
 
-    /// <summary>Of the start. <see cref="MType.Linear"/> here is what makes the segment straight.</summary>
+    /// <summary>The type of the segment's start tangent. <see cref="MType.Linear"/> makes the segment straight.</summary>
     public MType M0Type
     {
         get => (MType)(m_PointData & TypeBits);

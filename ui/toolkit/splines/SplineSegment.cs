@@ -12,9 +12,6 @@ public readonly record struct SplineSegment(Vector3 p0, Vector3 p1, Vector3 m0, 
         return p0 * (2 * cube - 3 * square + 1) + m0 * (cube - 2 * square + u) + p1 * (3 * square - 2 * cube) + m1 * (cube - square);
     }
 
-    /// <summary>
-    /// A straight segment has the direction of its start throughout: the tangent at its end is a handle that points back,
-    /// and whoever looked along it would turn round at every corner.
-    /// </summary>
+    /// <summary>Returns the tangent at u. A straight segment keeps its start direction, because its end handle points backwards.</summary>
     public Vector3 TangentAt(float u) => isStraight ? m0 : SplineBase.CalcTangent(p0, p1, m0, m1, u);
 }

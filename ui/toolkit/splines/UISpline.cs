@@ -6,7 +6,7 @@ using System.Numerics;
 /// </summary>
 public sealed class UISpline : SplineBase
 {
-    /// <summary>Objects whose <see cref="SplineBase.ISplineModifier"/> hears of a new course.</summary>
+    /// <summary>The objects whose <see cref="SplineBase.ISplineModifier"/> is notified when the spline changes.</summary>
     public SceneObject?[] m_SplineModifiedCallbacks = [];
 
     /// <summary>Raised with every new course, for editors to draw it and take it back.</summary>

@@ -164,7 +164,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 
     // Round a ring.
 
-    /// <summary>Of the outer edge.</summary>
+    /// <summary>The radius of the outer edge, in layout units.</summary>
     public float Radius
     {
         get;

@@ -1,4 +1,4 @@
 using CardData;
 
-/// <summary>By <see cref="Element"/>.</summary>
+/// <summary>The icon of each <see cref="Element"/>.</summary>
 public sealed class ElementIcons : SpriteTable<ElementIcons>;

@@ -1,4 +1,4 @@
 using CardData;
 
-/// <summary>By <see cref="Order"/>.</summary>
+/// <summary>The colour of each <see cref="Order"/>.</summary>
 public sealed class OrderColours : ScriptableConfig<OrderColours, Color>;

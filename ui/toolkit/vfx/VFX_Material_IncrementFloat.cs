@@ -1,7 +1,7 @@
 /// <summary>Raises a float of the object's own material at a steady rate.</summary>
 public sealed class VFX_Material_IncrementFloat : Component
 {
-    /// <summary>Per second.</summary>
+    /// <summary>The change of the shader parameter in a second.</summary>
     public float m_Rate;
     public string m_ShaderParam = "_Offset";
     public bool m_RandomStart;

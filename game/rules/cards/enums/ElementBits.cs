@@ -1,6 +1,6 @@
 namespace CardData;
 
-/// <summary>The same as sets: one bit for each single element, so that "does this fit that" is one AND.</summary>
+/// <summary>Elements as flags, one bit for each, so that sets of them can be tested with one AND.</summary>
 [Flags]
 public enum ElementBits
 {

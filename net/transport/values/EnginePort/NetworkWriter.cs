@@ -38,7 +38,7 @@ public class NetworkWriter
 
     public void Write(bool value) => Write(value ? (byte)1 : (byte)0);
 
-    /// <summary>Only the low 8 bits travel.</summary>
+    /// <summary>Writes the low 8 bits of a character.</summary>
     public void Write(char value) => Write((byte)value);
 
     public void Write(short value) => BinaryPrimitives.WriteInt16LittleEndian(m_Buffer.Take(2), value);
@@ -119,14 +119,14 @@ public class NetworkWriter
         Write(value.Direction);
     }
 
-    /// <summary>Row by row.</summary>
+    /// <summary>Writes a matrix, row by row.</summary>
     public void Write(Matrix4x4 value)
     {
         for (var row = 0; row < 4; row++)
             Write(value[row]);
     }
 
-    /// <summary>The first byte tells the length: small numbers take one.</summary>
+    /// <summary>Writes an integer of variable length. The first byte gives the length, and small numbers take one byte.</summary>
     public void WritePackedUInt32(uint value) => WritePackedUInt64(value);
 
     /// <inheritdoc cref="WritePackedUInt32"/>
