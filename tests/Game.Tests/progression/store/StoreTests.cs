@@ -52,6 +52,55 @@ public class StoreTests : PlayerTest
         Store.TryGetProduct("vip", out _).ShouldBeFalse();
     }
 
+    [Theory]
+    [InlineData("storm", false)]
+    [InlineData("storm", true)]
+    [InlineData("mountain", false)] // also the reward for the tutorials
+    public void ABoughtDeckCanBePlayedAndIsGivenOnce(string order, bool isOnboardingOver)
+    {
+        if (isOnboardingOver)
+            Ada.SkipOnboarding();
+        var starter = Ada.Payout<DeckUnlock>($"deck-{order}").deck;
+
+        Ada.Buy($"deck-{order}", Coins, 300).ShouldBe(Success);
+        CrashAndLogIn();
+        Ada.Buy($"deck-{order}", Coins, 300).ShouldBe(FailedNoLongerAvailable);
+        if (!isOnboardingOver)
+            Ada.SkipOnboarding();
+
+        var deck = Ada.Half<DeckListClient>().AllDecks.Where(deck => deck.Hero.id == starter.Hero.id).ShouldHaveSingleItem();
+        Ada.Get(() => deck.Validate(Ada.Half<CardLibraryClient>())).ShouldBeTrue();
+    }
+
+    [Fact]
+    public void AnIdThatMeansSomethingInJsonCannotPreventASave()
+    {
+        // A client that could make its saves fail could undo a bad pack by logging out.
+        foreach (var id in (string[])["$type", "$id", "$ref", "$values", "", "a.b", "\0", "\"", "9223372036854775808"])
+        {
+            Ada.DoOnServer<StoreServer>(store => store.MarkProductAsSeen(id));
+            Ada.DoOnServer<DeckListServer>(decks => decks.ClearDeckPlaymat(id, static _ => { }));
+            Ada.Submit(new UserDeck(id, id, shareCode: null)).ShouldBe(DeckConstructionError.None);
+        }
+        Ada.Buy("booster", Coins, 100).ShouldBe(Success);
+
+        CrashAndLogIn();
+
+        Ada.Credit("booster").ShouldBe(1);
+        Ada.Half<DeckListClient>().AllDecks.Count().ShouldBe(9);
+        Cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AProductThatIsReplacedByOwnedUnlocksLeavesTheStore()
+    {
+        Ada.Give("vip");
+        var replacement = new StoreProductServer { Items = { ["vip"] = 1 } };
+        Ada.DoOnServer<StoreServer>(store => store.OnProductReplaced(Cluster.UtcNow.UtcDateTime, "booster", replacement));
+
+        Ada.Buy("booster", Coins, 100).ShouldBe(FailedNoLongerAvailable);
+    }
+
     [Fact]
     public void ALimitPerWindowOutlivesARestartButNotItsWindow()
     {
