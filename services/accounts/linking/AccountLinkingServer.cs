@@ -4,6 +4,9 @@ namespace Tarvel.Infrastructure;
 [NetworkSyncId("AccountLinking")]
 public sealed class AccountLinkingServer : NetworkBehaviour
 {
+    /// <summary>How long a consumed code allows a merge. Without a limit, whoever saw a code could wait for its owner to log out.</summary>
+    public const double MergeTimeoutSeconds = 600;
+
     /// <summary>Keeps a client from guessing other players' codes. Calls beyond the limit fail.</summary>
     private readonly RateLimiter callLimiter = new(burst: 20, refillSeconds: 3);
 
@@ -12,6 +15,9 @@ public sealed class AccountLinkingServer : NetworkBehaviour
 
     /// <summary>The account behind the last code that was consumed.</summary>
     private string? _lastReceivedAccountId;
+
+    /// <summary>The <see cref="Clock.RealTime"/> at which <see cref="_lastReceivedAccountId"/> expires.</summary>
+    private double mergeDeadline;
 
     public string[] PermittedCodeTypesToCreate { get; init; } = [];
 
@@ -47,6 +53,7 @@ public sealed class AccountLinkingServer : NetworkBehaviour
             reply(new ConsumeAccountLinkingCodeReply(ConsumeAccountLinkingCodeReplyCode.FailedUnknown));
             return;
         }
+        var deadline = Clock.RealTime + MergeTimeoutSeconds;
         Accounts.ConsumeAccountLinkingCode(
             codeType,
             claimCode,
@@ -57,7 +64,7 @@ public sealed class AccountLinkingServer : NetworkBehaviour
                 else if (accountId == AccountId)
                     result = ConsumeAccountLinkingCodeReplyCode.FailedCannotLinkToSameAccount;
                 else
-                    _lastReceivedAccountId = accountId;
+                    (_lastReceivedAccountId, mergeDeadline) = (accountId, deadline);
                 reply(new ConsumeAccountLinkingCodeReply(result));
             }
         );
@@ -73,7 +80,7 @@ public sealed class AccountLinkingServer : NetworkBehaviour
                 Logger.LogError("Received request to link account without an account ID being sent first");
             reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
         }
-        else if (!callLimiter.TryTake())
+        else if (Clock.RealTime > mergeDeadline || !callLimiter.TryTake())
         {
             reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
         }

@@ -52,6 +52,8 @@ public sealed class FriendServer : Friend, JsonSerialisable
     /// <summary>Whether the friend is known not to block the owner.</summary>
     private bool SharesPresence => HasBlockedPlayers && !IsBlockingOwner;
 
+    private bool IsPrivateToOwner => InPrivateMode && !IsFriendsWithOwner;
+
     public void SetParent(FriendListServer friendList) => _parent = friendList;
 
     public void AddThirdPartyLink(ThirdPartyAuthId authId) => ThirdPartyLinks.Add(authId);
@@ -72,9 +74,7 @@ public sealed class FriendServer : Friend, JsonSerialisable
         writer.Write<ThirdPartyAuthType>([.. ThirdPartyLinkTypes], NetworkTypeNameHandling.Auto);
         writer.Write(VisibleAsOnline);
 
-        var forwarded = SharesPresence
-            ? Presence!.Properties.Where(property => _parent.ClientPresenceProperties.Contains(property.Key))
-            : [];
+        var forwarded = SharesPresence ? Presence!.Properties.Where(property => IsForwarded(property.Key)) : [];
         writer.Write(forwarded.ToDictionary(), NetworkTypeNameHandling.Auto);
     }
 
@@ -104,10 +104,17 @@ public sealed class FriendServer : Friend, JsonSerialisable
         var isFirst = !HasPresence;
         var wasVisible = VisibleAsOnline;
         Presence = presence;
-        VisibleAsOnline = presence.IsOnline && (!InPrivateMode || IsFriendsWithOwner) && SharesPresence;
+        VisibleAsOnline = presence.IsOnline && !IsPrivateToOwner && SharesPresence;
 
         // A backend answers after the list was sent. Without the first presence, an offline friend would lack "last online".
         return isFirst || wasVisible || VisibleAsOnline;
+    }
+
+    private bool IsForwarded(string propertyName)
+    {
+        // Anyone can add a private player, and gets a fresh record each time they do.
+        var showsActivity = propertyName is PresenceKeys.PublicPlayerActivity or PresenceKeys.MatchStartTime;
+        return _parent.ClientPresenceProperties.Contains(propertyName) && !(showsActivity && IsPrivateToOwner);
     }
 
     private IEnumerable<string>? GetIds(string propertyName) => TryGetProperty<IEnumerable<string>>(propertyName, out var ids) ? ids : null;

@@ -1,6 +1,6 @@
 namespace Tarvel.Infrastructure;
 
-/// <summary>Lists the players whom the client hears on its local network, if they are online, not private and not blocked.</summary>
+/// <summary>Lists the players whom the client hears on its local network, if they are online and not private, and neither blocks the other.</summary>
 [NetworkSyncId("NearbyPlayers")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
 public sealed class NearbyPlayersServer : NetworkBehaviour
@@ -91,10 +91,15 @@ public sealed class NearbyPlayersServer : NetworkBehaviour
 
         var isPublic = data.TryGetProperty(PresenceKeys.PrivateMode, out bool isPrivate) && !isPrivate;
         var reference = new PlayerReferenceServer(player.userId, player.puid, Clock.UtcNow.UtcDateTime, player.displayName);
-        var isListed = data.IsOnline && isPublic && CanList(player.puid) && nearbyPlayersVerified.AddIfNotFull(reference);
+        var isListed =
+            data.IsOnline && isPublic && !IsBlockingOwner(data) && CanList(player.puid) && nearbyPlayersVerified.AddIfNotFull(reference);
         if (!isListed)
             Unfollow(player.puid);
     }
+
+    /// <summary>A client can name any PUID, so without this test a blocked player could ask who is online.</summary>
+    private bool IsBlockingOwner(RemoteEntityPresence presence) =>
+        presence.TryGetProperty<IEnumerable<string>>(PresenceKeys.BlockedPlayers, out var ids) && ids.Contains(friendList.OwnerProfileId);
 
     private void Unfollow(string puid)
     {

@@ -12,6 +12,10 @@ public sealed class HostedEntityPresence : Component
 
     private readonly Dictionary<string, PresenceProperty> _properties = [];
     private readonly Dictionary<string, (MessageHandler Handler, int MaxVersion)> _messageHandlers = [];
+
+    /// <summary>Each publication costs work for every follower, and a client can change its activity in every frame.</summary>
+    private readonly RateLimiter publishLimiter = new(burst: 10, refillSeconds: 1);
+
     private bool _isDirty;
     private ProfileId _profileId = ProfileId.InvalidId;
     private DateTime _entityCreationTime;
@@ -33,7 +37,7 @@ public sealed class HostedEntityPresence : Component
 
     private bool HasProfile => _profileId != ProfileId.InvalidId;
 
-    /// <summary>Sets a property. A change is published in the next update; an unchanged value costs nothing.</summary>
+    /// <summary>Sets a property. A change is published in the next update, or within a second after many changes.</summary>
     /// <param name="propertyName">For players, one of <see cref="PresenceKeys"/>.</param>
     public void SetProperty<T>(string propertyName, T propertyVal)
         where T : notnull
@@ -103,7 +107,11 @@ public sealed class HostedEntityPresence : Component
         PresenceNotifier.Instance.RegisterHostedPresence(EntityType, EntityId, this);
     }
 
-    protected override void OnUpdate() => PublishChanges();
+    protected override void OnUpdate()
+    {
+        if (_isDirty && publishLimiter.TryTake())
+            PublishChanges();
+    }
 
     protected override void OnDisabled()
     {

@@ -92,6 +92,16 @@ public sealed class AccountLinkingTests() : SocialTest(usesBackend: true)
     }
 
     [Fact]
+    public void AConsumedCodeCannotBeKeptUntilItsOwnerLogsOut()
+    {
+        Consume(Bob, CreateCode(Ada).ClaimCode!).ShouldBe(ConsumeCode.Success);
+        Cluster.Advance(AccountLinkingServer.MergeTimeoutSeconds + 1);
+        Ada.LogOut();
+
+        Link(Bob, AdaPuid).Result.ShouldBe(LinkAccountReplyCode.FailedUnknown);
+    }
+
+    [Fact]
     public void CodesCannotBeGuessedQuickly()
     {
         var code = CreateCode(Ada).ClaimCode!;

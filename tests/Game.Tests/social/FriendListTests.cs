@@ -63,6 +63,41 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
     }
 
     [Fact]
+    public void AddingAPrivatePlayerDoesNotShowWhatTheyDo()
+    {
+        Bob.Do(Bob.User.RequestTogglePrivateMode);
+        Bob.DoOnServer<HostedEntityPresence>(static presence => presence.SetProperty(PresenceKeys.MatchStartTime, 1UL));
+        Settle();
+        AddFriend(Ada, BobPuid);
+
+        string[] keys = [PresenceKeys.AvatarIcon, PresenceKeys.PublicPlayerActivity, PresenceKeys.MatchStartTime];
+        keys.Where(SeenBob.HasProperty).ShouldBe([PresenceKeys.AvatarIcon]);
+        AddFriend(Bob, AdaPuid);
+        keys.Where(SeenBob.HasProperty).ShouldBe(keys);
+    }
+
+    [Fact]
+    public void AnActivityThatChangesInEveryFrameIsPublishedLessOften()
+    {
+        AddFriend(Ada, BobPuid);
+        Settle();
+        var modifications = 0;
+        AdaLists.OnFriendModified += (_, _) => modifications++;
+
+        for (var frame = 0; frame < 120; frame++)
+        {
+            var activity = frame % 2 == 0 ? PublicPlayerActivity.Frontend : PublicPlayerActivity.FrontendStore;
+            Bob.Do<OnlineUserClient>(user => user.SetClientPublicPlayerActivity(activity));
+            Cluster.Step();
+        }
+        Bob.Do(Bob.User.RequestTogglePrivateMode);
+        Cluster.Advance(seconds: 1);
+
+        SeenBob.VisibleAsOnline.ShouldBeFalse("the last change must arrive");
+        modifications.ShouldBeLessThan(15);
+    }
+
+    [Fact]
     public void ABlockEndsTheFriendshipAndHidesEverything()
     {
         AddFriend(Ada, BobPuid);

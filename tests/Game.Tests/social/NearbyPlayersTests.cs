@@ -45,13 +45,15 @@ public abstract class NearbyPlayersTests : SocialTest
         hidden.Do(hidden.User.RequestTogglePrivateMode);
         var blocked = Cluster.StartPlayer(BobServer, "Blocked");
         Block(Ada, blocked.Puid);
+        var blocking = Cluster.StartPlayer(BobServer, "Blocking");
+        Block(blocking, AdaPuid);
         var gone = Cluster.StartPlayer(BobServer, "Gone");
-        string[] puids = [hidden.Puid, blocked.Puid, gone.Puid];
+        string[] puids = [hidden.Puid, blocked.Puid, blocking.Puid, gone.Puid];
         gone.LogOut();
 
         foreach (var puid in puids)
             Broadcast(NearbyPlayersClient.Credentials.CreateDatagram(Encoding.ASCII.GetBytes(puid)));
-        Cluster.StepUntil(() => Ada.Half<NearbyPlayersClient>().HeardCount == 4);
+        Cluster.StepUntil(() => Ada.Half<NearbyPlayersClient>().HeardCount == 5);
         Settle();
 
         NearbyOf(Ada).ShouldHaveSingleItem().Puid.ShouldBe(BobPuid);

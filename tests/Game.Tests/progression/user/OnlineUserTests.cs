@@ -92,6 +92,17 @@ public class OnlineUserTests : PlayerTest
     }
 
     [Fact]
+    public void TheListOfUsersIsLimitedInLengthAndRate()
+    {
+        for (var i = 0; i < AvailableUserListerServer.MaxNames; i++)
+            Cluster.StartPlayer(Server, "Bob");
+
+        var lister = Ada.Half<AvailableUserListerClient>();
+        var counts = Enumerable.Range(0, 6).Select(_ => Ada.Call<List<DisplayName>>(lister.GetAvailableUsers).Count);
+        counts.ShouldBe([100, 100, 100, 100, 100, 0]);
+    }
+
+    [Fact]
     public void AReferenceFindsTheHalfOfEachLogin()
     {
         var inventory = new NetworkBehaviourRef<InventoryClient>();
