@@ -115,6 +115,13 @@ internal sealed class BrowserCheck : IDisposable
         Await(page.EvaluateFunctionAsync<bool>(Attack, origin, lockId)).ShouldBeFalse("Another origin opened the console");
         ListLocks().ShouldContain(lockId);
 
+        // These addresses reach the loopback listener too, and the browser does not mark requests to them as cross-site.
+        foreach (var alias in (string[])["0.0.0.0", "[::ffff:127.0.0.1]"])
+        {
+            Await(page.EvaluateFunctionAsync<bool>(Attack, origin.Replace("127.0.0.1", alias), lockId)).ShouldBeFalse(alias);
+            ListLocks().ShouldContain(lockId, alias);
+        }
+
         // The same script succeeds from the server's own origin, so it was the origin that stopped it.
         Await(page.GoToAsync(origin + "/sessions/status"));
         Await(page.EvaluateFunctionAsync<bool>(Attack, origin, lockId)).ShouldBeTrue();

@@ -72,6 +72,10 @@ internal sealed class KestrelListener : IWebListener
         ((IDisposable)application).Dispose();
     }
 
+    /// <summary>0.0.0.0 and [::ffff:127.0.0.1] reach a loopback listener too, but browsers send them no Sec-Fetch-Site header.</summary>
+    private static bool IsLoopbackHost(string host) =>
+        host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address) && !address.IsIPv4MappedToIPv6);
+
     private async Task HandleAsync(HttpContext context)
     {
         if (IsFromOtherOrigin(context.Request))
@@ -91,8 +95,7 @@ internal sealed class KestrelListener : IWebListener
             return true;
 
         // A foreign page can point its own domain at 127.0.0.1, and is then of the same origin as its requests.
-        var host = request.Host.Host;
-        if (isLoopback && host != "localhost" && !IPAddress.TryParse(host, out _))
+        if (isLoopback && !IsLoopbackHost(request.Host.Host))
             return true;
 
         return (string?)request.Headers.Origin is { } origin

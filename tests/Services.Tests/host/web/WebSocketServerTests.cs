@@ -34,6 +34,10 @@ public class WebSocketServerTests() : HostTest(usesSockets: true)
             ("/discovery/status", "Origin: null", 403),
             ("/discovery/status", "Sec-Fetch-Site: cross-site", 403),
             ("/discovery/status", "Host: rebound.example", 403),
+            ("/discovery/status", "Host: 0.0.0.0", 403),
+            ("/discovery/status", "Host: [::ffff:7f00:1]", 403),
+            ("/discovery/status", "Host: [::1]", 200),
+            ("/discovery/status", "Host: localhost", 200),
             ("/", $"Origin: http://127.0.0.1:1\r\n{Upgrade}", 403),
         ];
         foreach (var (path, headers, status) in cases)
