@@ -34,11 +34,19 @@ internal static class StallCheck
         using var current = world.Enter();
         world.Application.PersistentFolder = dataFolder;
         var lines = new ConcurrentQueue<string>();
-        world.Log.Written += (_, text, _) => lines.Enqueue(text);
+        bool IsDumped() => lines.Any(static line => line.StartsWith("The stacks of"));
+        world.Log.Written += (type, text, _) =>
+        {
+            lines.Enqueue(text);
+
+            // Like an output pipe that nobody reads. The dump must not depend on the log.
+            if (type == LogType.Error)
+                BlockFrames(world.Clock, IsDumped);
+        };
         world.Add(new SceneObject { Components = [new EngineMainThreadLockDetector(ThresholdSeconds, doNotWarnInterval: 600)] });
         world.Step(0);
 
-        world.Post(() => BlockFrames(world.Clock, () => lines.Any(static line => line.StartsWith("The stacks of"))));
+        world.Post(() => BlockFrames(world.Clock, IsDumped));
         world.Step(0);
 
         var resumed = world.Clock.RealTime;

@@ -84,8 +84,10 @@ public sealed class EngineMainThreadLockDetector : Component
         }
 
         Volatile.Write(ref _lastSeen, now);
-        logger.LogError($"Engine Lifecycle not serviced for {elapsed} seconds");
+
+        // The signal comes first: if a full output pipe is what stalls the main thread, logging blocks this thread too.
         QuitSignal.Raise();
+        logger.LogError($"Engine Lifecycle not serviced for {elapsed} seconds");
         logger.Log($"Sleeping for {_doNotWarnInterval}");
         clock.Sleep(_doNotWarnInterval);
     }
