@@ -14,6 +14,7 @@ var measurements = new Dictionary<string, Action>
     ["login"] = LoginBenchmark.Run,
     ["login-flood"] = LoginFloodBenchmark.Run,
     ["friends"] = FriendsBenchmark.Run,
+    ["leaderboards"] = LeaderboardBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["matchmaking"] = MatchmakingBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,

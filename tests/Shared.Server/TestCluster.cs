@@ -95,6 +95,15 @@ public sealed class TestCluster : IDisposable
         Step((int)Math.Ceiling(seconds / LongFrameSeconds), LongFrameSeconds);
     }
 
+    /// <summary>Moves the date in every world without running frames, so that nothing times out. Then lets the daily events fire.</summary>
+    public void SkipTime(TimeSpan time)
+    {
+        UtcNow += time;
+        foreach (var process in processes.Where(static process => process.IsRunning))
+            process.World.Clock.UtcNow += time;
+        Advance(seconds: 1.5);
+    }
+
     /// <summary>Steps until a condition holds. Gives up after two minutes of the cluster's time, or one real minute with sockets.</summary>
     public void StepUntil(Func<bool> condition)
     {

@@ -249,5 +249,21 @@ public abstract class ChallengeTests : SocialTest
 
     public sealed class WithMocks() : ChallengeTests(usesBackend: false);
 
-    public sealed class WithBackend() : ChallengeTests(usesBackend: true);
+    public sealed class WithBackend() : ChallengeTests(usesBackend: true)
+    {
+        [Theory]
+        [InlineData("1.4.*", ChallengeResult.INCOMPATIBLE_VERSION_LOWER)]
+        [InlineData("1.10.*", ChallengeResult.INCOMPATIBLE_VERSION_HIGHER)]
+        [InlineData("anything", ChallengeResult.INCOMPATIBLE_VERSION_LOWER)]
+        public void AFriendWithAnotherVersionCannotBeChallenged(string friendsVersion, ChallengeResult result)
+        {
+            AdaServer.Do(static () => ServerSystemConfig.Instance.clientVersionRequirements = "1.5.*");
+            BobServer.Do(() => ServerSystemConfig.Instance.clientVersionRequirements = friendsVersion);
+            Cluster.Advance(seconds: 15); // for the heartbeats
+
+            Challenge(Ada, BobPuid).ShouldBe(result);
+
+            ShouldHaveNoChallenge();
+        }
+    }
 }
