@@ -1,5 +1,3 @@
-using Tarvel.Infrastructure;
-
 public sealed class NotificationsManagerClientTests
 {
     [Fact]
