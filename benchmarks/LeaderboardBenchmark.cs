@@ -25,7 +25,7 @@ internal static class LeaderboardBenchmark
         });
         var friends = others.Where(static (_, index) => index % (EntryCount / FriendCount) == 0).ToList();
 
-        Figures.Print("first request after a start, ms", Time(() => GetWindows(ada)));
+        Figures.Print("reading the board at the server's start, ms", Time(() => server.Get(static () => new LeaderboardStore())));
         foreach (var (name, score, rank) in new[] { ("first", EntryCount, 0), ("last", 0, EntryCount - 1) })
         {
             server.Do(() => Submit(ada.ProfileId, score));

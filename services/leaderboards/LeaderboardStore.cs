@@ -6,7 +6,7 @@ namespace Tarvel.Infrastructure;
 /// Leaderboards in the embedded database, one row for each entry. Higher scores rank first, and among equal scores the one that
 /// was submitted first. Main thread only.
 /// </summary>
-/// <remarks>SQLite finds a rank only by counting rows, so the order of a board that is in use is also kept in memory.</remarks>
+/// <remarks>SQLite finds a rank only by counting rows, so the order of each board is also kept in memory.</remarks>
 public sealed class LeaderboardStore
 {
     private const string TableName = MockLeaderboardService.LEADERBOARD_TABLE_GLOBAL;
@@ -20,42 +20,50 @@ public sealed class LeaderboardStore
     private readonly DocStoreDatabase db = DocStoreProvider.Instance.GetOrCreateDatabase("leaderboard", DeclareTables);
     private long lastSequence;
 
-    public LeaderboardStore() => lastSequence = Table.Select("ORDER BY sequence DESC LIMIT 1").FirstOrDefault()?.sequence ?? 0;
+    /// <summary>Reads every row, so that no request has to.</summary>
+    public LeaderboardStore()
+    {
+        foreach (var record in Table.All())
+        {
+            placesByBoard.GetOrCreate(record.leaderboardName).Add(record.Place);
+            lastSequence = Math.Max(lastSequence, record.sequence);
+        }
+        foreach (var places in placesByBoard.Values)
+            places.Sort(BoardOrder);
+    }
 
     private DocStoreTable<LocalLeaderboardRecord> Table => db.Table<LocalLeaderboardRecord>(TableName);
 
-    /// <summary>Stores several updates with one write to the disk.</summary>
-    public void InTransaction(Action updates)
+    /// <summary>Replaces a player's entries on several boards, with one write to the disk.</summary>
+    public void Update(string profileId, IEnumerable<KeyValuePair<string, LeaderboardEntry>> entriesByBoard)
     {
-        try
+        var moves = new List<(string Board, Place? From, Place To)>();
+        db.InTransaction(() =>
         {
-            db.InTransaction(updates);
-        }
-        catch
-        {
-            // The rows were rolled back, so the orders must be read again.
-            placesByBoard.Clear();
-            throw;
-        }
-    }
+            foreach (var (board, entry) in entriesByBoard)
+            {
+                var record = new LocalLeaderboardRecord
+                {
+                    leaderboardName = board,
+                    profileId = profileId,
+                    score = entry.Score,
+                    timeAchieved = entry.TimeAchieved,
+                    context = entry.ContextInfo?.ToString(Formatting.None),
+                    sequence = ++lastSequence,
+                };
+                moves.Add((board, Table.Get(board, profileId)?.Place, record.Place));
+                Table.Replace(record);
+            }
+        });
 
-    public void Update(string board, string profileId, LeaderboardEntry entry)
-    {
-        var places = placesByBoard.GetValueOrDefault(board);
-        if (places is not null && Table.Get(board, profileId) is { } oldRecord)
-            places.RemoveAt(places.BinarySearch(oldRecord.Place, BoardOrder));
-
-        var record = new LocalLeaderboardRecord
+        // Only after the commit, so that a failed write leaves the orders as the rows are.
+        foreach (var (board, from, to) in moves)
         {
-            leaderboardName = board,
-            profileId = profileId,
-            score = entry.Score,
-            timeAchieved = entry.TimeAchieved,
-            context = entry.ContextInfo?.ToString(Formatting.None),
-            sequence = ++lastSequence,
-        };
-        Table.Replace(record);
-        places?.Insert(~places.BinarySearch(record.Place, BoardOrder), record.Place);
+            var places = placesByBoard.GetOrCreate(board);
+            if (from is not null)
+                places.RemoveAt(places.BinarySearch(from.Value, BoardOrder));
+            places.Insert(~places.BinarySearch(to, BoardOrder), to);
+        }
     }
 
     /// <summary>Returns null if the player is not on the board. The regional rank is the same as the global one.</summary>
@@ -92,18 +100,7 @@ public sealed class LeaderboardStore
         schema.EnsureIndex(TableName, isUnique: true, nameof(LocalLeaderboardRecord.sequence));
     }
 
-    private List<Place> GetPlaces(string board)
-    {
-        if (placesByBoard.TryGetValue(board, out var places))
-            return places;
-        places = Table.Select("WHERE leaderboardName = $1", board).ConvertAll(static record => record.Place);
-        places.Sort(BoardOrder);
-
-        // Clients choose the names that are read, so only boards that exist are kept.
-        if (places.Count > 0)
-            placesByBoard.Add(board, places);
-        return places;
-    }
+    private List<Place> GetPlaces(string board) => placesByBoard.GetValueOrDefault(board) ?? [];
 
     private readonly record struct Place(double Score, long Sequence);
 

@@ -11,11 +11,7 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
     public bool readRequestsWillFail { get; set; }
 
     public void UpdateScores(ProfileId profileId, string? countryCode, IEnumerable<KeyValuePair<string, LeaderboardEntry>> scores) =>
-        store.InTransaction(() =>
-        {
-            foreach (var (activity, entry) in scores)
-                store.Update(activity, profileId.entryId!, entry);
-        });
+        store.Update(profileId.entryId!, scores);
 
     public void GetGlobalRanks(
         IEnumerable<ProfileId> profileIds,

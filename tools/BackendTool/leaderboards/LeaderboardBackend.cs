@@ -46,18 +46,19 @@ public sealed class LeaderboardBackend() : BackendService(NetworkServiceType.LEA
     private static JObject ToStanding(LeaderboardEntryWithRank rank) =>
         new() { ["rank"] = rank.GlobalRank, ["total"] = rank.TotalGlobalScores };
 
-    private void UpdateScores(string profileId, string? countryCode, JArray scores) =>
-        store.InTransaction(() =>
+    private void UpdateScores(string profileId, string? countryCode, JArray scores)
+    {
+        var entriesByBoard = new Dictionary<string, LeaderboardEntry>();
+        foreach (var score in scores)
         {
-            foreach (var score in scores)
-            {
-                var activity = (string)score["activity"]!;
-                var entry = new LeaderboardEntry().FromJson(score);
-                store.Update(GetBoard(activity, countryCode: null), profileId, entry);
-                if (countryCode is not null)
-                    store.Update(GetBoard(activity, countryCode), profileId, entry);
-            }
-        });
+            var activity = (string)score["activity"]!;
+            var entry = new LeaderboardEntry().FromJson(score);
+            entriesByBoard[GetBoard(activity, countryCode: null)] = entry;
+            if (countryCode is not null)
+                entriesByBoard[GetBoard(activity, countryCode)] = entry;
+        }
+        store.Update(profileId, entriesByBoard);
+    }
 
     private JObject? GetRank(string profileId, string activity, string? countryCode)
     {
