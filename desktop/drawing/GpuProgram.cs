@@ -74,9 +74,10 @@ internal sealed unsafe partial class GpuProgram
         SetSlot(PlaceOf("behind"), BehindSlot);
         var slot = FirstMaterialSlot;
         foreach (Match found in UniformDeclaration().Matches(source))
+        foreach (Capture declared in found.Groups["name"].Captures)
         {
-            var type = found.Groups[1].Value;
-            var name = found.Groups[2].Value;
+            var type = found.Groups["type"].Value;
+            var name = declared.Value;
             if (type == "sampler2D")
             {
                 SetSlot(PlaceOf(name), slot);
@@ -165,6 +166,6 @@ internal sealed unsafe partial class GpuProgram
             Rlgl.SetUniform(place, &slot, Integer, 1);
     }
 
-    [GeneratedRegex(@"\buniform\s+(float|vec[234]|sampler2D)\s+(\w+)")]
+    [GeneratedRegex(@"\buniform\s+(?<type>float|vec[234]|sampler2D)\s+(?<name>\w+)(\s*,\s*(?<name>\w+))*")]
     private static partial Regex UniformDeclaration();
 }
