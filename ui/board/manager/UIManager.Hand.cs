@@ -78,7 +78,7 @@ public sealed partial class UIManager
 
     public static void ClearHandHighlights() => FacesOf(0)?.ClearAllHighlights();
 
-    public static RectPlacement? GetCardHandAnchorByIndex(int index) => GetCardsInHand()?[index].m_card?.Rect;
+    public static RectPlacement? GetCardHandAnchorByIndex(int index) => GetCardsInHand()?.ElementAtOrDefault(index)?.m_card?.Rect;
 
     /// <summary>Seat 0: that card's face, or else the last card's. Seat 1 of two players: the last back. Otherwise null.</summary>
     public static RectPlacement? GetCardInHandAnchor(int playerID, int runtimeID, int assetID)

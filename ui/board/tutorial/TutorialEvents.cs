@@ -7,8 +7,8 @@ public static class TutorialEvents
     private const int Own = 0;
     private const int Opponent = 1;
 
-    /// <summary>Run when the step's panel has slid in.</summary>
-    public static readonly IReadOnlyDictionary<int, StepEvent> m_TutorialEvents = new Dictionary<int, StepEvent>
+    /// <summary>Run when the step's panel has slid in. <see cref="UITutorialDialog.FireTutorialEvent"/> finds an entry by its position.</summary>
+    public static readonly IReadOnlyDictionary<int, StepEvent> m_TutorialEvents = new OrderedDictionary<int, StepEvent>
     {
         // The first match
         [111030] = ShowHero(Own),

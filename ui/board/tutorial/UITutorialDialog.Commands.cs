@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using static BoardParts;
 
@@ -64,11 +65,41 @@ public sealed partial class UITutorialDialog
 
     public void EnableHighlight(Highlight highlight) => m_Highlights[(int)highlight].IsActive = true;
 
+    public void DisableHighlight(Highlight highlight) => m_Highlights[(int)highlight].IsActive = false;
+
     public void DisableAllHighlights() => Array.ForEach(m_Highlights, static highlight => highlight.IsActive = false);
 
-    /// <summary>Makes a highlight follow a rectangle.</summary>
-    public void SetHighlightAnchor(Highlight highlight, RectPlacement anchor) =>
-        m_Highlights[(int)highlight].Get<UIAnchoredSprite>()!.SetAnchor(anchor);
+    /// <summary>Makes a highlight follow a rectangle. With null it stays where it is.</summary>
+    public void SetHighlightAnchor(Highlight highlight, RectPlacement? anchor)
+    {
+        if (anchor is not null)
+            m_Highlights[(int)highlight].Get<UIAnchoredSprite>()!.SetAnchor(anchor);
+    }
+
+    public void SetHighlightAnchor(Highlight highlight, Anchor anchor) =>
+        SetHighlightAnchor(highlight, m_Anchors.GetValueOrDefault(anchor));
+
+    /// <param name="arguments">For example "spriteindex=4 anchorindex=6": a <see cref="Highlight"/> and an <see cref="Anchor"/>.</param>
+    public void SetHighlightAnchor(string arguments)
+    {
+        var values = ReadArguments(arguments, ["spriteindex", "anchorindex"], "spriteindex: {0} anchorindex: {1}");
+        SetHighlightAnchor((Highlight)values[0], (Anchor)values[1]);
+    }
+
+    /// <param name="arguments">For example "spriteindex=5 cardindex=0": a <see cref="Highlight"/> and a position in the hand.</param>
+    public void SetHighlightAnchorToCard(string arguments)
+    {
+        var values = ReadArguments(arguments, ["spriteindex", "cardindex"], "spriteindex: {0} cardindex: {1}");
+        SetHighlightAnchor((Highlight)values[0], UIManager.GetCardHandAnchorByIndex(values[1]));
+    }
+
+    /// <param name="arguments">As for <see cref="SetHighlightAnchorToCard"/>, and "child=0" for a child of that card's slot.</param>
+    public void SetHighlightAnchorToCardChild(string arguments)
+    {
+        var values = ReadArguments(arguments, ["spriteindex", "cardindex", "child"], "spriteindex: {0} cardindex: {1} child: {2}");
+        var child = UIManager.GetCardHandAnchorByIndex(values[1])?.Object.Children.ElementAtOrDefault(values[2]);
+        SetHighlightAnchor((Highlight)values[0], child?.Placement as RectPlacement);
+    }
 
     /// <summary>Shows a highlight on a rectangle. It does nothing when there is none.</summary>
     public void Mark(Highlight highlight, RectPlacement? anchor)
@@ -91,12 +122,27 @@ public sealed partial class UITutorialDialog
     public void ShowBufflaneCardCornerHighlight(int lane, int card, int corner, Highlight sprite) =>
         Mark(sprite, UIManager.GetAllBuffLaneCards(lane)?.ElementAtOrDefault(card)?.m_bufflanecard?.m_HighlightAnchors[corner]);
 
+    /// <param name="arguments">For example "lane=1 card=0 corner=2 sprite=3".</param>
+    public void ShowBufflaneCardCornerHighlight(string arguments)
+    {
+        var values = ReadArguments(arguments, ["lane", "card", "corner", "sprite"], "Lane: {0} Card: {1}, Corner: {2} Sprite: {3}");
+        ShowBufflaneCardCornerHighlight(lane: values[0], card: values[1], corner: values[2], (Highlight)values[3]);
+    }
+
     /// <summary>Outlines the card at a position of the hand, and no other, until the step ends.</summary>
     public void HighlightHandCard(int position)
     {
         UIManager.ClearHandHighlights();
         UIManager.HighlightHandCard(position, true);
         hasHandHighlight = true;
+    }
+
+    public static void UnHighlightHandCard(int position) => UIManager.HighlightHandCard(position, false);
+
+    public void ClearAllHandHighlights()
+    {
+        UIManager.ClearHandHighlights();
+        hasHandHighlight = false;
     }
 
     /// <summary>Makes a click on this rectangle the only way to end the step.</summary>
@@ -127,6 +173,13 @@ public sealed partial class UITutorialDialog
     public static void OpenHeroDialogClickthrough() => UIManager.GetHero(0)!.OnHeroCardClicked();
 
     public void CloseHeroDialog() => Manager.GetHeroDialog()._CloseDialog();
+
+    private static int[] ReadArguments(string arguments, string[] keys, string logFormat)
+    {
+        var values = UIHelpers.GetIntArgs(keys, arguments);
+        UIHelpers.UILog(string.Format(CultureInfo.InvariantCulture, logFormat, [.. values.Cast<object>()]));
+        return values;
+    }
 
     private static SceneObject Ring()
     {
@@ -186,7 +239,6 @@ public sealed partial class UITutorialDialog
         DisableAllHighlights();
         clicker.Object.IsActive = false;
         if (hasHandHighlight)
-            UIManager.ClearHandHighlights();
-        hasHandHighlight = false;
+            ClearAllHandHighlights();
     }
 }

@@ -17,6 +17,7 @@ public sealed partial class UITutorialDialog() : BoardDialog(UIDialogManager.Dia
     private bool m_bCanQuit;
     private bool m_hasquit;
     private bool m_disableQuit;
+    private float m_eventDelay;
 
     /// <summary>The step that is open, or was open last.</summary>
     public int m_tutorialStep { get; private set; }
@@ -72,6 +73,28 @@ public sealed partial class UITutorialDialog() : BoardDialog(UIDialogManager.Dia
     }
 
     public void ShowDismissButton(bool isShown) => panel.m_dismissbutton.IsActive = isShown;
+
+    /// <summary>Runs the entry of <see cref="TutorialEvents.m_TutorialEvents"/> for a step number, if there is one.</summary>
+    public void FireTutorialStepEvent(int step) => Fire(TutorialEvents.m_TutorialEvents, step, "Firing Tutorial Step Event: ");
+
+    public void FireTutorialStepExitEvent(int step) => Fire(TutorialEvents.m_TutorialEventsExit, step, "FireTutorialStepExitEvent: ");
+
+    /// <summary>Runs the entry at a position of <see cref="TutorialEvents.m_TutorialEvents"/>.</summary>
+    public void FireTutorialEvent(int index) => TutorialEvents.m_TutorialEvents.ElementAt(index).Value(this);
+
+    /// <summary>Sets the delay of later calls of <see cref="FireDelayedTutorialEvent"/>.</summary>
+    public void SetEventDelayTime(float seconds) => m_eventDelay = seconds;
+
+    public void FireDelayedTutorialEvent(int index)
+    {
+        Run(FireAfter(m_eventDelay));
+
+        IEnumerator<Wait?> FireAfter(float seconds)
+        {
+            yield return Wait.Seconds(seconds);
+            FireTutorialEvent(index);
+        }
+    }
 
     protected override SceneObject[] BuildContent()
     {
@@ -133,22 +156,22 @@ public sealed partial class UITutorialDialog() : BoardDialog(UIDialogManager.Dia
 
         // Without a callback the script waits for a move, and ends the step itself.
         EnableFullScreenQuit(m_closeCallback is not null);
-        Fire(TutorialEvents.m_TutorialEvents, "Firing Tutorial Step Event: ");
+        FireTutorialStepEvent(m_tutorialStep);
         m_bCanQuit = true;
     }
 
     private void OnExitAnimationFinish()
     {
         UIHelpers.UILog("OnExitAnimationFinish");
-        Fire(TutorialEvents.m_TutorialEventsExit, "FireTutorialStepExitEvent: ");
+        FireTutorialStepExitEvent(m_tutorialStep);
         CloseAndCall(ref m_closeCallback);
     }
 
-    private void Fire(IReadOnlyDictionary<int, Action<UITutorialDialog>> events, string logText)
+    private void Fire(IReadOnlyDictionary<int, Action<UITutorialDialog>> events, int step, string logText)
     {
-        if (!events.TryGetValue(m_tutorialStep, out var stepEvent))
+        if (!events.TryGetValue(step, out var stepEvent))
             return;
-        UIHelpers.UILog(logText + m_tutorialStep);
+        UIHelpers.UILog(logText + step);
         stepEvent(this);
     }
 }

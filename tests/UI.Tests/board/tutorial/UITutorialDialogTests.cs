@@ -62,4 +62,51 @@ public class UITutorialDialogTests
         board.Wait(1);
         closed.ShouldBe([2]);
     }
+
+    [Fact]
+    public void ArgumentTextsPlaceHighlightsAndAMissingCardMovesNone()
+    {
+        using var board = new TestBoard();
+        var dialog = OpenInstruction(board);
+        dialog.EnableHighlight(UITutorialDialog.Highlight.Frame);
+
+        dialog.SetHighlightAnchor("anchorindex=6 spriteindex=4");
+        dialog.IsPointingAt(dialog[UITutorialDialog.Anchor.ActionMarkers]).ShouldBeTrue();
+
+        var card = UIManager.GetCardHandAnchorByIndex(2)!;
+        dialog.SetHighlightAnchorToCardChild("spriteindex=4 cardindex=2 child=0");
+        dialog.IsPointingAt(card.Object.Children[0].Rect).ShouldBeTrue();
+        dialog.SetHighlightAnchorToCard("spriteindex=4 cardindex=2");
+        dialog.SetHighlightAnchorToCard("spriteindex=4 cardindex=99");
+        dialog.IsPointingAt(card).ShouldBeTrue();
+
+        dialog.ShowBufflaneCardCornerHighlight("lane=1 card=0 corner=2 sprite=3");
+        var corner = UIManager.GetBuffLaneCard(1, index: 0)!.m_bufflanecard!.m_HighlightAnchors[2];
+        dialog.IsPointingAt(corner).ShouldBeTrue();
+        dialog.DisableHighlight(UITutorialDialog.Highlight.Ring4);
+        dialog.IsPointingAt(corner).ShouldBeFalse();
+    }
+
+    [Fact]
+    public void ADelayedEventWaitsAsLongAsWasSetWhenItWasFired()
+    {
+        const int showOwnHero = 0;
+        using var board = new TestBoard();
+        var dialog = OpenInstruction(board);
+        dialog.SetEventDelayTime(1);
+        dialog.FireDelayedTutorialEvent(showOwnHero);
+        dialog.SetEventDelayTime(0);
+
+        board.Wait(0.8);
+        dialog.IsPointingAt(UIManager.GetPlayerAnchor(0)!).ShouldBeFalse();
+        board.Wait(0.4);
+        dialog.IsPointingAt(UIManager.GetPlayerAnchor(0)!).ShouldBeTrue();
+    }
+
+    private static UITutorialDialog OpenInstruction(TestBoard board)
+    {
+        board.View.ShowTutorialDialog3(1, "Header", "Body", null, TutorialLocation.BottomLeft, reply: null);
+        board.Wait(0.6);
+        return board.Dialogs.GetTutorialDialog();
+    }
 }
