@@ -48,6 +48,13 @@ public static class BoardPictures
         yield return new Shot("questions", Usual, new BoardQuestions().Build, PlayPictures.AllQuestions);
         foreach (var number in (int[])[1, 2, 3])
             yield return new Shot($"tutorial-{number}", Usual, new BoardPlay().Build, visitor => PlayPictures.Tutorial(visitor, number));
+        foreach (var size in (Vector2[])[Sizes[0], Sizes[2], Sizes[3]])
+        {
+            var prefix = $"resized-{size.X}x{size.Y}";
+            yield return new Shot($"{prefix}-dialog", size, new BoardDialogs().Build, AllDialogs);
+            yield return new Shot($"{prefix}-question", size, new BoardQuestions().Build, PlayPictures.AllQuestions);
+            yield return new Shot($"{prefix}-lesson", size, new BoardPlay().Build, static visitor => PlayPictures.Tutorial(visitor, 1));
+        }
         yield return new Shot("effects", Usual, static () => new SampleMatch().Build(), AllEffects);
         yield return new Shot("buffs", Usual, static () => new SampleMatch { BuffCount = 5 }.Build(), BuffStates);
         yield return new Shot("film", Usual, new BoardMatch().Build, Film);
