@@ -10,8 +10,10 @@ using Gallery;
 internal static class BoardBenchmark
 {
     private const double Step = 1 / 60.0;
-    private const double WarmUpSeconds = 6;
-    private const double MeasuredSeconds = 15;
+
+    // Counted in frames, so that a slow run shows the same moments as a fast one.
+    private const int WarmUpFrames = 160;
+    private const int MeasuredFrames = 400;
     private const int IdleFrames = 120;
 
     public static void Run()
@@ -23,15 +25,18 @@ internal static class BoardBenchmark
         window.Show(world);
         var match = new SampleMatch();
         world.Add(match.Build());
-        while (world.Clock.RealTime < 1 || UICardManager.IsBusy())
+        while (world.Clock.Time < 1 || UICardManager.IsBusy())
             world.Step(Step);
 
-        var playing = match.Run(PlayCards(match.View));
-        TimeFrames(world, WarmUpSeconds);
+        var playedCards = 0;
+        var playing = match.Run(PlayCards(match.View, () => playedCards++));
+        TimeFrames(world, WarmUpFrames);
         var processorTime = Environment.CpuUsage.TotalTime;
-        var milliseconds = TimeFrames(world, MeasuredSeconds);
+        var milliseconds = TimeFrames(world, MeasuredFrames);
         processorTime = Environment.CpuUsage.TotalTime - processorTime;
         playing.Stop();
+        if (playedCards == 0)
+            throw new InvalidOperationException("No card was played, so the figures would be those of a board at rest");
         match.View.EndAttack();
         match.View.CloseDialogs();
         for (var frame = 0; frame < 2 * IdleFrames; frame++)
@@ -49,10 +54,10 @@ internal static class BoardBenchmark
         Figures.Print("bytes_per_frame", bytesPerFrame);
     }
 
-    private static List<double> TimeFrames(World world, double seconds)
+    private static List<double> TimeFrames(World world, int count)
     {
         var milliseconds = new List<double>();
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds; )
+        while (milliseconds.Count < count)
         {
             var frameStart = Stopwatch.GetTimestamp();
             world.Step(Step);
@@ -62,7 +67,7 @@ internal static class BoardBenchmark
     }
 
     /// <summary>Draws an attack, plays it and discards it, over and over, without the pauses for reading.</summary>
-    private static IEnumerator<Wait?> PlayCards(UIGameBoard view)
+    private static IEnumerator<Wait?> PlayCards(UIGameBoard view, Action onPlayed)
     {
         const int cardID = 99;
         var attacks = CardsAsset.Instance.AllCards.Where(static card => card.IsAttack).ToArray();
@@ -83,6 +88,7 @@ internal static class BoardBenchmark
             view.EndAttack();
             yield return new WaitForCallback(done => view.HideCard(0, cardID, assetID, UICardLocation.DiscardPile, done));
             view.Discard(0, cardID, assetID, onTop: true);
+            onPlayed();
         }
     }
 }
