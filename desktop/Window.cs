@@ -41,11 +41,10 @@ public sealed class Window : IDisposable
             throw new WindowException(
                 "There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees."
             );
+        var isMultisampled = hasSmoothEdges ?? HasGraphicsCard;
         var complaints = RaylibLog.Collect(() =>
         {
-            Raylib.SetConfigFlags(
-                ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (hasSmoothEdges ?? HasGraphicsCard ? ConfigFlags.Msaa4xHint : 0)
-            );
+            Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (isMultisampled ? ConfigFlags.Msaa4xHint : 0));
             Raylib.InitWindow(width, height, title);
         });
         if (!Raylib.IsWindowReady())
@@ -57,6 +56,9 @@ public sealed class Window : IDisposable
         Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
         events = X11EventQueue.TryAttach();
         isSoftwareRendered = GL.RendererName.Contains("llvmpipe") || GL.RendererName.Contains("softpipe");
+
+        // With multisampling, the edges of a redrawn region would show as seams.
+        Renderer.DrawsOnlyChanges = isSoftwareRendered && !isMultisampled && Renderer.TestKeepsBackBuffer();
     }
 
     public Renderer Renderer { get; }

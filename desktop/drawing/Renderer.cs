@@ -13,16 +13,31 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>The interval at which an unchanged frame is redrawn. A covered window may lose its content without notice.</summary>
     private const double SecondsBetweenStillPictures = 3;
 
+    /// <summary>The driver may replace the back buffer of a resized window a frame or two after we learn of the new size.</summary>
+    private const int WholeFramesAfterRefresh = 3;
+
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, ProgramVariant), GpuProgram?> programs = [];
     private readonly Enlarger enlarger = new();
+    private readonly DirtyRegions dirty = new();
     private RenderTexture? behind;
     private RenderTexture? small;
     private (Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) set;
     private (DrawList? List, long Version) uploaded;
     private double nextStillPicture;
     private bool isSkipping;
+    private bool hasDirtyRegions;
+    private int wholeFramesLeft = WholeFramesAfterRefresh;
+
+    /// <summary>The part of the target that is being drawn, or null for all of it.</summary>
+    private PixelBox? region;
+
+    /// <summary>
+    /// Whether only those parts of the window are drawn that differ from the last frame. It needs
+    /// <see cref="TestKeepsBackBuffer"/> to hold, and pays only under software rendering.
+    /// </summary>
+    public bool DrawsOnlyChanges { get; set; }
 
     /// <summary>In pixels of the window's own frame buffer.</summary>
     public Vector2 WindowSize { get; set; }
@@ -39,8 +54,25 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>Whether only cameras with a target texture render. Scripts use it to skip frames quickly.</summary>
     public bool IsScreenOff { get; set; }
 
+    /// <summary>Shows two nearly black frames, and returns whether the back buffer still holds the second. OpenGL does not promise it.</summary>
+    public static unsafe bool TestKeepsBackBuffer()
+    {
+        const int lastRed = 2;
+        for (var red = 1; red <= lastRed; red++)
+        {
+            GL.ClearColor(red / 255f, 0, 0, 1);
+            GL.Clear(GL.ColorBuffer);
+            Raylib.SwapScreenBuffer();
+        }
+
+        Color32 pixel;
+        GL.ReadPixels(0, 0, 1, 1, GL.Rgba, GL.UnsignedByte, &pixel);
+        return pixel.R == lastRed;
+    }
+
     public void Begin(DrawList list)
     {
+        hasDirtyRegions = false;
         var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
         isSkipping = list.IsStill && Capture is null && uploaded == (list, list.Version) && now < nextStillPicture;
         if (isSkipping)
@@ -56,7 +88,11 @@ public sealed class Renderer : IRenderer, IDisposable
     }
 
     /// <summary>Has the next picture drawn even if nothing in it has changed.</summary>
-    public void Refresh() => nextStillPicture = 0;
+    public void Refresh()
+    {
+        nextStillPicture = 0;
+        wholeFramesLeft = WholeFramesAfterRefresh;
+    }
 
     public void Draw(DrawList list, in CameraPass pass)
     {
@@ -65,56 +101,29 @@ public sealed class Renderer : IRenderer, IDisposable
         var size = (pass.Target ?? Capture) is { } texture ? new Vector2(texture.Width, texture.Height) : PictureSize;
         Rlgl.EnableFramebuffer(pass.Target is { } target ? textures.FrameOf(target) : 0);
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
-        Clear(pass);
-        geometry.Use();
-
-        var view = pass.View * ToOpenGLDepth;
-        var seconds = (float)(World.CurrentOrNull?.Clock.Time ?? 0);
-        Apply((Blend.Over, false, MaskUse.Inside, 0, null));
-        GpuProgram? program = null;
-        Material? material = null;
-        var variant = ProgramVariant.Plain;
-        foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
+        if (pass.Target is not null || !DrawsOnlyChanges)
         {
-            if (command.IndexCount == 0)
-                continue;
-            if (command.Material.Shader.ReadsBehind)
-            {
-                textures.Bind(CopyOfDrawn(ref behind, size), GpuProgram.BehindSlot);
-                material = null;
-            }
-
-            if (!ReferenceEquals(material, command.Material) || variant != VariantOf(command))
-            {
-                material = command.Material;
-                variant = VariantOf(command);
-                program = Find(material.Shader, variant);
-                program?.Use(view, size, seconds);
-                program?.Set(material, textures);
-            }
-            if (program is null)
-                continue;
-            if (variant == ProgramVariant.Faded)
-                program.SetFade(command.Clip!.Value, command.ClipFade);
-
-            var wanted = (command.Material.Blend, command.Material.UsesDepth, command.Mask, command.MaskLevel, command.Clip);
-            if (wanted != set)
-                Apply(wanted);
-            textures.Bind(command.Texture, GpuProgram.PictureSlot);
-            var topology = command.Topology switch
-            {
-                Topology.Lines => GL.Lines,
-                Topology.Points => GL.Points,
-                _ => GL.Triangles,
-            };
-            GL.DrawElements(topology, command.IndexCount, GL.UnsignedInt, command.FirstIndex * sizeof(uint));
+            DrawRegion(list, pass, size);
+            return;
         }
-        Rlgl.DisableVertexArray();
+
+        // Not in Begin: the passes before this one may have changed textures that the screen shows.
+        if (!hasDirtyRegions)
+            dirty.Update(list, new PixelBox(0, 0, (int)size.X, (int)size.Y), isAllDirty: wholeFramesLeft > 0);
+        hasDirtyRegions = true;
+        foreach (var changed in dirty.Regions)
+        {
+            region = changed;
+            DrawRegion(list, pass, size);
+        }
+        region = null;
     }
 
     public void End(DrawList list)
     {
         Rlgl.DisableFramebuffer();
+        if (hasDirtyRegions && wholeFramesLeft > 0)
+            wholeFramesLeft--;
         if (Capture is { } capture)
             CopyDrawn(capture);
         if (isSkipping || IsScreenOff || Capture is not null)
@@ -126,6 +135,7 @@ public sealed class Renderer : IRenderer, IDisposable
             Apply((Blend.Replace, false, MaskUse.Inside, 0, null));
             textures.Bind(picture, GpuProgram.PictureSlot);
             enlarger.Draw();
+            wholeFramesLeft = 1;
         }
         Raylib.SwapScreenBuffer();
     }
@@ -165,9 +175,70 @@ public sealed class Renderer : IRenderer, IDisposable
     // The engine's depth goes from 0 to 1, OpenGL's from -1 to 1.
     private static Matrix4x4 ToOpenGLDepth => Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
-    private static void Clear(in CameraPass pass)
+    private void DrawRegion(DrawList list, in CameraPass pass, Vector2 size)
     {
-        GL.Disable(GL.ScissorTest);
+        Clear(pass);
+        geometry.Use();
+
+        var view = pass.View * ToOpenGLDepth;
+        var seconds = (float)(World.CurrentOrNull?.Clock.Time ?? 0);
+        Apply((Blend.Over, false, MaskUse.Inside, 0, null));
+        GpuProgram? program = null;
+        Material? material = null;
+        var variant = ProgramVariant.Plain;
+        for (var i = pass.FirstCommand; i < pass.FirstCommand + pass.CommandCount; i++)
+        {
+            ref readonly var command = ref list.Commands[i];
+            if (command.IndexCount == 0 || (region is { } drawn && !dirty.Touches(i, drawn)))
+                continue;
+            if (command.Material.Shader.ReadsBehind)
+            {
+                textures.Bind(CopyOfDrawn(ref behind, size), GpuProgram.BehindSlot);
+                material = null;
+            }
+
+            if (!ReferenceEquals(material, command.Material) || variant != VariantOf(command))
+            {
+                material = command.Material;
+                variant = VariantOf(command);
+                program = Find(material.Shader, variant);
+                program?.Use(view, size, seconds);
+                program?.Set(material, textures);
+            }
+            if (program is null)
+                continue;
+            if (variant == ProgramVariant.Faded)
+                program.SetFade(command.Clip!.Value, command.ClipFade);
+
+            var wanted = (command.Material.Blend, command.Material.UsesDepth, command.Mask, command.MaskLevel, command.Clip);
+            if (wanted != set)
+                Apply(wanted);
+            textures.Bind(command.Texture, GpuProgram.PictureSlot);
+            var topology = command.Topology switch
+            {
+                Topology.Lines => GL.Lines,
+                Topology.Points => GL.Points,
+                _ => GL.Triangles,
+            };
+            GL.DrawElements(topology, command.IndexCount, GL.UnsignedInt, command.FirstIndex * sizeof(uint));
+        }
+        Rlgl.DisableVertexArray();
+    }
+
+    private static void SetScissor(PixelBox? scissor)
+    {
+        if (scissor is not { } box)
+        {
+            GL.Disable(GL.ScissorTest);
+            return;
+        }
+        GL.Enable(GL.ScissorTest);
+        Rlgl.Scissor(box.Left, box.Bottom, box.Width, box.Height);
+    }
+
+    private void Clear(in CameraPass pass)
+    {
+        SetScissor(region);
         GL.DepthMask(1);
         GL.ColorMask(1, 1, 1, 1);
         var buffers = GL.StencilBuffer;
@@ -235,17 +306,8 @@ public sealed class Renderer : IRenderer, IDisposable
         var showsColor = (byte)(wanted.Mask == MaskUse.Inside ? 1 : 0);
         GL.ColorMask(showsColor, showsColor, showsColor, showsColor);
 
-        if (wanted.Clip is { } clip)
-        {
-            var left = (int)MathF.Round(clip.XMin);
-            var bottom = (int)MathF.Round(clip.YMin);
-            GL.Enable(GL.ScissorTest);
-            Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(clip.XMax) - left), Math.Max(0, (int)MathF.Round(clip.YMax) - bottom));
-        }
-        else
-        {
-            GL.Disable(GL.ScissorTest);
-        }
+        PixelBox? clip = wanted.Clip is { } rect ? PixelBox.Of(rect) : null;
+        SetScissor(clip?.Intersect(region ?? clip.Value) ?? region);
     }
 
     private static ProgramVariant VariantOf(in DrawCommand command) =>

@@ -1,1 +1,1 @@
-[assembly: AssemblyFixture(typeof(Pictures.Studio))]
+[assembly: AssemblyFixture(typeof(Tests.PlayerStudio))]

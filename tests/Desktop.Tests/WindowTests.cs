@@ -5,7 +5,7 @@ using static Engine.UI.Rects;
 namespace Tests;
 
 /// <summary>A real window under a real X server, with a second program in the role of the player's hands.</summary>
-public class WindowTests(Studio studio)
+public class WindowTests(PlayerStudio studio)
 {
     [Fact]
     public void MouseAndKeyboardReachTheWorld() =>

@@ -8,7 +8,7 @@ namespace Pictures;
 /// One window that nobody sees, on the thread that alone may use it. Tests share it through an assembly fixture:
 /// <c>[assembly: AssemblyFixture(typeof(Pictures.Studio))]</c>.
 /// </summary>
-public sealed class Studio : IDisposable
+public class Studio : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Thread thread;
@@ -32,6 +32,8 @@ public sealed class Studio : IDisposable
     public int Width { get; init; } = VirtualScreen.Width;
 
     public int Height { get; init; } = VirtualScreen.Height;
+
+    public bool HasSmoothEdges { get; init; } = true;
 
     /// <summary>Does something with the window and returns when it is done. The first call opens it.</summary>
     public T Do<T>(Func<Window, T> action)
@@ -69,11 +71,12 @@ public sealed class Studio : IDisposable
         work.CompleteAdding();
         thread.Join();
         work.Dispose();
+        GC.SuppressFinalize(this);
     }
 
     private Window Open()
     {
         VirtualScreen.Start(Width, Height);
-        return new Window("Studio", Width, Height, hasSmoothEdges: true); // pictures can be as large
+        return new Window("Studio", Width, Height, HasSmoothEdges); // pictures can be as large
     }
 }

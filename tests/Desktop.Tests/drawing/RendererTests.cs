@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests;
 
-public class RendererTests(Studio studio)
+public class RendererTests(PlayerStudio studio)
 {
     private static readonly Color32 Red = new(200, 60, 40);
     private static readonly Color32 Blue = new(40, 80, 200);
@@ -65,7 +65,7 @@ public class RendererTests(Studio studio)
             var swap = new Material(
                 new Shader(
                     "Swap",
-                    "uniform float strength; uniform vec2 unset; uniform vec3 lamp; vec4 shade() { vec4 b = texture(behind, gl_FragCoord.xy / targetSize); return vec4(b.b * strength, b.g, b.r, 1.0) * vec4(lamp, 1.0); }"
+                    "uniform float spare, strength; uniform vec2 unset; uniform vec3 lamp; vec4 shade() { vec4 b = texture(behind, gl_FragCoord.xy / targetSize); return vec4(b.b * strength, b.g, b.r, 1.0) * vec4(lamp, 1.0); }"
                 )
                 {
                     ReadsBehind = true,

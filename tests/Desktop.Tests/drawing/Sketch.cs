@@ -53,6 +53,31 @@ internal sealed class Sketch(int width, int height)
     /// <param name="before">Gets the same picture earlier in the same frame.</param>
     public PixelTexture Draw(Window window, Color? background = null, RenderTexture? before = null)
     {
+        SetPass(Target, background);
+        window.Renderer.Begin(list);
+        if (before is not null)
+            window.Renderer.Draw(list, list.Passes[0] with { Target = before });
+        return Finish(window);
+    }
+
+    /// <summary>Draws into the window, over its last frame, and reads that back.</summary>
+    public PixelTexture DrawOnScreen(Window window)
+    {
+        window.Renderer.Capture = Target;
+        window.Renderer.Begin(ToScreenList());
+        var picture = Finish(window);
+        window.Renderer.Capture = null;
+        return picture;
+    }
+
+    public DrawList ToScreenList()
+    {
+        SetPass(target: null, background: null);
+        return list;
+    }
+
+    private void SetPass(RenderTexture? target, Color? background)
+    {
         list.PassArray.Clear();
         list.PassArray.Add(
             new CameraPass
@@ -60,14 +85,15 @@ internal sealed class Sketch(int width, int height)
                 View = Matrix4x4.CreateOrthographicOffCenterLeftHanded(0, Target.Width, 0, Target.Height, -1, 1),
                 Background = background ?? Color.Black,
                 ClearsDepth = true,
-                Target = Target,
+                Target = target,
                 CommandCount = list.Commands.Length,
             }
         );
         list.Version++;
-        window.Renderer.Begin(list);
-        if (before is not null)
-            window.Renderer.Draw(list, list.Passes[0] with { Target = before });
+    }
+
+    private PixelTexture Finish(Window window)
+    {
         window.Renderer.Draw(list, list.Passes[0]);
         window.Renderer.End(list);
         var picture = new PixelTexture(Target.Width, Target.Height);
