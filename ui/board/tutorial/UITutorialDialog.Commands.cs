@@ -93,11 +93,11 @@ public sealed partial class UITutorialDialog
         SetHighlightAnchor((Highlight)values[0], UIManager.GetCardHandAnchorByIndex(values[1]));
     }
 
-    /// <param name="arguments">As for <see cref="SetHighlightAnchorToCard"/>, and "child=0" for a child of that card's slot.</param>
+    /// <param name="arguments">As for <see cref="SetHighlightAnchorToCard"/>, and "child": 0 the card's shadow, 1 its outline, 2 its face.</param>
     public void SetHighlightAnchorToCardChild(string arguments)
     {
         var values = ReadArguments(arguments, ["spriteindex", "cardindex", "child"], "spriteindex: {0} cardindex: {1} child: {2}");
-        var child = UIManager.GetCardHandAnchorByIndex(values[1])?.Object.Children.ElementAtOrDefault(values[2]);
+        var child = UIManager.GetCardHandAnchorByIndex(values[1])?.Object.Parent?.Children.ElementAtOrDefault(values[2]);
         SetHighlightAnchor((Highlight)values[0], child?.Placement as RectPlacement);
     }
 

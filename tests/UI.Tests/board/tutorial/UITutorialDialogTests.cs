@@ -74,8 +74,8 @@ public class UITutorialDialogTests
         dialog.IsPointingAt(dialog[UITutorialDialog.Anchor.ActionMarkers]).ShouldBeTrue();
 
         var card = UIManager.GetCardHandAnchorByIndex(2)!;
-        dialog.SetHighlightAnchorToCardChild("spriteindex=4 cardindex=2 child=0");
-        dialog.IsPointingAt(card.Object.Children[0].Rect).ShouldBeTrue();
+        dialog.SetHighlightAnchorToCardChild("spriteindex=4 cardindex=2 child=1");
+        dialog.IsPointingAt(UIManager.GetCardsInHand()![2].m_outline!.Rect).ShouldBeTrue();
         dialog.SetHighlightAnchorToCard("spriteindex=4 cardindex=2");
         dialog.SetHighlightAnchorToCard("spriteindex=4 cardindex=99");
         dialog.IsPointingAt(card).ShouldBeTrue();
