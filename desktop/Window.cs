@@ -56,6 +56,7 @@ public sealed class Window : IDisposable
         Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
         events = X11EventQueue.TryAttach();
         isSoftwareRendered = GL.RendererName.Contains("llvmpipe") || GL.RendererName.Contains("softpipe");
+        Renderer.BlendsMipmaps = !isSoftwareRendered || isMultisampled;
 
         // With multisampling, the edges of a redrawn region would show as seams.
         Renderer.DrawsOnlyChanges = isSoftwareRendered && !isMultisampled && Renderer.TestKeepsBackBuffer();

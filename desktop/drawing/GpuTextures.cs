@@ -22,6 +22,9 @@ internal sealed unsafe class GpuTextures
         white = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
     }
 
+    /// <summary>Whether textures that are created from now on blend two mipmaps, which doubles the texels read for each pixel.</summary>
+    public bool BlendsMipmaps { get; set; } = true;
+
     public void Bind(Texture? texture, int slot) => Bind(texture is null ? white : Find(texture).Id, slot);
 
     public void Bind(uint id, int slot)
@@ -153,6 +156,7 @@ internal sealed unsafe class GpuTextures
         var (smaller, larger) = (texture.IsPixelated, texture.HasMipmaps) switch
         {
             (true, _) => (Rlgl.TEXTURE_FILTER_NEAREST, Rlgl.TEXTURE_FILTER_NEAREST),
+            (false, true) when !BlendsMipmaps => (Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST, Rlgl.TEXTURE_FILTER_LINEAR),
             (false, true) => (Rlgl.TEXTURE_FILTER_MIP_LINEAR, Rlgl.TEXTURE_FILTER_LINEAR),
             _ => (Rlgl.TEXTURE_FILTER_LINEAR, Rlgl.TEXTURE_FILTER_LINEAR),
         };

@@ -39,6 +39,13 @@ public sealed class Renderer : IRenderer, IDisposable
     /// </summary>
     public bool DrawsOnlyChanges { get; set; }
 
+    /// <inheritdoc cref="GpuTextures.BlendsMipmaps"/>
+    public bool BlendsMipmaps
+    {
+        get => textures.BlendsMipmaps;
+        set => textures.BlendsMipmaps = value;
+    }
+
     /// <summary>In pixels of the window's own frame buffer.</summary>
     public Vector2 WindowSize { get; set; }
 
