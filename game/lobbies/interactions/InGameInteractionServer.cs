@@ -17,7 +17,8 @@ public sealed class InGameInteractionServer : NetworkBehaviour
     [NetworkRPC]
     public void SendEmoteMessage(EmoteType? emote)
     {
-        if (emote is null || !limiter.TryTake())
+        // A game emote announces a choice, so only the rules may send one: a player could lie with it.
+        if (emote is null || emote.m_GameEmote || !limiter.TryTake())
             return;
         activeMatch?.OnPlayerEmoteReceived(ControllerId, emote);
         InGameMessaging.SendEmoteMessage(activeMatch, ControllerId, emote);

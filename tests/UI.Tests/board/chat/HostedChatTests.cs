@@ -42,6 +42,21 @@ public sealed class HostedChatTests : IDisposable
         cluster.StepUntil(() => bob.Get(static () => UIManager.GetOpponentInteractions()!.Lifted) is not null);
     }
 
+    [Fact]
+    public void APlayerCannotForgeTheAnnouncementOfAChoice()
+    {
+        List<string> received = [];
+        bob.Do(() => MatchInteractions.Instance.OnEmoteMessageReceived += (_, emote) => received.Add(emote.EmoteText));
+        ada.Do(static () =>
+        {
+            var sender = MatchInteractions.Instance.Sender!;
+            sender.SendEmoteMessage(EmoteDatabase.Instance.First(static emote => emote.m_GameEmote));
+            sender.SendEmoteMessage(EmoteDatabase.Instance.First(static emote => emote.EmoteText == "Thanks!"));
+        });
+        cluster.StepUntil(() => received.Contains("Thanks!"));
+        received.ShouldBe(["Thanks!"]);
+    }
+
     private static void InstallBoard(World world)
     {
         world.Resources = new Resources(Application.FindContent());
