@@ -12,7 +12,8 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
     /// <summary>The screens offer no new deck beyond this number. The server's limit is <see cref="DeckListServer.MaxDecks"/>.</summary>
     public const int MAX_DECKS = 20;
 
-    private const int MaxActionCopies = 3;
+    public const int MaxActionCopies = 3;
+
     private const int MaxComboCopies = 1;
 
     private readonly List<CardAsset> cards = [];
@@ -78,6 +79,16 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
         copy.cards.AddRange(deck.Deck);
         return copy;
     }
+
+    /// <summary>Copies the deck with its id, so that submitting the copy replaces the original.</summary>
+    public UserDeck Clone()
+    {
+        var copy = new UserDeck(deckId, frontFacingName, shareCode: null) { Hero = Hero };
+        copy.cards.AddRange(cards);
+        return copy;
+    }
+
+    public void ClearName() => frontFacingName = null;
 
     public int GetNumCopies(int cardId) => Hero?.id == cardId ? 1 : cards.Count(card => card.id == cardId);
 

@@ -1,6 +1,24 @@
-/// <summary>Edits a deck, or shows the card library.</summary>
-public sealed class ClientDeckBuilderUI : ClientUIScreen
+using System.Numerics;
+using CardData;
+using Tarvel.Infrastructure;
+using static CollectionParts;
+using static Engine.UI.Rects;
+
+/// <summary>
+/// The grid of all cards, beside a deck that is being built or beside the totals of the collection. Call <see cref="Configure"/>
+/// right after switching to it.
+/// </summary>
+public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegisteredUI
 {
+    private readonly NetworkBehaviourRef<CardLibraryClient> cardLibrary = new();
+    private readonly NetworkBehaviourRef<DeckListClient> deckList = new();
+    private readonly NetworkBehaviourRef<NewItemTrackerClient> newItemTracker = new();
+    private readonly NetworkBehaviourRef<InventoryClient> inventory = new();
+
+    private CollectionTotalsPanel cardStatsPanel = null!;
+    private DeckStatsPanel deckStatsPanel = null!;
+    private BuildDeckUIOptions options;
+
     [Flags]
     public enum BuildDeckUIOptions
     {
@@ -9,6 +27,163 @@ public sealed class ClientDeckBuilderUI : ClientUIScreen
         ShowStats = 2,
     }
 
-    public void Configure(UserDeck? deck, BuildDeckUIOptions options) =>
-        PageTitle = options.HasFlag(BuildDeckUIOptions.AllowBuilding) ? deck!.FrontFacingName : "Card Library";
+    /// <summary>The builder's own copy of the deck. Null while the library is only browsed.</summary>
+    public UserDeck? deckUnderConstruction { get; private set; }
+
+    public DeckView deckSlotPanel { get; private set; } = null!;
+
+    public CardDetailsPanel cardDetailsContainer { get; private set; } = null!;
+
+    private static CurrencyAsset CraftingCurrency => ProgressionConfig.Instance.craftingCurrency;
+
+    private static ClientUIOnboardingController onboardingController => ClientUI.Instance.OnboardingController;
+
+    private bool IsBuilding => options.HasFlag(BuildDeckUIOptions.AllowBuilding);
+
+    private int CraftingBalance => inventory.Value?.GetCredit(CraftingCurrency) ?? 0;
+
+    public SceneObject Build()
+    {
+        cardStatsPanel = new CollectionTotalsPanel();
+        deckStatsPanel = new DeckStatsPanel();
+        deckSlotPanel = new DeckView();
+        cardDetailsContainer = new CardDetailsPanel();
+        var screen = ScreenFrame
+            .Create("Deck builder")
+            .With(
+                FullHeight(
+                    BuildFilterRail(),
+                    Kit.Plate("panel-plain", Fill(122, 78, 380, -20), BuildOrderBanner(), BuildGrid(), BuildOrderFilters(), BuildSearch()),
+                    deckStatsPanel.Build(600, 84),
+                    deckSlotPanel.Build(Fill(912, 78, 16, 6)),
+                    cardStatsPanel.Build(FromTopLeft(912, 78, 352, 626))
+                ),
+                cardDetailsContainer.Build(CloseCardDetails)
+            );
+
+        cardDetailsContainer.cardCraftingButton.OnClick = CraftShownCard;
+        deckSlotPanel.deckNameInput.Committed += SetDeckName;
+        deckSlotPanel.deckStatsButton.OnChange = ToggleDeckStatsPanel;
+        deckSlotPanel.deckDropReceiver.onDropped += HandleDrop;
+        foreach (var slot in deckSlotPanel.AllSlots)
+            SetupDeckSlotDragHandling(slot);
+        InitialiseFilters();
+        return screen;
+    }
+
+    /// <summary>Sets what the next visit shows.</summary>
+    /// <param name="deck">Needed with <see cref="BuildDeckUIOptions.AllowBuilding"/>. It is copied, so the deck list never shows edits that the server lacks.</param>
+    public void Configure(UserDeck? deck, BuildDeckUIOptions options)
+    {
+        this.options = options;
+        deckUnderConstruction = deck?.Clone();
+        if (IsBuilding)
+        {
+            ShowDeckTitle();
+            orderFilter = FindOrderOf(deck!) ?? orderFilter;
+        }
+        else
+        {
+            SetPageTitle("Card Library", animateChange: false);
+            if (!onboardingController.IsOnboardingComplete && cardLibrary.IsAvailable)
+                orderFilter = Enum.GetValues<Order>()
+                    .Where(static order => order is >= Order.Astral and <= Order.Tech)
+                    .FirstOrDefault(cardLibrary.Value.OwnsCardOfOrder, orderFilter);
+        }
+
+        deckSlotPanel.Object.IsActive = IsBuilding;
+        deckSlotPanel.ScrollToTop();
+        cardStatsPanel.Object.IsActive = !IsBuilding;
+        if (!IsBuilding)
+            deckSlotPanel.deckStatsButton.IsOn = false;
+    }
+
+    /// <summary>A blank name leaves the deck without one.</summary>
+    public void SetDeckName(string newName)
+    {
+        if (!IsBuilding || deckUnderConstruction is not { } deck || newName == deck.FrontFacingName)
+            return;
+        if (string.IsNullOrWhiteSpace(newName))
+            deck.ClearName();
+        else
+            deck.FrontFacingName = newName.Trim();
+        ShowDeckTitle();
+    }
+
+    /// <summary>Fills the grid, the deck and the totals anew.</summary>
+    /// <param name="flushCardCache">Also forgets all drawn faces, and fills the grid one card in each frame.</param>
+    public void UpdateUI(bool flushCardCache)
+    {
+        if (!IsLive)
+            return;
+        gridRoutine?.Stop();
+        gridRoutine = Run(UpdateCardsUI(flushCardCache));
+        UpdateUnderConstructionDeckUI(jumpToCard: null, Vector3.Zero);
+        UpdateCardLibraryStatsUI();
+    }
+
+    protected override void OnShown()
+    {
+        var playerInventory = inventory.Value!;
+        this.WhileActive.Subscribe(
+            () => playerInventory.OnCurrencyChanged += OnCurrencyChanged,
+            () => playerInventory.OnCurrencyChanged -= OnCurrencyChanged
+        );
+        cardDetailsContainer.Hide();
+        ResetFilters();
+        UpdateUI(flushCardCache: true);
+    }
+
+    protected override void OnLoggedOut(OnlineUserClient? user)
+    {
+        cardDetailsContainer.Hide();
+        base.OnLoggedOut(user);
+    }
+
+    private static Order? FindOrderOf(UserDeck deck) =>
+        deck.HasHero
+            ? deck.Hero.order1
+            : deck.Deck.FirstOrDefault(static card => card.IsCombo)?.order1
+                ?? deck.Deck.FirstOrDefault(static card => card.IsAction)?.element.ToOrder();
+
+    private void ShowDeckTitle() =>
+        SetPageTitle(deckUnderConstruction is { FrontFacingName: { Length: > 0 } name } ? name : "New Deck", animateChange: true);
+
+    private void OnCurrencyChanged(CurrencyAsset currencyAsset, InAppCurrencyClient currency)
+    {
+        if (currencyAsset != CraftingCurrency)
+            return;
+        if (cardDetailsContainer is { IsShown: true, Card: { } card })
+            cardDetailsContainer.UpdateCardCraftingButtonActivity(CardFragmentConverters.Instance.GetCraftingCost(card), currency.Credit);
+        UpdateUI(flushCardCache: false);
+    }
+
+    /// <param name="jumpToCard">The card that was just dropped at <paramref name="dropPos"/>, or null.</param>
+    private void UpdateUnderConstructionDeckUI(CardAsset? jumpToCard, Vector3 dropPos)
+    {
+        if (!IsBuilding)
+            return;
+        deckSlotPanel.Show(deckUnderConstruction!);
+        if (jumpToCard is not null)
+            deckSlotPanel.JumpTo(jumpToCard, dropPos);
+        UpdateDeckStatsPanel();
+    }
+
+    private void ToggleDeckStatsPanel(bool isOn)
+    {
+        deckStatsPanel.Object.IsActive = isOn;
+        UpdateDeckStatsPanel();
+    }
+
+    private void UpdateDeckStatsPanel()
+    {
+        if (deckStatsPanel.Object.IsActive && deckUnderConstruction is { } deck)
+            deckStatsPanel.Show(deck);
+    }
+
+    private void UpdateCardLibraryStatsUI()
+    {
+        if (cardLibrary.IsAvailable && options.HasFlag(BuildDeckUIOptions.ShowStats))
+            cardStatsPanel.Show(cardLibrary.Value);
+    }
 }

@@ -14,6 +14,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
     private const float ListWidth = 684;
     private const float PreviewX = 370;
     private const float PreviewBottom = -90;
+    private const float LowestPreviewCentre = 60;
     private const float SwayDegrees = 4;
 
     private readonly NetworkBehaviourRef<InventoryClient> inventory = new();
@@ -41,7 +42,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
     public SceneObject Build()
     {
         var light = Color32.Parse("#FFC060");
-        var previewY = PreviewBottom + layout.PreviewSize.Y / 2;
+        var previewY = Math.Max(PreviewBottom + layout.PreviewSize.Y / 2, LowestPreviewCentre);
         assetPreviewImage.CornerRadius = layout.RadiusOf(layout.PreviewSize);
         assetUnlockButton.OnClick = OnMainButton;
         assetUnlockVFX.m_SpawnOnEnable = false;
@@ -65,7 +66,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
         );
         return screen.With(FullHeight(Kit.Plate("panel", Fill(20, 88, 544, 20), BuildList())));
 
-        static UIGradient FadeAtLeft() => Blend(new Color(1, 1, 1, 0.45f), Color.White, isHorizontal: true);
+        static UIGradient FadeAtLeft() => Blend(new Color(1, 1, 1, 0), Color.White, isHorizontal: true);
     }
 
     /// <summary>Shows an entry in the preview, or nothing for null.</summary>

@@ -6,7 +6,7 @@ using System.Numerics;
 public sealed record CosmeticLayout(Vector2 EntrySize, int Columns, Vector2 PreviewSize, float Rounding, bool HasRim)
 {
     public static readonly CosmeticLayout CardBacks = new(new(146, 204), Columns: 4, new(244, 341), Rounding: 0.05f, HasRim: false);
-    public static readonly CosmeticLayout Playmats = new(new(312, 150), Columns: 2, new(460, 259), Rounding: 0.06f, HasRim: true);
+    public static readonly CosmeticLayout Playmats = new(new(312, 150), Columns: 2, new(460, 221), Rounding: 0.06f, HasRim: true);
     public static readonly CosmeticLayout Stamps = new(new(136, 136), Columns: 4, new(290, 290), Rounding: 0.5f, HasRim: false);
     public static readonly CosmeticLayout Avatars = new(new(136, 136), Columns: 4, new(290, 290), Rounding: 0.5f, HasRim: true);
 

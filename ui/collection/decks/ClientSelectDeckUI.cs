@@ -258,10 +258,4 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
             return warning.ToVisibleText();
         return InvalidDeckText;
     }
-
-    /// <summary>The empty space of the list takes a click, but does not look as if it did.</summary>
-    private sealed class BackgroundButton : Button
-    {
-        public override MouseCursor Cursor => default;
-    }
 }

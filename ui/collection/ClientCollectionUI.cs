@@ -1,2 +1,0 @@
-/// <summary>The menu of cards, decks and cosmetics.</summary>
-public sealed class ClientCollectionUI : ClientUIScreen;

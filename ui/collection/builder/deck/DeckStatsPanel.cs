@@ -1,0 +1,52 @@
+using CardData;
+using static CollectionParts;
+using static Engine.UI.Rects;
+
+/// <summary>Bars for the deck's elements and categories. It slides out from under the deck when it is activated.</summary>
+public sealed class DeckStatsPanel : Component
+{
+    private const float Width = 302;
+    private const float SlideSeconds = 0.25f;
+
+    private readonly UIDeckbuilderStatsBar[] elementStats = [new(), new(), new(), new()];
+
+    /// <summary>By <see cref="CardCategory"/>.</summary>
+    private readonly UIDeckbuilderStatsBar[] categoryStats = [new(), new(), new(), new()];
+
+    private SceneObject panel = null!;
+
+    public SceneObject Build(float x, float y)
+    {
+        panel = Kit.OrnatePanel(Center(Width, 456), crest: null, scale: 0.6f, Heading("ELEMENTS", 18), Heading("CATEGORIES", 238));
+        panel.Add(Kit.Rule(FromTopLeft(20, 230, 262, 1)));
+        foreach (var (index, bar) in elementStats.Index())
+            panel.Add(bar.Build(FromTopLeft(21, 50 + index * 43, 260, 40), "gem-unaligned", "bar-gold"));
+        foreach (var (index, bar) in categoryStats.Index())
+            panel.Add(bar.Build(FromTopLeft(21, 268 + index * 43, 260, 40), ((CardCategory)index).GetIconName(), "bar-violet"));
+        return new SceneObject("Statistics") { Rect = FromTopLeft(x, y, Width, 456), Components = [this] }
+            .With(panel)
+            .Hidden();
+    }
+
+    public void Show(UserDeck deck)
+    {
+        foreach (var (bar, (element, count)) in elementStats.Zip(DeckStatistics.CountElements(deck)))
+        {
+            bar.icon.Sprite = (element == Element.None ? Element.Unaligned : element).Icon();
+            bar.icon.Alpha = element == Element.None ? 0.2f : 1;
+            bar.Show(count);
+        }
+        foreach (var (index, bar) in categoryStats.Index())
+            bar.Show(DeckStatistics.CountCategory(deck, (CardCategory)index));
+    }
+
+    protected override void OnEnabled() =>
+        Run(Tween.Over(SlideSeconds, t => panel.Rect.AnchoredPosition = new((1 - Ease.Out.At(t)) * Width, 0)));
+
+    private static SceneObject Heading(string text, float y)
+    {
+        var heading = Caption(new Label(text), Top(30, y), 17);
+        heading.Get<Label>()!.Color = Palette.Gold;
+        return heading;
+    }
+}

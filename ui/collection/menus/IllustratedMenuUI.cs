@@ -1,0 +1,39 @@
+using static Engine.UI.Rects;
+
+/// <summary>A menu of the collection. Each entry shows a few things of its kind in front of a scene.</summary>
+public abstract class IllustratedMenuUI : ClientIntermediateMenuUI<IntermediateMenuOption>
+{
+    /// <param name="illustration">Centred a little above the middle of the entry.</param>
+    protected static IntermediateMenuOption Entry(
+        string text,
+        string scene,
+        string unseenItemKey,
+        Action onSelected,
+        params SceneObject[] illustration
+    ) =>
+        new IllustratedOption(illustration)
+        {
+            Text = text,
+            Sprite = CollectionParts.Sprites.Scene(scene),
+            UnseenItemKey = unseenItemKey,
+            onSelected = onSelected,
+        };
+
+    protected override void BuildOption(IntermediateMenuOption option, SceneObject optionObject)
+    {
+        base.BuildOption(option, optionObject);
+        var window = new SceneObject("Illustration")
+        {
+            Rect = Fill(2),
+            Components = [new RectMask(), new CanvasGroup { BlocksPointer = false }],
+        };
+        window.Add(Kit.Glow(Center(520, 520, y: 40), new Color(1, 0.7f, 0.35f, 0.55f)));
+        window.Add(new SceneObject("Things") { Rect = Fill(0, -40, 0, 40), Children = ((IllustratedOption)option).Illustration });
+        optionObject.Get<FrontEndImageButton>()!.backgroundImage.Object.Add(window);
+    }
+
+    private sealed class IllustratedOption(SceneObject[] illustration) : IntermediateMenuOption
+    {
+        public SceneObject[] Illustration => illustration;
+    }
+}
