@@ -19,6 +19,7 @@ var measurements = new Dictionary<string, Action>
     ["matchmaking"] = MatchmakingBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
     ["board"] = BoardBenchmark.Run,
+    ["screens"] = ScreensBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,
 };
 

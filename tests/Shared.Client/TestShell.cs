@@ -13,8 +13,8 @@ using CardData;
 /// </summary>
 public sealed partial class TestShell : IDisposable
 {
-    private readonly World.Scope scope;
     private readonly bool ownsCluster;
+    private World.Scope scope;
 
     /// <summary>Starts a server and a client without screens.</summary>
     /// <param name="configure">Runs in the client's world before it starts.</param>
@@ -106,6 +106,19 @@ public sealed partial class TestShell : IDisposable
         player.LogOut();
         player.World.Scenes.Unload(BoardScene.Name);
         player.Cluster.Step(frames: 2);
+    }
+
+    /// <summary>Ends the client and starts it again on the same device, past onboarding, and waits for the main menu.</summary>
+    public void Restart()
+    {
+        Player.LogOut();
+        scope.Dispose();
+        Player.Restart();
+        scope = World.Enter();
+        Start();
+        UI.OnboardingController.IsOnboardingEnabled = false;
+        WaitFor<ClientMainMenuUI>();
+        Wait(1);
     }
 
     public void Wait(double seconds) => Cluster.Step((int)Math.Round(seconds / TestCluster.FrameSeconds));

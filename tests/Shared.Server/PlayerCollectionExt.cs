@@ -24,6 +24,21 @@ public static class PlayerCollectionExt
         return deck;
     }
 
+    /// <summary>Grants as many digital copies of each card as can be owned.</summary>
+    /// <param name="includes">Null for all cards.</param>
+    public static void GiveCards(this TestGameClient player, Func<CardAsset, bool>? includes = null)
+    {
+        player.DoOnServer<CardLibraryServer>(library =>
+        {
+            foreach (var card in CardsAsset.Instance.AllCards.Where(card => card.IsCollectable() && includes?.Invoke(card) != false))
+            {
+                while (library.CanAddDigitalCopy(card))
+                    library.AddDigitalCopy(card);
+            }
+        });
+        player.Cluster.Step(frames: 2);
+    }
+
     public static DeckConstructionError Submit(this TestGameClient player, UserDeck deck) =>
         player.Call<DeckConstructionError>(done => player.Half<DeckListClient>().SubmitDeck(deck, done));
 

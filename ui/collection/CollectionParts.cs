@@ -71,6 +71,8 @@ internal static class CollectionParts
         return halo;
     }
 
+    public static SceneObject Cross(float size) => Kit.Icon("add", Center(size, size)).Tilted(45);
+
     public static SceneObject Lock(RectPlacement rect) =>
         Kit.Icon("button-round", rect).With(Kit.Icon("lock", Stretch(0.6f, 0.6f, 0.2f, 0.18f)));
 

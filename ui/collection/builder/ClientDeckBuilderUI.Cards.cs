@@ -29,7 +29,7 @@ public sealed partial class ClientDeckBuilderUI
         RefreshCard(uiCard);
         if (formerHero is not null)
             RefreshCard(formerHero);
-        deckList.Value?.SubmitDeck(deck, onResult: null);
+        SendDeck();
         return true;
     }
 
@@ -39,7 +39,7 @@ public sealed partial class ClientDeckBuilderUI
             return;
         UpdateUnderConstructionDeckUI(jumpToCard: null, Vector3.Zero);
         RefreshCard(cardAsset);
-        deckList.Value?.SubmitDeck(deckUnderConstruction, onResult: null);
+        SendDeck();
     }
 
     public void ShowCardDetails(CardAsset? cardToShow)
@@ -51,6 +51,13 @@ public sealed partial class ClientDeckBuilderUI
         PlaySound("NextScreen");
         if (cardToShow.IsItem)
             ClientItemCardInfoOverlay.ShowInspectItemCardPopup(cardLibrary.Value.OwnsCardOfCategory(CardCategory.Item));
+    }
+
+    private void SendDeck()
+    {
+        // A missing name is serialised as an empty one, which the server would store.
+        if (deckUnderConstruction is { HasName: true } deck)
+            deckList.Value?.SubmitDeck(deck, onResult: null);
     }
 
     /// <summary>An imported deck can hold more copies than the player owns.</summary>

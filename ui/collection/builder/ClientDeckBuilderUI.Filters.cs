@@ -73,7 +73,7 @@ public sealed partial class ClientDeckBuilderUI
     }
 
     private SceneObject BuildOrderBanner() =>
-        Picture(FromTopLeft(3, 3, 772, 130), orderBanner, Blend(new Color(1, 1, 1, 0), new Color(1, 1, 1, 0.9f)));
+        Picture(FromTopLeft(1, 1, 776, 130), orderBanner, Blend(new Color(1, 1, 1, 0), new Color(1, 1, 1, 0.9f)));
 
     private SceneObject BuildOrderFilters()
     {
@@ -97,7 +97,7 @@ public sealed partial class ClientDeckBuilderUI
     {
         var field = Kit.Field("Search", Fill(), textFilter);
         field.Find("Window")!.Rect.OffsetMax = new Vector2(-40, -4);
-        var cross = new SceneObject("Cross") { Rect = Fill() }.With(Kit.Icon("close", Center(20, 20)));
+        var cross = new SceneObject("Cross") { Rect = Fill() }.With(Cross(20));
         var clear = Kit.Pressable("Clear search", At(1, 0.5f, 40, 44), new Button { OnClick = ClearTextFilterPanel }, cross);
         textFilterPanel = new SceneObject("Search text") { Rect = FromTopLeft(490, 10, 228, 44) }
             .With(field, clear)

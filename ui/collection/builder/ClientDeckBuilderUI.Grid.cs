@@ -25,12 +25,17 @@ public sealed partial class ClientDeckBuilderUI
         {
             CellSize = GridWidth / GridColumns * new Vector2(1, CellAspect),
             Columns = GridColumns,
-            Padding = new Edges(4, 4, 4, 6),
+            Padding = new Edges(4, 2, 4, 28),
         };
         cardListContainer = new SceneObject("Cards") { Rect = Top(0), Components = [grid, new SizeFitter { Height = Fit.Preferred }] };
         cardListScrollRect = new ScrollView { Content = cardListContainer };
         noCardsHint = Kit.EmptyState(Center(520, 200, y: 40), "search", "No cards match", "Try another order, or fewer filters.").Hidden();
-        return Kit.Scroll("Grid", Fill(6, 98, 8, 20), cardListScrollRect).With(noCardsHint);
+
+        // The view reaches below the window, so that its faded edge does not dim the counts of the second row.
+        var scroll = Kit.Scroll("Grid", Fill(6, 98, 8, 0), cardListScrollRect);
+        var bar = scroll.Find("Scrollbar")!.Rect;
+        bar.OffsetMin = bar.OffsetMin with { Y = 32 };
+        return scroll.With(noCardsHint);
     }
 
     private IEnumerator<Wait?> UpdateCardsUI(bool flushCardCache)

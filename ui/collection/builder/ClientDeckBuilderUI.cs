@@ -53,7 +53,14 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
             .With(
                 FullHeight(
                     BuildFilterRail(),
-                    Kit.Plate("panel-plain", Fill(122, 78, 380, -20), BuildOrderBanner(), BuildGrid(), BuildOrderFilters(), BuildSearch()),
+                    Shape(Fill(122, 78, 380, -20), Color32.Parse("#140E22"), radius: 11)
+                        .With(
+                            BuildOrderBanner(),
+                            Outline(Fill(), Color32.Parse("#8C6E3E"), radius: 11, thickness: 1),
+                            BuildGrid(),
+                            BuildOrderFilters(),
+                            BuildSearch()
+                        ),
                     deckStatsPanel.Build(600, 84),
                     deckSlotPanel.Build(Fill(912, 78, 16, 6)),
                     cardStatsPanel.Build(FromTopLeft(912, 78, 352, 626))

@@ -38,7 +38,7 @@ public sealed class ClientCollectablesUI : IllustratedMenuUI, IRegisteredUI
             ),
             Entry(
                 "Avatars",
-                "mire",
+                "quiet",
                 $"{UnseenItemRoot}/avatars",
                 AvatarsSelected,
                 Kit.Avatar(Center(124, 124, -62, -74), new CoverImage(Sprites["avatar-foxfire"])),

@@ -28,14 +28,14 @@ public sealed class ClientCollectionUI : IllustratedMenuUI, IRegisteredUI
                 "hall",
                 "collections/cards",
                 CardLibrarySelected,
-                Face(1025, -72, -14),
-                Face(3016, 72, 14),
+                Face(1025, -68, -12),
+                Face(3016, 68, 12),
                 Face(3004, 0, 0)
             ),
             Entry("Decks", "sanctum", "collections/decks", DecksSelected, Back(30, 10), Back(16, 5), FirstDeck()),
             Entry(
                 "Collectables",
-                "mire",
+                "quiet",
                 "collections/collectables",
                 CollectablesSelected,
                 Picture(CardRect(170, -44, 40), new CoverImage(Sprites["back-mountain"]) { CornerRadius = 9 }).Tilted(-10),
@@ -46,7 +46,7 @@ public sealed class ClientCollectionUI : IllustratedMenuUI, IRegisteredUI
 
     private static SceneObject Face(int cardId, float x, float degrees) =>
         UICardSimple
-            .Build(CardRect(degrees == 0 ? 196 : 160, x, -Math.Abs(degrees)), new UICardSimple { Asset = CardsAsset.FindCard(cardId) })
+            .Build(CardRect(degrees == 0 ? 180 : 140, x, -Math.Abs(degrees)), new UICardSimple { Asset = CardsAsset.FindCard(cardId) })
             .Tilted(degrees);
 
     private static SceneObject Back(float x, float degrees) =>

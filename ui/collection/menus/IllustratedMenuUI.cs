@@ -32,6 +32,21 @@ public abstract class IllustratedMenuUI : ClientIntermediateMenuUI<IntermediateM
         optionObject.Get<FrontEndImageButton>()!.backgroundImage.Object.Add(window);
     }
 
+    protected override void OnShown()
+    {
+        base.OnShown();
+
+        // The screen that the player has just left clears its marks, and the server's answer comes after this.
+        var tracker = NewItemTracker!;
+        this.WhileActive.Subscribe(() => tracker.OnModified += RefreshBadges, () => tracker.OnModified -= RefreshBadges);
+    }
+
+    private void RefreshBadges()
+    {
+        foreach (var (option, entry) in options.Zip(optionObjects))
+            entry.Get<FrontEndImageButton>()!.unseenBadge.BadgeCount = NewItemTracker?.GetNewItemsCount(option.UnseenItemKey) ?? 0;
+    }
+
     private sealed class IllustratedOption(SceneObject[] illustration) : IntermediateMenuOption
     {
         public SceneObject[] Illustration => illustration;

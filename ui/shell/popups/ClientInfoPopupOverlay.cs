@@ -18,6 +18,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
 
     protected readonly Image image = new() { KeepsAspect = true, ReceivesPointer = false };
 
+    private readonly CoverImage portrait = new();
     private readonly Label titleText = new();
     private readonly Label bodyText = new() { Balances = true };
     private readonly Label footerText = new() { Balances = true };
@@ -29,6 +30,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private SceneObject hint = null!;
     private SceneObject laurel = null!;
     private SceneObject pictureFrame = null!;
+    private SceneObject portraitFrame = null!;
     private bool hasLaurel;
     private Animator animator = null!;
     private Action? buttonAction;
@@ -87,7 +89,11 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     public void ConfigureImage(Sprite? sprite)
     {
         image.Sprite = sprite;
-        image.Object.IsActive = sprite is not null;
+
+        // An avatar's sprite is square, but it is always shown round.
+        portrait.Sprite = sprite;
+        portraitFrame.IsActive = sprite?.Name.StartsWith("avatar-", StringComparison.Ordinal) == true;
+        image.Object.IsActive = sprite is not null && !portraitFrame.IsActive;
 
         // A wide picture is a scene with edges, which needs a frame. Any other is an object, which stands in the laurel.
         var aspect = sprite is null ? 1 : sprite.Size.X / sprite.Size.Y;
@@ -127,6 +133,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
                 .. extras,
             ],
         };
+        portraitFrame = picture.Add(Kit.Avatar(Center(290, 290), portrait));
         laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
         var body = Kit.Markup(bodyText, FromTopLeft(140, 508, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
         bodyText.Font = World.Get<Lettering>().Names;

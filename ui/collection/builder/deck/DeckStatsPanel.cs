@@ -45,7 +45,7 @@ public sealed class DeckStatsPanel : Component
 
     private static SceneObject Heading(string text, float y)
     {
-        var heading = Caption(new Label(text), Top(30, y), 17);
+        var heading = Caption(new Label(text), FromTopLeft(0, y, Width, 30), 17);
         heading.Get<Label>()!.Color = Palette.Gold;
         return heading;
     }

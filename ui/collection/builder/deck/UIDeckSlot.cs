@@ -54,12 +54,12 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
     {
         var height = IsHero ? 84 : 33;
         var countWidth = style == Style.Action ? 40 : 0;
-        var artWidth = IsHero ? 150 : 170;
+        var artWidth = IsHero ? 132 : 170;
         cardImage.Shape = IsHero ? CardArtShape.Square : CardArtShape.Strip;
-        cardImage.Focus = new Vector2(0.5f, IsHero ? 0.6f : 0.5f);
+        cardImage.Focus = new Vector2(0.5f, IsHero ? 0.52f : 0.5f);
         outline1.Thickness = IsHero ? 2 : 1;
         var art = Picture(At(1, 0.5f, artWidth, height, x: -countWidth), cardImage);
-        art.Add(Picture(Left(IsHero ? 70 : 130), artShade, Blend(Color.White, new Color(1, 1, 1, 0), isHorizontal: true)));
+        art.Add(Picture(Left(IsHero ? 50 : 130), artShade, Blend(Color.White, new Color(1, 1, 1, 0), isHorizontal: true)));
 
         var body = Picture(Fill(), ground).With(art);
         if (style == Style.Combo)

@@ -131,10 +131,10 @@ public sealed class CardDetailsPanel : Component
             Kit.Scroll("Levels", FromTopLeft(30, 266, 544, 138), new ScrollView { Content = cardLevelContainer }),
             noLevelsHint,
             Kit.Rule(FromTopLeft(26, 414, 536, 1)),
-            Caption(craftingHint, Top(28, 426), 17),
+            Caption(craftingHint, FromTopLeft(26, 426, 536, 28), 17),
             craftButton,
             Kit.Button("Not offered", FromTopLeft(94, 450, 400, 72), cardCraftingButtonDisabled, ButtonStyle.Slate, size: 26),
-            Kit.RoundButton("close", Around(584, 4, 48), new Button { OnClick = onClose })
+            Kit.Pressable("Close", Around(584, 4, 48), new Button { OnClick = onClose }, Kit.Icon("button-round", Fill()).With(Cross(24)))
         );
         cardCraftingButtonDisabled.Colors = null;
         return panel.With([.. elementOrderIcons.Select(static icon => Picture(Around(0, 106, 0), icon))]);

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+public sealed class DeckListScreenTests : CollectionTest
+{
+    private UserDeck starter = null!;
+
+    public DeckListScreenTests() => Shell.StartAtMainMenu(player => starter = player.GiveDeck("Mountain"));
+
+    [Fact]
+    public void DecksAreDuplicatedAndDeletedButNotTheLast()
+    {
+        var list = OpenDeckList();
+        Offers("Import").ShouldBeFalse("this is no development build");
+        Offers("Edit").ShouldBeFalse();
+        Shell.Press(starter.FrontFacingName);
+        Offers("Delete deck").ShouldBeFalse();
+
+        Shell.Press("Duplicate");
+        Shell.Press("Delete deck");
+        Shell.Press("Cancel");
+        StoredDecks.Count.ShouldBe(2);
+        Shell.Press("Delete deck");
+        Shell.Press("Delete");
+        Shell.Wait(0.5);
+
+        StoredDecks.ShouldHaveSingleItem().FrontFacingName.ShouldBe("Kiln and Quarry1");
+        list.Slots.Count(static slot => slot.IsLive).ShouldBe(1);
+        Offers("Edit").ShouldBeFalse();
+    }
+
+    [Fact]
+    public void TheChoiceSurvivesTheBuilderFollowsTheChangedDeckAndIsMadeOnce()
+    {
+        List<IDeck?> chosen = [];
+        Player.Submit(DeckOf("Unfinished", starter.Hero));
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: true, chosen.Add);
+        Shell.Press("Unfinished");
+        Offers("Play").ShouldBeFalse();
+        Shell.Drag(new Vector2(1100, 200), new Vector2(1100, 200));
+        Offers("Edit").ShouldBeFalse("a click on the background switches the slot off");
+
+        Shell.Press(starter.FrontFacingName);
+        Shell.Press("Edit");
+        WaitForGrid();
+        Rename("Zenith");
+        PressBack();
+        var list = Shell.WaitFor<ClientSelectDeckUI>();
+        Shell.Press("Play");
+        Shell.Press("Play");
+
+        list.Slots.Select(static slot => slot.toggle.IsOn).ShouldBe([false, true]);
+        chosen.ShouldHaveSingleItem()!.FrontFacingName.ShouldBe("Zenith");
+    }
+
+    [Fact]
+    public void OfflineTheCallerGetsNoDeck()
+    {
+        Shell.CutConnection();
+        List<IDeck?> chosen = [];
+
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, chosen.Add);
+
+        chosen.ShouldBe([null]);
+    }
+
+    [Fact]
+    public void OnlyAWholeShareCodeIsImported()
+    {
+        Shell.World.Application.IsDevelopmentBuild = true;
+        var platform = Shell.World.Get<Platform>();
+        var code = starter.DeckContentsToBase64();
+        var bytes = Convert.FromBase64String(code);
+        var unknownCard = Convert.ToBase64String([.. bytes, 0xFF, 0xFF, 0xFF, 0x4F]);
+        var huge = Convert.ToBase64String([.. Enumerable.Repeat(bytes, 50_000).SelectMany(static part => part)]);
+        OpenDeckList();
+
+        foreach (var rubbish in (string[])["", "<b>no code</b>", unknownCard, huge])
+        {
+            platform.ClipboardText = rubbish;
+            Shell.Press("Import");
+            Shell.WaitForDialog("Import Failed");
+            Shell.Press("OK");
+        }
+        StoredDecks.Count.ShouldBe(1);
+
+        platform.ClipboardText = $" {code}\n";
+        Shell.Press("Import");
+        WaitForGrid();
+        PressBack();
+        Shell.WaitFor<ClientSelectDeckUI>();
+        StoredDecks.Select(static deck => deck.DeckContentsToBase64()).ShouldBe([code, code]);
+    }
+
+    private bool Offers(string button) =>
+        Shell.FindPressable().Any(control => control.Object.Name.Equals(button, StringComparison.OrdinalIgnoreCase));
+}
