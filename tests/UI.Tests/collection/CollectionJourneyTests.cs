@@ -75,7 +75,9 @@ public sealed class CollectionJourneyTests : CollectionTest
         PressBack();
         Unlock("Stamps", "stamp-anvil", "Customise");
         Shell.Press("Select Stamp #2");
+        Shell.Wait(DialogFrame.OpenSeconds);
         Shell.Press("stamp-anvil");
+        Shell.WaitUntil(() => Player.User.GetStamp(1) is not null);
         Shell.Open<ClientCollectablesUI>();
         Unlock("Avatars", "avatar-eagle", "Select");
         Shell.Wait(0.5);

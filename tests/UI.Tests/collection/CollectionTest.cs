@@ -8,7 +8,7 @@ public abstract class CollectionTest : IDisposable
     protected static readonly Vector2 OverDeck = new(1090, 300);
     protected static readonly Vector2 OverGrid = new(500, 300);
 
-    protected TestShell Shell { get; } = new();
+    protected TestShell Shell { get; } = new(configureServer: PlayerProgressExt.OmitGoals);
 
     protected TestGameClient Player => Shell.Player;
 

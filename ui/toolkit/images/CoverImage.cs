@@ -87,7 +87,19 @@ public class CoverImage : Image
         {
             var inner = centre + 1 + 2 * point;
             var nextInner = centre + 1 + 2 * ((point + 1) % pointCount);
-            mesh.AddTriangle(centre, inner, nextInner);
+
+            // Each corner has a small fan of its own. Long thin triangles from the centre are slow in software GL.
+            var segment = point % (SegmentsPerCorner + 1);
+            var cornerStart = inner - 2 * segment;
+            if (segment == SegmentsPerCorner)
+            {
+                mesh.AddTriangle(centre, cornerStart, inner);
+                mesh.AddTriangle(centre, inner, nextInner);
+            }
+            else if (segment > 0)
+            {
+                mesh.AddTriangle(cornerStart, inner, nextInner);
+            }
             mesh.AddTriangle(inner, inner + 1, nextInner + 1);
             mesh.AddTriangle(nextInner + 1, nextInner, inner);
         }

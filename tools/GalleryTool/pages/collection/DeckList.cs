@@ -3,6 +3,8 @@ namespace Gallery;
 /// <summary>The list of decks, and the cosmetics that can be chosen for one.</summary>
 internal sealed class DeckList : ClientPage
 {
+    public override void ConfigureServer(World world) => PlayerProgressExt.OmitGoals(world);
+
     public override void Open(TestShell shell)
     {
         shell.StartAtMainMenu(player =>
@@ -23,8 +25,6 @@ internal sealed class DeckList : ClientPage
         shell.Press(shell.WaitFor<ClientSelectDeckUI>().Slots[0].Object);
         shell.Press("Playmat");
         shell.Press("playmat-astral");
-        visitor.Wait(0.5);
-        visitor.TakePicture("playmats");
         shell.Press("Select");
         shell.WaitFor<ClientSelectDeckUI>();
         shell.Press("Card back");
@@ -38,8 +38,5 @@ internal sealed class DeckList : ClientPage
         shell.Press("back-mountain");
         visitor.Wait(0.5);
         visitor.TakePicture("card backs");
-        shell.Player.Do(ClientItemCardInfoOverlay.ShowItemCardPopup);
-        visitor.Wait(1);
-        visitor.TakePicture("item");
     }
 }

@@ -15,7 +15,7 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
     private readonly Label cardNameText = new();
     private readonly Label cardCountText = new();
     private readonly RoundedOutline outline1 = new() { CornerRadius = Radius };
-    private readonly CoverImage outline2 = new() { CornerRadius = 2 };
+    private readonly CoverImage outline2 = new();
     private readonly CoverImage ground = new() { CornerRadius = Radius };
     private readonly CardArtImage cardImage = new() { CornerRadius = Radius };
     private readonly Image artShade = new();
@@ -71,7 +71,7 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
             body.Add(Kit.Text(cardCountText, Right(countWidth), 19, Palette.Gold));
         }
         body.Add(Picture(Fill(), outline1));
-        body.Add(Picture(At(0, 0.5f, IsHero ? 0 : 5, height - 2, x: 1), outline2));
+        body.Add(Picture(At(0, 0.5f, IsHero ? 0 : 4, height - 6, x: 1), outline2));
         body.Add(Kit.Name(cardNameText, IsHero ? FromTopLeft(12, 6, 236, 32) : Fill(13, 0, 44, 0), 20));
         foreach (var icon in orderIcons)
             body.Add(Picture(IsHero ? At(0, 0, 36, 36, y: 7) : At(1, 0.5f, 27, 27), icon));
