@@ -25,13 +25,7 @@ internal static class CollectionParts
     public static RectPlacement CardRect(float width, float x = 0, float y = 0) => BoardParts.CardRect(width, x, y);
 
     /// <summary>A square whose centre is measured from the parent's upper left corner.</summary>
-    public static RectPlacement Around(float x, float y, float size)
-    {
-        var rect = Center(size, size, x, -y);
-        rect.AnchorMin = Vector2.UnitY;
-        rect.AnchorMax = Vector2.UnitY;
-        return rect;
-    }
+    public static RectPlacement Around(float x, float y, float size) => Rects.Around(x, y, size, size);
 
     /// <summary>A plain rounded shape.</summary>
     public static SceneObject Shape(RectPlacement rect, Color color, float radius) =>

@@ -1,7 +1,7 @@
 using Tarvel.Infrastructure;
 
 /// <summary>Whole journeys through the collection, by pointer and keys alone.</summary>
-public sealed class CollectionJourneyTests : CollectionTest
+public sealed class CollectionJourneyTests() : CollectionTest(PlayerProgressExt.OmitGoals)
 {
     [Fact]
     public void ADeckIsBuiltNamedAndDressedAndIsPlayableAfterARestart()

@@ -1,14 +1,14 @@
 using System.Numerics;
 
 /// <summary>A whole client, and the steps that a player takes on the collection's screens.</summary>
-public abstract class CollectionTest : IDisposable
+public abstract class CollectionTest(Action<World>? configureServer = null) : IDisposable
 {
     protected const string Dust = "craftingcurrency";
 
     protected static readonly Vector2 OverDeck = new(1090, 300);
     protected static readonly Vector2 OverGrid = new(500, 300);
 
-    protected TestShell Shell { get; } = new(configureServer: PlayerProgressExt.OmitGoals);
+    protected TestShell Shell { get; } = new(configureServer: configureServer);
 
     protected TestGameClient Player => Shell.Player;
 

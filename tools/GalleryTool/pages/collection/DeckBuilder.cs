@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 namespace Gallery;
 
 /// <summary>The card library with a card's details, and the deck builder with a card on its way into the deck.</summary>
