@@ -7,7 +7,7 @@ public sealed partial class OnlineUserServer
     private readonly SyncRef<Playmat> playmat = new();
     private readonly SyncRef<CardBack> cardBack = new();
 
-    /// <summary>By slot. They are not saved.</summary>
+    /// <summary>By slot.</summary>
     private readonly SyncDictionary<int, Stamp> stamps = new(true);
 
     public AvatarIcon Avatar => avatar.Value!;
@@ -50,8 +50,10 @@ public sealed partial class OnlineUserServer
     [NetworkRPC]
     public void SetStamp(int slot, Stamp? stamp)
     {
-        if (slot >= 0 && slot < config.maximumStamps && stamp?.IsAvailableIn(inventory) == true)
-            stamps[slot] = stamp;
+        if (slot < 0 || slot >= config.maximumStamps || stamp?.IsAvailableIn(inventory) != true)
+            return;
+        stamps[slot] = stamp;
+        sessionComponent.RequestSave();
     }
 
     /// <summary>Buys a cosmetic with crafting currency.</summary>
@@ -88,8 +90,21 @@ public sealed partial class OnlineUserServer
         avatar.Value = FindOrDefault<AvatarIcon>(ReadId("avatarPayoutId"), static asset => asset.defaultAvatar);
         playmat.Value = FindOrDefault<Playmat>(ReadId("playmatPayoutId"), static asset => asset.defaultPlaymat);
         cardBack.Value = FindOrDefault<CardBack>(ReadId("cardBackPayoutId"), static asset => asset.defaultCardBack);
+        for (var slot = 0; slot < ProgressionConfig.Instance.maximumStamps; slot++)
+        {
+            if (PayoutCatalog.Instance.TryGetPayoutAsset(reader?.GetPropertyOrDefault<string?>(GetStampKey(slot)), out Stamp? stamp))
+                stamps[slot] = stamp;
+        }
 
         string? ReadId(string key) => reader?.GetProperty<string?>(key);
+    }
+
+    private static string GetStampKey(int slot) => $"stamp{slot}PayoutId";
+
+    private void ExportStamps(SimpleJsonWriter writer)
+    {
+        foreach (var (slot, stamp) in stamps)
+            writer.AddProperty(GetStampKey(slot), stamp.PayoutId);
     }
 
     private void Choose<T>(SyncRef<T> selection, T cosmetic)

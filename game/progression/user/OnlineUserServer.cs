@@ -83,6 +83,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         writer.AddProperty("avatarPayoutId", Avatar.PayoutId);
         writer.AddProperty("playmatPayoutId", Playmat.PayoutId);
         writer.AddProperty("cardBackPayoutId", CardBack.PayoutId);
+        ExportStamps(writer);
         writer.AddProperty("dailyVictoriesDay", dailyVictoriesDay);
         writer.AddProperty("dailyVictoriesCount", dailyVictoriesCount);
         writer.AddProperty("totalPlayTime", playTimeSeconds + (int)sessionTime.TotalSeconds);
