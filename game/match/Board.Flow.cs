@@ -57,6 +57,7 @@ public sealed partial class Board
         for (var limit = ReadyDeadline; !controllers.TrueForAll(static seat => seat.Ready); )
         {
             yield return null;
+            limit = Math.Min(limit, ReadyDeadline); // An untimed match gets a deadline when a player concedes.
             if (World.Current.Clock.RealTime > limit)
                 ReplaceThoseWhoAreNotReady();
             ReplaceThoseWhoLeft(null);

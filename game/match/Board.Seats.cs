@@ -13,10 +13,16 @@ public sealed partial class Board
     /// <summary>Fixes the time limit, whatever the kind of match.</summary>
     public bool overrideTimeout { get; init; }
 
-    /// <summary>Seconds that a question may take, -1 without limit. A value stays until the next one is set.</summary>
+    /// <summary>Whether a player has given up. The match then only has to reach its end.</summary>
+    public bool IsConceded => Volatile.Read(ref forfeits) != 0;
+
+    /// <summary>
+    /// Seconds that a question may take, -1 without limit. A value stays until the next one is set. A hosted match that was
+    /// conceded always has a limit.
+    /// </summary>
     public int Timeout
     {
-        get => overrideTimeout || MatchType != MatchmakingType.None ? timeout : -1;
+        get => overrideTimeout || MatchType != MatchmakingType.None || (IsConceded && ActiveMatch is not null) ? timeout : -1;
         set
         {
             if (!overrideTimeout)

@@ -6,6 +6,14 @@ public sealed class BoardServer : BoardHost
     /// <param name="stateControllers">In the order of turns, and numbered by it.</param>
     public void SetControllers(IEnumerable<IController> stateControllers) => Board.Controllers.AddRange(stateControllers);
 
+    protected override void OnUpdate()
+    {
+        if (!Board.IsConceded)
+            return;
+        foreach (var seat in Board.Controllers)
+            (seat as ServerController)?.HandleMatchConceded();
+    }
+
     protected override AIController AddSubstitute() => Object.Add<AIController>();
 
     /// <summary>Creates the controller of a rejoining player.</summary>

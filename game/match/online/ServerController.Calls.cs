@@ -1,7 +1,7 @@
 /// <summary>
 /// How the seat waits for its client. A question is timed by whoever asked it. A notice, which the client only shows, is
 /// timed here: in a match with a time limit, a stuck or silent client costs the others one minute, and is then not waited
-/// for until it has caught up.
+/// for until it has caught up. A client that answers each notice just in time costs them one minute in a turn.
 /// </summary>
 public sealed partial class ServerController
 {
@@ -10,8 +10,16 @@ public sealed partial class ServerController
     /// <summary>The notices that the client has not yet acknowledged, oldest first.</summary>
     private readonly List<Notice> notices = [];
 
+    /// <summary>For how long the client has had unanswered notices in this turn.</summary>
+    private double waitedInTurnSeconds;
+
+    private double lastUpdateTime;
+    private bool isMatchConceded;
+
     /// <summary>False in tutorials and private matches, where a player may read for as long as they like.</summary>
-    private bool HasTimeLimit => GameConfig?.MatchType != MatchmakingType.None;
+    private bool HasTimeLimit => GameConfig?.MatchType != MatchmakingType.None || isMatchConceded;
+
+    private bool IsOutOfTime => waitedInTurnSeconds >= ReplyTimeoutSeconds;
 
     private bool IsBehind => notices.Exists(static notice => notice.IsOverdue);
 
@@ -24,9 +32,18 @@ public sealed partial class ServerController
         NetworkRPC(nameof(IBoardCalls.Cancel));
     }
 
+    /// <summary>Times the notices from now on in any kind of match, so that a silent client cannot keep a conceded one from ending.</summary>
+    public void HandleMatchConceded() => isMatchConceded = true;
+
     protected override void OnUpdate()
     {
-        if (notices.Count == 0 || !HasTimeLimit || IsBehind || Clock.RealTime < notices[0].Sent + ReplyTimeoutSeconds)
+        var frameSeconds = Clock.RealTime - lastUpdateTime;
+        lastUpdateTime = Clock.RealTime;
+        if (notices.Count == 0 || !HasTimeLimit || IsBehind)
+            return;
+        var oldestSeconds = Clock.RealTime - notices[0].Sent;
+        waitedInTurnSeconds += Math.Min(frameSeconds, oldestSeconds);
+        if (!IsOutOfTime && oldestSeconds < ReplyTimeoutSeconds)
             return;
         Logger.LogWarning($"The client of seat {ID} ({Name}) has not answered {notices[0].Call}: the match goes on without it");
         GiveUpWaiting();
@@ -43,7 +60,7 @@ public sealed partial class ServerController
     private Notice Show(RPCReply<bool> call, Action done)
     {
         var notice = new Notice(call.RPCName, Clock.RealTime, done);
-        var isBehind = IsBehind;
+        var isBehind = IsBehind || IsOutOfTime;
         notices.Add(notice);
         call.HandleReply(_ => HasShown(notice));
         if (isBehind)

@@ -57,6 +57,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
     public void SetActivePlayer(int playerID, Action reply)
     {
         activePlayer = playerID;
+        waitedInTurnSeconds = 0;
         Show(NetworkRPCWithReply<bool>(nameof(IBoardCalls.SetActivePlayer), playerID), reply);
     }
 

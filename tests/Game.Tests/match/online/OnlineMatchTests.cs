@@ -217,6 +217,42 @@ public class OnlineMatchTests
         (match.Network.World.Clock.RealTime - since).ShouldBeInRange(0, 90);
     }
 
+    [Fact]
+    public void AClientThatAnswersEachNoticeLateCostsOneMinuteInATurn()
+    {
+        const int fiftySecondsInFrames = 200;
+        using var match = new OnlineMatch { Act = static _ => (Player.ActionType.Draw, 0) }.Start();
+        match.StepUntil(() => match.Board.players is [{ state.TurnsPlayed: > 0 }, _] && match.Board.ActivePlayerIndex == 1);
+        match.StepUntil(() => match.Board.ActivePlayerIndex == 0);
+        var since = match.Network.World.Clock.RealTime;
+
+        while (match.Board.ActivePlayerIndex == 0)
+        {
+            StepWithoutSecondPlayer(match, fiftySecondsInFrames, () => match.Board.ActivePlayerIndex != 0);
+            match.Network.Step(1, 0.25);
+        }
+
+        (match.Network.World.Clock.RealTime - since).ShouldBeInRange(50, 90);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APlayerCanConcedeAnUntimedMatchAgainstASilentClient(bool hasSilentClientLoaded)
+    {
+        using var match = new OnlineMatch(MatchmakingType.None) { Act = static _ => (Player.ActionType.Draw, 0) };
+        match.Players.AddRange([match.Join(0), match.Join(1)]);
+        match.SeatPlayers();
+        if (hasSilentClientLoaded)
+            match.StepUntil(() => match.Board.players is [{ state.TurnsPlayed: > 0 }, _]);
+        StepWithoutSecondPlayer(match, frames: 400, static () => false);
+
+        match.Players[0].Do<BoardClient>(_ => match.View(0).Quit!());
+        StepWithoutSecondPlayer(match, frames: 400, () => match.Board.GameEnded);
+
+        match.Board.Results.ShouldNotBeNull().First().PlayerID.ShouldBe(1);
+    }
+
     /// <summary>What matches seldom ask.</summary>
     [Fact]
     public void EnumerationsAndDialogsComeThroughUnharmed()
@@ -273,5 +309,16 @@ public class OnlineMatchTests
         for (var frame = 0; frame < 50_000 && !host.Board.GameEnded; frame++)
             world.Step(0.25);
         return lines;
+    }
+
+    /// <summary>Runs frames in which the second player's client answers nothing.</summary>
+    private static void StepWithoutSecondPlayer(OnlineMatch match, int frames, Func<bool> stopEarly)
+    {
+        for (var frame = 0; frame < frames && !stopEarly(); frame++)
+        {
+            match.Network.World.Step(0.25);
+            match.Network.Wire.Step(0.25);
+            match.Players[0].World.Step(0.25);
+        }
     }
 }
