@@ -17,7 +17,7 @@ public sealed class LobbyManagerServer : NetworkBehaviour, IUserLobbies
         disableElementCallbacksOnInitialSync: false
     );
 
-    /// <summary>A match that its player abandons runs on for two minutes, so one client could otherwise fill the server with them.</summary>
+    /// <summary>Every lobby costs requests to the lobby service, and can become a match that this server must set up.</summary>
     private readonly RateLimiter formationLimiter = new(burst: 30, refillSeconds: 2);
 
     /// <summary>Every change of a lobby is sent to the other players, whose queues one client could otherwise overflow.</summary>

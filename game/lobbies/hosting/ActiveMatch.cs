@@ -16,6 +16,9 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
 
     private readonly Dictionary<ProfileId, IActiveMatchPlayerServer> players = [];
 
+    /// <summary>Those who have taken their record of the finished match. Another one would be paid again.</summary>
+    private readonly HashSet<ProfileId> leftAfterEnd = [];
+
     /// <summary>By seat. Empty until the start.</summary>
     private LobbyPlayer[] playersAtStartOfMatch = [];
 
@@ -71,13 +74,24 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
 
     private static MatchmakingService Service => NetworkServices.Instance.MatchmakingService!;
 
+    /// <summary>Returns whether the player is in the lobby and, once the match has started, still has a seat in it.</summary>
+    public bool MayJoin(ProfileId profileId)
+    {
+        var hasSeat = !HasStarted || (FindSeat(profileId) >= 0 && !leftAfterEnd.Contains(profileId));
+        return hasSeat && lobby.GetLobbyPlayer(profileId) is not null;
+    }
+
+    /// <summary>Returns whether only AIs play on in this match, and it waits for nobody but this player.</summary>
+    public bool IsAbandonedAIMatchOf(ProfileId profileId) =>
+        ConnectedPlayerCount == 0 && lobby.Visibility == LobbyVisibility.AI && FindSeat(profileId) >= 0;
+
     /// <summary>Adds a player. In a running match they get their seat back at the start of the next turn.</summary>
     public void PlayerJoin(IActiveMatchPlayerServer player)
     {
         players[player.ProfileId] = player;
         if (Board is null)
             return;
-        var seat = Array.FindIndex(playersAtStartOfMatch, seated => seated.profileId == player.ProfileId);
+        var seat = FindSeat(player.ProfileId);
         logger.Log($"Rejoining player {player.ProfileId} to controller ID {seat}");
         Board.Rejoin(player.Object, seat);
         player.Object.AddNetworkBehaviour<InGameInteractionServer>().Initialise(this, seat);
@@ -98,6 +112,7 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
         BIMessage.SendMessage("LeaveMatch", message => data.AddToBIMessage(message, player.ProfileId));
         if (HasFinished)
         {
+            leftAfterEnd.Add(player.ProfileId);
             lobby.IsLeavable = true;
             if (!Service.RemoveFromLobby(lobby, player.ProfileId))
                 logger.LogError($"Player failed to leave ActiveMatch lobby. Lobby: {LobbyId} Id: {player.ProfileId}");
@@ -176,6 +191,9 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
         player.Object.Get<ServerController>()?.DestroyNetworkBehaviourNow();
         player.Object.Get<InGameInteractionServer>()?.DestroyNetworkBehaviourNow();
     }
+
+    /// <summary>Returns -1 before the start, and for a player who did not begin the match.</summary>
+    private int FindSeat(ProfileId profileId) => Array.FindIndex(playersAtStartOfMatch, seated => seated.profileId == profileId);
 
     private MatchLeaveData CreateLeaveData(Board board, ServerController controller)
     {

@@ -32,7 +32,7 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
     public void JoinMatch(LobbyId lobbyId, IActiveMatchPlayerServer player, Action<IActiveMatch?> onJoined)
     {
         var match = FindOpenMatch(lobbyId);
-        if (match?.Lobby.GetLobbyPlayer(player.ProfileId) is null)
+        if (match is null || !match.MayJoin(player.ProfileId))
         {
             if (player.MayLogClientFault())
                 LogRefusal("join", match, player.ProfileId, lobbyId);
@@ -41,6 +41,7 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
         }
         logger.Log($"Joining local match. LobbyId: {lobbyId}. Player: {player.ProfileId}");
         match.PlayerJoin(player);
+        CloseAbandonedAIMatches(player.ProfileId);
         onJoined(match);
     }
 
@@ -113,6 +114,16 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
 
     private ActiveMatch? FindOpenMatch(LobbyId lobbyId) =>
         activeMatches.GetValueOrDefault(lobbyId) is { IsClosed: false } match ? match : null;
+
+    /// <summary>
+    /// A player who has joined another match is no longer offered these. Left to their time-out, one client could keep a
+    /// hundred of them running.
+    /// </summary>
+    private void CloseAbandonedAIMatches(ProfileId profileId)
+    {
+        foreach (var match in activeMatches.Values.Where(match => match.IsAbandonedAIMatchOf(profileId)).ToArray())
+            match.CloseMatch();
+    }
 
     private void UpdateMatch(ActiveMatch match)
     {

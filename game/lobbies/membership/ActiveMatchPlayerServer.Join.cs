@@ -3,13 +3,19 @@ using Tarvel.Infrastructure;
 /// <content>Joining a match, for the first time or again.</content>
 public sealed partial class ActiveMatchPlayerServer
 {
+    /// <summary>Every join builds a seat, saves the profile and notifies the player's friends.</summary>
+    private readonly RateLimiter joinLimiter = new(burst: 30, refillSeconds: 1);
+
+    /// <summary>For the calls that cost requests to the backend, whose link all players share.</summary>
+    private readonly RateLimiter lookupLimiter = new(burst: 30, refillSeconds: 1);
+
     private LobbyId? joiningLobbyId;
 
     /// <summary>Answers with the match that the player left without a result, or with null.</summary>
     [NetworkRPC]
     public void FindExistingMatch(Action<FormingLobbyView?> reply)
     {
-        if (RejoinLobbyId is not { } lobbyId)
+        if (RejoinLobbyId is not { } lobbyId || !lookupLimiter.TryTake())
         {
             reply(null);
             return;
@@ -45,7 +51,7 @@ public sealed partial class ActiveMatchPlayerServer
             reply(false);
             return;
         }
-        if (FindLobbyToJoin(lobbyId) is not { } lobby || FindHostTable(lobby) is not { } table)
+        if (FindLobbyToJoin(lobbyId) is not { } lobby || FindHostTable(lobby) is not { } table || !joinLimiter.TryTake())
         {
             reply(false);
             return;

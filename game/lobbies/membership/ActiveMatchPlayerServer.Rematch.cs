@@ -52,7 +52,7 @@ public sealed partial class ActiveMatchPlayerServer
     [NetworkRPC]
     public void AddPlayersInLastMatchToFriendList(LobbyId? previousLobbyId)
     {
-        if (LastMatchLeaveData is not { } data || data.lobbyId != previousLobbyId?.id)
+        if (LastMatchLeaveData is not { } data || data.lobbyId != previousLobbyId?.id || !lookupLimiter.TryTake())
             return;
         foreach (var opponent in GetOtherPeople(data))
         {

@@ -76,6 +76,44 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void A_player_has_only_one_match_against_AIs_running()
+    {
+        var bobsMatch = Bob.StartPracticeMatch();
+        Bob.LeaveMatch();
+        for (var i = 0; i < 3; i++)
+        {
+            Ada.StartPracticeMatch();
+            Ada.LeaveMatch();
+        }
+        var adasMatch = Ada.StartPracticeMatch();
+        Cluster.Advance(seconds: 1);
+
+        Server.Matches.Select(static match => match.LobbyId).ShouldBe([bobsMatch, adasMatch], ignoreOrder: true);
+        Server.StoredLobbies.Count.ShouldBe(2);
+    }
+
+    [Fact]
+    public void A_flood_of_rejoins_is_cut_off()
+    {
+        var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
+        Ada.LeaveMatch();
+        var joinCount = 0;
+
+        Ada.DoOnServer<ActiveMatchPlayerServer>(match =>
+        {
+            for (var i = 0; i < 200; i++)
+            {
+                match.LeaveActiveMatch(shouldForfeit: false, static _ => { });
+                match.JoinMatch(lobbyId.id!, hasJoined => joinCount += hasJoined ? 1 : 0);
+            }
+        });
+
+        joinCount.ShouldBeInRange(1, 30);
+        Cluster.Advance(seconds: 2);
+        Ada.TryJoinMatch(lobbyId).ShouldBeTrue();
+    }
+
+    [Fact]
     public void A_win_that_was_not_collected_is_paid_after_the_next_login()
     {
         var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
@@ -131,7 +169,7 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
-    public void A_shutdown_closes_each_match_once()
+    public void A_shutdown_leaves_no_match_and_no_lobby()
     {
         var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
         var page = JObject.Parse(System.Text.Encoding.UTF8.GetString(Server.GetAdminPage("/active-match-table/activematches").Content));

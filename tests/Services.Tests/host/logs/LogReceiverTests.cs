@@ -25,14 +25,7 @@ public sealed class LogReceiverTests : IDisposable
     [Fact]
     public void TheLogsAndAnalyticsOfALoginAndAMatchReachTheirTopics()
     {
-        var server = cluster.StartServer(world =>
-        {
-            SecretWatch.LogEverything(world);
-            var config = ServerSystemConfig.Instance;
-            config.doryConnectionType = DoryConnectionType.TCP_SOCKET;
-            config.doryAddress = "127.0.0.1";
-            config.doryPort = receiver.Port;
-        });
+        var server = StartServer();
         var ada = cluster.StartHeadlessPlayer(server, "Ada");
         var lobbyId = ada.StartPracticeMatch();
         ada.Concede();
@@ -45,6 +38,32 @@ public sealed class LogReceiverTests : IDisposable
         var logs = WaitForMessage("graylog", lobbyId.id!);
         logs.ShouldAllBe(static log => (string?)log["version"] == "1.1" && (string?)log["_app"] == "duskmire-digital-tcg-server");
         logs.ShouldContain(static log => log["short_message"]!.ToString().Contains("login", StringComparison.OrdinalIgnoreCase));
+    }
+
+    [Fact]
+    public void AShutdownReportsEachMatchAsClosedOnce()
+    {
+        var server = StartServer();
+        var ada = cluster.StartHeadlessPlayer(server, "Ada");
+        ada.StartPracticeMatch();
+        ada.Concede();
+        var match = server.Matches.Single();
+        cluster.AdvanceUntil(() => match.HasFinished);
+
+        // The server runs on while it saves, and its next frame finds a finished match without players.
+        var isSaving = true;
+        server.Do(() =>
+        {
+            ServerShutdown.Instance.IsReadyToShutdown += () => !isSaving;
+            ServerShutdown.Instance.RequestShutdown();
+        });
+        cluster.Advance(seconds: 1);
+        match.IsClosed.ShouldBeTrue();
+        server.Do(match.CloseMatch);
+        server.Do(static () => BIMessage.SendMessage("LastEvent", static _ => { }));
+
+        WaitForMessage("analytics-high", "LastEvent").Count(static message => (string?)message["objectName"] == "CloseMatch").ShouldBe(1);
+        isSaving = false;
     }
 
     [Fact]
@@ -83,6 +102,16 @@ public sealed class LogReceiverTests : IDisposable
         WaitForMessage("fine", "{}").ShouldHaveSingleItem();
         Directory.GetFiles(Path.GetDirectoryName(folder)!, "*.jsonl", SearchOption.AllDirectories).ShouldHaveSingleItem();
     }
+
+    private TestServer StartServer() =>
+        cluster.StartServer(world =>
+        {
+            SecretWatch.LogEverything(world);
+            var config = ServerSystemConfig.Instance;
+            config.doryConnectionType = DoryConnectionType.TCP_SOCKET;
+            config.doryAddress = "127.0.0.1";
+            config.doryPort = receiver.Port;
+        });
 
     private Socket Connect()
     {
