@@ -22,23 +22,10 @@ public sealed partial class ServerChallengeManager
             onResult(false);
             return;
         }
-        JoinAndGetReady(
-            challengerPuid,
-            challenge.LobbyId,
-            deckId,
-            isReady =>
-            {
-                // After a failure the challenge is gone here, so the challenger must not go on waiting.
-                if (isReady)
-                    RemoveChallenge(pendingChallengesIn, challengerPuid);
-                else
-                    DeclineChallengeIn(challengerPuid, offlineChallenge: false);
-                onResult(isReady);
-            }
-        );
+        Accept(challengerPuid, challenge.LobbyId, deckId, onResult);
     }
 
-    /// <summary>The client names the lobby, so it is only joined if it is a challenge lobby that holds the challenger.</summary>
+    /// <summary>The client names the lobby, so it is only joined if it is a forming challenge lobby that holds the challenger.</summary>
     [NetworkRPC]
     public void AcceptOfflineChallengeIn(string challengerPuid, string deckId, string? lobbyId, Action<bool> onResult)
     {
@@ -58,8 +45,13 @@ public sealed partial class ServerChallengeManager
         {
             if (!IsLive)
                 return;
-            if (challengerId is { } id && lobby is { Type: LobbyType.Challenge } && lobby.GetLobbyPlayer(id) is not null)
-                JoinAndGetReady(challengerPuid, lobby.LobbyId, deckId, onResult);
+            if (
+                challengerId is { } id
+                && lobby is { Type: LobbyType.Challenge }
+                && !lobby.HasStarted()
+                && lobby.GetLobbyPlayer(id) is not null
+            )
+                Accept(PuidUtils.NormalisePuid(challengerPuid)!, lobby.LobbyId, deckId, onResult);
             else
                 onResult(false);
         }
@@ -80,6 +72,22 @@ public sealed partial class ServerChallengeManager
         foreach (var puid in pendingChallengesIn.Keys.ToArray())
             DeclineChallengeIn(puid, offlineChallenge: false);
     }
+
+    private void Accept(string challengerPuid, LobbyId lobbyId, string deckId, Action<bool> onResult) =>
+        JoinAndGetReady(
+            challengerPuid,
+            lobbyId,
+            deckId,
+            isReady =>
+            {
+                // After a failure the challenge is gone here, so the challenger must not go on waiting.
+                if (isReady)
+                    RemoveChallenge(pendingChallengesIn, challengerPuid);
+                else
+                    DeclineChallengeIn(challengerPuid, offlineChallenge: false);
+                onResult(isReady);
+            }
+        );
 
     private void JoinAndGetReady(string challengerPuid, LobbyId lobbyId, string deckId, Action<bool> onResult)
     {

@@ -90,7 +90,8 @@ public sealed partial class ServerChallengeManager
     /// <summary>Returns why the friend cannot be invited, or null if they can.</summary>
     private static MatchmakerChallengeResponse? FindObstacle(FriendServer friend)
     {
-        if (!friend.HasPresence || friend.IsBlockingOwner || (friend.Presence.IsOnline && !friend.VisibleAsOnline))
+        var hidesFromOwner = friend.IsBlockingOwner || (friend.InPrivateMode && !friend.IsFriendsWithOwner);
+        if (!friend.HasPresence || hidesFromOwner || (friend.Presence.IsOnline && !friend.VisibleAsOnline))
             return OfflineNotificationFailed;
         if (friend.GetCurrentActivity() == PublicPlayerActivity.Unknown)
             return InvalidStateToMakeChallenge;
@@ -166,6 +167,11 @@ public sealed partial class ServerChallengeManager
         if ((lobbyId is null ? InvalidStateToMakeChallenge : FindObstacle(friend)) is { } obstacle)
         {
             onResponse(obstacle);
+            return;
+        }
+        if (!friend.IsFriendsWithOwner && !World.Current.Get<StrangerInvitationLimiter>().TryTake(sessionComponent.profileId))
+        {
+            onResponse(InvalidStateToMakeChallenge);
             return;
         }
         var payload = CreatePayload(Invitation);
@@ -247,6 +253,19 @@ public sealed partial class ServerChallengeManager
                 AfterNextSync(() => NetworkRPC("ChallengeOutAccepted", challenge.Puid));
             }
         }
+        DismissUninvitedPlayers(lobby);
+    }
+
+    /// <summary>A friend whose invitation was taken back still knows the lobby's id, and could keep the invited ones out.</summary>
+    private void DismissUninvitedPlayers(Lobby lobby)
+    {
+        // An invitation is not in the list until it has been delivered, and leaves it when the player confirms.
+        var isListComplete = invitationsInFlight.Count == 0 && lobby.GetLobbyPlayer(sessionComponent.profileId)?.IsReady() == false;
+        if (!isListComplete)
+            return;
+        var invitedIds = pendingChallengesOut.Values.Select(static challenge => challenge.Id).Append(friendList.OwnerProfileId);
+        foreach (var entryId in lobby.PlayersInLobby.Select(static player => player.profileId.entryId!).Except(invitedIds).ToArray())
+            SendMessage(entryId, Cancellation);
     }
 
     /// <summary>Clears up after a client that got ready through its lobby manager instead of confirming.</summary>

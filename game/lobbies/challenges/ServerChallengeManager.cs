@@ -59,15 +59,11 @@ public sealed partial class ServerChallengeManager : NetworkBehaviour, IOutgoing
     private void SendMessage(ChallengeServer challenge, MessageKind kind)
     {
         if (PresenceNotifier.IsRunning && challenge.Presence is not { IsOnline: false })
-            RemoteEntityPresence.SendMessage(
-                ProfileGroup,
-                challenge.Id,
-                kind.Type,
-                MessageVersion,
-                CreatePayload(kind),
-                static (_, _) => { }
-            );
+            SendMessage(challenge.Id, kind);
     }
+
+    private void SendMessage(string entryId, MessageKind kind) =>
+        RemoteEntityPresence.SendMessage(ProfileGroup, entryId, kind.Type, MessageVersion, CreatePayload(kind), static (_, _) => { });
 
     private void AddChallenge(SyncDictionary<string, ChallengeServer> challenges, ChallengeServer challenge)
     {

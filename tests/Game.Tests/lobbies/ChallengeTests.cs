@@ -166,6 +166,50 @@ public abstract class ChallengeTests : SocialTest
     }
 
     [Fact]
+    public void AFriendWhoseInvitationWasTakenBackCannotTakeTheSeat()
+    {
+        var cleo = Cluster.StartHeadlessPlayer(BobServer, "Cleo");
+        AddFriend(Ada, cleo.Puid);
+        Settle();
+        Challenge(Ada, BobPuid);
+        Challenge(Ada, cleo.Puid).ShouldBe(ChallengeResult.OK);
+        var lobbyId = cleo.Half<ClientChallengeManager>().GetChallengesIn().Single().LobbyId!;
+        Ada.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(cleo.Puid));
+        Settle();
+
+        AcceptOffline(cleo, AdaPuid.ToLowerInvariant(), lobbyId);
+        Settle();
+
+        cleo.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeFalse();
+        ConfirmAndPlay(() => Accept(Bob, AdaPuid));
+    }
+
+    [Fact]
+    public void AStrangerMaySendOnlyAFewInvitationsEvenAfterANewLogin()
+    {
+        var cleo = Cluster.StartHeadlessPlayer(AdaServer, "Cleo");
+        AddFriend(cleo, BobPuid);
+        Settle();
+
+        CountDeliveredInvitations(cleo).ShouldBe(5);
+        Relog(cleo);
+        CountDeliveredInvitations(cleo).ShouldBe(0);
+        CountDeliveredInvitations(Ada).ShouldBe(7);
+
+        int CountDeliveredInvitations(TestGameClient sender)
+        {
+            var count = 0;
+            for (var i = 0; i < 7; i++)
+            {
+                if (Challenge(sender, BobPuid) == ChallengeResult.OK)
+                    count++;
+                sender.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(BobPuid));
+            }
+            return count;
+        }
+    }
+
+    [Fact]
     public void APlayerWhoIsBlockedCannotChallenge()
     {
         Block(Bob, AdaPuid);
@@ -247,10 +291,53 @@ public abstract class ChallengeTests : SocialTest
         Cluster.Errors.ShouldBeEmpty();
     }
 
-    public sealed class WithMocks() : ChallengeTests(usesBackend: false);
+    public sealed class WithMocks() : ChallengeTests(usesBackend: false)
+    {
+        [Fact]
+        public void AWinnerCannotReturnToTheLobbyForASecondPayment()
+        {
+            Challenge(Ada, BobPuid);
+            var lobbyId = Ada.ServerHalf<LobbyManagerServer>().GetFormingLobbyId(LobbyType.Challenge)!;
+            AcceptOffline(Bob, AdaPuid, lobbyId).ShouldBeTrue();
+            Settle();
+            Ada.Call<bool>(done => Ada.Half<ClientChallengeManager>().ConfirmChallengeOut(BobPuid, Deck, done)).ShouldBeTrue();
+            Ada.JoinStartedMatch(LobbyType.Challenge);
+            Bob.JoinStartedMatch(LobbyType.Challenge);
+            Ada.Concede();
+            Bob.PlayToEnd().wasWinner.ShouldBeTrue();
+
+            // Ada keeps the finished match open, while another match replaces Bob's record of it.
+            Bob.StartPracticeMatch();
+            Bob.ForfeitActiveMatch();
+
+            AcceptOffline(Bob, AdaPuid, lobbyId).ShouldBeFalse();
+            Accept(Bob, AdaPuid).ShouldBeFalse();
+            AdaServer.StoredLobbies.Single(lobby => lobby.LobbyId == lobbyId).PlayersInLobby.Count.ShouldBe(1);
+
+            // The host does not rely on that: a late update from the lobby service can also list Bob again.
+            var service = AdaServer.Services.MatchmakingService!;
+            AdaServer.Call<bool>(done => service.JoinLobby(lobbyId, BobId, new DisplayName("Bob", 1), null, done)).ShouldBeTrue();
+            Bob.TryJoinMatch(lobbyId).ShouldBeFalse();
+        }
+    }
 
     public sealed class WithBackend() : ChallengeTests(usesBackend: true)
     {
+        [Fact]
+        public void APlayerInPrivateModeGetsPushesOnlyFromTheirOwnFriends()
+        {
+            var cleo = Cluster.StartHeadlessPlayer(AdaServer, "Cleo");
+            AddFriend(cleo, BobPuid);
+            Bob.DoOnServer<OnlineUserServer>(static user => user.PrivateMode = true);
+            Bob.Do(static () => ((ScriptedNotifications)DevicePlatform.Current.NotificationPlugin!).IssueToken(DeviceToken));
+            Settle();
+            Bob.LogOut();
+            Settle();
+
+            Challenge(cleo, BobPuid).ShouldBe(ChallengeResult.INVITE_FAILED);
+            Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+        }
+
         [Theory]
         [InlineData("1.4.*", ChallengeResult.INCOMPATIBLE_VERSION_LOWER)]
         [InlineData("1.10.*", ChallengeResult.INCOMPATIBLE_VERSION_HIGHER)]
