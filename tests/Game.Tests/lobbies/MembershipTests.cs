@@ -76,6 +76,63 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void A_forfeit_holds_before_the_lobby_service_has_marked_it()
+    {
+        var practice = Ada.StartPracticeMatch();
+        Ada.LeaveMatch();
+        var isBack = true;
+
+        Ada.DoOnServer<ActiveMatchPlayerServer>(match =>
+        {
+            match.LeaveInactiveMatch(practice.id!, static _ => { });
+
+            // Leaving any other match replaces the record.
+            match.LastMatchLeaveData = null;
+            match.JoinMatch(practice.id!, hasJoined => isBack = hasJoined);
+        });
+
+        isBack.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void Nobody_can_join_the_match_of_another_lobby()
+    {
+        var lobbyId = Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, PlayerMatchExt.DefaultDeckId, done))!;
+        Ada.GetReady(LobbyType.Private);
+        Ada.WaitForStatus(LobbyType.Private, FormingLobbyStatus.Started);
+
+        Bob.TryJoinMatch(lobbyId).ShouldBeFalse();
+        Server
+            .Call<IActiveMatch?>(done => ActiveMatchTable.Instance.JoinMatch(lobbyId, Bob.ServerHalf<ActiveMatchPlayerServer>(), done))
+            .ShouldBeNull();
+
+        ExpectErrors("we are not in the lobby");
+        ExpectErrors("which they are not part of");
+    }
+
+    [Fact]
+    public void A_flood_of_lobbies_and_lookups_is_cut_off()
+    {
+        Ada.StartPracticeMatch();
+        Ada.LeaveMatch();
+        var lookupCount = 0;
+        var searchCount = 0;
+
+        for (var i = 0; i < 100; i++)
+        {
+            Ada.DoOnServer<ActiveMatchPlayerServer>(match => match.FindExistingMatch(view => lookupCount += view is null ? 0 : 1));
+            Bob.DoOnServer<LobbyManagerServer>(lobbies =>
+            {
+                lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, hasBegun => searchCount += hasBegun ? 1 : 0);
+                lobbies.CancelLobbyFormation(LobbyType.Matchmade);
+            });
+        }
+
+        lookupCount.ShouldBeInRange(30, 40);
+        searchCount.ShouldBeInRange(30, 40);
+    }
+
+    [Fact]
     public void A_player_has_only_one_match_against_AIs_running()
     {
         var bobsMatch = Bob.StartPracticeMatch();
