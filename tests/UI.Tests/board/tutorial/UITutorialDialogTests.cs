@@ -64,6 +64,17 @@ public class UITutorialDialogTests
     }
 
     [Fact]
+    public void APanelThatIsStillSlidingInCannotBeDismissed()
+    {
+        using var board = new TestBoard();
+        board.View.ShowTutorialDialog4(1, "Header", "Body", null, static () => { });
+        board.Press(UIManager.GetPlayerAnchor(0)!);
+        board.View.HideTutorialDialog();
+        board.Wait(1);
+        board.Dialogs.GetTutorialDialog().IsShown.ShouldBeTrue();
+    }
+
+    [Fact]
     public void ArgumentTextsPlaceHighlightsAndAMissingCardMovesNone()
     {
         using var board = new TestBoard();
