@@ -10,6 +10,7 @@ public sealed class RandomPresser(TestShell shell, int seed)
     private const int PressesBetweenReturns = 500;
     private const int MaxPressesToReturn = 400;
     private const int RememberedSteps = 25;
+    private const int TopBarRarity = 3;
 
     /// <summary>What leads towards the main menu, best first.</summary>
     private static readonly string[] WaysOut =
@@ -71,11 +72,24 @@ public sealed class RandomPresser(TestShell shell, int seed)
                 break;
         }
 
-        var controls = WaitForControls();
-        Press(controls[random.Next(controls.Count)]);
+        Press(Choose(WaitForControls()));
 
         // Mostly within a fade or before a reply, which is where the faults are.
         shell.Cluster.Step(random.Next(4) == 0 ? random.Next(40) : random.Next(4));
+    }
+
+    /// <summary>Avoids the top bar, and waits fades out, most of the time. Otherwise the player would hardly get past the main menu.</summary>
+    private Control Choose(List<Control> controls)
+    {
+        if (random.Next(TopBarRarity) > 0)
+        {
+            shell.WaitUntil(() => !shell.UI.IsTransitioning);
+            controls = WaitForControls();
+            var others = controls.FindAll(static control => control.Object.GetInParents<ClientTopBarOverlayUI>() == null);
+            if (others.Count > 0)
+                controls = others;
+        }
+        return controls[random.Next(controls.Count)];
     }
 
     private void Press(Control control)

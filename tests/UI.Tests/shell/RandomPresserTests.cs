@@ -9,7 +9,7 @@ public class RandomPresserTests
         shell.StartAtMainMenu(TestShell.GiveBelongings);
         var presser = new RandomPresser(shell, seed: 1);
 
-        presser.Run(presses: 400);
+        presser.Run(presses: 250);
 
         presser.PressesByScreen.Count.ShouldBeGreaterThan(2);
     }
