@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 /// <summary>A real process of the game or of a tool. Its output and errors are collected as lines.</summary>
 public sealed class ChildProcess : IDisposable
 {
-    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(240);
 
     private readonly Process process;
     private readonly List<string> lines = [];

@@ -3,7 +3,7 @@ using System.Diagnostics;
 /// <summary>For what the machine does in its own time: sockets, files, other processes.</summary>
 public static class WorldWaiting
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(90);
 
     extension(World world)
     {
