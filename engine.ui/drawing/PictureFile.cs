@@ -14,10 +14,14 @@ public static class PictureFile
         return Load(stream, Path.GetFileNameWithoutExtension(path), hasMipmaps);
     }
 
-    public static PixelTexture Load(Stream stream, string name, bool hasMipmaps = false)
+    /// <param name="maxSide">The most pixels across and down. Set it for files from outside, whose header can claim any size.</param>
+    /// <exception cref="InvalidDataException">It is no picture, a damaged one, or too large.</exception>
+    public static PixelTexture Load(Stream stream, string name, bool hasMipmaps = false, int maxSide = int.MaxValue)
     {
         using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{name} is no picture");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
+        if (Math.Max(width, height) > maxSide)
+            throw new InvalidDataException($"{name} is too large: {width}x{height} pixels");
         var pixels = GC.AllocateUninitializedArray<Color32>(width * height);
         Decode(codec, pixels, name);
         return new PixelTexture(width, height, pixels) { Name = name, HasMipmaps = hasMipmaps };

@@ -27,12 +27,14 @@ public sealed class Web : IDisposable
 
     /// <summary>Starts a GET request.</summary>
     /// <param name="limit">The time-out in seconds, after which the request ends with a network error.</param>
-    public WebCall Get(string url, double limit = double.PositiveInfinity) => Send(HttpMethod.Get, url, null, limit);
+    /// <param name="maxBytes">A longer HTTP response ends the request with a network error.</param>
+    public WebCall Get(string url, double limit = double.PositiveInfinity, long maxBytes = long.MaxValue) =>
+        Send(HttpMethod.Get, url, null, limit, maxBytes);
 
     /// <summary>Starts a POST request.</summary>
     /// <param name="content">The body, such as <see cref="StringContent"/> or <see cref="FormUrlEncodedContent"/>.</param>
     public WebCall Post(string url, HttpContent content, double limit = double.PositiveInfinity) =>
-        Send(HttpMethod.Post, url, content, limit);
+        Send(HttpMethod.Post, url, content, limit, maxBytes: long.MaxValue);
 
     public void Dispose()
     {
@@ -42,15 +44,15 @@ public sealed class Web : IDisposable
 
     private static HttpClient Over(HttpMessageHandler handler) => new(handler) { Timeout = Timeout.InfiniteTimeSpan };
 
-    private WebCall Send(HttpMethod method, string url, HttpContent? content, double limit)
+    private WebCall Send(HttpMethod method, string url, HttpContent? content, double limit, long maxBytes)
     {
         var request = new WebCall(url);
         using (world.Enter())
-            _ = Run(request, method, content, limit);
+            _ = Run(request, method, content, limit, maxBytes);
         return request;
     }
 
-    private async Task Run(WebCall request, HttpMethod method, HttpContent? content, double limit)
+    private async Task Run(WebCall request, HttpMethod method, HttpContent? content, double limit, long maxBytes)
     {
         using var timeUp = new CancellationTokenSource();
         using var timer = double.IsPositiveInfinity(limit)
@@ -67,7 +69,7 @@ public sealed class Web : IDisposable
         {
             answer = request.Url.StartsWith("file://", StringComparison.OrdinalIgnoreCase)
                 ? new WebAnswer(HttpStatusCode.OK, await File.ReadAllBytesAsync(LocalPath(request.Url), stop.Token))
-                : await Fetch(request, new HttpRequestMessage(method, request.Url) { Content = content }, stop.Token);
+                : await Fetch(request, new HttpRequestMessage(method, request.Url) { Content = content }, maxBytes, stop.Token);
         }
         catch (Exception exception)
         {
@@ -82,7 +84,7 @@ public sealed class Web : IDisposable
         world.Post(() => request.Complete(answer));
     }
 
-    private async Task<WebAnswer> Fetch(WebCall request, HttpRequestMessage message, CancellationToken stop)
+    private async Task<WebAnswer> Fetch(WebCall request, HttpRequestMessage message, long maxBytes, CancellationToken stop)
     {
         using var response = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop);
         await using var body = await response.Content.ReadAsStreamAsync(stop);
@@ -90,6 +92,8 @@ public sealed class Web : IDisposable
         var part = new byte[16 * 1024];
         while (await body.ReadAsync(part, stop) is var count and > 0)
         {
+            if (received.Length + count > maxBytes)
+                throw new InvalidDataException($"The response is larger than {maxBytes} bytes");
             received.Write(part, 0, count);
             if (response.Content.Headers.ContentLength is { } length and > 0)
                 request.Advance((float)received.Length / length);

@@ -26,6 +26,9 @@ public sealed class PointerResponse : Component
 
     public float HoverScale { get; set; } = 1;
 
+    /// <summary>How far <see cref="Body"/> rises under the pointer, in layout units. It must fill the control.</summary>
+    public float HoverRise { get; set; }
+
     /// <summary>Fades in while the pointer is on the control.</summary>
     public CanvasGroup? ShownOnHover { get; set; }
 
@@ -57,6 +60,8 @@ public sealed class PointerResponse : Component
     private void Show()
     {
         Body.Placement.LocalScale = new Vector3(float.Lerp(1, HoverScale, hovered) - pressed * PressDepth);
+        if (HoverRise != 0)
+            Body.Rect.AnchoredPosition = new Vector2(0, HoverRise * hovered);
         ShownOnHover?.Alpha = hovered;
         HiddenOnHover?.Alpha = 1 - Ease.In.At(hovered);
         Light.brightness = hovered * (1 - pressed) * Brightness;

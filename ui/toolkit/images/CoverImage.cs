@@ -54,7 +54,7 @@ public class CoverImage : Image
             mesh.AddRect(rect, uv, (Color32)Color);
     }
 
-    private Rect CroppedUv(Vector2 size)
+    protected Rect CroppedUv(Vector2 size)
     {
         if (Sprite is not { } sprite)
             return default;

@@ -5,7 +5,6 @@ using System.Numerics;
 public sealed class PriceView : Component
 {
     private const float Gap = 6;
-    private const char CombiningStrike = '\u0336';
 
     public Image Icon { get; init; } = new();
 
@@ -16,6 +15,10 @@ public sealed class PriceView : Component
     /// <summary>The colour of an amount that the player can pay. Use <see cref="Palette.OnGold"/> on a gold button.</summary>
     public Color AffordableColor { get; init; } = Palette.Cream;
 
+    /// <summary>Of the icon and the amounts together, in layout units.</summary>
+    public float Width =>
+        Icon.Rect.Width + Gap + Amount.PreferredWidth + (FormerAmount.Text.Length > 0 ? FormerAmount.PreferredWidth + Gap : 0);
+
     /// <param name="currency">The icon of the currency.</param>
     /// <param name="isAffordable">False shows the amount in red.</param>
     /// <param name="formerAmount">The price before an offer, shown struck through.</param>
@@ -25,7 +28,7 @@ public sealed class PriceView : Component
         Amount.Text = amount.ToString(CultureInfo.InvariantCulture);
         Amount.Color = isAffordable ? AffordableColor : Palette.Warning;
         var former = formerAmount?.ToString(CultureInfo.InvariantCulture) ?? "";
-        FormerAmount.Text = string.Concat(former.Select(static digit => $"{digit}{CombiningStrike}"));
+        FormerAmount.Text = former.StrikeThrough();
         if (IsLive)
             Arrange();
     }
@@ -37,8 +40,7 @@ public sealed class PriceView : Component
         Icon.IsEnabled = Icon.Sprite is not null;
         Amount.Rect.Width = Amount.PreferredWidth;
         FormerAmount.Rect.Width = FormerAmount.PreferredWidth;
-        var formerSpace = FormerAmount.Text.Length > 0 ? FormerAmount.Rect.Width + Gap : 0;
-        var x = -(Icon.Rect.Width + Gap + Amount.Rect.Width + formerSpace) / 2;
+        var x = -Width / 2;
         foreach (var rect in (ReadOnlySpan<RectPlacement>)[Icon.Rect, Amount.Rect, FormerAmount.Rect])
         {
             rect.AnchoredPosition = new Vector2(x + rect.Width / 2, 0);

@@ -1,0 +1,254 @@
+using Tarvel.Infrastructure;
+using static Engine.UI.Rects;
+
+/// <summary>Shows one directory of the store as tiles, and follows what the server changes. It never asks the server for anything.</summary>
+[UIToastSafe]
+public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
+{
+    public const string Language = "en";
+
+    private const string ImageDownloadLoadingScreen = "ClientStoreUI.ImageDownloadLoadingScreen";
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(ClientStoreUI));
+
+    private readonly SceneObject _productContainer = new("Tiles") { Rect = Left(UIRoot.Width) };
+    private readonly Stack<StoreLayoutEntry> _storePosition = [];
+    private readonly Dictionary<string, StoreItemUI> _items = [];
+    private readonly Dictionary<string, StoreDirectoryUI> _directories = [];
+    private readonly HashSet<StorePicture> _imagesLoading = [];
+    private StoreClient _store = null!;
+    private TimeOffsetClient _timeOffsetClient = null!;
+    private ScrollView scrollView = null!;
+
+    /// <summary>The directory that the scroll position belongs to.</summary>
+    private string? scrolledDirectoryId;
+
+    public ClientStoreUI() => PageTitle = "Store";
+
+    public bool IsAvailable => LocalPlayer.IsOnline;
+
+    /// <summary>Null before the first showing, and after <see cref="ClearStorePosition"/>.</summary>
+    public StoreLayoutEntry? CurrentDirectory => _storePosition.TryPeek(out var directory) ? directory : null;
+
+    public SceneObject Build()
+    {
+        scrollView = new ScrollView
+        {
+            Content = _productContainer,
+            IsHorizontal = true,
+            IsVertical = false,
+        };
+        return ScreenFrame.Create("Store", Kit.Scroll("Products", Fill(0, ScreenFrame.TopBarHeight, 0, 2), scrollView));
+    }
+
+    /// <summary>Makes the next showing start at the top level. If the store is shown, it goes there now.</summary>
+    public void ClearStorePosition()
+    {
+        _storePosition.Clear();
+        scrolledDirectoryId = null;
+        if (IsLive && IsAvailable)
+            OnStoreUpdated();
+    }
+
+    public override void OnBackButtonClicked()
+    {
+        _storePosition.TryPop(out _);
+        if (_storePosition.Count == 0)
+            base.OnBackButtonClicked();
+        else
+            ChangeDirectory(enter: null, "PrevScreen");
+    }
+
+    protected override void OnShown()
+    {
+        _store = LocalPlayer.Get<StoreClient>()!;
+        _timeOffsetClient = LocalPlayer.Get<TimeOffsetClient>()!;
+        this.WhileActive.Subscribe(Subscribe, Unsubscribe);
+        OnStoreUpdated();
+        AttributionIntegration.Instance.SendEvent("OpenStore");
+    }
+
+    protected override void OnDisabled() => StopWaitingForImages();
+
+    private static void OpenProduct(string productId)
+    {
+        if (!ClientBuyStoreProductUI.TryOpen(productId))
+            PopupDialog.ShowDialogOneButton("Sorry, this product is unavailable", "Please try again later", "OK");
+    }
+
+    private void Subscribe()
+    {
+        _store.OnStoreLayoutUpdated += OnStoreUpdated;
+        _store.OnPurchaseLimitsChanged += OnPurchaseLimitsChanged;
+        _store.OnProductChanged += OnProductChanged;
+        _store.OnProductRemoved += OnProductRemoved;
+        _store.OnDirectoryUnseenCountChanged += OnDirectoryUnseenCountChanged;
+        _store.OnProductUnseenChanged += OnProductUnseenChanged;
+    }
+
+    private void Unsubscribe()
+    {
+        _store.OnStoreLayoutUpdated -= OnStoreUpdated;
+        _store.OnPurchaseLimitsChanged -= OnPurchaseLimitsChanged;
+        _store.OnProductChanged -= OnProductChanged;
+        _store.OnProductRemoved -= OnProductRemoved;
+        _store.OnDirectoryUnseenCountChanged -= OnDirectoryUnseenCountChanged;
+        _store.OnProductUnseenChanged -= OnProductUnseenChanged;
+    }
+
+    private void OnStoreUpdated()
+    {
+        var directory = _store.StoreLayout;
+        if (directory is null || (CurrentDirectory is null && !_store.ShouldDirectoryBeDisplayed(directory)))
+        {
+            ClearTiles();
+            PopupDialog.ShowDialogOneButton(
+                "Store Unavailable",
+                "Sorry, but the store is currently unavailable.  Please try again later",
+                "OK",
+                static () => ClientUI.Instance.SwitchScreen<ClientMainMenuUI>()
+            );
+            return;
+        }
+
+        // The entries on the stack may belong to an older layout.
+        if (
+            CurrentDirectory is { } current
+            && _store.TryGetLayoutDirectory(current.Id, out var fresh)
+            && _store.ShouldDirectoryBeDisplayed(fresh)
+        )
+            directory = fresh;
+        _storePosition.Clear();
+        foreach (var entry in _store.GetDirectoryHierarchy(directory).Reverse())
+            _storePosition.Push(entry);
+        OnDirectoryChanged();
+    }
+
+    /// <param name="enter">Null to show what is on top of the stack.</param>
+    private void ChangeDirectory(StoreLayoutEntry? enter, string sound) =>
+        ClientUI.Instance.TransitionScreen(() =>
+        {
+            if (!IsLive || CurrentDirectory is null)
+                return;
+            if (enter is not null)
+                _storePosition.Push(enter);
+            OnDirectoryChanged();
+            AudioManager.Instance.PlayMenuClickSFX(sound);
+        });
+
+    private void OnDirectoryChanged()
+    {
+        ClearTiles();
+        var directory = CurrentDirectory!;
+        SetPageTitle(directory.TryGetName(Language, out var name) ? name : "", animateChange: true);
+        var now = _timeOffsetClient.ServerUtcNow;
+        var hasLeadingProduct = directory.Entries.Any(static entry => entry.IsDirectory);
+        foreach (var entry in directory.Entries)
+        {
+            if (entry.IsDirectory)
+                AddDirectory(entry);
+            else if (entry.StoreEntryType == StoreEntryType.Item)
+                AddProduct(entry.Id, now, isLeading: hasLeadingProduct && _items.Count == 0);
+        }
+        StoreGrid.Arrange(_productContainer);
+
+        if (directory.Id == scrolledDirectoryId)
+            return;
+        scrolledDirectoryId = directory.Id;
+        scrollView.StopMovement();
+        _productContainer.Rect.AnchoredPosition = default;
+    }
+
+    private void ClearTiles()
+    {
+        foreach (var tile in _productContainer.Children.ToList())
+            RemoveTile(tile);
+        _items.Clear();
+        _directories.Clear();
+        StopWaitingForImages();
+    }
+
+    /// <summary>Destruction waits for the end of the frame, and the tile must not be arranged until then.</summary>
+    private static void RemoveTile(SceneObject tile)
+    {
+        tile.IsActive = false;
+        tile.Destroy();
+    }
+
+    private void AddDirectory(StoreLayoutEntry entry)
+    {
+        if (_directories.ContainsKey(entry.Id) || !_store.ShouldDirectoryBeDisplayed(entry))
+            return;
+        var tile = _directories[entry.Id] = new StoreDirectoryUI();
+        _productContainer.Add(tile.Build());
+        tile.UpdateDirectoryData(entry, Language);
+        tile.UpdateUnseenCount(_store.GetUnseenEntryCount(entry.Id));
+        tile.Button.OnClick = () => ChangeDirectory(entry, "NextScreen");
+        tile.Object.Get<ControlSound>()!.Sound = "";
+        LoadUnderCover(tile.MainImage, entry.ImageUrl);
+    }
+
+    private void AddProduct(string productId, DateTime now, bool isLeading)
+    {
+        if (!_store.TryGetProduct(productId, out var product) || _items.ContainsKey(productId))
+        {
+            logger.Log($"ClientStoreUI: Couldn't find product: {productId}");
+            return;
+        }
+        if (!_store.ShouldProductBeDisplayed(productId, product))
+            return;
+        var tile = _items[productId] = new StoreItemUI();
+        _productContainer.Add(isLeading ? tile.BuildLeadingTile() : tile.BuildTile()).Name = productId;
+        tile.UpdateItemData(_store, productId, product, now, Language);
+        tile.UpdateSeenStatus(_store.HasProductBeenSeen(productId));
+        tile.AddClickListener(() => OpenProduct(productId));
+        LoadUnderCover(tile.MainImage, product.ImageUrl);
+    }
+
+    private void LoadUnderCover(StorePicture picture, string? url)
+    {
+        // Registered first, because a built-in or cached picture arrives inside the call.
+        _imagesLoading.Add(picture);
+        picture.Load(
+            url,
+            () =>
+            {
+                if (_imagesLoading.Remove(picture) && _imagesLoading.Count == 0)
+                    StopWaitingForImages();
+            }
+        );
+        if (_imagesLoading.Contains(picture))
+            ClientUI.Instance.OpaqueLoadingScreen.Show(ImageDownloadLoadingScreen);
+    }
+
+    private void StopWaitingForImages()
+    {
+        _imagesLoading.Clear();
+        if (ClientUI.IsInstantiated)
+            ClientUI.Instance.OpaqueLoadingScreen.Hide(ImageDownloadLoadingScreen);
+    }
+
+    private void OnPurchaseLimitsChanged(string productId, StoreProductClient product, int usedCount, int totalCount) =>
+        _items.GetValueOrDefault(productId)?.UpdatePurchaseLimits(usedCount, totalCount);
+
+    private void OnProductChanged(string productId, StoreProductClient product)
+    {
+        if (!_items.TryGetValue(productId, out var tile))
+            return;
+        tile.UpdateItemData(_store, productId, product, _timeOffsetClient.ServerUtcNow, Language);
+        tile.MainImage.Load(product.ImageUrl);
+    }
+
+    private void OnProductRemoved(string productId)
+    {
+        if (!_items.Remove(productId, out var tile))
+            return;
+        RemoveTile(tile.Object);
+        StoreGrid.Arrange(_productContainer);
+    }
+
+    private void OnDirectoryUnseenCountChanged(string directoryId, int oldUnseenCount, int newUnseenCount) =>
+        _directories.GetValueOrDefault(directoryId)?.UpdateUnseenCount(newUnseenCount);
+
+    private void OnProductUnseenChanged(string productId, bool unseen) => _items.GetValueOrDefault(productId)?.UpdateSeenStatus(!unseen);
+}
