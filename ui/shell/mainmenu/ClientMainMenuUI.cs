@@ -12,6 +12,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
 
     private SceneObject PlayButtonHighlight = null!;
     private ButtonFace playButton = null!;
+    private SceneObject advert = null!;
 
     public ClientMainMenuUI() => PageTitle = "Duskmire";
 
@@ -72,6 +73,8 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
             DoorEntry(MenuOptionType.Scan, Door("Scan Cards", "scan", EnterCamera))
         );
         var debugButton = SmallButton("Debug", "settings", x: 200, OnDebugMenuClicked);
+        advert = new AdvertUI("mainMenu").Build(At(1, 0, 272, 136, -24, 24));
+        advert.IsActive = false;
         debugButton.IsActive = World.Application.IsDevelopmentBuild;
 
         // The hero stands on the window's lower edge, whatever its shape.
@@ -90,6 +93,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
                     Rect = Center(UIRoot.Width, UIRoot.Height),
                     Children = [column, SmallButton("Quit", "quit", x: 66, QuitGame), debugButton],
                 },
+                advert,
             ],
         };
 
@@ -107,6 +111,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     {
         var state = ClientMenuOptionController.Instance.GetOnboardingMenuOptionState(MenuOptionType.Play);
         PlayButtonHighlight.IsActive = state == ClientMenuOptionController.MenuOptionState.EnabledHighlighted;
+        advert.IsActive = ClientMenuOptionController.Instance.IsOnboardingMenuOptionEnabled(MenuOptionType.Store);
         mainMenuButtons.RefreshButtons(runEntry: true);
     }
 

@@ -66,6 +66,9 @@ public sealed class ClientInfoPopupOverlayA : ClientInfoPopupOverlay, IRegistere
     {
         image.Object.IsActive = true;
         image.IsEnabled = false;
+        PlaceCosmetic(cardbackImage, new Vector2(-230, -90), scale: 0.55f);
+        PlaceCosmetic(playmatImage, new Vector2(-250, -110), scale: 0.5f);
+        PlaceCosmetic(avatarImage, new Vector2(230, -100), scale: 0.56f);
         var random = World.Random;
         foreach (var (index, picture) in fannedImages.Index())
         {
@@ -87,7 +90,16 @@ public sealed class ClientInfoPopupOverlayA : ClientInfoPopupOverlay, IRegistere
         image.IsEnabled = true;
         foreach (var picture in (Image[])[image, cardbackImage, playmatImage, avatarImage])
             picture.Object.IsActive = false;
+        foreach (var picture in (Image[])[cardbackImage, playmatImage, avatarImage])
+            PlaceCosmetic(picture, Vector2.Zero, scale: 1);
         rewardVfxSpawner.m_SpawnOnEnable = false;
         RewardEffects.Clear(rewardVfxSpawner);
+    }
+
+    /// <summary>A cosmetic fills the middle when it is alone, and stands beside a fan.</summary>
+    private static void PlaceCosmetic(Image picture, Vector2 position, float scale)
+    {
+        picture.Rect.AnchoredPosition = position;
+        picture.Placement.LocalScale = new Vector3(scale);
     }
 }

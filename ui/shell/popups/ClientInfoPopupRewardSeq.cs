@@ -20,9 +20,14 @@ public sealed class ClientInfoPopupRewardSeq : ClientInfoPopupOverlay, IRegister
         RarityVFX = [.. RarityColors.Select(static color => RewardEffects.Sparkle(color, new Vector2(520, 360)))],
     };
 
+    private readonly CoverImage medallionImage = new();
+    private SceneObject medallion = null!;
+
     public SceneObject Build()
     {
-        return BuildPopup(hasLaurel: true, Effect("Appear", m_AppearRarityReplacer), Effect("Idle", m_IdleRarityReplacer));
+        medallion = Kit.Avatar(Rects.Center(340, 340), medallionImage);
+        medallion.IsActive = false;
+        return BuildPopup(hasLaurel: true, medallion, Effect("Appear", m_AppearRarityReplacer), Effect("Idle", m_IdleRarityReplacer));
 
         static SceneObject Effect(string name, VFX_PrefabSpawner_RarityReplacer replacer) =>
             new(name) { Rect = Rects.Center(0, 0), Components = [RewardEffects.CreateSpawner(replacer.RarityVFX[0]!), replacer] };
@@ -35,5 +40,17 @@ public sealed class ClientInfoPopupRewardSeq : ClientInfoPopupOverlay, IRegister
         m_IdleRarityReplacer.Setup(rarity);
     }
 
-    protected override void OnDisabled() => Object.GetAllInChildren<VFX_PrefabSpawner>(includeInactive: true).ForEach(RewardEffects.Clear);
+    /// <summary>Shows the picture in a gold ring, for one that has a background of its own.</summary>
+    public void FrameImage()
+    {
+        medallionImage.Sprite = image.Sprite;
+        medallion.IsActive = image.Sprite is not null;
+        image.Object.IsActive = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        medallion.IsActive = false;
+        Object.GetAllInChildren<VFX_PrefabSpawner>(includeInactive: true).ForEach(RewardEffects.Clear);
+    }
 }

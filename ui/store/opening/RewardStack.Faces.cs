@@ -99,9 +99,9 @@ public sealed partial class RewardStack
     private static SceneObject BuildPayoutPicture(PayoutAsset payout) =>
         payout switch
         {
-            AvatarIcon => Kit.Avatar(Center(156, 156, y: 42), new CoverImage(Sprites[payout.icon])),
-            Playmat => Picture(Sprites.Scene(payout.icon), Center(186, 140, y: 44), cornerRadius: 8),
-            CardBack => Picture(Sprites[payout.icon], Center(120, 168, y: 46), cornerRadius: 7),
+            AvatarIcon avatar => Kit.Avatar(Center(156, 156, y: 42), new CoverImage(avatar.GetSprite())),
+            Playmat playmat => Picture(playmat.GetSprite(), Center(186, 140, y: 44), cornerRadius: 8),
+            CardBack back => Picture(back.GetSprite(), Center(120, 168, y: 46), cornerRadius: 7),
             _ => Kit.Icon(payout.icon, Center(150, 160, y: 42)),
         };
 

@@ -214,9 +214,13 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
             "Transaction Complete!",
             bodyText: null,
             footerText: null,
-            _item.GetImageSprite(),
+            _item.GetImageSprite() ?? World.Get<UISprites>()["gift"],
             buttonAction: OnBackButtonClicked,
-            configureAction: popup => popup.ConfigureRarity(rarityLevel)
+            configureAction: popup =>
+            {
+                popup.ConfigureRarity(rarityLevel);
+                popup.FrameImage();
+            }
         );
         popup?.WhenDone(() =>
         {

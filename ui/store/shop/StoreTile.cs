@@ -23,7 +23,7 @@ internal static class StoreTile
         var body = new SceneObject("Body")
         {
             Rect = Fill(),
-            Children = [Kit.Shadow(Fill(-16, -8, -16, -26)), Ground(Palette.Panel), .. contents, rim],
+            Children = [Kit.Shadow(Fill(-16, -8, -16, -26)), CollectionParts.Shape(Fill(), Palette.Panel, CornerRadius), .. contents, rim],
         };
         if (badge is not null)
             body.Add(badge);
@@ -32,49 +32,14 @@ internal static class StoreTile
         response.HoverRise = 6;
         response.PressDepth = 0.02f;
         return tile;
-
-        static SceneObject Ground(Color color) =>
-            new("Ground")
-            {
-                Components =
-                [
-                    new CoverImage
-                    {
-                        CornerRadius = CornerRadius,
-                        Color = color,
-                        ReceivesPointer = false,
-                    },
-                ],
-            };
-    }
-
-    /// <summary>One line of small capitals below a name.</summary>
-    public static SceneObject Caption(Label label, RectPlacement rect, float size, TextAlignment alignment = TextAlignment.MiddleCenter)
-    {
-        label.Font = World.Current.Get<Lettering>().Bold;
-        label.Style = Lettering.Shadow;
-        label.Tracking = 0.07f;
-        label.Wraps = false;
-        return Kit.Text(label, rect, size, Palette.Quiet, alignment);
     }
 
     /// <summary>Fades the foot of a picture into the plate.</summary>
     public static SceneObject FadeIntoPlate(RectPlacement rect) => Blend(rect, Palette.Panel, ((Color)Palette.Panel) with { A = 0 });
 
     /// <summary>A rectangle whose colour changes from its lower to its upper edge.</summary>
-    public static SceneObject Blend(RectPlacement rect, Color bottom, Color top, float cornerRadius = 0)
-    {
-        var gradient = new UIGradient
-        {
-            normalised = true,
-            m_ColourGradient = new Gradient([new ColorKey(0, bottom), new(1, top)], [new AlphaKey(0, bottom.A), new(1, top.A)]),
-        };
-        return new("Blend")
-        {
-            Rect = rect,
-            Components = [new CoverImage { CornerRadius = cornerRadius, ReceivesPointer = false }, gradient],
-        };
-    }
+    public static SceneObject Blend(RectPlacement rect, Color bottom, Color top, float cornerRadius = 0) =>
+        CollectionParts.Picture(rect, new CoverImage { CornerRadius = cornerRadius }, CollectionParts.Blend(bottom, top));
 
     /// <summary>Shows a text in capitals, or hides its label if there is none.</summary>
     public static void ShowInCapitals(this Label label, string? text)
