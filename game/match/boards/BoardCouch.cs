@@ -88,7 +88,8 @@ public sealed class BoardCouch : BoardHost
 
     private DeckAsset? TutorialDeck(string[] names) => CardsAsset.Instance.TryGetValue(names[tutorialID - 1], out var deck) ? deck : null;
 
-    private Playmat? RandomPlaymat() => OneOf(World.Resources.GetAll<Playmat>());
+    private Playmat? RandomPlaymat() =>
+        OneOf([.. World.Resources.GetAll<Playmat>().Where(static playmat => !playmat.hiddenWhenNotUnlocked)]);
 
     private T? OneOf<T>(IReadOnlyList<T> all)
         where T : class => all.Count == 0 ? null : all[World.Random.Next(all.Count)];

@@ -23,6 +23,9 @@ public sealed class TributeClient : NetworkBehaviour
 
     public event Action? onFirstBoosterCardScanned;
 
+    /// <summary>Raised for each value that changes.</summary>
+    public event Action? OnChanged;
+
     public int TributePoints => tributePoints.Value;
 
     public int NumDifferentMyTributeCards => numDifferentMyTributeCards.Value;
@@ -68,5 +71,24 @@ public sealed class TributeClient : NetworkBehaviour
         else
             AttributionIntegration.Instance.SendEvent("boosterPackReward", TributePoints);
         onNotifyBoosterRewards?.Invoke(referralRewardBit, rewards);
+    }
+
+    protected override void OnCreated()
+    {
+        SyncValueInt[] numbers =
+        [
+            tributePoints,
+            numDifferentMyTributeCards,
+            numDifferentOtherTributeCards,
+            totalMyTributeCardScans,
+            totalOtherTributeCardScans,
+            lastBoosterTarget,
+            nextBoosterTarget,
+            referralPoints,
+            referralRewardGrantedBits,
+        ];
+        foreach (var number in numbers)
+            number.OnSyncValueChanged += _ => Logger.Raise(OnChanged);
+        willGiveBoosterPackNext.OnSyncValueChanged += _ => Logger.Raise(OnChanged);
     }
 }

@@ -50,7 +50,7 @@ public sealed class ClientTributeStatusUI : ClientOnlineScreen, IRegisteredUI
             BuildScans(x: 44, "tribute-storm", "Scans of your cards", myTotalScansText, myDifferentCardsText),
             BuildScans(x: 438, "tribute-nature", "Scans of friends’ cards", otherTotalScansText, otherDifferentCardsText),
             Kit.Button("More info", FromTopLeft(170, 622, 240, 64), new Button { OnClick = MoreInfo }),
-            Kit.Button("Scan cards", FromTopLeft(450, 622, 240, 64), new Button { OnClick = ScanCards }, ButtonStyle.Gold)
+            Kit.Button("Scan cards", FromTopLeft(450, 622, 240, 64), new Button { OnClick = ScanCards })
         );
     }
 

@@ -1,0 +1,120 @@
+using Tarvel.Infrastructure;
+using static Tarvel.Infrastructure.PurchaseStoreProductResult;
+
+public class BuyingTests : StoreTest
+{
+    public BuyingTests() => Player.Give(Coins, 2000);
+
+    [Theory]
+    [InlineData(FailedNoLongerAvailable, "no longer available for purchase")]
+    [InlineData(FailedPriceChanged, "the price of that item has changed")]
+    [InlineData(FailedNotEnoughCredit, "you do not have enough credit")]
+    [InlineData(FailedPurchaseLimitReached, "reached the purchase limit")]
+    [InlineData(FailedError, "something went wrong with your purchase")]
+    public void ARefusalIsExplained(PurchaseStoreProductResult result, string words)
+    {
+        OpenProduct("bundle-astral");
+        var buy = (Button)Shell.Find("Buy");
+
+        // Each of these reaches the server first, while the screen still shows the old state.
+        if (result == FailedNoLongerAvailable)
+            EditProducts(static products => products.Remove("bundle-astral"));
+        else if (result == FailedPriceChanged)
+            EditProduct("bundle-astral", "offers", "[]");
+        else if (result == FailedNotEnoughCredit)
+            Spend(Coins, 1999);
+        else if (result == FailedPurchaseLimitReached)
+            Player
+                .Half<StoreClient>()
+                .PurchaseStoreProduct("bundle-astral", ProgressionConfig.Instance.basicCurrency, 360, 3, static _ => { });
+        buy.Click();
+        if (result == FailedError)
+            Shell.CutConnection();
+
+        Shell.WaitForDialog("Purchase failed");
+        Shell.Dialog.Body.ShouldContain(words);
+        Shell.Press("OK");
+        Shell.Wait(1);
+        Shell.Dialog.IsShown.ShouldBeFalse();
+        Shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeFalse();
+        (Shell.UI.CurrentScreen is ClientBuyStoreProductUI).ShouldBe(result is not (FailedNoLongerAvailable or FailedError));
+    }
+
+    [Fact]
+    public void ADoubleClickBuysOnce()
+    {
+        OpenProduct("booster");
+        var buy = Shell.Find("Buy").Object;
+        Shell.Server.IsFrozen = true;
+        Shell.Press(buy);
+        Shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeTrue();
+        Shell.Press(buy);
+        Shell.Server.IsFrozen = false;
+        Shell.Wait(1);
+
+        Shell.Shows("Transaction Complete!").ShouldBeTrue();
+        Player.Credit("booster").ShouldBe(1);
+    }
+
+    [Theory]
+    [InlineData("welcome-bundle")]
+    [InlineData("vip")]
+    public void BuyingTheLastOneLeadsBackToAStoreWithoutIt(string productId)
+    {
+        OpenStore();
+        OpenProduct(productId);
+        Shell.Press("Buy");
+        Shell.Wait(1);
+        Shell.Dialog.IsShown.ShouldBeFalse();
+        Shell.Press("OK");
+        Shell.Wait(1);
+
+        Shell.UI.CurrentScreen.ShouldBeOfType<ClientStoreUI>();
+        FindTile(productId).ShouldBeNull();
+    }
+
+    [Fact]
+    public void TheQuantityStopsAtTheLimitAndASoldOutDealStays()
+    {
+        OpenStore();
+        Shell.Press("Astral Bundle");
+        var plus = Shell.Find("add").Object;
+        for (var press = 0; press < 5; press++)
+            Shell.Press(plus);
+        Shell.Shows("x 3").ShouldBeTrue();
+        Shell.Shows("Not enough").ShouldBeTrue("the price in Shards");
+        Shell.Press("Buy");
+        Shell.Wait(1);
+        Shell.Press("OK");
+
+        Shell.Press("Astral Bundle");
+        Shell.WaitFor<ClientBuyStoreProductUI>();
+        Shell.Shows("Sold out").ShouldBeTrue();
+        Shell.Shows("0 left").ShouldBeTrue();
+        Player.Credit(Coins).ShouldBe(2000 - 3 * 360);
+    }
+
+    [Fact]
+    public void ARefusedProductDoesNotReplaceTheOneShown()
+    {
+        OpenProduct("booster");
+        ClientBuyStoreProductUI.TryOpen("bundle-dread").ShouldBeFalse();
+        Shell.Press("Pack contents");
+        Shell.Shows("at least one of them Rare").ShouldBeTrue();
+        Shell.Wait(0.5);
+        Shell.Press("OK");
+        Shell.Press("Buy");
+        Shell.Wait(1);
+        Player.Credit("booster").ShouldBe(1);
+    }
+
+    [Fact]
+    public void AProductThatIsWithdrawnSaysSoAndLeaves()
+    {
+        OpenProduct("booster");
+        EditProducts(static products => products.Remove("booster"));
+        Shell.WaitForDialog("No longer available");
+        Shell.Press("OK");
+        Shell.WaitFor<ClientMainMenuUI>();
+    }
+}

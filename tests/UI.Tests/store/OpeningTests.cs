@@ -1,0 +1,234 @@
+using System.Numerics;
+using Tarvel.Infrastructure;
+using static CardAsset.Rarity;
+
+public class OpeningTests : StoreTest
+{
+    private ClientOpenPayoutUI Opening => Shell.UI.GetSequence<ClientOpenPayoutUI>()!;
+
+    [Fact]
+    public void TenBoostersAreBoughtOnOfferAndOpenedByClickSwipeAndButton()
+    {
+        Player.Give(Coins, 1000);
+        EditProduct(
+            "booster",
+            "offers",
+            """[{ "startTime": "2020-01-01T00:00:00Z", "endTime": "2099-01-01T00:00:00Z", "offerPrices": { "basiccurrency": 70 } }]"""
+        );
+        OpenStore();
+        Shell.Press("Duskmire Booster");
+        for (var quantity = 1; quantity < 10; quantity++)
+            Shell.Press("add");
+        Shell.Shows("1000".StrikeThrough()).ShouldBeTrue();
+        Shell.Press("Buy");
+        Shell.Wait(1);
+        Shell.Press("OK");
+        Shell.WaitFor<ClientStoreUI>();
+
+        Shell.Press("Loot");
+        Shell.WaitFor<ClientInventoryUI>();
+        Shell.Shows("x 10").ShouldBeTrue();
+        Shell.Press("Duskmire Booster");
+        List<Reward> seen = [];
+        for (var pack = 0; pack < 10; pack++)
+        {
+            Shell.Press(pack == 0 ? "Open" : "Open next");
+            WaitForCards();
+            TurnCards(pack % 3);
+            Shell.WaitUntil(Opening.AllClaimed);
+            seen.AddRange(Opening.Stacks.Select(static stack => stack.rewardData));
+        }
+        Shell.Shows("Open next").ShouldBeFalse();
+        Shell.Press("Close");
+        Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
+        Shell.Shows("Nothing to open").ShouldBeTrue();
+
+        seen.Count.ShouldBe(50);
+        Shell.UI.TopBarOverlay.GetCurrencyDisplay(ProgressionConfig.Instance.basicCurrency)!.Text.Text.ShouldBe("300");
+        CheckOwns(seen, coins: 300);
+        Shell.Cluster.Advance(seconds: 1);
+        Shell.Server.Kill();
+        Shell.Server.Start();
+        Shell.WaitUntil(() => !Player.Client.IsLoggedIn);
+        Shell.WaitUntil(() => Player.Client.IsLoggedIn);
+        Shell.Wait(0.2);
+        CheckOwns(seen, coins: 300);
+    }
+
+    [Fact]
+    public void AClientKilledBeforeItTurnsACardLosesNone()
+    {
+        StartOpening(packs: 1);
+        Shell.Press("Open");
+        WaitForCards();
+        List<Reward> dealt = [.. Opening.Stacks.Select(static stack => stack.rewardData)];
+
+        Player.Kill();
+        Shell.Cluster.Advance(seconds: 60);
+        Player.Start();
+        Player.LogIn();
+
+        CheckOwns(dealt, coins: 0);
+    }
+
+    [Fact]
+    public void AFailedRequestReturnsToTheClosedPack()
+    {
+        StartOpening(packs: 2);
+        Shell.FailsOnErrors = false;
+        Player.DoOnServer<PayoutOpener>(static opener => opener.Destroy());
+        Shell.Press("Open");
+
+        Shell.WaitForDialog("Could not open");
+        Shell.Press("OK");
+        Shell.Find("Open");
+        Shell.Shows("2 left").ShouldBeTrue();
+        CheckTopBarFollowsWallet();
+    }
+
+    [Fact]
+    public void AnEmptyReplyCanBeClosed()
+    {
+        StartOpening(packs: 1);
+        Spend("booster", 1);
+        Shell.Press("Open");
+        Shell.Press("Close");
+        Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
+    }
+
+    [Fact]
+    public void GoingHomeWhileThePackShakesEndsTheOpening()
+    {
+        StartOpening(packs: 3);
+        var pack = Shell.Find("Pack").Object;
+        Shell.Press(pack);
+        Shell.Press(pack);
+        Shell.Press("home");
+        Shell.WaitFor<ClientMainMenuUI>();
+
+        Shell.UI.SequenceIsRunning.ShouldBeFalse();
+        Player.Credit("booster").ShouldBe(2);
+        CheckTopBarFollowsWallet();
+    }
+
+    [Fact]
+    public void TheLowestRarityComesFirstAndTheRarestLiesInTheMiddle()
+    {
+        Reward[] rewards = [Card(Mythic), Card(Uncommon), new(PayoutCatalog.Instance[Coins], 5), Card(Common), Card(Rare)];
+        Deal(rewards);
+
+        Opening.Stacks.Select(stack => Array.IndexOf(rewards, stack.rewardData)).ShouldBe([3, 2, 1, 4, 0]);
+        Shell.PlaceOf(Opening.Stacks[^1].Object).X.ShouldBe(640, tolerance: 1);
+    }
+
+    [Theory]
+    [InlineData(1, 0, "RewardStackFlipReverse")]
+    [InlineData(-1, 0, "RewardStackFlip")]
+    [InlineData(0, 1, "RewardStackFlipUp")]
+    [InlineData(0, -1, "RewardStackFlipDown")]
+    public void ACardTurnsTheWayItIsSwiped(int x, int y, string clip)
+    {
+        Deal(Card(Common));
+        var stack = Opening.Stacks[0];
+        var centre = Shell.PlaceOf(stack.Object);
+        Shell.Hover(centre);
+        stack.FlipName.ShouldBeNull();
+
+        var reach = new Vector2(x, y) * 200;
+        Shell.Hover(centre - reach);
+        Shell.Drag(centre - reach, centre + reach);
+        stack.FlipName.ShouldBe(clip);
+    }
+
+    [Fact]
+    public void ACardIsLiftedOnlyOnceAllHaveTurned()
+    {
+        var surplus = Card(Common);
+        surplus.overflowRewardType = ProgressionConfig.Instance.craftingCurrency;
+        surplus.overflowQuantity = 5;
+        Deal(new Reward(PayoutCatalog.Instance["stamp-owl"], 1) { isNew = true }, surplus, Card(Mythic));
+        var first = Opening.Stacks[0];
+        Shell.Press(first.Object);
+        Shell.Wait(1);
+        Shell.Press(first.Object);
+        first.Inspected.ShouldBeFalse();
+
+        Shell.Press("Open all");
+        Shell.WaitUntil(Opening.AllClaimed);
+        Opening.Stacks.Select(static stack => stack.popupInfo.Text).ShouldBe(["+5", "NEW!", ""]);
+        Shell.Shows("Owl").ShouldBeTrue();
+        Shell.Press(first.Object);
+        Shell.Wait(0.5);
+        first.Inspected.ShouldBeTrue();
+        Shell.PlaceOf(first.inspectButton.Object).X.ShouldBe(640, tolerance: 1);
+
+        Shell.Type(Key.Escape);
+        Shell.Wait(0.5);
+        first.Inspected.ShouldBeFalse();
+        Shell.PlaceOf(first.inspectButton.Object).X.ShouldBe(Shell.PlaceOf(first.Object).X, tolerance: 1);
+    }
+
+    private static Reward Card(CardAsset.Rarity rarity) =>
+        new(CardsAsset.Instance.AllCards.First(card => card.rarity == rarity && !card.IsItem), 1);
+
+    private void StartOpening(int packs)
+    {
+        Player.Give("booster", packs);
+        Shell.Press("Loot");
+        Shell.Press("Duskmire Booster");
+        Shell.Find("Open");
+    }
+
+    private void Deal(params Reward[] rewards)
+    {
+        Shell.Open<ClientInventoryUI>();
+        Opening.debugRewards = rewards;
+        Opening.DebugShow();
+        Shell.Press("Open");
+        WaitForCards();
+    }
+
+    private void WaitForCards() =>
+        Shell.WaitUntil(() => Opening.Stacks.Count > 0 && Opening.Stacks.All(static stack => stack.rewardButton.AcceptsInput));
+
+    private void TurnCards(int way)
+    {
+        if (way == 0)
+        {
+            foreach (var stack in Opening.Stacks)
+                Shell.Press(stack.Object);
+        }
+        else if (way == 1)
+        {
+            var start = Shell.PlaceOf(Opening.Stacks[0].Object);
+            Shell.Hover(start);
+            Shell.Drag(start, Shell.PlaceOf(Opening.Stacks[1].Object));
+        }
+        else
+        {
+            Shell.Press("Open all");
+        }
+    }
+
+    private void CheckOwns(List<Reward> rewards, int coins)
+    {
+        var library = Player.Half<CardLibraryClient>();
+        List<int> kept =
+        [
+            .. rewards
+                .Where(static reward => reward.overflowRewardType is null)
+                .Select(static reward => ((CardAsset)reward.rewardType!).id),
+        ];
+        library.GetTotalCards().ShouldBe((uint)kept.Count);
+        kept.CountBy(static id => id).ShouldAllBe(copies => library.GetNumCopies(copies.Key) == copies.Value);
+        Player.Credit("craftingcurrency").ShouldBe(rewards.Sum(static reward => reward.overflowQuantity));
+        Player.Credit("booster").ShouldBe(0);
+        Player.Credit(Coins).ShouldBe(coins);
+    }
+
+    private void CheckTopBarFollowsWallet()
+    {
+        Player.Give(Coins, 77);
+        Shell.UI.TopBarOverlay.GetCurrencyDisplay(ProgressionConfig.Instance.basicCurrency)!.Text.Text.ShouldBe("77");
+    }
+}

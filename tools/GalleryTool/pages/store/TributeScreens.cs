@@ -1,0 +1,52 @@
+namespace Gallery;
+
+/// <summary>The tribute and referral tabs of a player who has scanned cards and brought in friends.</summary>
+internal sealed class TributeScreens : ClientPage
+{
+    public override void Open(TestShell shell)
+    {
+        shell.StartAtMainMenu(static player =>
+        {
+            player.Do<TributeClient>(static tribute => tribute.SetSafeToGiveRewards());
+            player.Cluster.Step(frames: 3);
+            player.DoOnServer<TributeServer>(static tribute =>
+            {
+                tribute.OnTributeNewlyClaimed(cardId: 1, scanCount: 4);
+                tribute.OnTributeNewlyScanned(scanCount: 3);
+                for (var friend = 0; friend < 12; friend++)
+                    tribute.OnReferral();
+            });
+            player.Cluster.Step(frames: 3);
+        });
+        shell.Open<ClientTributeStatusUI>();
+    }
+
+    public override void Visit(TestShell shell, Visitor visitor)
+    {
+        visitor.Wait(1);
+        visitor.TakePicture();
+        //TEMP
+        shell.Press("Referrals");
+        visitor.Wait(1);
+        visitor.TakePicture("referrals");
+        shell.Player.DoOnServer<TributeServer>(static tribute =>
+        {
+            for (var friend = 0; friend < 18; friend++)
+                tribute.OnReferral();
+        });
+        visitor.Wait(1);
+        visitor.TakePicture("legend");
+        shell.Type(Key.Escape);
+        ClientTributeMoreInfoUI.ShowPopupSequence();
+        visitor.Wait(1);
+        visitor.TakePicture("page");
+        for (var i = 0; i < 4; i++)
+        {
+            shell.Type(Key.Escape);
+            visitor.Wait(1);
+        }
+        shell.Open<ClientTributeMoreInfoUI>();
+        visitor.Wait(1);
+        visitor.TakePicture("info");
+    }
+}
