@@ -1,4 +1,5 @@
 using Desktop;
+using Tarvel.Infrastructure;
 
 namespace Gallery;
 
@@ -35,6 +36,9 @@ public sealed class Visitor : IDisposable
             FailsOnErrors = !page.ShowsErrors,
         };
         world = Shell.World;
+
+        // Adverts come and go. They would make every screenshot of the main menu change with them.
+        Shell.Server.Do(static () => AdvertConfigManager.Instance.Config = null);
         clientPage.Open(Shell);
         Root = Shell.UI.Object;
     }

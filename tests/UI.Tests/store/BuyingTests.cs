@@ -56,11 +56,21 @@ public class BuyingTests : StoreTest
         Player.Credit("booster").ShouldBe(1);
     }
 
-    [Theory]
-    [InlineData("welcome-bundle")]
-    [InlineData("vip")]
-    public void BuyingTheLastOneLeadsBackToAStoreWithoutIt(string productId)
+    [Fact]
+    public void AnUnlockIsBoughtOnceAndThenShownAsOwned()
     {
+        OpenProduct("vip");
+        Shell.FindPressable().ShouldNotContain(static control => control.Object.Name == "More");
+        Shell.Press("Buy");
+        Shell.Wait(1);
+        Shell.Type(Key.Escape);
+        Shell.Shows("Owned").ShouldBeTrue();
+    }
+
+    [Fact]
+    public void BuyingTheLastOneLeadsBackToAStoreWithoutIt()
+    {
+        const string productId = "welcome-bundle";
         OpenStore();
         OpenProduct(productId);
         Shell.Press("Buy");
@@ -76,9 +86,10 @@ public class BuyingTests : StoreTest
     [Fact]
     public void TheQuantityStopsAtTheLimitAndASoldOutDealStays()
     {
+        EditProduct("bundle-astral", "metaData", "{}");
         OpenStore();
         Shell.Press("Astral Bundle");
-        var plus = Shell.Find("add").Object;
+        var plus = Shell.Find("More").Object;
         for (var press = 0; press < 5; press++)
             Shell.Press(plus);
         Shell.Shows("x 3").ShouldBeTrue();

@@ -18,7 +18,7 @@ public class OpeningTests : StoreTest
         OpenStore();
         Shell.Press("Duskmire Booster");
         for (var quantity = 1; quantity < 10; quantity++)
-            Shell.Press("add");
+            Shell.Press("More");
         Shell.Shows("1000".StrikeThrough()).ShouldBeTrue();
         Shell.Press("Buy");
         Shell.Wait(1);
@@ -72,17 +72,20 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
-    public void AFailedRequestReturnsToTheClosedPack()
+    public void ALostConnectionEndsTheWaitWithADialog()
     {
         StartOpening(packs: 2);
-        Shell.FailsOnErrors = false;
-        Player.DoOnServer<PayoutOpener>(static opener => opener.Destroy());
+        Shell.Server.IsFrozen = true;
         Shell.Press("Open");
+        Opening.uiState.ShouldBe(ClientOpenPayoutUI.PayoutOpenState.Opening);
+        Shell.CutConnection();
+        Shell.Server.IsFrozen = false;
 
+        Opening.uiState.ShouldBe(ClientOpenPayoutUI.PayoutOpenState.Shown);
         Shell.WaitForDialog("Could not open");
         Shell.Press("OK");
-        Shell.Find("Open");
-        Shell.Shows("2 left").ShouldBeTrue();
+        Shell.WaitUntil(() => Player.Client.IsLoggedIn);
+        Shell.WaitFor<ClientMainMenuUI>();
         CheckTopBarFollowsWallet();
     }
 

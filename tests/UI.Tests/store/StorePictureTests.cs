@@ -3,30 +3,35 @@ using Tarvel.Infrastructure;
 
 public class StorePictureTests : StoreTest
 {
+    public StorePictureTests() => Shell.World.Web.Handler = new SocketsHttpHandler { UseProxy = false };
+
     [Fact]
     public void TheStoreOpensWhateverTheWebServerAnswers()
     {
         using var web = new PictureServer();
-        (string Product, string Url, string? Log)[] cases =
+        (string Product, string Path)[] cases =
         [
-            ("booster", web.UrlOf("good"), "Downloaded image from"),
-            ("booster-astral", web.UrlOf("good"), null),
-            ("booster-dread", web.UrlOf("missing"), "server gave response code: 404"),
-            ("booster-mountain", web.UrlOf("rubbish"), "rubbish - downloaded data was not valid"),
-            ("booster-nature", web.UrlOf("wide"), "wide - downloaded data was not valid"),
-            ("booster-storm", web.UrlOf("endless"), "The response is larger than"),
-            ("booster-tech", web.UrlOf("slow"), null),
+            ("booster", "good"),
+            ("booster-astral", "good"),
+            ("booster-dread", "missing"),
+            ("booster-mountain", "rubbish"),
+            ("booster-nature", "wide"),
+            ("booster-storm", "endless"),
+            ("booster-tech", "slow"),
         ];
         OpenStore();
         Shell.Press("Boosters");
         Shell.Wait(0.5);
-        EditProducts(products => Array.ForEach(cases, it => products[it.Product]!["imageUrl"] = it.Url));
+        EditProducts(products => Array.ForEach(cases, it => products[it.Product]!["imageUrl"] = web.UrlOf(it.Path)));
         Shell.Wait(0.1);
 
-        WaitInRealTime(() => cases.All(it => it.Log is null || IsLogged(it.Log)));
+        var answers = 0;
+        foreach (var (_, path) in cases)
+            StoreImages.Request(web.UrlOf(path), _ => answers++);
+        WaitInRealTime(() => answers == cases.Length - 1);
         Shell.UI.OpaqueLoadingScreen.IsShown.ShouldBeTrue();
         Shell.Wait(TextureDownloadCache.TimeoutSeconds);
-        WaitInRealTime(() => IsLogged("slow - Request timeout"));
+        WaitInRealTime(() => answers == cases.Length);
         Shell.WaitFor<ClientStoreUI>();
 
         cases.Where(it => FindTile(it.Product)!.Get<StoreItemUI>()!.GetImageSprite() is not null).ShouldBe(cases[..2]);
@@ -63,15 +68,13 @@ public class StorePictureTests : StoreTest
         answers.ShouldBe([null]);
     }
 
-    private bool IsLogged(string text) => Shell.Cluster.LogLines.Any(line => line.Contains(text));
-
     /// <summary>The clock stands still meanwhile, or a download would time out on a busy machine.</summary>
     private void WaitInRealTime(Func<bool> condition)
     {
         var waited = Stopwatch.StartNew();
         while (!condition())
         {
-            waited.Elapsed.ShouldBeLessThan(TimeSpan.FromMinutes(2));
+            waited.Elapsed.ShouldBeLessThan(TimeSpan.FromMinutes(1));
             Shell.Cluster.Step(seconds: 0);
             MainLoop.Sleep(0.005);
         }

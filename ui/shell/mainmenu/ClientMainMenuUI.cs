@@ -111,7 +111,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     {
         var state = ClientMenuOptionController.Instance.GetOnboardingMenuOptionState(MenuOptionType.Play);
         PlayButtonHighlight.IsActive = state == ClientMenuOptionController.MenuOptionState.EnabledHighlighted;
-        advert.IsActive = ClientMenuOptionController.Instance.IsOnboardingMenuOptionEnabled(MenuOptionType.Store);
+        RefreshAdvert();
         mainMenuButtons.RefreshButtons(runEntry: true);
     }
 
@@ -124,6 +124,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
     {
         this.WhileActive.FollowPlayer<NewItemTrackerClient>(BindBadges);
         this.WhileActive.FollowPlayer<StoreClient>(BindStoreBadge);
+        this.WhileActive.FollowPlayer<StoreClient>((_, _) => RefreshAdvert());
         this.WhileActive.FollowPlayer<TributeClient>(static (tribute, _) => tribute.SetSafeToGiveRewards());
     }
 
@@ -171,6 +172,10 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
         if (ClientUI.Instance.SwitchScreen<T>() is null)
             Toasts.Show("Coming Soon!");
     }
+
+    /// <summary>Adverts lead into the store, so they wait until onboarding has opened it.</summary>
+    private void RefreshAdvert() =>
+        advert.IsActive = ClientMenuOptionController.Instance.IsOnboardingMenuOptionEnabled(MenuOptionType.Store);
 
     private void QuitGame() => World.Application.Quit();
 

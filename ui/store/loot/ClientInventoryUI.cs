@@ -79,8 +79,8 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
 
     public override void OnBackButtonClicked()
     {
-        if (openingInProgress)
-            ClientUI.Instance.GetSequence<ClientOpenPayoutUI>()!.GoBack();
+        if (ClientUI.Instance.GetSequence<ClientOpenPayoutUI>() is { IsLive: true } opening)
+            opening.GoBack();
         else
             base.OnBackButtonClicked();
     }

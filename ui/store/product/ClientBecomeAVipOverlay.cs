@@ -10,10 +10,13 @@ public sealed class ClientBecomeAVipOverlay : ExplanationOverlay, IRegisteredUI
         var text = new Label(
             "VIPs get a weekly mission with a large reward.\n\nScan any printed card to become one, or find VIP in the store."
         );
+        var advert = new AdvertUI("missions");
+        advert.OnAdvertClicked += (_, _) => Hide();
         var dialog = BuildDialog(
-            new Vector2(720, 420),
-            Kit.Icon("vip", Left(180)),
-            Kit.Text(text, Fill(200, 0, 0, 0), 22, alignment: TextAlignment.MiddleLeft)
+            new Vector2(820, 420),
+            Kit.Icon("vip", At(0, 0.5f, 300, 140)),
+            advert.Build(At(0, 0.5f, 300, 150)),
+            Kit.Text(text, Fill(328, 0, 0, 0), 22, alignment: TextAlignment.MiddleLeft)
         );
         Frame.SetButtons(DialogButton.Cancel("Not now"), DialogButton.Confirm("Scan cards", OnScanCardsClicked));
         return dialog;

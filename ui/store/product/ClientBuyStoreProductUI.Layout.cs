@@ -8,6 +8,7 @@ public sealed partial class ClientBuyStoreProductUI
     private const float SeparatorWidth = 44;
 
     private readonly StoreItemUI _item = new();
+    private readonly Label outOfStockText = new();
     private readonly Label _description = new();
     private readonly Label _quantityText = new() { Wraps = false };
     private readonly PressAndHoldButton _minusButton = new();
@@ -31,9 +32,9 @@ public sealed partial class ClientBuyStoreProductUI
             Rect = FromTopLeft(818, 364, 296, 64),
             Children =
             [
-                QuantityButton("minus", Left(64), _minusButton),
+                QuantityButton("Fewer", "minus", Left(64), _minusButton),
                 Kit.Plate("field", Center(140, 60), Kit.Title(_quantityText, Fill(8, 0, 8, 4), 40)),
-                QuantityButton("add", Right(64), _plusButton),
+                QuantityButton("More", "add", Right(64), _plusButton),
             ],
         };
         _priceSlots = [.. StoreItemUI.SupportedCurrencies.Select(static _ => new StoreItemTotalCostUI())];
@@ -43,7 +44,7 @@ public sealed partial class ClientBuyStoreProductUI
             Rect = Center(PanelWidth, 204, x: 326, y: -194),
             Children = [.. _priceSlots.Select(static slot => slot.Build()), .. _priceSeparators],
         };
-        _outOfStockPanel = Kit.Tag(new Label("Sold out"), FromTopLeft(826, 470, 280, 68));
+        _outOfStockPanel = Kit.Tag(outOfStockText, FromTopLeft(826, 470, 280, 68));
         heading = Kit.Gilt(new Label("Always in stock"), FromTopLeft(720, 124, 492, 48), 26);
 
         return ScreenFrame.Create(
@@ -65,9 +66,10 @@ public sealed partial class ClientBuyStoreProductUI
     }
 
     /// <summary>Its handler plays a click for every step, so it makes no sound of its own.</summary>
-    private static SceneObject QuantityButton(string icon, RectPlacement rect, PressAndHoldButton button)
+    private static SceneObject QuantityButton(string name, string icon, RectPlacement rect, PressAndHoldButton button)
     {
         var round = Kit.RoundButton(icon, rect, button);
+        round.Name = name;
         round.Get<ControlSound>()!.Sound = "";
         return round;
     }
@@ -91,6 +93,7 @@ public sealed partial class ClientBuyStoreProductUI
         _quantityPanel.IsActive = _totalAvailable > 0;
         _pricePanel.IsActive = _totalAvailable > 0;
         _outOfStockPanel.IsActive = _totalAvailable < 1;
+        outOfStockText.Text = IsOwned ? "Owned" : "Sold out";
     }
 
     /// <summary>Returns the number of panels that were filled.</summary>

@@ -22,6 +22,12 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     public bool IsAvailable => LocalPlayer.IsOnline;
 
+    private static DateTime ServerNow => LocalPlayer.Get<TimeOffsetClient>()!.ServerUtcNow;
+
+    private bool HoldsOnlyUnlocks => _product.Items.Count > 0 && _product.GetItems().All(static item => item.Payout is UnlockAsset);
+
+    private bool IsOwned => HoldsOnlyUnlocks && _product.GetItems().All(item => _inventory.IsUnlocked((UnlockAsset)item.Payout));
+
     /// <summary>Switches to this screen for a product. Returns false if the product is not on sale.</summary>
     public static bool TryOpen(string productId) =>
         ClientUI.Instance.GetScreen<ClientBuyStoreProductUI>() is { } screen
@@ -62,8 +68,6 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     protected override void OnDisabled() => ReleaseImageCover();
 
-    private static DateTime ServerNow => LocalPlayer.Get<TimeOffsetClient>()!.ServerUtcNow;
-
     private static StoreProductClient? FindOnSale(string productId) =>
         LocalPlayer.Get<StoreClient>() is { } store && store.TryGetProduct(productId, out var product) && product.IsAvailable(ServerNow)
             ? product
@@ -82,6 +86,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
         _store.OnProductChanged += OnProductChanged;
         _store.OnProductRemoved += OnProductRemoved;
         _inventory.OnCurrencyChanged += OnCurrencyChanged;
+        _inventory.OnUnlockChanged += OnUnlockChanged;
     }
 
     private void Unsubscribe()
@@ -90,6 +95,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
         _store.OnProductChanged -= OnProductChanged;
         _store.OnProductRemoved -= OnProductRemoved;
         _inventory.OnCurrencyChanged -= OnCurrencyChanged;
+        _inventory.OnUnlockChanged -= OnUnlockChanged;
     }
 
     private void Refresh()
@@ -124,7 +130,9 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     private void SetTotalAvailable(int count)
     {
-        _totalAvailable = Math.Clamp(count, 0, maxQuantity);
+        // The server would charge for a second unlock, and grant nothing for it.
+        var useful = HoldsOnlyUnlocks ? (IsOwned ? 0 : 1) : maxQuantity;
+        _totalAvailable = Math.Clamp(count, 0, useful);
         UpdateQuantityDisplay();
     }
 
@@ -255,6 +263,8 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
         if (StoreItemUI.SupportedCurrencies.Contains(currency))
             UpdateQuantityDisplay();
     }
+
+    private void OnUnlockChanged(UnlockAsset unlock, bool isUnlocked) => SetTotalAvailable(_totalAvailable);
 
     private void OnProductRemoved(string productId)
     {

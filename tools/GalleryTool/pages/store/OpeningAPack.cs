@@ -19,7 +19,6 @@ internal sealed class OpeningAPack : ClientPage
 
     public override void Visit(TestShell shell, Visitor visitor)
     {
-        visitor.TakePicture("inventory");
         var opening = shell.UI.GetSequence<ClientOpenPayoutUI>()!;
         opening.debugPayout = PayoutCatalog.Instance["booster-storm"];
         opening.debugRewards =
@@ -31,44 +30,12 @@ internal sealed class OpeningAPack : ClientPage
             new(Card(CardAsset.Rarity.Common), 1) { overflowRewardType = PayoutCatalog.Instance["craftingcurrency"], overflowQuantity = 5 },
         ];
         opening.DebugShow();
-        visitor.Wait(1.5);
-        visitor.TakePicture("closed");
-
-        shell.Press("Open");
-        Film("a", 0.17, 6);
-        visitor.Wait(1);
-        visitor.TakePicture("face down");
-        foreach (var stack in opening.Stacks.Take(4))
-            shell.Press(stack.Object);
-        Film("b", 0.25, 3);
-        visitor.Wait(1.5);
-        shell.Press(opening.Stacks[^1].Object);
-        Film("c", 0.2, 6);
-        visitor.Wait(0.35);
-        visitor.TakePicture("mythic");
-        visitor.Wait(2);
-        visitor.TakePicture("revealed");
-        shell.Press(opening.Stacks[0].Object);
-        visitor.Wait(0.5);
-        visitor.TakePicture("lifted");
-        shell.Press("Close");
-        shell.Press("Mega Chest");
-        visitor.Wait(1);
-        visitor.TakePicture("chest");
         shell.Press("Open");
         shell.Press("Open all");
-        visitor.Wait(4);
-        visitor.TakePicture("chest open");
-        shell.Press("Close");
 
-        void Film(string name, double step, int frames)
-        {
-            for (var i = 0; i < frames; i++)
-            {
-                visitor.Wait(step);
-                visitor.TakePicture($"film {name}{i}");
-            }
-        }
+        // Long enough for the last spark to fade: sparks are random.
+        visitor.Wait(5);
+        visitor.TakePicture();
     }
 
     private static CardAsset Card(CardAsset.Rarity rarity) =>

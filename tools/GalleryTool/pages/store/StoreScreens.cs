@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 namespace Gallery;
 
 /// <summary>The store, and buying the bundle of the month.</summary>
@@ -9,6 +11,14 @@ internal sealed class StoreScreens : ClientPage
         {
             player.Give("basiccurrency", 12450);
             player.Give("premiumcurrency", 120);
+        });
+
+        // The daily deal is drawn at random.
+        shell.Server.Do(static () =>
+        {
+            var manager = StoreConfigManager.Instance;
+            var products = manager.Config!.Products.Where(static product => !product.Key.StartsWith("deal-", StringComparison.Ordinal));
+            manager.Config = new StoreConfig { Layout = manager.Config.Layout, Products = new(products) };
         });
         shell.Press("Store");
         shell.WaitFor<ClientStoreUI>();
@@ -22,25 +32,9 @@ internal sealed class StoreScreens : ClientPage
 
         shell.Press("Astral Bundle");
         shell.WaitFor<ClientBuyStoreProductUI>();
-        shell.Press("add");
+        shell.Press("More");
+        shell.Hover(Vector2.Zero);
         visitor.Wait(1);
         visitor.TakePicture("product");
-        //TEMP
-        shell.Press("Buy");
-        visitor.Wait(1);
-        visitor.TakePicture("bought");
-        shell.Press("OK");
-        shell.Press("Boosters");
-        visitor.Wait(1);
-        visitor.TakePicture("boosters");
-        shell.Press("Dread Booster");
-        visitor.Wait(1);
-        visitor.TakePicture("booster");
-        shell.Open<ClientMainMenuUI>();
-        visitor.Wait(1);
-        visitor.TakePicture("menu");
-        shell.UI.ShowOverlay<ClientBecomeAVipOverlay>();
-        visitor.Wait(1);
-        visitor.TakePicture("vip");
     }
 }

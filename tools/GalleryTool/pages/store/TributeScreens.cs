@@ -25,28 +25,5 @@ internal sealed class TributeScreens : ClientPage
     {
         visitor.Wait(1);
         visitor.TakePicture();
-        //TEMP
-        shell.Press("Referrals");
-        visitor.Wait(1);
-        visitor.TakePicture("referrals");
-        shell.Player.DoOnServer<TributeServer>(static tribute =>
-        {
-            for (var friend = 0; friend < 18; friend++)
-                tribute.OnReferral();
-        });
-        visitor.Wait(1);
-        visitor.TakePicture("legend");
-        shell.Type(Key.Escape);
-        ClientTributeMoreInfoUI.ShowPopupSequence();
-        visitor.Wait(1);
-        visitor.TakePicture("page");
-        for (var i = 0; i < 4; i++)
-        {
-            shell.Type(Key.Escape);
-            visitor.Wait(1);
-        }
-        shell.Open<ClientTributeMoreInfoUI>();
-        visitor.Wait(1);
-        visitor.TakePicture("info");
     }
 }
