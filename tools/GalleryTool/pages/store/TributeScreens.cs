@@ -23,6 +23,8 @@ internal sealed class TributeScreens : ClientPage
 
     public override void Visit(TestShell shell, Visitor visitor)
     {
+        // The tabs belong to the shell, and change with the other profile screens.
+        shell.UI.HideOverlay<ClientUserProfilePageButtonsUI>();
         visitor.Wait(1);
         visitor.TakePicture();
     }
