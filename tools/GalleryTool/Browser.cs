@@ -33,6 +33,7 @@ internal sealed class Browser : Component
         world.Add(
             new SceneObject("Browser")
             {
+                SurvivesSceneChange = true,
                 Components =
                 [
                     new Canvas
@@ -112,6 +113,13 @@ internal sealed class Browser : Component
     {
         place = (place + by + Page.All.Count) % Page.All.Count;
         shown?.Destroy();
+
+        // The page may have loaded a scene in its place.
+        if (World.Scenes.Active is { Name: not "" } scene)
+        {
+            foreach (var root in scene.Roots.Where(static root => !root.SurvivesSceneChange).ToList())
+                root.Destroy();
+        }
         shown = World.Add(Page.All[place].Open());
         title.Text = $"{Page.All[place]}   {place + 1} / {Page.All.Count}";
     }

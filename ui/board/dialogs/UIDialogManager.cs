@@ -161,6 +161,12 @@ public sealed class UIDialogManager : Component
     /// <summary>Closes everything at once. No dialog calls its handler.</summary>
     public void CloseAllDialogs()
     {
+        // These have put blockers over the hand and the lanes, which clearing their flags would leave there.
+        if (m_pickbuffsdialog.IsOpen)
+            m_pickbuffsdialog.CloseDialog();
+        if (m_pickherodialog.IsOpen)
+            m_pickherodialog.CloseDialog();
+
         m_OpenDialogFlags = DialogFlag.None;
         m_MinimizedDialogFlags = DialogFlag.None;
         m_openDialogs.Clear();

@@ -15,10 +15,13 @@ public sealed class BoardScene
     public static void Register()
     {
         var world = World.Current;
-        world.Scenes.Declare(Name, static () => [UIManager.Build()]);
+        world.Scenes.Declare(Name, static () => [UIManager.Build(), UIDebug.Build().Hidden()]);
         if (world.Resources.Get<Template>(View.Name) is null)
             world.Resources.Add(View, View.Name);
     }
+
+    /// <summary>Declares the board by itself, with its test panel on show.</summary>
+    public static SceneObject WithTestPanel() => new("Board test") { Children = [UIManager.Build(), UIDebug.Build()] };
 
     /// <summary>Declares a whole match on this device: the board, its view and the host, which starts by itself.</summary>
     public static SceneObject LocalMatch(BoardCouch host) =>

@@ -8,7 +8,7 @@ public sealed class UIBoardLoader : Component
     /// <summary>Hides the developers' objects of the board scene, and gives its canvases the camera.</summary>
     public static void DisableGameBoardDebugFeatures(Camera? camera)
     {
-        UIHelpers.ShowSceneObject(World.Current.FindNamed("DebugUICanvas"), false);
+        UIHelpers.ShowSceneObject(World.Current.FindNamed(UIDebug.CanvasName), false);
         UIHelpers.ShowSceneObject(World.Current.FindNamed("Debug Camera"), false);
         UIManager.SetupCanvasCameras(camera);
     }

@@ -33,6 +33,7 @@ public partial class UIGameBoard : UICombatBoard
     public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
     {
         base.BeginGame(playerID, gameConfig, isCouchPlay, warmStart);
+        DisableGameBoardDebugFeatures();
         EndAllAttacks();
         UIManager.BeginGame(NumPlayers, fadecallback: null, IsTutorial);
         hitMarkCanvas = UIManager.GetHitMarkLayer();

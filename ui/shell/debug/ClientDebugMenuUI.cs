@@ -1,10 +1,6 @@
-using static Engine.UI.Rects;
-
-/// <summary>The menu of a development build: it starts any tutorial, or shows every card's face.</summary>
+/// <summary>The menu of a development build: it starts any tutorial, or times the card faces.</summary>
 public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMenuOption>, IRegisteredUI
 {
-    private const string CardBenchmarkScene = "CardBenchmark";
-
     public ClientDebugMenuUI() => PageTitle = "Debug";
 
     public void EnterTutorialMatch(TutorialMatch matchType)
@@ -18,13 +14,13 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
 
     public void LoadCardBenchmarkScene()
     {
-        if (World.Scenes.Find(CardBenchmarkScene) is not null)
+        if (World.Scenes.Find(TestScenes.CardBenchmark) is not null)
             return;
-        World.Scenes.LoadBeside(CardBenchmarkScene);
+        World.Scenes.LoadBeside(TestScenes.CardBenchmark);
         ClientUI.Instance.SwitchOverlays([]);
     }
 
-    public override void OnRegistered() => World.Scenes.Declare(CardBenchmarkScene, BuildCardBenchmark);
+    public override void OnRegistered() => World.Scenes.Declare(TestScenes.CardBenchmark, BuildCardBenchmark);
 
     protected override IReadOnlyList<IntermediateMenuOption> CreateOptions() =>
         [
@@ -41,25 +37,9 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
 
     protected override void OnDisabled()
     {
-        if (World.Scenes.Find(CardBenchmarkScene) is not null)
-            World.Scenes.Unload(CardBenchmarkScene);
+        if (World.Scenes.Find(TestScenes.CardBenchmark) is not null)
+            World.Scenes.Unload(TestScenes.CardBenchmark);
     }
 
-    private SceneObject[] BuildCardBenchmark()
-    {
-        const int Columns = 26;
-        const float Width = 46;
-        const float Height = 64;
-        var faces = CardsAsset.Instance.AllCards.Select(
-            static (card, index) =>
-                UICardSimple.Build(
-                    FromTopLeft(16 + index % Columns * (Width + 2), 8 + index / Columns * (Height + 2), Width, Height),
-                    new UICardSimple { Asset = card, m_HDRender = false }
-                )
-        );
-        var close = Kit.Button("Close", At(1, 0, 180, 52, -16, 8), new Button { OnClick = OnHomeButtonClicked }, ButtonStyle.Gold);
-        var screen = ScreenFrame.Create(CardBenchmarkScene, [.. faces, close]);
-        screen.Add(new UIEmptyImage());
-        return [UIRoot.Canvas(CardBenchmarkScene, UILayers.Fanfare, screen)];
-    }
+    private SceneObject[] BuildCardBenchmark() => [CardRenderBenchmark.Build(OnHomeButtonClicked)];
 }
