@@ -1,0 +1,127 @@
+using Tarvel.Infrastructure;
+
+/// <summary>A new player's first hour, with the pointer alone but for the name.</summary>
+public sealed class NewPlayerJourneyTests : IDisposable
+{
+    private const string Missions = nameof(ClientMissionAwardUI);
+    private const string Starter = nameof(ClientAwardStarterUI);
+
+    private readonly TestShell shell = new();
+    private readonly PointerPlayer pointer = new() { IsEnabled = false };
+
+    public NewPlayerJourneyTests() => shell.World.Add(new SceneObject("Player") { Components = [pointer] });
+
+    private TutorialMatch NextTutorial => shell.Player.ServerHalf<OnboardingControllerServer>().GetNextTutorialMatch();
+
+    [Fact]
+    public void ThreeTutorialsLeadToTheStarterDeck()
+    {
+        var start = shell.Cluster.UtcNow;
+        StartAsNewPlayer();
+        shell.WaitForBoard();
+        pointer.IsEnabled = true;
+        shell.WaitUntil(() => pointer.Moves.ContainsKey("drag") || pointer.Moves.ContainsKey("tap"));
+        (shell.Cluster.UtcNow - start).TotalSeconds.ShouldBeLessThan(60);
+        Console.WriteLine($"FIRSTCARD {(shell.Cluster.UtcNow - start).TotalSeconds}");
+
+        List<string> shown = [];
+        for (var tutorial = 0; tutorial < 3; tutorial++)
+        {
+            PlayToEnd();
+            shown.AddRange(shell.ClickThroughSequences());
+        }
+
+        shown.ShouldBe([Starter, Missions]);
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Player.Half<DeckListClient>().HasAnyValidDecks().ShouldBeTrue();
+    }
+
+    [Fact]
+    public void ATutorialThatIsCutOffOrLostIsPlayedAgain()
+    {
+        StartAsNewPlayer();
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.CutConnection();
+        shell.WaitForBoard();
+
+        shell.CutConnection();
+        shell.WaitUntil(() => !shell.UI.IsInGame);
+        shell.WaitForBoard();
+
+        EndMatch(playerWins: false);
+        shell.ClickThroughSequences().ShouldNotContain(Starter);
+        shell.WaitForBoard();
+        NextTutorial.ShouldBe(TutorialMatch.Match1);
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void OnboardingLeadsToRankedPlayAndShowsEverythingOnce()
+    {
+        shell.StartAtMainMenu(static player => player.SkipOnboarding(progress: 0), withOnboarding: true);
+        shell.ClickThroughSequences();
+
+        PlayPractice(wins: false);
+        shell.Press("Loot");
+        foreach (var button in (string[])["Duskmire Booster", "Open", "Open all", "Close"])
+            shell.Press(button);
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.ClickThroughSequences();
+        PlayPractice(wins: true);
+
+        for (var match = 0; match < 2; match++)
+            PlayCasual(wins: match == 1);
+
+        var shown = shell.ShownSequences;
+        Console.WriteLine("SHOWN " + string.Join(", ", shown));
+        shown
+            .Where(static name => !name.StartsWith("Client", StringComparison.Ordinal))
+            .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);
+        shown.Count(static name => name == Starter).ShouldBe(2);
+        shell.Press("Play");
+        shell.Find("Ranked");
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    private void StartAsNewPlayer()
+    {
+        shell.Start().WaitFor<ClientEnterNameUI>();
+        shell.Type("Wrenfield");
+        shell.Type(Key.Return);
+    }
+
+    private void PlayToEnd()
+    {
+        shell.WaitForBoard();
+        pointer.IsEnabled = true;
+        shell.WaitForMatchEnd();
+        pointer.IsEnabled = false;
+    }
+
+    private void PlayPractice(bool wins)
+    {
+        shell.StartPractice();
+        shell.WaitForBoard();
+        EndMatch(playerWins: wins);
+        shell.ClickThroughSequences();
+    }
+
+    private void PlayCasual(bool wins)
+    {
+        shell.StartSearch(MatchmakingType.Casual);
+        shell.WaitUntil(() => shell.Shows("Your casual match is ready!"));
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        shell.WaitForBoard();
+        EndMatch(playerWins: wins);
+        shell.ClickThroughSequences();
+    }
+
+    private void EndMatch(bool playerWins)
+    {
+        shell.Wait(8);
+        shell.EndMatchAgainstAI(playerWins);
+        shell.WaitForMatchEnd();
+    }
+}

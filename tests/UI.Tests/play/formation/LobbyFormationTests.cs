@@ -1,0 +1,79 @@
+using Tarvel.Infrastructure;
+
+public sealed class LobbyFormationTests : IDisposable
+{
+    private readonly TestShell shell = new TestShell().StartAtMainMenu(static player => player.SkipOnboarding());
+
+    [Fact]
+    public void ACountdownWaitsForItsScreenAndOneLongFrameEndsItOnce()
+    {
+        var screen = shell.UI.LobbyFormationScreen!;
+        var lobby = new FormingLobbyView { lobbyId = "lobby", matchedPlayers = [new() { selectedDeckHeroId = 3002 }] };
+        List<string> completed = [];
+        screen.InitialiseNewLobby(forTutorial: false, selectedHeroId: null, opponentName: null);
+        screen.BeginCountdown(lobby, completed.Add);
+        shell.Wait(ClientLobbyFormationUI.COUNTDOWN_TIME + 1);
+        screen.IsCountingDown().ShouldBeFalse();
+
+        shell.Open<ClientLobbyFormationUI>();
+        shell.Wait(1);
+        shell.Shows("Anvil Peaks").ShouldBeTrue();
+        screen.CountdownTimeLeft = 0.01f;
+        shell.Cluster.Step();
+        completed.ShouldBe(["lobby"]);
+        ClientUI.IsPreGameLoadingScreenActive().ShouldBeTrue();
+
+        shell.Wait(1);
+        completed.Count.ShouldBe(1);
+        screen.IsCountingDown().ShouldBeTrue();
+    }
+
+    [Fact]
+    public void ACutDuringTheCountdownDoesNotStrandThePlayer()
+    {
+        shell.StartPractice();
+
+        shell.CutConnection();
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Wait(1);
+        ClientUI.IsPreGameLoadingScreenActive().ShouldBeFalse();
+    }
+
+    [Fact]
+    public void APracticeRematchStartsWhileTheAwardsAreShown()
+    {
+        shell.StartPractice();
+        shell.WaitForBoard();
+        shell.Forfeit();
+        shell.WaitForMatchEnd();
+
+        shell.Press("Rematch");
+
+        shell.WaitForBoard();
+        shell.CurrentSequence.ShouldBeNull();
+    }
+
+    [Fact]
+    public void AChallengeThatWaitsForTheFriendCanBeCancelled()
+    {
+        var view = new FormingLobbyView
+        {
+            Status = FormingLobbyStatus.WaitingDecks,
+            matchedPlayers = [new() { isCurrentPlayer = true, isReady = true }, new() { displayName = "Bob" }],
+        };
+        var controller = shell.UI.GetController<ClientLobbyFormationController>();
+        controller.OnLobbyUpdated(LobbyType.Challenge, view);
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Shows("Waiting for Bob").ShouldBeTrue();
+
+        shell.Press("Cancel");
+        view.Status = FormingLobbyStatus.Cancelled;
+        controller.OnLobbyUpdated(LobbyType.Challenge, view);
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
+    public void Dispose() => shell.Dispose();
+}

@@ -1,0 +1,190 @@
+using Tarvel.Infrastructure;
+
+public sealed class MatchmakingFlowTests : IDisposable
+{
+    private readonly TestShell shell = new();
+    private readonly TestGameClient bob;
+
+    public MatchmakingFlowTests()
+    {
+        bob = shell.Cluster.StartHeadlessPlayer(shell.Server, "Bob");
+        bob.SkipOnboarding();
+        shell.StartAtMainMenu(static player => player.SkipOnboarding());
+    }
+
+    private FormingLobbyStatus? Status => shell.Player.GetStatus(LobbyType.Matchmade);
+
+    [Fact]
+    public void ARankedMatchLeadsFromTheSearchToItsResultAndARematch()
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.ShownSequences.ShouldBe(["RANKED"]);
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+
+        // The deck prompt must not cancel the match of a player who is ready.
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Wait(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
+        bob.Accept(LobbyType.Matchmade);
+        var lobbyId = bob.JoinStartedMatch(LobbyType.Matchmade);
+        WinByConcession();
+
+        shell.CurrentSequence.ShouldBeOfType<ClientRankedProgressUI>();
+        shell.Press("Add Friend");
+        bob.Do(() => bob.Match.OfferRematch(lobbyId));
+        shell.Press("Accept Rematch");
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Shows("Bob").ShouldBeTrue();
+        bob.JoinStartedMatch(LobbyType.Private);
+        shell.WaitForBoard();
+        shell.CurrentSequence.ShouldBeNull();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheWaitForARematchEndsWhenEitherSideWithdraws(bool playerCancels)
+    {
+        var lobbyId = PlayCasualMatch();
+        var declined = new List<LobbyId>();
+        bob.Match.OnRematchDeclined += declined.Add;
+        shell.Press("Rematch");
+        shell.ClickThroughSequences();
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Shows("Waiting for Bob").ShouldBeTrue();
+
+        if (playerCancels)
+        {
+            shell.Press("Cancel");
+            shell.WaitUntil(() => declined.Contains(lobbyId));
+        }
+        else
+        {
+            bob.Do(() => bob.Match.DeclineRematch(lobbyId));
+        }
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Dialog.IsShown.ShouldBe(!playerCancels);
+    }
+
+    [Fact]
+    public void AnOfferIsAskedAboutAfterTheAwards()
+    {
+        var lobbyId = PlayCasualMatch();
+        var declined = new List<LobbyId>();
+        bob.Match.OnRematchDeclined += declined.Add;
+        bob.Do(() => bob.Match.OfferRematch(lobbyId));
+        shell.Find("Accept Rematch");
+        while (shell.CurrentSequence is not ClientDeclineRematchUI)
+        {
+            shell.CurrentSequence!.Hide();
+            shell.Wait(0.1);
+        }
+
+        shell.Press("Decline");
+
+        shell.WaitUntil(() => declined.Contains(lobbyId));
+        shell.Find("Play");
+    }
+
+    [Fact]
+    public void ASearchClosesBothEntriesAndCanBeCancelled()
+    {
+        shell.StartSearch(MatchmakingType.Casual);
+        shell.Press("Queueing...");
+        shell.WaitFor<ClientPlayUI>();
+        shell.Shows("Already queuing").ShouldBeTrue();
+        shell.Shows("Queueing for Casual").ShouldBeTrue();
+
+        shell.Press("Searching");
+        shell.Wait(0.3);
+        shell.Press("Cancel Matchmaking");
+
+        shell.WaitUntil(() => Status == FormingLobbyStatus.Cancelled);
+        shell.Find("Ranked");
+    }
+
+    [Fact]
+    public void AnUnansweredPromptCancelsTheSearch()
+    {
+        FindMatch(MatchmakingType.Casual);
+        shell.Press("Ready!");
+        shell.WaitFor<ClientSelectDeckUI>();
+
+        shell.Wait(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
+
+        Status.ShouldBe(FormingLobbyStatus.Cancelled);
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
+    }
+
+    [Fact]
+    public void TheSearchGoesOnWhenTheOpponentDeclines()
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        shell.WaitFor<ClientLobbyFormationUI>();
+
+        bob.Do(() => bob.Lobbies.CancelFormation(LobbyType.Matchmade));
+        shell.WaitForDialog("Matchmaking failed");
+        shell.Press("OK");
+
+        shell.WaitFor<ClientMainMenuUI>();
+        Status.ShouldBe(FormingLobbyStatus.Forming);
+        shell.Player.Lobbies.GetFormationView(LobbyType.Matchmade)!.MatchmakingType.ShouldBe(MatchmakingType.Ranked);
+    }
+
+    [Fact]
+    public void AMatchFoundDuringPracticeIsOfferedOnTheBoardAndThenOnTheMenu()
+    {
+        shell.StartSearch(MatchmakingType.Ranked);
+        shell.Open<ClientPlayAIUI>();
+        shell.Press("Doctor Vesper");
+        shell.ChooseFirstDeck();
+        shell.WaitForBoard();
+
+        bob.Search(MatchmakingType.Ranked);
+        shell.WaitUntil(() => shell.Shows("Your ranked match is ready!"));
+        shell.Wait(0.3);
+        shell.Press("Quit Match");
+        shell.Press("Forfeit");
+        shell.WaitForMatchEnd();
+        shell.ClickThroughSequences();
+
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        bob.Accept(LobbyType.Matchmade);
+        bob.JoinStartedMatch(LobbyType.Matchmade);
+        shell.WaitForBoard();
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    private void FindMatch(MatchmakingType type)
+    {
+        bob.Search(type);
+        shell.StartSearch(type);
+        shell.WaitUntil(() => shell.Shows($"Your {type} match is ready!"));
+        shell.Wait(0.3);
+    }
+
+    private LobbyId PlayCasualMatch()
+    {
+        FindMatch(MatchmakingType.Casual);
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        bob.Accept(LobbyType.Matchmade);
+        var lobbyId = bob.JoinStartedMatch(LobbyType.Matchmade);
+        WinByConcession();
+        return lobbyId;
+    }
+
+    private void WinByConcession()
+    {
+        shell.WaitForBoard();
+        bob.Concede();
+        shell.WaitForMatchEnd();
+        bob.Cluster.AdvanceUntil(() => !bob.HasBoardClient);
+        bob.LeaveMatch();
+    }
+}

@@ -1,0 +1,92 @@
+using static RankedStandings;
+using static RankedState;
+
+public sealed class RankedScreensTests : IDisposable
+{
+    private readonly TestShell shell = new TestShell().StartAtMainMenu();
+
+    [Fact]
+    public void TheScreenDescribesEachStanding()
+    {
+        (RankedState State, int Points, string[] Texts)[] cases =
+        [
+            (LockedInitialPlacement, 0, ["UNRANKED", "X"]),
+            (LockedNewSeasonPlacement, 80, ["NEW SEASON", "New season placement:"]),
+            (Unlocked, 150, ["SILVER I", "Division 3", "Progress towards promotion to Gold league:"]),
+            (Unlocked, 460, ["MASTER", "Master rating: 460", "All rewards unlocked!"]),
+            (
+                LockedLeaguePromotion,
+                180,
+                ["SILVER I", "Division 1", "Win at least 3 of the next 5 games to be promoted to the Gold league!"]
+            ),
+            (LockedBracketPromotion, 120, ["SILVER III", "Division 1", "Progress towards promotion to bracket II:"]),
+            (LockedDivisionDemotion, 130, ["SILVER II", "Win 1 of the next 2 games to avoid demotion to division 3"]),
+            (LockedBracketDemotion, 120, ["Win 1 of the next 3 games to avoid demotion to bracket III"]),
+        ];
+        var screen = shell.Open<ClientRankedUI>();
+        shell.ClickThroughSequences().ShouldBe(["RANKED"]);
+
+        foreach (var (state, points, texts) in cases)
+        {
+            shell.Player.Half<MatchmakingProfileClient>().OnRankedDataUpdated(seenRankedWelcomePopup: true, Create(state, points));
+            texts.ShouldBeSubsetOf(TextsOf(screen), $"{state} at {points}");
+        }
+
+        screen.OnRankedMatchmakingDataUpdated(Create(LockedBracketPromotion, 120, "WL"));
+        var markers = screen.Object.GetAllInChildren<Image>().Where(static image => image.Sprite?.Name == "marker");
+        markers.Select(static marker => marker.Color).ShouldBe([new Color(0, 1, 0), new Color(1, 0, 0), Color.White]);
+    }
+
+    [Fact]
+    public void TheProgressSequenceEndsOnTheOutcome()
+    {
+        (MatchEndDigest Digest, string[] Texts)[] cases =
+        [
+            (
+                CreateDigest(hasWon: true, Create(Unlocked, 58), Create(LockedBracketPromotion, 60)),
+                ["PROMOTION SERIES", "Win at least 2 of the next 3 games to advance to Bronze I"]
+            ),
+            (CreateDigest(hasWon: false, Create(Unlocked, 71), Create(LockedDivisionDemotion, 70)), ["DEFEAT", "DEMOTION DANGER"]),
+            (
+                CreateDigest(hasWon: true, Create(LockedInitialPlacement, 0, "WWLL"), Create(Unlocked, 40, "WWLLW")),
+                ["BRONZE II", "Division 2"]
+            ),
+            (CreateDigest(hasWon: true, Create(LockedLeaguePromotion, 180, "WW"), Create(Unlocked, 180, "WWW")), ["GOLD III", "III"]),
+            (
+                CreateDigest(hasWon: false, Create(LockedLeaguePromotion, 180, "LL"), Create(Unlocked, 175, "LLL")),
+                ["PROMOTION FAILED", "I"]
+            ),
+            (CreateDigest(hasWon: true, Create(LockedDivisionDemotion, 70), Create(Unlocked, 72, "W")), ["DEMOTION AVOIDED!"]),
+            (
+                CreateDigest(hasWon: false, Create(LockedBracketDemotion, 60, "LL"), Create(Unlocked, 55, "LLL")),
+                ["DEMOTED", "II", "Division 1"]
+            ),
+        ];
+        foreach (var (digest, texts) in cases)
+        {
+            shell.UI.RunSequence<ClientRankedProgressUI>(sequence => sequence.matchEndDigest = digest);
+            shell.Cluster.Advance(seconds: 8);
+
+            texts.ShouldBeSubsetOf(TextsOf(shell.CurrentSequence!));
+            shell.Press("Continue");
+        }
+    }
+
+    [Theory]
+    [InlineData(-1, null)]
+    [InlineData(0.9, "less than an hour!")]
+    [InlineData(23.9, "23 hours!")]
+    [InlineData(47, "1 day!")]
+    [InlineData(48, "2 days!")]
+    [InlineData(169, null)]
+    public void ASeasonCountsDownOnlyInItsLastWeek(double hoursLeft, string? expected)
+    {
+        var season = new RankedSeason { SeasonEndUtcMillis = shell.World.Clock.UtcNow.AddHours(hoursLeft).ToUnixTimeMilliseconds() };
+
+        (ClientRankedUI.IsEndingSoon(season) ? ClientRankedUI.GetSeasonEndsInTime(season) : null).ShouldBe(expected);
+    }
+
+    public void Dispose() => shell.Dispose();
+
+    private static List<string> TextsOf(Component screen) => screen.Object.GetAllInChildren<Label>().ConvertAll(static label => label.Text);
+}
