@@ -39,7 +39,9 @@ public sealed partial class TestShell
     }
 
     public void WaitForBoard() =>
-        WaitUntil(() => UI.IsInGame && World.Find<UIGameBoard>() != null && !ClientUI.IsPreGameLoadingScreenActive());
+        Cluster.AdvanceUntil(() =>
+            Player.Get(() => UI.IsInGame && World.Find<UIGameBoard>() != null && !ClientUI.IsPreGameLoadingScreenActive())
+        );
 
     /// <summary>Gives the match up as the board's button does.</summary>
     public void Forfeit()
@@ -52,7 +54,7 @@ public sealed partial class TestShell
     public void EndMatchAgainstAI(bool playerWins)
     {
         var board = Server.Matches.Last(static match => !match.HasFinished).Board!.Board;
-        Server.Do(() => board.OnForfeit(board.Controllers.FindIndex(seat => seat is ServerController != playerWins)));
+        Server.Do(() => board.OnForfeit(board.Controllers.FindIndex(seat => (seat is ServerController) != playerWins)));
     }
 
     /// <summary>Waits until the match is over and the front end is back.</summary>
@@ -66,7 +68,7 @@ public sealed partial class TestShell
         List<string> shown = [];
         for (var quietSpells = 0; quietSpells < 2; quietSpells++)
         {
-            Wait(SecondsBetweenClicks);
+            Cluster.Advance(SecondsBetweenClicks);
             if (CurrentSequence is not { } sequence)
                 continue;
             shown.Add(sequence is ClientInfoPopupOverlay ? sequence.Object.GetInChildren<Label>()!.Text : sequence.GetType().Name);
@@ -84,7 +86,7 @@ public sealed partial class TestShell
                 else
                     Press(sequence.Object);
                 if (!isDone)
-                    Wait(SecondsBetweenClicks);
+                    Cluster.Advance(SecondsBetweenClicks);
             }
             quietSpells = -1;
         }

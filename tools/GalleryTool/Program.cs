@@ -1,5 +1,8 @@
 using Gallery;
 
+if (args is ["matches", var matchCount])
+    return MatchSoak.Run(int.Parse(matchCount, System.Globalization.CultureInfo.InvariantCulture));
+
 if (args is ["faces", ..])
     return FaceSheet.Run(args[1..]);
 

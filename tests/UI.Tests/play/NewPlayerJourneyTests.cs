@@ -1,8 +1,7 @@
-using Tarvel.Infrastructure;
-
 /// <summary>A new player's first hour, with the pointer alone but for the name.</summary>
 public sealed class NewPlayerJourneyTests : IDisposable
 {
+    private const string Experience = nameof(ClientAwardExperienceUI);
     private const string Missions = nameof(ClientMissionAwardUI);
     private const string Starter = nameof(ClientAwardStarterUI);
 
@@ -22,7 +21,6 @@ public sealed class NewPlayerJourneyTests : IDisposable
         pointer.IsEnabled = true;
         shell.WaitUntil(() => pointer.Moves.ContainsKey("drag") || pointer.Moves.ContainsKey("tap"));
         (shell.Cluster.UtcNow - start).TotalSeconds.ShouldBeLessThan(60);
-        Console.WriteLine($"FIRSTCARD {(shell.Cluster.UtcNow - start).TotalSeconds}");
 
         List<string> shown = [];
         for (var tutorial = 0; tutorial < 3; tutorial++)
@@ -31,7 +29,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
             shown.AddRange(shell.ClickThroughSequences());
         }
 
-        shown.ShouldBe([Starter, Missions]);
+        shown.ShouldBe([Experience, Experience, Experience, Starter, Missions]);
         shell.WaitFor<ClientMainMenuUI>();
         shell.Player.Half<DeckListClient>().HasAnyValidDecks().ShouldBeTrue();
     }
@@ -73,11 +71,11 @@ public sealed class NewPlayerJourneyTests : IDisposable
             PlayCasual(wins: match == 1);
 
         var shown = shell.ShownSequences;
-        Console.WriteLine("SHOWN " + string.Join(", ", shown));
         shown
             .Where(static name => !name.StartsWith("Client", StringComparison.Ordinal))
             .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);
         shown.Count(static name => name == Starter).ShouldBe(2);
+        shown.Count(static name => name == Experience).ShouldBe(4);
         shell.Press("Play");
         shell.Find("Ranked");
     }
@@ -120,7 +118,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
 
     private void EndMatch(bool playerWins)
     {
-        shell.Wait(8);
+        shell.Cluster.Advance(seconds: 8);
         shell.EndMatchAgainstAI(playerWins);
         shell.WaitForMatchEnd();
     }

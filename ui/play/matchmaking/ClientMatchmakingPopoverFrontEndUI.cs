@@ -16,6 +16,9 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         SelectDeck,
     }
 
+    /// <summary>The deck prompt is low, so that it does not hide the decks.</summary>
+    public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? 92 : base.Height;
+
     /// <summary>Shows a new popover under the top bar. Returns null if a more important one is there.</summary>
     public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
     {
@@ -47,6 +50,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
             case MatchmakingPopoverMode.SelectDeck:
                 SetTexts("Select your deck...", "DECLINE", acceptText: "");
                 StartTimer(SelectDeckSeconds);
+                ArrangeInOneRow();
                 break;
         }
     }
@@ -85,6 +89,15 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         const float ExtraWidth = 130;
         declineButton.Rect.SizeDelta += new Vector2(ExtraWidth, 0);
         acceptButton.Rect.AnchoredPosition += new Vector2(ExtraWidth / 2, 0);
+    }
+
+    private void ArrangeInOneRow()
+    {
+        messageText.Rect.SizeDelta = new Vector2(380, 44);
+        messageText.Rect.AnchoredPosition = new Vector2(40, -62);
+        bar.Rect.SizeDelta = new Vector2(340, 20);
+        bar.Rect.AnchoredPosition = new Vector2(60, -108);
+        declineButton.Rect.AnchoredPosition = new Vector2(200, 20);
     }
 
     private void SendDeck(IDeck? deck)

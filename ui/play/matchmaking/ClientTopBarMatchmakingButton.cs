@@ -6,7 +6,7 @@ public sealed class ClientTopBarMatchmakingButton : Component
 {
     public SceneObject Build()
     {
-        var button = Kit.RoundButton("play", Fill(), new Button { OnClick = OnButtonPressed }).WithTooltip("Searching for a match");
+        var button = Kit.RoundButton("play", Fill(), new Button { OnClick = OnButtonPressed });
         button.Name = "Searching";
         var orbit = new SceneObject("Orbit") { Rect = Fill(), Children = [Kit.Icon("fuse-spark", Center(44, 44, 17, 17))] };
 

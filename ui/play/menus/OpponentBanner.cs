@@ -33,7 +33,7 @@ internal sealed class OpponentBanner : Component
         entry.subTextDisplay = Kit.Text(entry.subText, Around(Middle, 290, 180, 30));
         var badge = new SceneObject("Prize")
         {
-            Rect = Around(Middle, 456, 140, 140),
+            Rect = Around(Middle, 462, 164, 164),
             Components = [entry.unseenBadge],
             Children = [Kit.Glow(Fill(-30), Palette.Gold), new("Deck") { Components = [prize] }],
         };

@@ -20,7 +20,8 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
 
     protected bool timerRunning;
 
-    private readonly Slider bar = new();
+    protected readonly Slider bar = new();
+
     private SceneObject timerVfx = null!;
 
     /// <summary>Declares the content, with this component on its root. Call it before <see cref="Initialise"/>.</summary>

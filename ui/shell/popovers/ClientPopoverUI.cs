@@ -99,6 +99,7 @@ public sealed class ClientPopoverUI : Component
         status = PopoverStatus.Visible;
         clickThroughProtector.IsActive = true;
         content = newContent;
+        this.Rect.SizeDelta = this.Rect.SizeDelta with { Y = content.Height };
         content.Object.SetParent(Object, keepWorldPlacement: false);
         content.Object.IsActive = true;
         this.Rect.AnchoredPosition = IsLive ? HiddenPosition : Vector2.Zero;

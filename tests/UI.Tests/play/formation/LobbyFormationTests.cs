@@ -12,7 +12,7 @@ public sealed class LobbyFormationTests : IDisposable
         List<string> completed = [];
         screen.InitialiseNewLobby(forTutorial: false, selectedHeroId: null, opponentName: null);
         screen.BeginCountdown(lobby, completed.Add);
-        shell.Wait(ClientLobbyFormationUI.COUNTDOWN_TIME + 1);
+        shell.Cluster.Advance(ClientLobbyFormationUI.COUNTDOWN_TIME + 1);
         screen.IsCountingDown().ShouldBeFalse();
 
         shell.Open<ClientLobbyFormationUI>();

@@ -24,7 +24,7 @@ public sealed class MatchmakingFlowTests : IDisposable
 
         // The deck prompt must not cancel the match of a player who is ready.
         shell.WaitFor<ClientLobbyFormationUI>();
-        shell.Wait(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
+        shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
         bob.Accept(LobbyType.Matchmade);
         var lobbyId = bob.JoinStartedMatch(LobbyType.Matchmade);
         WinByConcession();
@@ -111,7 +111,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Press("Ready!");
         shell.WaitFor<ClientSelectDeckUI>();
 
-        shell.Wait(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
+        shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
 
         Status.ShouldBe(FormingLobbyStatus.Cancelled);
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();

@@ -54,7 +54,7 @@ public sealed class EndOfMatchTests : IDisposable
         });
 
         shell.WaitUntil(() => shell.Shows("+ "));
-        shell.Wait(10);
+        shell.Cluster.Advance(10);
 
         shell.UI.SequenceIsRunning.ShouldBe(!closes);
     }

@@ -34,6 +34,7 @@ public sealed class MatchmakingWorldDestination(string name, Order order, Vector
             Components = [nameTyper],
             Children =
             [
+                Shades.Spot(Center(460, 110), alpha: 1),
                 new("Ground")
                 {
                     Components = [new Image(World.Current.Get<KitSprites>().Rule) { Color = Color32.Parse("#0B0812F0") }],

@@ -6,7 +6,7 @@ public sealed class MatchmakingWorldMapHalo : Component
     /// <summary>The progress gained in a second.</summary>
     private const float transitionSpeed = 1;
 
-    private static readonly Color targetColour = Color32.Parse("#FFC870");
+    private static readonly Color targetColour = Color32.Parse("#FFC870B0");
     private static readonly Color defaultColour = targetColour with { A = 0 };
 
     private Image[] images = [];

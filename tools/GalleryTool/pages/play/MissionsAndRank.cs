@@ -1,0 +1,26 @@
+namespace Gallery;
+
+/// <summary>The missions screen, and the ranked screen during a promotion series.</summary>
+internal sealed class MissionsAndRank : ClientPage
+{
+    public override void Open(TestShell shell)
+    {
+        shell.StartAtMainMenu(static player => player.SkipOnboarding());
+        shell.Open<ClientMissionsUI>();
+    }
+
+    public override void Visit(TestShell shell, Visitor visitor)
+    {
+        visitor.Wait(1);
+        visitor.TakePicture("missions");
+
+        var screen = shell.Open<ClientRankedUI>();
+        visitor.Wait(1);
+        visitor.TakePicture("x welcome"); //X
+        shell.ClickThroughSequences();
+        visitor.TakePicture("x unranked"); //X
+        screen.OnRankedMatchmakingDataUpdated(RankedStandings.Create(RankedState.LockedLeaguePromotion, points: 270, "WLW"));
+        visitor.Wait(0.1);
+        visitor.TakePicture("ranked");
+    }
+}
