@@ -17,7 +17,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     }
 
     /// <summary>The deck prompt is low, so that it does not hide the decks.</summary>
-    public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? 92 : base.Height;
+    public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? 112 : base.Height;
 
     /// <summary>Shows a new popover under the top bar. Returns null if a more important one is there.</summary>
     public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
@@ -94,10 +94,10 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     private void ArrangeInOneRow()
     {
         messageText.Rect.SizeDelta = new Vector2(380, 44);
-        messageText.Rect.AnchoredPosition = new Vector2(40, -62);
+        messageText.Rect.AnchoredPosition = new Vector2(40, -66);
         bar.Rect.SizeDelta = new Vector2(340, 20);
-        bar.Rect.AnchoredPosition = new Vector2(60, -108);
-        declineButton.Rect.AnchoredPosition = new Vector2(200, 20);
+        bar.Rect.AnchoredPosition = new Vector2(60, -112);
+        declineButton.Rect.AnchoredPosition = new Vector2(200, 30);
     }
 
     private void SendDeck(IDeck? deck)

@@ -110,7 +110,7 @@ public sealed class ResultBanner : Component
         new()
         {
             Sprite = World.Current.Get<UISprites>()["fx-leaf"],
-            StartColor = Palette.Gold,
+            StartColor = Color32.Parse("#FFE484"),
             PlaysWhenEnabled = false,
             Duration = 0.4f,
             Bursts = [new Burst(0, 70), new Burst(0.25f, 40)],

@@ -48,11 +48,11 @@ public sealed class ClientAwardStarterUI : ClientUIFullScreenSequence, IRegister
         starterDeckTitle.IsAllCaps = false;
         starterDeckTitle.Tracking = 0;
         var pack = new SceneObject("Pack") { Rect = Around(PackPlace.X, -PackPlace.Y, 400, 400), Components = [starterPackImage] };
-        skipButton = Kit.Button("Skip", Around(230, 660, 180, 52), new Button { OnClick = OnSkipClicked });
+        skipButton = Kit.Button("Skip", Around(1070, 660, 180, 52), new Button { OnClick = OnSkipClicked });
         SceneObject[] cards =
         [
-            .. uiDeck.Select(static (slot, i) => slot.Build(500 + i % Columns * 134, 230 + i / Columns * 184, 122, showsCount: true)),
-            uiHero.Build(230, 400, 310, showsCount: false),
+            .. uiDeck.Select(static (slot, i) => slot.Build(130 + i % Columns * 134, 230 + i / Columns * 184, 122, showsCount: true)),
+            uiHero.Build(1070, 400, 310, showsCount: false),
         ];
         var intro = new Clip("Intro")
         {
@@ -147,10 +147,7 @@ public sealed class ClientAwardStarterUI : ClientUIFullScreenSequence, IRegister
         var delay = Vector3.Distance(slot.Rect.Center, badge.Rect.Center) / DistancePerSecondOfDelay;
         slot.DelayVFX(index: 0, delay);
         slot.EnableVFX();
-
-        // The badge is nearly under the hero, whose flight would otherwise be over in a few frames.
-        var speed = slot == uiHero ? flySpeed / 3 : flySpeed;
-        yield return Run(ClientUIHelpers.FlyToTarget(slot.Object, badge.Object, delay, speed, () => badge.BadgeCount++));
+        yield return Run(ClientUIHelpers.FlyToTarget(slot.Object, badge.Object, delay, flySpeed, () => badge.BadgeCount++));
         slot.StopVFX();
         slot.DetachVFX();
     }
