@@ -15,10 +15,10 @@ internal static class MatchSoak
             shell.WaitForBoard();
             pointer.IsEnabled = true;
             shell.Cluster.Advance(SecondsPlayed);
-            pointer.IsEnabled = false;
             if (shell.Server.Matches.Any(static hosted => !hosted.HasFinished))
                 shell.EndMatchAgainstAI(playerWins: match % 2 == 0);
             shell.WaitForMatchEnd();
+            pointer.IsEnabled = false;
             shell.ClickThroughSequences();
 
             shell.Cluster.LogLines.Clear();

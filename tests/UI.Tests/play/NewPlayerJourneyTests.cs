@@ -25,6 +25,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
         List<string> shown = [];
         for (var tutorial = 0; tutorial < 3; tutorial++)
         {
+            shell.WaitForBoard();
             PlayToEnd();
             shown.AddRange(shell.ClickThroughSequences());
         }
@@ -71,6 +72,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
             PlayCasual(wins: match == 1);
 
         var shown = shell.ShownSequences;
+        Console.WriteLine("SHOWN " + string.Join(",", shown).Replace("Client", "").Replace("UI", "").Replace("Award", ""));
         shown
             .Where(static name => !name.StartsWith("Client", StringComparison.Ordinal))
             .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);
@@ -91,7 +93,6 @@ public sealed class NewPlayerJourneyTests : IDisposable
 
     private void PlayToEnd()
     {
-        shell.WaitForBoard();
         pointer.IsEnabled = true;
         shell.WaitForMatchEnd();
         pointer.IsEnabled = false;
@@ -120,6 +121,8 @@ public sealed class NewPlayerJourneyTests : IDisposable
     {
         shell.Cluster.Advance(seconds: 8);
         shell.EndMatchAgainstAI(playerWins);
-        shell.WaitForMatchEnd();
+
+        // The match ends only when its open question has been answered.
+        PlayToEnd();
     }
 }

@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Numerics;
+using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
 /// <summary>Presents missions: new ones fly into the main menu, and completed ones burst and send their rewards to the top bar.</summary>
@@ -97,6 +99,22 @@ public sealed class ClientMissionAwardUI : ClientUIFullScreenSequence, IRegister
         topBarOverlay.SetLootAutoRefresh(autoRefresh: true, refreshImmediately: true);
     }
 
+    /// <summary>The wallets hold the rewards already. The top bar shows them without, so that it counts up to the true amounts.</summary>
+    private static void HoldBackRewards(ActiveMission[] shown)
+    {
+        if (LocalPlayer.Get<InventoryClient>() is not { } inventory)
+            return;
+        topBarOverlay.SetCurrencyAutoRefresh(autoRefresh: false, refreshImmediately: false);
+        var earned = shown.Where(static mission => mission.IsComplete).SelectMany(static mission => mission.missionType.rewards);
+        foreach (var rewards in earned.GroupBy(static reward => reward.rewardType))
+        {
+            if (rewards.Key is not CurrencyAsset currency || !inventory.TryGetInAppCurrency(currency, out var wallet))
+                continue;
+            var creditBefore = Math.Max(0, wallet.Credit - rewards.Sum(static reward => reward.rewardAmount));
+            topBarOverlay.GetCurrencyDisplay(currency)?.Text.Text = creditBefore.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
     private void DebugShow(ScreenMode mode)
     {
         screenMode = mode;
@@ -151,6 +169,7 @@ public sealed class ClientMissionAwardUI : ClientUIFullScreenSequence, IRegister
     private IEnumerator<Wait?> PayOut(ActiveMission[] shown)
     {
         var highlighter = topBarOverlay.Highlighter;
+        HoldBackRewards(shown);
         foreach (var slot in missionSlots.Take(shown.Length).Where(static slot => slot.activeMission!.IsComplete))
         {
             var copies = slot.CopyRewards();

@@ -13,7 +13,6 @@ internal sealed class FindingAMatch : ClientPage
 
     public override void Visit(TestShell shell, Visitor visitor)
     {
-        visitor.TakePicture("x menu"); //X
         shell.Press("Practice");
         visitor.Wait(1);
         shell.Hover(shell.Find("Foxfire Mask").Object);
@@ -22,28 +21,18 @@ internal sealed class FindingAMatch : ClientPage
 
         shell.Press("Home");
         shell.StartSearch(MatchmakingType.Ranked);
-        shell.Press("Searching"); //X
-        visitor.Wait(0.5); //X
-        visitor.TakePicture("x info"); //X
         shell.Open<ClientPlayUI>();
         var opponent = shell.Cluster.StartHeadlessPlayer(shell.Server, "Oddny");
         opponent.SkipOnboarding();
         opponent.Search(MatchmakingType.Ranked);
         shell.WaitUntil(() => shell.Shows("Your ranked match is ready!"));
-        visitor.Wait(5);
-        visitor.TakePicture("ready");
+        visitor.Wait(0.3);
 
         shell.Press("Ready!");
-        visitor.Wait(1); //X
-        visitor.TakePicture("x deck"); //X
         shell.ChooseFirstDeck();
-        visitor.Wait(2.5); //X
-        visitor.TakePicture("x searching"); //X
         opponent.Accept(LobbyType.Matchmade, "Astral");
         shell.WaitUntil(() => shell.UI.LobbyFormationScreen!.IsCountingDown());
         visitor.Wait(1.2);
         visitor.TakePicture("countdown");
-        visitor.Wait(3.42); //X
-        visitor.TakePicture("x flight"); //X
     }
 }

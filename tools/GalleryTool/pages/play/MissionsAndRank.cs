@@ -15,10 +15,7 @@ internal sealed class MissionsAndRank : ClientPage
         visitor.TakePicture("missions");
 
         var screen = shell.Open<ClientRankedUI>();
-        visitor.Wait(1);
-        visitor.TakePicture("x welcome"); //X
         shell.ClickThroughSequences();
-        visitor.TakePicture("x unranked"); //X
         screen.OnRankedMatchmakingDataUpdated(RankedStandings.Create(RankedState.LockedLeaguePromotion, points: 270, "WLW"));
         visitor.Wait(0.1);
         visitor.TakePicture("ranked");
