@@ -72,7 +72,6 @@ public sealed class NewPlayerJourneyTests : IDisposable
             PlayCasual(wins: match == 1);
 
         var shown = shell.ShownSequences;
-        Console.WriteLine("SHOWN " + string.Join(",", shown).Replace("Client", "").Replace("UI", "").Replace("Award", ""));
         shown
             .Where(static name => !name.StartsWith("Client", StringComparison.Ordinal))
             .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);

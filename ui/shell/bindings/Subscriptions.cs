@@ -28,7 +28,7 @@ public sealed class Subscriptions
 
     public void OnLoggedOut(Action<OnlineUserClient> handler)
     {
-        if (!Client.IsInstantiated)
+        if (PostponeUntilClientExists(() => OnLoggedOut(handler)))
             return;
         var client = Client.Instance;
         Subscribe(() => client.OnLoggedOut += handler, () => client.OnLoggedOut -= handler);
@@ -45,7 +45,7 @@ public sealed class Subscriptions
     public void FollowPlayer<T>(Action<T, Subscriptions> bind)
         where T : class
     {
-        if (!Client.IsInstantiated)
+        if (PostponeUntilClientExists(() => FollowPlayer(bind)))
             return;
         var client = Client.Instance;
         var untilLogout = new Subscriptions();
@@ -105,5 +105,23 @@ public sealed class Subscriptions
             pending.End();
             then?.Invoke();
         }
+    }
+
+    /// <summary>A process without a server builds its front end before its <see cref="Client"/>. Returns false if that exists.</summary>
+    private bool PostponeUntilClientExists(Action subscribe)
+    {
+        if (Client.IsInstantiated)
+            return false;
+        var hasEnded = false;
+        OnEnd(() => hasEnded = true);
+        Async.Instance.Wait(
+            () => hasEnded || Client.IsInstantiated,
+            () =>
+            {
+                if (!hasEnded)
+                    subscribe();
+            }
+        );
+        return true;
     }
 }
