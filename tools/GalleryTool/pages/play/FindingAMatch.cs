@@ -30,7 +30,7 @@ internal sealed class FindingAMatch : ClientPage
 
         shell.Press("Ready!");
         shell.ChooseFirstDeck();
-        opponent.Accept(LobbyType.Matchmade, "Astral");
+        opponent.Accept(LobbyType.Matchmade, "MountainBastion");
         shell.WaitUntil(() => shell.UI.LobbyFormationScreen!.IsCountingDown());
         visitor.Wait(1.2);
         visitor.TakePicture("countdown");
