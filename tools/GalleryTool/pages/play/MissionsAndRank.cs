@@ -17,6 +17,9 @@ internal sealed class MissionsAndRank : ClientPage
         var screen = shell.Open<ClientRankedUI>();
         shell.ClickThroughSequences();
         screen.OnRankedMatchmakingDataUpdated(RankedStandings.Create(RankedState.LockedLeaguePromotion, points: 270, "WLW"));
+
+        // The tabs belong to the profile, and would change this picture with it.
+        shell.UI.HideOverlay<ClientUserProfilePageButtonsUI>();
         visitor.Wait(0.1);
         visitor.TakePicture("ranked");
     }
