@@ -77,6 +77,9 @@ public sealed class NewPlayerJourneyTests : IDisposable
             .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);
         shown.Count(static name => name == Starter).ShouldBe(2);
         shown.Count(static name => name == Experience).ShouldBe(4);
+
+        // Each mission once as it arrives, and once as it is completed.
+        shown.Count(static name => name == Missions).ShouldBe(2 * OnboardingConfig.FinalProgress);
         shell.Press("Play");
         shell.Find("Ranked");
     }
