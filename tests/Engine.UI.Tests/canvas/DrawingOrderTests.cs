@@ -137,10 +137,13 @@ public class DrawingOrderTests
         var rows = page.Root.Children[0].Children;
         for (var i = 0; i < 50; i++)
             Change(i);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++)
-            Change(i);
-        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
+        Allocations
+            .Measure(() =>
+            {
+                for (var i = 0; i < 50; i++)
+                    Change(i);
+            })
+            .ShouldBe(0);
 
         void Change(int step)
         {

@@ -190,9 +190,12 @@ public sealed class MixerTests : IDisposable
         using var current = world.Enter();
         for (var i = 0; i < 3; i++)
             world.Step(Frame);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 10; i++)
-            world.Step(Frame);
-        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
+        Allocations
+            .Measure(() =>
+            {
+                for (var i = 0; i < 10; i++)
+                    world.Step(Frame);
+            })
+            .ShouldBe(0);
     }
 }

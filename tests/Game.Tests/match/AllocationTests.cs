@@ -11,9 +11,12 @@ public class AllocationTests
         row.Board.EventLog.Writer = null;
         row.Board.BackupPlayerStatesAndCards(0);
         Ask();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Ask();
-        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBe(0);
+        Allocations
+            .Measure(() =>
+            {
+                Ask();
+            })
+            .ShouldBe(0);
 
         void Ask()
         {

@@ -111,9 +111,12 @@ public class UmBongoTests
             .ToArray();
         using var page = new Page([.. effects.Select(static effect => new SceneObject { Components = [new Image(), effect] })]);
         Flicker(100);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Flicker(100);
-        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBeLessThan(1000);
+        Allocations
+            .Measure(() =>
+            {
+                Flicker(100);
+            })
+            .ShouldBeLessThan(1000);
 
         void Flicker(int frames)
         {
