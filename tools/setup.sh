@@ -8,6 +8,14 @@ if ! command -v dotnet >/dev/null; then
     exit 1
 fi
 
+is_installed() {
+    dpkg-query -W -f '${Status}' "$1" 2>/dev/null | grep -q 'ok installed'
+}
+
+as_root() {
+    if ((EUID == 0)); then "$@"; else sudo "$@"; fi
+}
+
 # need_packages NAME... installs the Debian packages that are missing, without asking.
 need_packages() {
     if ! command -v apt-get >/dev/null; then
@@ -16,15 +24,14 @@ need_packages() {
     fi
     local missing=() name
     for name in "$@"; do
-        dpkg-query -W -f '${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || missing+=("$name")
+        is_installed "$name" || missing+=("$name")
     done
     ((${#missing[@]})) || return 0
     echo "Installing: ${missing[*]}" >&2
-    local root=() output
-    if ((EUID != 0)); then root=(sudo); fi
+    local output
     output=$({
-        "${root[@]}" apt-get update -qq &&
-            "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}"
+        as_root apt-get update -qq &&
+            as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}"
     } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
@@ -37,6 +44,24 @@ need_window() {
 # What OpenCV's native library is linked against.
 need_camera() {
     need_packages libgtk-3-0
+}
+
+# RabbitMQ, which tools/broker runs privately. Debian also starts it as a system service, open to the network.
+# That service is switched off if it was installed here, and left alone if the machine had it before.
+need_broker() {
+    if is_installed rabbitmq-server; then return 0; fi
+    local had_erlang=0 units=(rabbitmq-server.service)
+    if is_installed erlang-base; then had_erlang=1; else units+=(epmd.socket epmd.service); fi
+    need_packages rabbitmq-server
+    is_installed rabbitmq-server || return 0
+    if [[ -d /run/systemd/system ]]; then
+        as_root systemctl disable --quiet --now "${units[@]}"
+    else
+        as_root update-rc.d rabbitmq-server disable
+        as_root invoke-rc.d --quiet rabbitmq-server stop >/dev/null || true
+        # The service's port mapper outlives it. It refuses to end while another program uses it.
+        ((had_erlang)) || epmd -kill &>/dev/null || true
+    fi
 }
 
 # build PROJECT [OPTION...] is silent unless it fails.

@@ -12,9 +12,14 @@ public sealed class ChildProcess : IDisposable
     /// <param name="program">The path of the program's main assembly.</param>
     /// <param name="environment">Variables to set. A null value removes one.</param>
     public ChildProcess(string program, Dictionary<string, string?> environment, params string[] arguments)
+        : this(new ProcessStartInfo("dotnet", [program, .. arguments]), environment) { }
+
+    /// <summary>Starts any command.</summary>
+    public ChildProcess(ProcessStartInfo start, Dictionary<string, string?>? environment = null)
     {
-        var start = new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
-        foreach (var (name, value) in environment)
+        start.RedirectStandardOutput = true;
+        start.RedirectStandardError = true;
+        foreach (var (name, value) in environment ?? [])
             start.Environment[name] = value;
         process = Process.Start(start)!;
         process.OutputDataReceived += Collect;
@@ -87,6 +92,9 @@ public sealed class ChildProcess : IDisposable
         if (SendSignal(process.Id, (int)signal) != 0)
             throw new InvalidOperationException($"The process has ended:\n{Output}");
     }
+
+    /// <summary>Ends the standard input, which must have been redirected.</summary>
+    public void CloseInput() => process.StandardInput.Close();
 
     public void Dispose()
     {

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
-using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Newtonsoft.Json.Linq;
 
@@ -11,7 +8,7 @@ public sealed class BackendProcessTests : IDisposable
     private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(120);
 
     private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("duskmire-");
-    private readonly int discoveryPort = FindFreePortPair();
+    private readonly int discoveryPort = FreePorts.Find(count: 3);
 
     private string ServerConfigFolder => Path.Combine(data.FullName, "server-config");
 
@@ -87,27 +84,6 @@ public sealed class BackendProcessTests : IDisposable
         // Replies keep their order, so the first request was not answered.
         SpinWait.SpinUntil(() => !peer.Received.IsEmpty, MaxWait).ShouldBeTrue(backend.Output);
         ((int)peer.Received.First()["id"]!).ShouldBe(2);
-    }
-
-    /// <summary>Looks below the range from which the system hands out ports, so that nothing takes these during a restart.</summary>
-    private static int FindFreePortPair()
-    {
-        while (true)
-        {
-            var port = RandomNumberGenerator.GetInt32(20000, 32000);
-            using var discovery = new TcpListener(IPAddress.Loopback, port);
-            using var web = new TcpListener(IPAddress.Loopback, port + 1);
-            try
-            {
-                discovery.Start();
-                web.Start();
-                return port;
-            }
-            catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
-            {
-                // Try another pair.
-            }
-        }
     }
 
     private ChildProcess StartBackend()
