@@ -10,6 +10,7 @@ internal sealed class CaptureSession
     /// <summary>A frame is due this much early, so that rounding never skips one when a test steps by exactly one frame.</summary>
     private const double ToleranceFrames = 0.1;
 
+    private readonly World world;
     private readonly Clock clock;
     private readonly IFrameSource source;
     private readonly PresetCaptureFormat format;
@@ -20,10 +21,12 @@ internal sealed class CaptureSession
     private readonly List<CapturedFrame> queue = [];
     private readonly Stack<CapturedFrame> pool = [];
     private long nextIndex;
+    private bool hasLoggedException;
     private volatile bool isStopped;
 
     public CaptureSession(World world, IFrameSource source, PresetCaptureFormat format)
     {
+        this.world = world;
         clock = world.Clock;
         this.source = source;
         this.format = format;
@@ -89,7 +92,7 @@ internal sealed class CaptureSession
         frame ??= new CapturedFrame(format.width, format.height);
         bool isRead;
         lock (sourceGate)
-            isRead = !isStopped && frame.TryRead(source, (double)index / format.fps);
+            isRead = !isStopped && TryRead(frame, (double)index / format.fps);
 
         lock (queueGate)
         {
@@ -98,6 +101,23 @@ internal sealed class CaptureSession
                 Recycle(queue.Count - 1);
             else if (queue.Count > MaxQueuedFrames)
                 Recycle(1); // never the oldest: the pipeline may be reading it
+        }
+    }
+
+    // An exception costs one frame. If it ended the capture thread, the picture would freeze.
+    private bool TryRead(CapturedFrame frame, double seconds)
+    {
+        try
+        {
+            return frame.TryRead(source, seconds);
+        }
+        catch (Exception exception) when (!isStopped)
+        {
+            // Only the first, because a broken source throws in every frame.
+            if (!hasLoggedException)
+                world.Log.Exception(exception);
+            hasLoggedException = true;
+            return false;
         }
     }
 

@@ -9,6 +9,7 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
     private const double SecondsPerHand = 6;
     private const double SlideSeconds = 0.6;
 
+    private static readonly Logger logger = Logging.GetLogger(typeof(TableSource));
     private static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     private readonly LensEffects lensEffects = new();
@@ -27,9 +28,9 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
     /// <summary>Shows the card pictures of a folder three at a time, again and again: they slide in, sway, and slide out.</summary>
     public static TableSource FromFolder(string folder, float horizontalFieldOfView)
     {
-        var files = PictureSource.ListPictures(folder);
-        var handCount = (files.Length + CardsAtOnce - 1) / CardsAtOnce;
-        var cards = files.Select((file, i) => new TableCard(RgbaImage.Load(file), seconds => PoseInTurn(i, handCount, seconds)));
+        var pictures = PictureSource.ListPictures(folder).Select(TryLoad).OfType<RgbaImage>().ToList();
+        var handCount = (pictures.Count + CardsAtOnce - 1) / CardsAtOnce;
+        var cards = pictures.Select((picture, i) => new TableCard(picture, seconds => PoseInTurn(i, handCount, seconds)));
         return new TableSource(new TableScene([.. cards]), horizontalFieldOfView);
     }
 
@@ -64,6 +65,19 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
     }
 
     public void Close() { }
+
+    private static RgbaImage? TryLoad(string file)
+    {
+        try
+        {
+            return RgbaImage.Load(file);
+        }
+        catch (InvalidDataException exception)
+        {
+            logger.LogError(exception.Message);
+            return null;
+        }
+    }
 
     private static PlanePose? PoseInTurn(int index, int handCount, double seconds)
     {

@@ -55,12 +55,29 @@ public class FrameSourceTests : VisionTest
     }
 
     [Fact]
-    public void ATableShowsTheCardPicturesOfAFolder()
+    public void ATableShowsTheCardPicturesOfAFolderAndNamesABrokenOne()
     {
+        File.WriteAllText(Path.Combine(Folder, "broken.png"), "no picture");
         TestCards.Print(2, 31).SavePng(Path.Combine(Folder, "card.png"));
         using var rig = new ScanRig(new CameraConfig { source = CameraSource.Table, path = Folder }.CreateSource(), TestCards.Sets);
         rig.Step(24);
         rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(31UL);
+        Problems.ShouldHaveSingleItem().ShouldContain("broken.png");
+    }
+
+    [Fact]
+    public void CaptureGoesOnAfterASourceThrowsAndLogsItOnce()
+    {
+        using var rig = new ScanRig(new FailingSource(failureCount: 3), [], inRealTime: true);
+        var shownFrames = 0;
+        rig.Camera.OnCameraPreviewUpdated += () => shownFrames++;
+
+        var clock = rig.World.Clock;
+        for (var end = clock.RealTime + 60; shownFrames == 0 && clock.RealTime < end; clock.Sleep(0.01))
+            rig.Step();
+
+        shownFrames.ShouldBePositive();
+        rig.Errors.ShouldHaveSingleItem().ShouldContain("The cable is loose");
     }
 
     [Fact]
@@ -95,5 +112,23 @@ public class FrameSourceTests : VisionTest
         camera.PauseVideo();
         Step(9);
         output.Children.ShouldBeEmpty();
+    }
+
+    private sealed class FailingSource(int failureCount) : IFrameSource
+    {
+        private int readCount;
+
+        public string Name => "Failing";
+
+        public bool IsAvailable => true;
+
+        public float HorizontalFieldOfView => 60;
+
+        public bool Open(PresetCaptureFormat format) => true;
+
+        public bool TryRead(double seconds, RgbaImage frame) =>
+            readCount++ < failureCount ? throw new IOException("The cable is loose") : true;
+
+        public void Close() { }
     }
 }
