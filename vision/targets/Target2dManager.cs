@@ -36,7 +36,7 @@ public sealed class Target2dManager
         );
     }
 
-    /// <summary>Adds a set whole. A broken one is logged and listed in <see cref="RefusedSets"/>.</summary>
+    /// <summary>Adds a set whole. One that is broken or has no usable target is logged and listed in <see cref="RefusedSets"/>.</summary>
     public void AddTargetSet(PreloadedTargetSet preloadedTargetSet)
     {
         var readTargets = new List<Target2d>();
@@ -46,8 +46,9 @@ public sealed class Target2dManager
         try
         {
             set.LoadFromVexilVConfig(new MemoryStream(preloadedTargetSet.Bytes ?? throw new IOException("The file is missing")));
+            readTargets.RemoveAll(static target => !IsUsable(target));
             if (readTargets.Count == 0)
-                throw new InvalidDataException("It holds no target");
+                throw new InvalidDataException("It holds no usable target");
             if (!sets.TryAdd(set.Id, set))
                 throw new InvalidDataException($"Another set has the id '{set.Id}'");
         }
@@ -59,10 +60,10 @@ public sealed class Target2dManager
         }
         readLayouts.ForEach(AddMarkLayout);
         readMarks.ForEach(AddMark);
-        readTargets.ForEach(AddTarget);
+        readTargets.ForEach(pendingTargets.Enqueue);
     }
 
-    /// <summary>A target whose features do not fit their count is logged and left out.</summary>
+    /// <summary>A target with an impossible size, or whose features do not fit their count, is logged and left out.</summary>
     public void AddTarget(Target2d target)
     {
         if (IsUsable(target))
@@ -153,6 +154,9 @@ public sealed class Target2dManager
             target.BriskKeypoints?.Length ?? 0,
             target.BriskDescriptors?.Length ?? 0
         );
+        float[] lengths = [target.RealWorldWidth, target.RealWorldHeight, target.InGameWidth, target.InGameHeight];
+        if (!lengths.All(static length => float.IsFinite(length) && length > 0))
+            problem ??= "its printed or in-game size is not a positive number";
         if (problem is not null)
             logger.LogError($"Target '{target.Name}' is refused: {problem}");
         return problem is null;

@@ -60,7 +60,7 @@ public static class VexilTagAdapter
         var imagePath = PathOf("lowResImage");
         if (keypointsPath is null || descriptorsPath is null || imagePath is null)
         {
-            logger.LogError($"Target '{target.Name}' is refused: it names a file outside its batch");
+            logger.LogError($"Target '{target.Name}' is refused: it names a symbolic link, or a file outside its batch");
             return;
         }
         AsyncLoader.LoadBinaryAsset(keypointsPath, OnKeypoints);
@@ -83,7 +83,7 @@ public static class VexilTagAdapter
             onReadTarget(target);
         }
 
-        // Null for a name that leaves the batch's folder.
+        // Null for a name that leaves the batch's folder, or could leave it through a link.
         string? PathOf(string member)
         {
             var name = (string?)category[member] ?? "";
@@ -91,7 +91,16 @@ public static class VexilTagAdapter
                 return null;
             var batch = Path.TrimEndingDirectorySeparator(Path.GetFullPath(directory)) + Path.DirectorySeparatorChar;
             var file = Path.GetFullPath(Path.Combine(batch, "categories", name));
-            return file.StartsWith(batch, StringComparison.Ordinal) ? file : null;
+            return file.StartsWith(batch, StringComparison.Ordinal) && !HasLinkBelow(batch, file) ? file : null;
         }
+    }
+
+    /// <summary>Whether a file, or a folder between <paramref name="root"/> and it, is a symbolic link.</summary>
+    private static bool HasLinkBelow(string root, string file)
+    {
+        for (var path = file; path.Length > root.Length; path = Path.GetDirectoryName(path)!)
+            if (new FileInfo(path).LinkTarget is not null)
+                return true;
+        return false;
     }
 }

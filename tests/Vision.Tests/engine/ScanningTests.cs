@@ -138,6 +138,23 @@ public class ScanningTests
     }
 
     [Fact]
+    public void AReadThatDisagreesStartsTheCountAgain()
+    {
+        TableScene[] scenes = [new(Lying(2, 98)), new(Lying(2, 99))];
+        var table = Table();
+        using var rig = new ScanRig(table, Sets);
+        for (var frame = 0; frame < 8; frame++)
+        {
+            table.Scene = scenes[frame % 2];
+            rig.Step();
+        }
+        rig.Tags.ShouldBeEmpty();
+
+        rig.Step(2);
+        rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(99UL);
+    }
+
+    [Fact]
     public void TheTrackerRollsAnOldHomographyForwardAndDeclinesDuplicatesAndOneTooMany()
     {
         var moving = new TableCard(Print(0, 1), seconds => PlanePose.At(new Vector3(-0.1f + 0.2f * (float)seconds, 0, 0.3f)));

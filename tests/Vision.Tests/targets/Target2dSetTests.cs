@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 public class Target2dSetTests : VisionTest
 {
     private readonly List<Target2d> targets = [];
@@ -99,6 +101,64 @@ public class Target2dSetTests : VisionTest
     }
 
     [Fact]
+    public void ALengthIsCheckedBeforeItsBytesAreAllocated()
+    {
+        byte[] file = [1, 0, 0, 0, 0, 1, 0, 0, .. new byte[24], .. BitConverter.GetBytes(100_000_000)];
+        var set = new Target2dSet(targets.Add, _ => { }, _ => { });
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Should.Throw<EndOfStreamException>(() => set.LoadFromVexilVConfig(new MemoryStream(file)));
+        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBeLessThan(10_000_000);
+    }
+
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(0)]
+    [InlineData(-6.3f)]
+    public void ATargetOfAnImpossibleSizeIsRefusedAndASetWithNoOtherToo(float size)
+    {
+        var all = TestCards.CreateTargets(count: 3);
+        all[0].InGameWidth = size;
+        all[1].RealWorldHeight = size;
+
+        var manager = new Target2dManager();
+        manager.AddTargetSet(TestCards.CreateSet("cards", all[..2]) with { Name = "unusable" });
+        manager.AddTargetSet(TestCards.CreateSet("cards", all));
+        manager.ProvideToRecognition2d(new Recognition2d());
+
+        manager.RefusedSets.ShouldBe(["unusable"]);
+        manager.GetTargets().ShouldHaveSingleItem().Name.ShouldBe(TestCards.NameOf(2));
+        Problems.ShouldContain(problem => problem.Contains($"Target '{TestCards.NameOf(1)}' is refused"));
+    }
+
+    [Theory]
+    [InlineData(20_000)] // the decoder would allocate it
+    [InlineData(60_000)] // the decoder would throw
+    public void APictureThatDeclaresAHugeSizeIsNotDecodedAndHidesNoOtherCard(int pixels)
+    {
+        var all = TestCards.CreateTargets(count: 2);
+        DeclareSize(all[0].BriskDescriptors.AsSpan(all[0].BriskKeypointCount * TargetFormat.DescriptorBytes));
+        DeclareSize(all[1].LowResImageData);
+        var table = TestCards.Table(TestCards.Lying(0, 1, x: -0.06f), TestCards.Lying(1, 2, x: 0.06f));
+        using var rig = new ScanRig(table, [TestCards.CreateSet("huge", all)]);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        rig.Step(5);
+        (GC.GetAllocatedBytesForCurrentThread() - before).ShouldBeLessThan((long)pixels * pixels);
+        rig.Errors.ShouldBeEmpty();
+        rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(2UL);
+
+        // A JPEG's frame header: its marker, two bytes of length, one of precision, then height and width.
+        void DeclareSize(Span<byte> jpeg)
+        {
+            var header = jpeg[jpeg.IndexOf<byte>([0xFF, 0xC0])..];
+            BinaryPrimitives.WriteUInt16BigEndian(header[5..], (ushort)pixels);
+            BinaryPrimitives.WriteUInt16BigEndian(header[7..], (ushort)pixels);
+        }
+    }
+
+    [Fact]
     public void ABatchDeliversItsCardsAndRefusesBadOnesByName()
     {
         var source = TestCards.CreateTargets(count: 1)[0];
@@ -107,6 +167,8 @@ public class Target2dSetTests : VisionTest
         File.WriteAllBytes(Path.Combine(categories, "k"), source.BriskKeypoints!);
         File.WriteAllBytes(Path.Combine(categories, "d"), source.BriskDescriptors!);
         File.WriteAllBytes(Path.Combine(Folder, "outside"), source.BriskKeypoints!);
+        File.CreateSymbolicLink(Path.Combine(categories, "link"), Path.Combine(Folder, "outside"));
+        Directory.CreateSymbolicLink(Path.Combine(categories, "up"), Folder);
         string Entry(int count, string keypoints) =>
             $$"""{ "imageWidth": "630", "imageHeight": 880, "briskKeyPointCount": {{count}}, "briskKeyPoints": "{{keypoints}}", "briskDescriptor": "d", "lowResImage": "none" }""";
         File.WriteAllText(
@@ -115,6 +177,8 @@ public class Target2dSetTests : VisionTest
             { "categories": {
                 "elsewhere": { "otherBatchId": null },
                 "escapes": {{Entry(10, "../../outside")}},
+                "linked file": {{Entry(10, "link")}},
+                "linked folder": {{Entry(10, "up/outside")}},
                 "too many": {{Entry(100_000, "k")}},
                 "no key points": {{Entry(10, "missing")}},
                 "good": {{Entry(source.BriskKeypointCount, "k")}}
@@ -123,7 +187,7 @@ public class Target2dSetTests : VisionTest
         );
 
         new Target2dSet(targets.Add, _ => { }, _ => { }).LoadFromVexilTagConfig(batch);
-        World.StepUntil(() => targets.Count == 3);
+        World.StepUntil(() => targets.Count >= 3);
         var manager = new Target2dManager();
         targets.ForEach(manager.AddTarget);
         manager.ProvideToRecognition2d(new Recognition2d());
@@ -131,7 +195,7 @@ public class Target2dSetTests : VisionTest
 
         var good = manager.GetTargets().ShouldHaveSingleItem();
         (good.Name, good.RealWorldWidth, good.InGameHeight).ShouldBe(("good", 0.063f, 8.8f));
-        foreach (var name in new[] { "escapes", "too many", "no key points" })
+        foreach (var name in new[] { "escapes", "linked file", "linked folder", "too many", "no key points" })
             Problems.ShouldContain(problem => problem.Contains($"Target '{name}' is refused"));
     }
 }

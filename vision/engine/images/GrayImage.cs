@@ -1,4 +1,5 @@
 using OpenCvSharp;
+using SkiaSharp;
 
 namespace Tarvel.Vision;
 
@@ -6,6 +7,8 @@ namespace Tarvel.Vision;
 /// <param name="pixels">May be longer than the image, as pooled arrays are.</param>
 internal sealed class GrayImage(int width, int height, byte[] pixels)
 {
+    private const int MaxJpegSidePixels = 2048;
+
     public GrayImage(int width, int height)
         : this(width, height, new byte[width * height]) { }
 
@@ -17,13 +20,24 @@ internal sealed class GrayImage(int width, int height, byte[] pixels)
 
     public byte[] Pixels => pixels;
 
-    /// <summary>Null unless the bytes are a JPEG file.</summary>
+    /// <summary>Null unless the bytes are a JPEG file of at most <see cref="MaxJpegSidePixels"/> on each side.</summary>
     public static GrayImage? FromJpeg(byte[] file)
     {
         if (file is not [0xFF, 0xD8, ..])
             return null;
-        using var decoded = Cv2.ImDecode(file, ImreadModes.Grayscale);
-        return decoded.Empty() ? null : new GrayImage(decoded.Width, decoded.Height, decoded.AsSpan<byte>().ToArray());
+
+        // OpenCV allocates whatever size the header declares, so a file of a few bytes could demand a gigabyte.
+        if (SKBitmap.DecodeBounds(file) is not { Width: > 0 and <= MaxJpegSidePixels, Height: > 0 and <= MaxJpegSidePixels })
+            return null;
+        try
+        {
+            using var decoded = Cv2.ImDecode(file, ImreadModes.Grayscale);
+            return decoded.Empty() ? null : new GrayImage(decoded.Width, decoded.Height, decoded.AsSpan<byte>().ToArray());
+        }
+        catch (OpenCVException)
+        {
+            return null;
+        }
     }
 
     public byte[] ToJpeg(int quality)
