@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 
 /// <summary>The matches that this server hosts. Every frame it starts those that are ready and closes those that have timed out.</summary>
-public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveMatchTable
+public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveMatchTable
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(ActiveMatchTable), LogType.Log, LogType.Error);
 
@@ -31,6 +31,10 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
     /// <inheritdoc cref="IActiveMatchTable.JoinMatch"/>
     public void JoinMatch(LobbyId lobbyId, IActiveMatchPlayerServer player, Action<IActiveMatch?> onJoined)
     {
+        // A player whose server has died can be back before their proxy is found to be lost.
+        if (player is not ProxyActiveMatchPlayerServer)
+            ForceDisconnect(player.ProfileId.entryId!);
+
         var match = FindOpenMatch(lobbyId);
         if (match is null || !match.MayJoin(player.ProfileId))
         {
@@ -75,10 +79,12 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
             server.AddJsonWebHandler("/active-match-table/activematches", ListMatches)
         );
         ServerShutdown.Instance.OnAfterDisconnectedPlayers += CloseAllMatches;
+        NetworkServices.Instance.WhenInitialised(AttachToBroker);
     }
 
     protected override void OnUpdate()
     {
+        SubscribeWhenPossible();
         sweptMatches.AddRange(activeMatches.Values);
         foreach (var match in sweptMatches)
         {
@@ -99,7 +105,7 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
         sweptMatches.Clear();
     }
 
-    private static void LogRefusal(string action, ActiveMatch? match, ProfileId profileId, LobbyId lobbyId)
+    private static void LogRefusal(string action, ActiveMatch? match, ProfileId profileId, LobbyId? lobbyId)
     {
         var reason = match is null ? "but match was not found" : "which they are not part of";
         logger.LogError($"User tried to {action} match {reason}. UserId: {profileId} LobbyId: {lobbyId}");
@@ -185,7 +191,10 @@ public sealed class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, IActiveM
     private void CloseAllMatches()
     {
         foreach (var match in activeMatches.Values)
+        {
+            logger.Raise(DismissProxyUsers, match);
             match.CloseMatch();
+        }
     }
 
     private JObject ListMatches() => new(activeMatches.Values.Select(static match => new JProperty(match.LobbyId.id!, match.ToJObject())));

@@ -51,7 +51,7 @@ public sealed partial class ActiveMatchPlayerServer
             reply(false);
             return;
         }
-        if (FindLobbyToJoin(lobbyId) is not { } lobby || FindHostTable(lobby) is not { } table || !joinLimiter.TryTake())
+        if (FindLobbyToJoin(lobbyId) is not { } lobby || !joinLimiter.TryTake() || FindHostTable(lobby) is not { } table)
         {
             reply(false);
             return;
@@ -65,7 +65,7 @@ public sealed partial class ActiveMatchPlayerServer
         {
             state = ActiveMatchPlayerState.None;
             joiningLobbyId = null;
-            if (this == null)
+            if (HasLoggedOut)
             {
                 if (match is not null)
                     table.LeaveMatch(lobby.LobbyId, ProfileId, static _ => { });

@@ -27,6 +27,11 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
 
     private MatchmakingService? service;
 
+    /// <summary>The callers who wait for the host's answer to a leave. Null unless one is open.</summary>
+    private List<Action<MatchEndDigest?>>? leaveCallbacks;
+
+    private bool hasBegunLogout;
+
     public enum ActiveMatchPlayerState
     {
         None,
@@ -46,6 +51,9 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
     public LobbyId? RejoinLobbyId { get; set; }
 
     public bool InActiveMatch => ActiveMatch is not null;
+
+    /// <summary>True from the logout on. Another server's answer can come before or after the entity is destroyed.</summary>
+    public bool HasLoggedOut => hasBegunLogout || this == null;
 
     public override LobbyId? ActiveLobbyId => ActiveMatch?.Lobby.LobbyId;
 
@@ -72,7 +80,15 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
     /// <summary>Answers when the client has the state that the match has changed, so that it can show both together.</summary>
     [NetworkRPC]
     public void LeaveActiveMatch(bool shouldForfeit, Action<MatchEndDigest?> reply) =>
-        LeaveActiveMatch(shouldForfeit, isLoggingOut: false, digest => userComponent.AfterNextSync(reply, digest));
+        LeaveActiveMatch(
+            shouldForfeit,
+            isLoggingOut: false,
+            digest =>
+            {
+                if (!HasLoggedOut)
+                    userComponent.AfterNextSync(reply, digest);
+            }
+        );
 
     /// <summary>Forfeits a match that the player left without a result. Answers null if there is nothing to settle.</summary>
     [NetworkRPC]
@@ -98,7 +114,17 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
         ActiveMatch = null;
         state = ActiveMatchPlayerState.None;
         sessionComponent.RequestSave();
-        NetworkRPC("CancelMatchThatHasNotStarted");
+        if (!HasLoggedOut)
+            NetworkRPC("CancelMatchThatHasNotStarted");
+    }
+
+    /// <summary>Disconnects a player who cannot reach the host of their match. They may rejoin it after their next login.</summary>
+    public void HandleHostLost()
+    {
+        ActiveMatch = null;
+        state = ActiveMatchPlayerState.None;
+        if (!HasLoggedOut)
+            NetworkEntity.Connection?.Disconnect(DisconnectReason.CROSS_SERVER_CONNECTION_FAILED);
     }
 
     public override void LeftMatchForced(MatchLeaveData data) => HandleLeftMatch(data, shouldForfeit: false, isLoggingOut: false);
@@ -135,6 +161,7 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
 
     private void LeaveOnLogout(Action done)
     {
+        hasBegunLogout = true;
         try
         {
             LeaveActiveMatch(shouldForfeit: false, isLoggingOut: true, Finish);
@@ -161,6 +188,15 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
             onLeft(null);
             return;
         }
+        if (leaveCallbacks is not null)
+        {
+            // The session must not end before the record is here, or disconnecting at this moment would avoid a loss.
+            if (isLoggingOut)
+                leaveCallbacks.Add(onLeft);
+            else
+                onLeft(null);
+            return;
+        }
         if (ActiveMatchTableProvider.Instance.GetActiveMatchTable(match.ServerInstanceId, match.ServerLocation) is not { } table)
         {
             logger.LogWarning(
@@ -169,11 +205,29 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
             onLeft(null);
             return;
         }
-        table.LeaveMatch(
-            match.Lobby.LobbyId,
-            ProfileId,
-            data => onLeft(data is null ? null : HandleLeftMatch(data, shouldForfeit, isLoggingOut))
-        );
+        var callbacks = leaveCallbacks = [onLeft];
+        table.LeaveMatch(match.Lobby.LobbyId, ProfileId, HandleAnswer);
+
+        void HandleAnswer(MatchLeaveData? data)
+        {
+            leaveCallbacks = null;
+            var digest = data is null ? null : HandleLeftMatch(data, shouldForfeit && !HasLoggedOut, HasLoggedOut);
+            if (data is not null && HasLoggedOut)
+                PassToRejoinedSession(data);
+            foreach (var callback in callbacks)
+                logger.Raise(callback, digest);
+        }
+    }
+
+    /// <summary>A player can be back in their session before another server has sent their record. Only the new entity is saved.</summary>
+    private void PassToRejoinedSession(MatchLeaveData data)
+    {
+        if (!SessionTable.Instance.TryGetSessionByRootProfileId(ProfileId, out var session) || session.networkEntity == null)
+            return;
+
+        // They may have been paid meanwhile, for the record of an earlier leave of this match.
+        if (session.networkEntity.Object.Get<ActiveMatchPlayerServer>() is { } next && !next.forfeitedLobbies.Contains(data.lobbyId!))
+            next.LastMatchLeaveData = data;
     }
 
     /// <summary>Returns null if the result is still open: the player may rejoin, or collects it after their next login.</summary>

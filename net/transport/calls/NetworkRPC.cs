@@ -35,8 +35,7 @@ public sealed class NetworkRPC
         this.invokeInstance = invokeInstance;
         this.method = method;
         this.parameters = parameters;
-        HasAsyncResponse =
-            parameters is [.., { ParameterType: { IsGenericType: true } last }] && last.GetGenericTypeDefinition() == typeof(Action<>);
+        HasAsyncResponse = EndsWithCallback(parameters);
     }
 
     public int MethodHash { get; }
@@ -58,9 +57,12 @@ public sealed class NetworkRPC
     /// <summary>The method's signature for diagnostics, without a leading "Void ".</summary>
     public string MethodDescription => method.ToString()!.Remove("Void ", StringComparison.Ordinal);
 
+    /// <summary>Returns whether a method sends an answer when it is called remotely.</summary>
+    public static bool HasReply(MethodInfo method) => method.ReturnType != typeof(void) || EndsWithCallback(method.GetParameters());
+
     /// <summary>Reads the arguments and calls the method. An exception in either is logged and no reply is sent.</summary>
-    /// <param name="sender">The connection that a failure is counted against. With null every failure is logged.</param>
-    public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback, NetworkConnection? sender = null)
+    /// <param name="countFailure">Counts a failure against the sender, and returns whether it may be logged.</param>
+    public void Invoke(NetworkReader reader, Action<object?, Type>? replyCallback, Func<bool> countFailure)
     {
         try
         {
@@ -69,7 +71,7 @@ public sealed class NetworkRPC
         }
         catch (Exception fault)
         {
-            if (sender?.CountBadMessage() ?? true)
+            if (countFailure())
                 World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{fault}");
         }
     }
@@ -84,6 +86,9 @@ public sealed class NetworkRPC
 
     /// <summary>A callback that hands its value on together with the type that the handler declared.</summary>
     public static Action<T> CreateAction<T>(Action<object?, Type>? innerAction) => value => innerAction?.Invoke(value, typeof(T));
+
+    private static bool EndsWithCallback(ParameterInfo[] parameters) =>
+        parameters is [.., { ParameterType: { IsGenericType: true } last }] && last.GetGenericTypeDefinition() == typeof(Action<>);
 
     private static Delegate CreateNothing(Type callback) =>
         typeof(NetworkRPC)

@@ -10,6 +10,7 @@ public partial class NetworkEntity
     private readonly Dictionary<string, RPCStat> sentRPCStatistics = [];
     private readonly List<BufferedRPC> bufferedRpcs = [];
     private bool bufferRPCs = true;
+    private Func<bool>? countBadMessage;
 
     private sealed record BufferedRPC(string methodName, Arguments methodParams, IRPCReply? rpcReply);
 
@@ -141,7 +142,7 @@ public partial class NetworkEntity
         if (rpcMessageHandlers.TryGetValue(hash, out var rpc))
         {
             rpc.Statistics.callCount++;
-            rpc.Invoke(reader, rpc.Replies ? ReplyTo(rpc.MethodName, msgSeqId) : null, Connection);
+            rpc.Invoke(reader, rpc.Replies ? ReplyTo(rpc.MethodName, msgSeqId) : null, countBadMessage ??= CountBadMessage);
             return true;
         }
         foreach (var child in Object.Children)

@@ -92,9 +92,8 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
     {
         var server = Cluster.StartServer(static world =>
         {
-            world.Get<BrokerClientFactory>().Create = static _ => new DeadBroker();
+            new MemoryBroker { IsRunning = false }.Install(world);
             ServerSystemConfig.Instance.behindLoadBalancer = true;
-            ServerSystemConfig.Instance.rabbitMqConfig = new() { UseRabbitMq = true, ClusterEndpoints = [new()] };
         });
         var client = Cluster.StartClient(server);
         var parameters = new JObject { ["forceAccessWithoutRabbitMq"] = isForced, ["geoIpIsoCountryCode"] = "NZ" };
@@ -118,22 +117,5 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
         });
 
         Ada.TryLogIn().ShouldBe(FAILED_SERVER_SHUTTING_DOWN);
-    }
-
-    private sealed class DeadBroker : IBrokerClient
-    {
-        public event Action Disconnected
-        {
-            add { }
-            remove { }
-        }
-
-        public BrokerEndpoint Connection { get; set; } = null!;
-
-        public bool IsConnected => false;
-
-        public void Connect() { }
-
-        public void Disconnect() { }
     }
 }

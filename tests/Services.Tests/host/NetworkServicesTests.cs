@@ -37,17 +37,17 @@ public class NetworkServicesTests : HostTest
     [Fact]
     public void TheBrokerOfTheLocationIsReconnectedUntilTheShutdown()
     {
-        var broker = new FakeBroker();
         var server = Cluster.StartServer(world =>
         {
             world.Get<ProcessEnvironment>().Read = name => name == "SERVER_LOCATION" ? "eu-west-1" : null;
-            world.Get<BrokerClientFactory>().Create = _ => broker;
+            new MemoryBroker().Install(world);
             ServerSystemConfig.Instance.rabbitMqConfig = new()
             {
                 UseRabbitMq = true,
                 ClusterEndpoints = [new() { Name = "us" }, new() { Name = "eu" }],
             };
         });
+        var broker = server.Services.LocalRabbitMQCluster!;
         broker.Connection.Name.ShouldBe("eu");
         broker.Disconnect();
         Cluster.Step();
@@ -59,22 +59,5 @@ public class NetworkServicesTests : HostTest
         broker.Disconnect();
         Cluster.Step(2);
         broker.IsConnected.ShouldBeFalse();
-    }
-
-    private sealed class FakeBroker : IBrokerClient
-    {
-        public event Action? Disconnected;
-
-        public BrokerEndpoint Connection { get; set; } = new();
-
-        public bool IsConnected { get; private set; }
-
-        public void Connect() => IsConnected = true;
-
-        public void Disconnect()
-        {
-            IsConnected = false;
-            Disconnected?.Invoke();
-        }
     }
 }

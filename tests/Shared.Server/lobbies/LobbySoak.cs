@@ -1,6 +1,6 @@
 using CardData;
 
-/// <summary>Runs a crowd of <see cref="RandomPlayer"/>s on one server, and then checks the payments and looks for leftovers.</summary>
+/// <summary>Runs a crowd of <see cref="RandomPlayer"/>s on its servers, and then checks the payments and looks for leftovers.</summary>
 public sealed class LobbySoak : IDisposable
 {
     /// <summary>A resting client gets one long frame in place of this many, which makes a simulated day several times faster.</summary>
@@ -25,18 +25,24 @@ public sealed class LobbySoak : IDisposable
     private readonly PaymentLedger ledger = new();
     private readonly List<TestGameClient> clients = [];
     private readonly List<RandomPlayer> players = [];
-    private readonly TestServer server;
+    private readonly MemoryBroker broker = new();
+    private readonly List<TestServer> servers = [];
     private readonly double frameSeconds;
 
-    public LobbySoak(int playerCount, bool usesBackend)
+    /// <param name="serverCount">More than one needs the backend. The servers then relay their matches.</param>
+    public LobbySoak(int playerCount, bool usesBackend, int serverCount = 1)
     {
         // A call to the backend takes several frames, and the frames must leave room for its heartbeats.
         frameSeconds = usesBackend ? 0.25 : 1;
         if (usesBackend)
             cluster.StartBackend();
-        server = cluster.StartServer(ledger.Install);
+        Action<World> configure = ledger.Install;
+        if (serverCount > 1)
+            configure += broker.Install;
+        for (var i = 0; i < serverCount; i++)
+            servers.Add(cluster.StartServer(configure));
         for (var i = 0; i < playerCount; i++)
-            clients.Add(cluster.StartHeadlessPlayer(server, name: "Player"));
+            clients.Add(cluster.StartHeadlessPlayer(servers[i % serverCount], name: "Player"));
     }
 
     /// <summary>How often each thing has happened.</summary>
@@ -45,7 +51,7 @@ public sealed class LobbySoak : IDisposable
     /// <summary>Returns the faults that were found.</summary>
     public List<string> Run(TimeSpan duration)
     {
-        var idleThreadCount = server.World.ThreadCount;
+        var idleThreadCount = CountThreads();
         var maxRestSeconds = (float)duration.TotalSeconds / 20;
         players.AddRange(clients.Select(client => AddPlayer(client, maxRestSeconds)));
         Advance(duration, static () => false);
@@ -57,10 +63,14 @@ public sealed class LobbySoak : IDisposable
         Counts["payments"] = ledger.PaymentCount;
         List<string> faults = [.. cluster.Errors.Where(static error => !ExpectedErrors.Any(error.Contains)), .. ledger.FindFaults()];
         AddLeftovers("players", players.Count(static player => !player.HasStopped));
-        AddLeftovers("matches", server.Matches.Count);
-        AddLeftovers("lobbies", server.StoredLobbies.Count);
-        AddLeftovers("cached lobbies", (server.Services.MatchmakingService as NetworkMatchmakingService)?.CachedLobbyCount ?? 0);
-        AddLeftovers("threads", server.World.ThreadCount - idleThreadCount);
+        AddLeftovers("matches", servers.Sum(static server => server.Matches.Count));
+        AddLeftovers("lobbies", servers[0].StoredLobbies.Count);
+        AddLeftovers(
+            "cached lobbies",
+            servers.Sum(static server => (server.Services.MatchmakingService as NetworkMatchmakingService)?.CachedLobbyCount ?? 0)
+        );
+        AddLeftovers("queues", broker.Queues.Count(static queue => !queue.RoutingKey.StartsWith("mt.", StringComparison.Ordinal)));
+        AddLeftovers("threads", CountThreads() - idleThreadCount);
         faults.AddRange(clients.Where(static client => client.Client.IsLoggedIn).SelectMany(FindFaults));
         return faults;
 
@@ -72,6 +82,8 @@ public sealed class LobbySoak : IDisposable
     }
 
     public void Dispose() => cluster.Dispose();
+
+    private int CountThreads() => servers.Sum(static server => server.World.ThreadCount);
 
     private RandomPlayer AddPlayer(TestGameClient client, float maxRestSeconds)
     {
@@ -107,6 +119,7 @@ public sealed class LobbySoak : IDisposable
             cluster.Step(seconds: frameSeconds);
             lock (cluster.LogLines)
                 cluster.LogLines.Clear();
+            broker.Published.Clear();
         }
     }
 }

@@ -115,12 +115,13 @@ public sealed class MatchmakingBackend() : BackendService(NetworkServiceType.MAT
         return json;
     }
 
-    /// <summary>Removes the lobbies that only a lost server knew of. Nobody else would ever take their players out.</summary>
+    /// <summary>Removes the lobbies that a lost server hosted or alone knew of. Nobody else would ever take their players out.</summary>
     private void RemoveLobbiesOf(long lostInstanceId)
     {
         foreach (var (lobbyId, followers) in followersByLobby.ToArray())
         {
-            if (followers.Remove(lostInstanceId) && followers.Count == 0)
+            var isUnknown = followers.Remove(lostInstanceId) && followers.Count == 0;
+            if (isUnknown || Store.GetCachedLobby(lobbyId)?.GetServerInstanceId() == lostInstanceId)
                 Store.RemoveLobby(lobbyId);
         }
     }

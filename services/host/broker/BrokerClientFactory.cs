@@ -4,5 +4,5 @@ namespace Tarvel.Infrastructure;
 public sealed class BrokerClientFactory
 {
     /// <summary>Adds the client, a component, to the host's object.</summary>
-    public Func<SceneObject, IBrokerClient> Create { get; set; } = static _ => throw new IOException("This build has no AMQP client.");
+    public Func<SceneObject, IBrokerClient> Create { get; set; } = static host => host.Add<AmqpClient>();
 }

@@ -1,0 +1,172 @@
+using Tarvel.Infrastructure;
+using static ActiveMatchTableMessageType;
+
+public sealed class HostileRelayTests : RelayTest
+{
+    [Fact]
+    public void Rubbish_on_every_queue_harms_nobody()
+    {
+        StartRankedMatch();
+        var random = new Random(7);
+        var queues = Broker.Queues.ToArray();
+        queues.Length.ShouldBe(5);
+        byte[] types = [0, 1, 2, 3, 20, 21, 255];
+        var requestsAndReplies = Broker.Published.Where(static message => message.Address.RoutingKey[0] != 'x').ToArray();
+
+        for (var round = 0; round < 400; round++)
+        {
+            foreach (var queue in queues)
+            {
+                var body = new byte[random.Next(60)];
+                random.NextBytes(body);
+                Broker.Publish(queue, [types[random.Next(types.Length)], .. body]);
+            }
+            foreach (var (address, body) in requestsAndReplies)
+                Broker.Publish(address, body[..random.Next(body.Length)]);
+            Cluster.Step();
+        }
+
+        var digest = Bob.PlayToEnd();
+        Ada.PlayToEnd().wasWinner.ShouldBe(!digest.wasWinner);
+        Cluster.Errors.ShouldContain(static error => error.Contains("Received invalid AMQP type: 255"));
+        Cluster.Errors.Count.ShouldBeLessThan(80);
+        Cluster.Errors.Clear();
+        ShouldLeaveNothingBehind();
+    }
+
+    [Theory]
+    [InlineData(JoinMatchRequest, "Ada", "own")]
+    [InlineData(LeaveMatchRequest, "Ada", "own")]
+    [InlineData(JoinMatchRequest, "a stranger", "own")]
+    [InlineData(LeaveMatchRequest, "Bob", "another server's")]
+    [InlineData(JoinMatchRequest, "Bob", "a reserved")]
+    public void A_request_cannot_take_a_seat_from_its_player(ActiveMatchTableMessageType type, string user, string replyAddress)
+    {
+        var lobbyId = StartSilentMatch();
+        var userId = user switch
+        {
+            "Ada" => Ada.ProfileId.entryId!,
+            "Bob" => Bob.ProfileId.entryId!,
+            _ => new string('x', 1000),
+        };
+        var sender = replyAddress == "another server's" ? Route with { HomeId = 999 } : Route;
+        var playersBefore = Host.Matches.Single().Players.Values.ToArray();
+
+        Home.Do(() =>
+        {
+            var replyTo = replyAddress == "a reserved" ? new BrokerAddress("amq.reserved", "") : sender.RemoteTable;
+            new MatchTableRequest(type, lobbyId, userId, replyTo, sender.HomeId).PublishTo(Route.HostTable);
+        });
+        Cluster.Advance(seconds: 2);
+
+        Host.Matches.Single().Players.Values.ShouldBe(playersBefore);
+        Broker.Queues.Count().ShouldBe(5);
+        Broker.Published.ShouldAllBe(static message => message.Address.Exchange == "match.test.test");
+        Cluster.Errors.Clear();
+    }
+
+    [Fact]
+    public void The_record_of_an_earlier_match_is_not_paid_again()
+    {
+        StartRankedMatch();
+        Ada.Concede();
+        Ada.PlayToEnd();
+        Bob.PlayToEnd();
+        var (address, notification) = Broker.Published.Last(static message => message.Address.RoutingKey.StartsWith("rt."));
+        Cluster.Advance(seconds: 1);
+        StartSilentMatch();
+
+        var forcedFlagIndex = 1 + sizeof(ushort) + Bob.ProfileId.entryId!.Length;
+        notification[forcedFlagIndex] = 1;
+        Broker.Publish(address, notification).ShouldBeTrue();
+        Cluster.Advance(seconds: 1);
+
+        ResultsOf(Bob).ShouldBe([true]);
+        Cluster.Errors.RemoveAll(static error => error.Contains("is in another match")).ShouldBe(1);
+    }
+
+    [Fact]
+    public void A_player_who_has_forfeited_is_paid_once_however_often_they_ask()
+    {
+        var lobbyId = StartSilentMatch();
+
+        Bob.Do(() => Bob.Match.ForfeitActiveMatch(static _ => { }));
+        Bob.Do(() => Bob.Match.ForfeitActiveMatch(static _ => { }));
+        Bob.Do(() => Bob.Match.ForfeitMatch(lobbyId.id!, static _ => { }));
+        Cluster.Advance(seconds: 1);
+
+        Bob.TryJoinMatch(lobbyId).ShouldBeFalse();
+        Bob.ForfeitMatch(lobbyId).ShouldBeNull();
+        ResultsOf(Bob).ShouldBe([false]);
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Disconnecting_while_the_record_is_on_its_way_neither_avoids_a_loss_nor_doubles_it(bool rejoinsSession, bool hasLeftBefore)
+    {
+        var login = Bob.CreateLoginMessage();
+        Bob.LogOut();
+        Bob.SendLogin(login).ShouldBe(LoginResultCode.SUCCEEDED);
+        Cluster.Step(frames: 2);
+        var lobbyId = StartSilentMatch();
+        if (hasLeftBefore)
+        {
+            Bob.LeaveMatch();
+            Rejoin(Bob, lobbyId);
+        }
+        Bob.Concede();
+        Ada.PlayToEnd();
+        Broker.IsDelayed = static queue => queue.StartsWith("rt.");
+
+        Bob.Do(() => Bob.Match.LeaveActiveMatch(static _ => { }));
+        Cluster.Advance(seconds: 0.5);
+        Bob.DoOnServer<NetworkEntity>(static entity => entity.Connection!.Disconnect(DisconnectReason.TIMEOUT));
+        Cluster.Advance(seconds: 1);
+        if (rejoinsSession)
+        {
+            Bob.SendLogin(login).ShouldBe(LoginResultCode.SUCCEEDED);
+            Bob.ForfeitMatch(lobbyId);
+        }
+        Broker.IsDelayed = static _ => false;
+        Cluster.Advance(seconds: 1);
+        if (!rejoinsSession)
+            Bob.LogIn();
+
+        Bob.ForfeitMatch(lobbyId);
+        ResultsOf(Bob).ShouldBe([false]);
+    }
+
+    [Fact]
+    public void A_flood_of_malformed_calls_fills_neither_the_broker_nor_the_log()
+    {
+        StartSilentMatch();
+        Broker.Published.Clear();
+
+        for (var frame = 0; frame < 60; frame++)
+        {
+            for (var i = 0; i < 20; i++)
+                Bob.Do(static () => MatchInteractions.Instance.Sender!.SendInteraction("SendBuffInteraction", []));
+            Cluster.Step();
+        }
+
+        Broker.Published.Count.ShouldBeInRange(40, 70);
+        Cluster.Errors.RemoveAll(static error => error.Contains("SendBuffInteraction")).ShouldBeInRange(1, 10);
+        Cluster.Advance(seconds: 1);
+        Bob.Concede();
+        Ada.PlayToEnd().wasWinner.ShouldBeTrue();
+    }
+
+    [Fact]
+    public void An_oversized_call_disconnects_its_sender()
+    {
+        StartSilentMatch();
+
+        Bob.Do(static () => MatchInteractions.Instance.Sender!.SendInteraction("SendCardInteraction", [new string('x', 30_000)]));
+        Cluster.Advance(seconds: 1);
+
+        IsOnline(Bob, Home).ShouldBeFalse();
+        Broker.Published.ShouldAllBe(static message => message.Body.Length < 30_000);
+    }
+}

@@ -1,0 +1,181 @@
+public sealed class RelayFaultTests : RelayTest
+{
+    [Fact]
+    public void A_join_that_is_never_answered_times_out()
+    {
+        var lobbyId = FormRankedLobby();
+        Broker.IsDelayed = static queue => queue.StartsWith("mt.");
+        var start = Cluster.UtcNow;
+
+        Bob.TryJoinMatch(lobbyId).ShouldBeFalse();
+
+        (Cluster.UtcNow - start).TotalSeconds.ShouldBeInRange(20, 30);
+        ShouldLeaveNothingBehind();
+        Bob.StartPracticeMatch();
+    }
+
+    [Fact]
+    public void A_leave_that_is_never_answered_does_not_hold_the_session()
+    {
+        StartSilentMatch();
+        Broker.IsDelayed = static queue => queue.StartsWith("mt.");
+
+        Bob.LogOut();
+
+        Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeTrue();
+    }
+
+    [Theory]
+    [InlineData("is killed", 6)]
+    [InlineData("hangs", 35)]
+    public void A_waiting_player_is_set_free_if_the_host(string fault, int seconds)
+    {
+        var lobbyId = StartSilentMatch();
+        Ada.Kill();
+        if (fault == "hangs")
+            Host.IsFrozen = true;
+        else
+            Host.Kill();
+
+        Cluster.Advance(seconds);
+        IsOnline(Bob, Home).ShouldBeFalse();
+
+        Host.Kill();
+        Cluster.Advance(seconds: 20);
+        Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
+        Bob.ForfeitMatch(lobbyId).ShouldBeNull();
+        ShouldLeaveNothingBehind();
+    }
+
+    [Fact]
+    public void A_match_outlives_the_backend()
+    {
+        StartRankedMatch();
+        Ada.Boards.Latest!.Act = Bob.Boards.Latest!.Act = static _ => null;
+
+        Cluster.Backend!.Kill();
+        Cluster.Advance(seconds: 40);
+        Cluster.Backend.Start();
+        Cluster.Advance(seconds: 20);
+        Ada.Concede();
+
+        Bob.PlayToEnd().wasWinner.ShouldBeTrue();
+        Cluster.Errors.Clear();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_whose_server_dies_loses_their_seat_to_an_AI_and_rejoins_on_the_host(bool isProxyStale)
+    {
+        var lobbyId = StartSilentMatch();
+        var match = Host.Matches.Single();
+        if (isProxyStale)
+            Home.IsFrozen = true;
+        else
+            Home.Kill();
+        Cluster.Advance(seconds: 6);
+        match.ConnectedPlayerCount.ShouldBe(isProxyStale ? 2 : 1);
+
+        Cluster.Advance(seconds: 15);
+        Bob.Kill();
+        Bob.Configure += _ => ClientNetworkConfig.Instance.staticConnectPort = Host.GamePort;
+        Bob.Start();
+        Rejoin(Bob.LogIn(), lobbyId);
+        Home.Kill();
+        Cluster.Advance(seconds: 6);
+
+        match.ConnectedPlayerCount.ShouldBe(2);
+        Ada.Concede();
+        Bob.PlayToEnd().wasWinner.ShouldBeTrue();
+        Ada.PlayToEnd();
+        ShouldLeaveNothingBehind();
+    }
+
+    [Fact]
+    public void A_player_rejoins_after_a_restart_of_the_broker()
+    {
+        var lobbyId = StartSilentMatch();
+
+        Broker.IsRunning = false;
+        Cluster.Advance(seconds: 1);
+        IsOnline(Bob, Home).ShouldBeFalse();
+        Host.Matches.Single().ConnectedPlayerCount.ShouldBe(1);
+        Broker.IsRunning = true;
+        Cluster.Advance(seconds: 1);
+
+        Rejoin(Bob.LogIn(), lobbyId);
+        Ada.Concede();
+        Bob.PlayToEnd().wasWinner.ShouldBeTrue();
+        Ada.PlayToEnd();
+        ShouldLeaveNothingBehind();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_silent_match_notices_that_one_server_has_lost_the_broker_for_a_moment(bool isHost)
+    {
+        StartSilentMatch();
+        var server = isHost ? Host : Home;
+
+        server.Do(server.Services.LocalRabbitMQCluster!.Disconnect);
+        Cluster.Advance(seconds: 6);
+
+        IsOnline(Bob, Home).ShouldBeFalse();
+        Host.Matches.Single().ConnectedPlayerCount.ShouldBe(1);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_win_survives_the_orderly_shutdown_of_either_server(bool isHost)
+    {
+        var lobbyId = StartRankedMatch();
+        Ada.Concede();
+        Ada.PlayToEnd();
+        Cluster.AdvanceUntil(() => !Bob.HasBoardClient);
+
+        (isHost ? Host : Home).Restart();
+        Cluster.Advance(seconds: 1);
+
+        if (!isHost)
+            Bob.LogIn().ForfeitMatch(lobbyId);
+        ResultsOf(Bob).ShouldBe([true]);
+        ShouldLeaveNothingBehind();
+    }
+
+    [Fact]
+    public void The_shutdown_of_a_host_ends_a_running_match_at_once()
+    {
+        StartSilentMatch();
+
+        Host.Stop();
+        Cluster.Advance(seconds: 1);
+
+        IsOnline(Bob, Home).ShouldBeFalse();
+        Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
+        ShouldLeaveNothingBehind();
+    }
+
+    [Fact]
+    public void A_player_who_disconnects_at_any_frame_of_a_rejoin_leaves_no_proxy()
+    {
+        var lobbyId = StartSilentMatch();
+        Bob.LeaveMatch();
+
+        // A join takes three waits of half a second and a few frames.
+        foreach (var frames in (int[])[5, 45, 75, .. Enumerable.Range(92, 10)])
+        {
+            Bob.FindExistingMatch();
+            Bob.Do(() => Bob.Match.JoinMatch(lobbyId.id!, static _ => { }));
+            Cluster.Step(frames);
+            Bob.LogOut();
+            Cluster.Advance(seconds: 2);
+
+            Broker.Queues.ShouldAllBe(static address => address.RoutingKey.StartsWith("mt."), $"after {frames} frames");
+            Host.Matches.Single().ConnectedPlayerCount.ShouldBe(1);
+            Bob.LogIn();
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using System.Diagnostics;
+
+/// <summary>The client against a real broker.</summary>
+public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<PrivateBroker>, IDisposable
+{
+    private readonly World world = new();
+    private readonly List<byte[]> received = [];
+    private readonly List<string> returnedKeys = [];
+    private readonly BrokerAddress address = new($"exchange.{Guid.NewGuid()}", $"key.{Guid.NewGuid()}");
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void MessagesArriveInOrderAndThoseWithoutAQueueComeBack()
+    {
+        var sender = Connect();
+        var receiver = Connect();
+
+        // Nobody has declared this exchange yet.
+        sender.Publish(address, [0]);
+        StepUntil(() => returnedKeys.Count == 1);
+        Subscribe(receiver);
+        for (var i = 0; i < 200; i++)
+            sender.Publish(address, [(byte)i]);
+        StepUntil(() => received.Count == 200);
+
+        returnedKeys.ShouldBe([address.RoutingKey]);
+        received.Select(static body => (int)body[0]).ShouldBe(Enumerable.Range(0, 200));
+    }
+
+    [Fact]
+    public void AQueueCanBeReplacedAtOnceByOneOfTheSameName()
+    {
+        var client = Connect();
+        var disconnections = 0;
+        client.Disconnected += () => disconnections++;
+
+        for (var count = 1; count <= 20; count++)
+        {
+            var subscription = Subscribe(client);
+            client.Publish(address, [1]);
+            StepUntil(() => received.Count == count);
+            client.Unsubscribe(subscription);
+        }
+
+        disconnections.ShouldBe(0);
+        StepUntil(() => !broker.ListQueues().Contains(address.RoutingKey));
+    }
+
+    [Fact]
+    public void WhatWasPublishedBeforeADisconnectIsDelivered()
+    {
+        var sender = Connect();
+        Subscribe(Connect());
+
+        for (var i = 0; i < 50; i++)
+            sender.Publish(address, new byte[1000]);
+        using (world.Enter())
+            sender.Disconnect();
+
+        StepUntil(() => received.Count == 50);
+    }
+
+    [Fact]
+    public void TheClientReportsALostBrokerOnceAndConnectsWhenItIsBack()
+    {
+        var client = Connect();
+        Subscribe(client);
+        var disconnections = 0;
+        client.Disconnected += () => disconnections++;
+        client.Disconnected += client.Connect;
+
+        broker.Kill();
+        StepUntil(() => !client.IsConnected);
+        world.Step(seconds: 10);
+        broker.Start();
+        StepUntil(() => client.IsConnected);
+        Subscribe(client);
+        client.Publish(address, [1]);
+        StepUntil(() => received.Count == 1);
+
+        disconnections.ShouldBe(1);
+    }
+
+    [Fact]
+    public void AWrongPasswordIsReportedButNotLogged()
+    {
+        var lines = new List<string>();
+        world.Log.Written += (_, text, _) => lines.Add(text);
+        var client = new AmqpClient { Connection = broker.Endpoint };
+        client.Connection.Password = "the-wrong-password";
+        world.Add(new SceneObject { Components = [client] });
+
+        client.Connect();
+        StepUntil(() => lines.Count > 0);
+
+        lines[0].ShouldContain("Cannot connect to RabbitMQ");
+        lines[0].ShouldNotContain(client.Connection.Password);
+    }
+
+    private AmqpClient Connect()
+    {
+        var client = new AmqpClient { Connection = broker.Endpoint };
+        world.Add(new SceneObject { Components = [client] });
+        client.Returned += returnedKeys.Add;
+        client.Connect();
+        StepUntil(() => client.IsConnected);
+        return client;
+    }
+
+    private AmqpExchangeSubscription Subscribe(AmqpClient client)
+    {
+        var subscription = new AmqpExchangeSubscription(address, received.Add);
+        client.Subscribe(subscription);
+        StepUntil(() => subscription.ConsumerTag is not null);
+        return subscription;
+    }
+
+    private void StepUntil(Func<bool> condition)
+    {
+        var waited = Stopwatch.StartNew();
+        while (!condition())
+        {
+            waited.Elapsed.ShouldBeLessThan(TimeSpan.FromMinutes(2));
+            world.Step(seconds: 0.01);
+            MainLoop.Sleep(0.001);
+        }
+    }
+}
