@@ -73,7 +73,10 @@ public class WindowTests : VisionTest
             }
         );
         var table = TestCards.Table([.. cutOut]);
-        using var rig = new ScanRig(table, TargetSetBuilder.Build(designs, FaceRenderer.Render(designs)));
+
+        // The committed sets, because the content check does not notice a change in the layout of a face.
+        var setFiles = Directory.GetFiles(Path.Combine(Application.FindContent(), "bundles", CardTargetSets.BundleName));
+        using var rig = new ScanRig(table, setFiles.Order().Select(file => new PreloadedTargetSet(file, File.ReadAllBytes(file))));
         rig.Step(8);
 
         rig.Tags.Select(read => read.TargetName).ShouldBe(designs.Select(card => card.TargetName), ignoreOrder: true);
