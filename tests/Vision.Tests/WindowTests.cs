@@ -59,6 +59,9 @@ public class WindowTests : VisionTest
             .Run(Folder, [designs[0].ToString().ToUpperInvariant(), designs[1].TargetName, designs[2].TargetName], TextWriter.Null)
             .ShouldBe(0);
 
+        if (!OperatingSystem.IsWindows())
+            File.GetUnixFileMode(Path.Combine(Folder, "printed")).HasFlag(UnixFileMode.OtherExecute).ShouldBeFalse("the tags are secret");
+
         var pdf = Path.Combine(Folder, "printed", "1", "sheet.pdf");
         using var poppler = Process.Start("pdftoppm", ["-r", "254", "-png", "-singlefile", pdf, Path.Combine(Folder, "sheet")]);
         poppler.WaitForExit();

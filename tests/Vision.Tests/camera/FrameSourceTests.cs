@@ -66,6 +66,23 @@ public class FrameSourceTests : VisionTest
     }
 
     [Fact]
+    public void AFullQueueKeepsTheFrameThatThePipelineHoldsAndTheNewestTwo()
+    {
+        var plugin = new CameraPlugin(new FailingSource(failureCount: 0));
+        plugin.startCapture();
+        for (var frame = 0; frame < 7; frame++)
+        {
+            Step();
+            plugin.getAvailableFrameCount(); // under a manual clock, this captures
+        }
+
+        var timestamps = new List<long>();
+        for (; plugin.getAvailableFrameCount() > 0; plugin.discardOldestFrame())
+            timestamps.Add(plugin.getOldestFrameTimestamp());
+        timestamps.ShouldBe([33, 200, 233]);
+    }
+
+    [Fact]
     public void CaptureGoesOnAfterASourceThrowsAndLogsItOnce()
     {
         using var rig = new ScanRig(new FailingSource(failureCount: 3), [], inRealTime: true);
@@ -108,7 +125,9 @@ public class FrameSourceTests : VisionTest
         Step();
         texts.ShouldBe(["Duskmire"]);
         output.Children.ShouldNotBeEmpty();
-        output.Children.ShouldAllBe(shown => shown.Placement.LocalPosition.X > 0 && shown.Placement.LocalPosition.Y > 0);
+        var upperRightQuarter = new Rect(0, 0, 640, 360);
+        foreach (var place in output.Children.Select(shown => shown.Placement.LocalPosition))
+            upperRightQuarter.Contains(new Vector2(place.X, place.Y)).ShouldBeTrue($"a dot lies at {place}");
         camera.PauseVideo();
         Step(9);
         output.Children.ShouldBeEmpty();

@@ -77,6 +77,20 @@ public class ScanningTests
     }
 
     [Fact]
+    public void OfTwoTracksThatEndOnOneCardTheOlderStays()
+    {
+        using var rig = new ScanRig(Table(Lying(0, 1)), Sets);
+        rig.Step(3);
+        var (older, target, homography) = rig.Tracked.ShouldHaveSingleItem();
+
+        // Far enough to count as another copy, and near enough for the tracker to find this one.
+        var beside = homography * Homography.Translation(new Vector2(230, 230));
+        Tracking2dBehaviour.Instance.AddActiveTarget(target, rig.Camera.CurrentFrameId, beside).ShouldNotBe(TrackingId.None);
+        rig.Step();
+        rig.Tracked.ShouldHaveSingleItem().Id.ShouldBe(older);
+    }
+
+    [Fact]
     public void ACardThatIsSwappedInPlaceIsLostAndTheNewOneGetsANewId()
     {
         var table = Table(Lying(0, 1));
