@@ -30,11 +30,7 @@ public sealed class ClientDeckTutorial : ClientUIController
         Highlight(menu.CollectionsButton);
         yield return Wait.Until(() => !menu.IsLive);
         RemoveHighlight();
-        if (
-            UI.CurrentScreen is not ClientIntermediateMenuUI<IntermediateMenuOption> collection
-            || UI.CurrentScreen is not ClientCollectionUI
-            || collection.GetMenuOptionButton(DecksOptionNumber) is not { } decks
-        )
+        if (UI.CurrentScreen is not ClientCollectionUI collection || collection.GetMenuOptionButton(DecksOptionNumber) is not { } decks)
             yield break;
 
         yield return null;

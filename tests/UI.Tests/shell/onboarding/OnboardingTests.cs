@@ -69,6 +69,19 @@ public class OnboardingTests
         shell.Find("Achievements");
     }
 
+    [Fact]
+    public void TheDeckTutorialLeadsToTheDeckList()
+    {
+        using var shell = new TestShell().StartAtMainMenu(TestShell.GiveBelongings);
+
+        shell.UI.GetController<ClientDeckTutorial>().DebugShow();
+        shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
+        shell.Press("Collection");
+        shell.Press("Highlight");
+
+        shell.WaitFor<ClientSelectDeckUI>();
+    }
+
     /// <summary>Ends every sequence that comes up within a few seconds, and returns the titles of the information popups among them.</summary>
     private static List<string> ClickThroughSequences(TestShell shell)
     {
