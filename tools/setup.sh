@@ -38,6 +38,7 @@ need_packages() {
 # The libraries that Raylib loads for its window and sound, and the tool that opens a URL.
 need_window() {
     need_packages libgl1 libgl1-mesa-dri libx11-6 libx11-xcb1 libxrandr2 libxinerama1 libxcursor1 libxi6 libasound2 xdg-utils
+    need_packages x11-xserver-utils # xdg-screensaver needs xset to keep the display awake in a match
     need_packages fonts-dejavu-core fonts-droid-fallback # symbols and East Asian scripts in players' names
 }
 
