@@ -35,6 +35,10 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
     public int Cuts { get; private set; }
 
+    private string ScreenName => shell.UI.CurrentScreen?.GetType().Name ?? "match";
+
+    private bool IsScreenOverused => PressesByScreen.TryGetValue(ScreenName, out var count) && count > PressesByScreen.Values.Average();
+
     private bool IsAtMainMenu =>
         shell.UI.CurrentScreen is ClientMainMenuUI
         && shell.Player.Get(static () => LocalPlayer.IsOnline)
@@ -85,6 +89,10 @@ public sealed class RandomPresser(TestShell shell, int seed)
         {
             shell.WaitUntil(() => !shell.UI.IsTransitioning);
             controls = WaitForControls();
+
+            // A screen with many ways in, such as a product's, would take half of all presses.
+            if (IsScreenOverused && random.Next(2) == 0 && controls.Find(static control => control.Object.Name == "Home") is { } home)
+                return home;
             var others = controls.FindAll(static control => control.Object.GetInParents<ClientTopBarOverlayUI>() == null);
             if (others.Count > 0)
                 controls = others;
@@ -94,9 +102,8 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
     private void Press(Control control)
     {
-        var screen = shell.UI.CurrentScreen?.GetType().Name ?? "match";
-        PressesByScreen[screen] = PressesByScreen.GetValueOrDefault(screen) + 1;
-        Remember($"{control.Object.Name} on {screen}");
+        PressesByScreen[ScreenName] = PressesByScreen.GetValueOrDefault(ScreenName) + 1;
+        Remember($"{control.Object.Name} on {ScreenName}");
         shell.Press(control.Object);
     }
 
@@ -143,10 +150,10 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
     private void ThrowOnErrors()
     {
-        if (shell.Cluster.Errors.Count > 0)
-            throw Failure($"An error was logged: {shell.Cluster.Errors[0]}");
+        if (shell.Cluster.Errors.FirstOrDefault(static error => !LobbySoak.IsExpected(error)) is { } unexpected)
+            throw Failure($"An error was logged: {unexpected}");
     }
 
     private InvalidOperationException Failure(string problem) =>
-        new($"{problem}\nSeed {seed}, on {shell.UI.CurrentScreen?.GetType().Name}. The last steps:\n  {string.Join("\n  ", recentSteps)}");
+        new($"{problem}\nSeed {seed}, on {ScreenName}. The last steps:\n  {string.Join("\n  ", recentSteps)}");
 }

@@ -48,6 +48,9 @@ public sealed class LobbySoak : IDisposable
     /// <summary>How often each thing has happened.</summary>
     public SortedDictionary<string, int> Counts { get; } = [];
 
+    /// <summary>Whether an honest client can cause this error by bad timing.</summary>
+    public static bool IsExpected(string error) => ExpectedErrors.Any(error.Contains);
+
     /// <summary>Returns the faults that were found.</summary>
     public List<string> Run(TimeSpan duration)
     {
@@ -61,7 +64,7 @@ public sealed class LobbySoak : IDisposable
 
         Counts["matches"] = ledger.MatchCount;
         Counts["payments"] = ledger.PaymentCount;
-        List<string> faults = [.. cluster.Errors.Where(static error => !ExpectedErrors.Any(error.Contains)), .. ledger.FindFaults()];
+        List<string> faults = [.. cluster.Errors.Where(static error => !IsExpected(error)), .. ledger.FindFaults()];
         AddLeftovers("players", players.Count(static player => !player.HasStopped));
         AddLeftovers("matches", servers.Sum(static server => server.Matches.Count));
         AddLeftovers("lobbies", servers[0].StoredLobbies.Count);
