@@ -16,9 +16,14 @@ public sealed class ScriptedPlatform : DevicePlatform
     /// <summary>None stands for a platform without them, false for services that must be installed first.</summary>
     public bool? PlayServices { get; set; }
 
+    /// <summary>The schemes for which a program is installed.</summary>
+    public HashSet<string> UrlSchemes { get; } = [];
+
     public override bool HasPlayServices => PlayServices is not null;
 
     public override string GetAbi() => Abi;
+
+    public override bool CanOpenUrl(string url) => Uri.TryCreate(url, UriKind.Absolute, out var link) && UrlSchemes.Contains(link.Scheme);
 
     public override bool HasPermission(string permission) => Granted.Contains(permission);
 

@@ -8,12 +8,16 @@ public class LoginFlowTests
     public void ANewPlayerIsToldWhyANameIsRefusedAndKeepsTheNameScreenOverAReconnect()
     {
         using var shell = new TestShell().Start();
-        shell.UI.OnboardingController.IsOnboardingEnabled = false;
         shell.WaitFor<ClientEnterNameUI>();
 
-        foreach (
-            var (name, reason) in new[] { ("Al", "too short"), ("Bartholomew the Great", "too long"), ("Agent12345", "too many digits") }
-        )
+        (string Name, string Reason)[] refusals =
+        [
+            ("Al", "too short"),
+            ("Bartholomew the Great", "too long"),
+            ("Agent12345", "too many digits"),
+            ("Big Sh IT", "friendlier name"),
+        ];
+        foreach (var (name, reason) in refusals)
         {
             shell.Type(name);
             shell.Type(Key.Return);
@@ -23,12 +27,25 @@ public class LoginFlowTests
         shell.CutConnection();
         shell.WaitUntil(static () => LocalPlayer.IsOnline);
         shell.Wait(1);
-        shell.WaitFor<ClientEnterNameUI>();
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientEnterNameUI>();
 
         shell.Type("<b>Ada");
         shell.Press("Continue");
-        shell.WaitFor<ClientMainMenuUI>();
+        shell.WaitFor<ClientLobbyFormationUI>();
         shell.World.FindAll<Label>().Single(static label => label.IsLive && label.Text == "<b>Ada").IsRich.ShouldBeFalse();
+    }
+
+    /// <summary>As with <c>./play FOLDER</c>. The screens once subscribed to nothing there, and no lobby led to a match.</summary>
+    [Fact]
+    public void AFrontEndThatIsBuiltBeforeTheClientLeadsIntoAMatch()
+    {
+        using var shell = new TestShell(static world => world.Add(ClientUI.Create()));
+        shell.WaitFor<ClientEnterNameUI>();
+
+        shell.Type("Ada");
+        shell.Press("Continue");
+
+        shell.WaitForBoard();
     }
 
     [Fact]

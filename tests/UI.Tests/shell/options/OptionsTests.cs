@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Tarvel.Infrastructure;
 
 public class OptionsTests
 {
@@ -41,6 +42,37 @@ public class OptionsTests
 
         preferences.GetReal("volume_MusicVolume").ShouldBe(-6.02f, tolerance: 0.1f);
         preferences.Has("volume_SFXVolume").ShouldBeFalse();
+    }
+
+    [Fact]
+    public void TheCompanionAppIsOfferedForInstallationAndThenGetsALinkingCode()
+    {
+        var device = new ScriptedPlatform();
+        using var cluster = new TestCluster();
+        cluster.StartBackend();
+        using var shell = new TestShell(cluster.StartServer(), Configure).StartAtMainMenu();
+        var opened = shell.World.Get<Platform>().OpenedAddresses;
+        shell.Press("Options");
+
+        shell.Press("Companion App");
+        shell.Press("No");
+        opened.ShouldBeEmpty();
+        shell.Press("Companion App");
+        shell.Press("Yes");
+        opened.ShouldBe([new Uri("https://example.org/companion")]);
+
+        device.UrlSchemes.Add("companion");
+        shell.Press("Companion App");
+        shell.WaitUntil(() => opened.Count == 2);
+        opened[1].OriginalString.ShouldMatch($@"^companion://\?codeType={AccountLinkingCodeTypes.CompanionApp}&linkingCode=\w{{8}}$");
+        shell.Player.Client.IsLoggedIn.ShouldBeTrue();
+
+        void Configure(World world)
+        {
+            world.Set<DevicePlatform>(device);
+            ClientSystemConfig.Instance.companionAppUrlScheme = "companion";
+            ClientSystemConfig.Instance.companionAppInstallUrl = "https://example.org/companion";
+        }
     }
 
     [Fact]
