@@ -29,7 +29,7 @@ public sealed class AudioClip
         Frames = file.Frames;
     }
 
-    /// <summary>Opens an Opus file and reads only its length. It is decoded when it is first played or prepared.</summary>
+    /// <summary>Opens an Opus file and reads only its length. It is decoded when it is first heard or prepared.</summary>
     public static AudioClip Load(string path) => new(path);
 
     public string Name { get; }
@@ -41,6 +41,9 @@ public sealed class AudioClip
 
     /// <summary>The clip's length in seconds.</summary>
     public float Length => Frames / (float)Mixer.SampleRate;
+
+    /// <summary>Whether the clip is decoded, or being decoded.</summary>
+    public bool IsPrepared => path is null || preparation is not null;
 
     /// <summary>The interleaved samples. Only the first <see cref="ReadyFrames"/> frames are valid.</summary>
     internal short[] Samples => samples ?? [];

@@ -41,6 +41,9 @@ public sealed class Mixer
     /// </summary>
     public event Action<ReadOnlySpan<float>>? Summed;
 
+    /// <summary>Whether a device or a handler of <see cref="Summed"/> takes the samples. Until then no clip is decoded.</summary>
+    public bool IsHeard => Summed is not null || sinceRead < DeviceIsGoneAfter;
+
     /// <summary>Returns the group with a volume tag, and creates it on first use.</summary>
     public MixerGroup Group(string volumeTag)
     {
@@ -85,7 +88,8 @@ public sealed class Mixer
             LetDown(source);
             if (source.Clip is not { } clip)
                 return;
-            clip.Prepare();
+            if (IsHeard)
+                clip.Prepare();
             source.Aim(Listener);
             source.Voice.Start(clip);
             source.IsInMixer = true;
@@ -110,11 +114,17 @@ public sealed class Mixer
     {
         lock (gate)
         {
-            foreach (var source in playing)
-                source.Aim(Listener);
-
             sinceRead = reads == readsSeen ? sinceRead + clock.UnscaledStep : 0;
             readsSeen = reads;
+            foreach (var source in playing)
+            {
+                source.Aim(Listener);
+
+                // A piece of music takes 64 MB and a pool thread for many seconds.
+                if (IsHeard)
+                    source.Voice.Clip!.Prepare();
+            }
+
             var due = (long)Math.Round((clock.UnscaledTime - start) * SampleRate);
             var frames = due - dueFrames;
             dueFrames = due;

@@ -20,6 +20,22 @@ public class OpusFileTests
     }
 
     [Fact]
+    public void APlayingClipIsDecodedOnlyOnceADeviceAsksForSamples()
+    {
+        using var world = new World();
+        var source = new AudioSource { Clip = AudioClip.Load(Click), IsLooping = true };
+        world.Add(new SceneObject { Components = [source] });
+        source.Play();
+        world.Step(0.1);
+        source.Clip.IsPrepared.ShouldBeFalse();
+
+        world.Get<Mixer>().Read(new float[64]);
+        world.Step(0.1);
+
+        source.Clip.IsPrepared.ShouldBeTrue();
+    }
+
+    [Fact]
     public void ADamagedFileIsRefused()
     {
         var whole = File.ReadAllBytes(Click);

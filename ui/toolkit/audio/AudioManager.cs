@@ -60,7 +60,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
             if (!m_SFXDictionary.TryAdd(sfx.Name, sfx))
                 World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
         }
-        _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
+        Run(PrepareEffectsOnceHeard());
     }
 
     protected override void OnLateUpdate()
@@ -151,6 +151,13 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     {
         foreach (var clip in clips)
             await clip.Prepare();
+    }
+
+    private IEnumerator<Wait?> PrepareEffectsOnceHeard()
+    {
+        var mixer = World.Get<Mixer>();
+        yield return Wait.Until(() => mixer.IsHeard);
+        _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
     }
 
     private void AddSlots(List<AudioController> slots, int count, string name)
