@@ -88,6 +88,47 @@ public sealed class MatchmakingFlowTests : IDisposable
     }
 
     [Fact]
+    public void AfterTheAwardsTheRematchIsDeclinedAndTheWalletMovesAgain()
+    {
+        var lobbyId = PlayCasualMatch();
+        var declined = new List<LobbyId>();
+        bob.Match.OnRematchDeclined += declined.Add;
+        while (shell.UI.SequenceIsRunning)
+        {
+            shell.CurrentSequence?.Hide();
+            shell.Wait(0.1);
+        }
+
+        shell.WaitUntil(() => declined.Contains(lobbyId));
+        var coins = ProgressionConfig.Instance.basicCurrency;
+        var amount = shell.UI.TopBarOverlay.GetCurrencyDisplay(coins)!.Text;
+        var amountBefore = amount.Text;
+        shell.Player.Give(coins.PayoutId, 5);
+        amount.Text.ShouldNotBe(amountBefore);
+    }
+
+    [Fact]
+    public void ThePromptOfALobbyThatFailedDuringPracticeDoesNotDeclineTheNext()
+    {
+        StartPracticeDuringSearch();
+        bob.Search(MatchmakingType.Ranked);
+        shell.WaitUntil(() => Status == FormingLobbyStatus.WaitingDecks);
+        bob.Do(() => bob.Lobbies.CancelFormation(LobbyType.Matchmade));
+        shell.WaitForDialog("Matchmaking failed");
+        shell.Cluster.Advance(MatchmakingPopover.ReadySeconds);
+        shell.Press("OK");
+        bob.Search(MatchmakingType.Ranked);
+        shell.WaitUntil(() => Status == FormingLobbyStatus.WaitingDecks);
+
+        shell.Forfeit();
+        shell.WaitForMatchEnd();
+        shell.ClickThroughSequences();
+
+        shell.Find("Ready!");
+        Status.ShouldBe(FormingLobbyStatus.WaitingDecks);
+    }
+
+    [Fact]
     public void ASearchClosesBothEntriesAndCanBeCancelled()
     {
         shell.StartSearch(MatchmakingType.Casual);
@@ -137,11 +178,7 @@ public sealed class MatchmakingFlowTests : IDisposable
     [Fact]
     public void AMatchFoundDuringPracticeIsOfferedOnTheBoardAndThenOnTheMenu()
     {
-        shell.StartSearch(MatchmakingType.Ranked);
-        shell.Open<ClientPlayAIUI>();
-        shell.Press("Doctor Vesper");
-        shell.ChooseFirstDeck();
-        shell.WaitForBoard();
+        StartPracticeDuringSearch();
 
         bob.Search(MatchmakingType.Ranked);
         shell.WaitUntil(() => shell.Shows("Your ranked match is ready!"));
@@ -166,6 +203,15 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.StartSearch(type);
         shell.WaitUntil(() => shell.Shows($"Your {type} match is ready!"));
         shell.Wait(0.3);
+    }
+
+    private void StartPracticeDuringSearch()
+    {
+        shell.StartSearch(MatchmakingType.Ranked);
+        shell.Open<ClientPlayAIUI>();
+        shell.Press("Doctor Vesper");
+        shell.ChooseFirstDeck();
+        shell.WaitForBoard();
     }
 
     private LobbyId PlayCasualMatch()
