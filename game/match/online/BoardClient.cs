@@ -23,6 +23,9 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 
     private UIBaseBoard Board => ui ?? throw new InvalidOperationException("The board is not up yet");
 
+    /// <summary>Gives the match up, which ends it for everyone.</summary>
+    public void SendForfeit() => NetworkRPC("Forfeit");
+
     [NetworkRPC]
     public void BeginGame(int playerID, GameConfig gameConfig, Action<bool> reply)
     {
@@ -48,7 +51,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
                 ui.DisableGameBoardDebugFeatures();
             ui.BeginGame(playerID, gameConfig, isCouchPlay: false, warmStart);
             if (gameConfig.TutorialID == 0)
-                ui.SetQuitCallback(() => NetworkRPC("Forfeit"));
+                ui.SetQuitCallback(SendForfeit);
             else
                 tutorial = TutorialConfig.AttachPlayerScript(gameConfig, Object);
             reply(true);

@@ -45,6 +45,9 @@ public abstract partial class NetworkBehaviour : Component
 
     public bool IsClient => NetworkEntity is { IsClient: true };
 
+    /// <summary>While true, the behaviour sends nothing, and its calls with a reply fail.</summary>
+    protected virtual bool IsMuted => false;
+
     /// <summary>The state that the class writes itself has changed.</summary>
     public virtual bool IsManualStateDirty
     {
@@ -174,6 +177,8 @@ public abstract partial class NetworkBehaviour : Component
 
     private bool HasEntity(string wish)
     {
+        if (IsMuted)
+            return false;
         if (NetworkEntity != null)
             return true;
         Logger.LogWarning($"Cannot {wish} as NetworkEntity no longer exists");

@@ -27,6 +27,20 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void A_seat_that_was_left_cannot_reach_the_board_of_the_next_match()
+    {
+        Ada.StartPracticeMatch();
+        var oldSeat = Ada.ServerHalf<ServerController>();
+        Ada.ForfeitActiveMatch();
+        Ada.StartPracticeMatch();
+
+        Ada.Server.Do(() => oldSeat.EndGame(static () => { }));
+        Cluster.Advance(seconds: 1);
+
+        Ada.HasBoardClient.ShouldBeTrue();
+    }
+
+    [Fact]
     public void A_player_who_has_forfeited_cannot_come_back_for_a_second_result()
     {
         Bob.Boards.Act = static _ => null;
