@@ -235,21 +235,7 @@ public sealed partial class NetworkServices
         DoryConnection = new DoryConnection();
         try
         {
-            switch (config.doryConnectionType)
-            {
-                case DoryConnectionType.UNIX_DATAGRAM_SOCKET:
-                    DoryConnection.ConnectToUnixDatagramSocket(config.doryFilename);
-                    break;
-                case DoryConnectionType.UNIX_STREAM_SOCKET:
-                    DoryConnection.ConnectToUnixStreamSocket(config.doryFilename);
-                    break;
-                case DoryConnectionType.TCP_SOCKET:
-                    DoryConnection.ConnectToTCP(config.doryAddress, config.doryPort);
-                    break;
-                default:
-                    DoryConnection.ConnectToMock();
-                    break;
-            }
+            DoryConnection.ConnectTo(config.doryConnectionType, config.doryFilename, config.doryAddress, config.doryPort);
         }
         catch (Exception exception)
         {

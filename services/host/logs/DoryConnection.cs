@@ -39,6 +39,26 @@ public sealed partial class DoryConnection : IDisposable
 
     private long NowMs => world.Clock.UtcNow.ToUnixTimeMilliseconds();
 
+    /// <summary>Connects in the given way, with the arguments that it needs. An unknown way is the mock.</summary>
+    public void ConnectTo(DoryConnectionType type, string? fileName, string? hostName, int portNumber)
+    {
+        switch (type)
+        {
+            case DoryConnectionType.UNIX_DATAGRAM_SOCKET:
+                ConnectToUnixDatagramSocket(fileName);
+                break;
+            case DoryConnectionType.UNIX_STREAM_SOCKET:
+                ConnectToUnixStreamSocket(fileName);
+                break;
+            case DoryConnectionType.TCP_SOCKET:
+                ConnectToTCP(hostName, portNumber);
+                break;
+            default:
+                ConnectToMock();
+                break;
+        }
+    }
+
     /// <summary>Connects, waiting two seconds at most. If this throws, <see cref="Service"/> keeps trying.</summary>
     public void ConnectToUnixDatagramSocket(string? fileName)
     {

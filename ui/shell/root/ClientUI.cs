@@ -144,8 +144,8 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
 
     protected override void OnStarted() => PlayMusic("MenuMusic");
 
-    /// <summary>Controllers come last, so that they find every screen when they are created.</summary>
-    private static Type[] FindTypes() =>
+    /// <summary>Returns all classes to register. Controllers come last, so that they find every screen when they are created.</summary>
+    public static Type[] FindTypes() =>
         [
             .. typeof(ClientUI)
                 .Assembly.GetTypes()
