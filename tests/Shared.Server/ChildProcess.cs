@@ -4,10 +4,13 @@ using System.Runtime.InteropServices;
 /// <summary>A real process of the game or of a tool. Its output and errors are collected as lines.</summary>
 public sealed class ChildProcess : IDisposable
 {
+    private const int MaxForwardedLinesKept = 2000;
+
     private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(240);
 
     private readonly Process process;
     private readonly List<string> lines = [];
+    private readonly Action<string>? onLine;
 
     /// <param name="program">The path of the program's main assembly.</param>
     /// <param name="environment">Variables to set. A null value removes one.</param>
@@ -15,8 +18,10 @@ public sealed class ChildProcess : IDisposable
         : this(new ProcessStartInfo("dotnet", [program, .. arguments]), environment) { }
 
     /// <summary>Starts any command.</summary>
-    public ChildProcess(ProcessStartInfo start, Dictionary<string, string?>? environment = null)
+    /// <param name="onLine">Gets each line on another thread. Only the latest <see cref="Lines"/> are then kept.</param>
+    public ChildProcess(ProcessStartInfo start, Dictionary<string, string?>? environment = null, Action<string>? onLine = null)
     {
+        this.onLine = onLine;
         start.RedirectStandardOutput = true;
         start.RedirectStandardError = true;
         foreach (var (name, value) in environment ?? [])
@@ -111,6 +116,11 @@ public sealed class ChildProcess : IDisposable
         if (line.Data is null)
             return;
         lock (lines)
+        {
             lines.Add(line.Data);
+            onLine?.Invoke(line.Data);
+            if (onLine is not null && lines.Count > MaxForwardedLinesKept)
+                lines.RemoveRange(0, MaxForwardedLinesKept / 2);
+        }
     }
 }

@@ -2,7 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 
-/// <summary>Finds TCP ports for a process that must get the same ones again when it is restarted.</summary>
+/// <summary>Finds ports for a process that must get the same ones again when it is restarted.</summary>
 public static class FreePorts
 {
     private const int FirstPort = 20000;
@@ -10,7 +10,7 @@ public static class FreePorts
     // From here on, Linux hands ports to outgoing connections, which could take one while its process is down.
     private const int FirstEphemeralPort = 32768;
 
-    /// <summary>Returns the first of some consecutive ports that are free on loopback.</summary>
+    /// <summary>Returns the first of some consecutive ports that are free on loopback, for TCP and UDP.</summary>
     public static int Find(int count = 1)
     {
         while (true)
@@ -27,6 +27,7 @@ public static class FreePorts
         {
             using var probe = new TcpListener(IPAddress.Loopback, port);
             probe.Start();
+            using var udpProbe = new UdpClient(new IPEndPoint(IPAddress.Loopback, port));
             return true;
         }
         catch (SocketException)

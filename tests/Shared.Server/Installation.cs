@@ -1,16 +1,16 @@
-using System.Net;
-using System.Net.Sockets;
 using Newtonsoft.Json.Linq;
 
-/// <summary>Temporary configuration and data folders from which the real program starts, on free ports.</summary>
+/// <summary>Configuration and data folders from which the real program starts, on free ports.</summary>
 public sealed class Installation : IDisposable
 {
-    private readonly DirectoryInfo root = Directory.CreateTempSubdirectory("duskmire-");
+    private readonly DirectoryInfo root;
+    private readonly bool isTemporary;
 
-    public Installation(bool hasClient = false)
+    /// <param name="folder">A folder to use and keep. Null makes a temporary one.</param>
+    public Installation(bool hasClient = false, string? folder = null)
     {
-        using (var probe = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0)))
-            GamePort = ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
+        isTemporary = folder is null;
+        root = folder is null ? Directory.CreateTempSubdirectory("duskmire-") : Directory.CreateDirectory(folder);
         Set("Server", "serverNetworkConfig.json", "listenPort", GamePort);
         Set("Server", "serverSystemConfig.json", "advertisedFrontendPort", GamePort);
         Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 0);
@@ -27,7 +27,7 @@ public sealed class Installation : IDisposable
         };
     }
 
-    public int GamePort { get; }
+    public int GamePort { get; } = FreePorts.Find();
 
     public string ConfigFolder => Path.Combine(root.FullName, "config");
 
@@ -38,10 +38,13 @@ public sealed class Installation : IDisposable
 
     /// <summary>Changes one key of a shipped configuration file.</summary>
     /// <param name="role">"Server", "Client" or "Shared".</param>
-    public void Set(string role, string file, string key, JToken? value)
+    public void Set(string role, string file, string key, JToken? value) => Set(ConfigFolder, role, file, key, value);
+
+    /// <summary>Changes one key of a shipped configuration file in any configuration folder.</summary>
+    public static void Set(string configFolder, string role, string file, string key, JToken? value)
     {
         var relativePath = Path.Combine(role, "ChangeInProduction", file);
-        var path = Path.Combine(ConfigFolder, relativePath);
+        var path = Path.Combine(configFolder, relativePath);
         var json = Json.ParseObject(File.ReadAllText(File.Exists(path) ? path : Path.Combine(Application.FindContent(), relativePath)));
         json[key] = value;
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -57,5 +60,9 @@ public sealed class Installation : IDisposable
     /// <summary>Starts the program. The calling project must reference the app's, so that it is built.</summary>
     public ChildProcess Start() => new(ChildProcess.FindProgram("App", "duskmire"), Environment);
 
-    public void Dispose() => root.Delete(recursive: true);
+    public void Dispose()
+    {
+        if (isTemporary)
+            root.Delete(recursive: true);
+    }
 }

@@ -54,6 +54,11 @@ public sealed partial class ClientLoginProvider : Component
         }
     }
 
+    private static bool UsingLocalLoadBalancer() =>
+        ClientSystemConfig.Instance is { loadBalancedMode: true } config
+        && Uri.TryCreate(config.loadBalancerURL, UriKind.Absolute, out var url)
+        && url.IsLoopback;
+
     private static LoginResultCode DescribeConnectionError(NetworkError error)
     {
         switch (error)
@@ -78,7 +83,7 @@ public sealed partial class ClientLoginProvider : Component
 
     private IEnumerator<Wait?> Login(NetworkClient networkClient, ClientLoginRequest request)
     {
-        if (!UsingLocalServer() && !World.Application.HasInternet)
+        if (!UsingLocalServer() && !UsingLocalLoadBalancer() && !World.Application.HasInternet)
         {
             request.LoginResultCode = FAILED_CLIENT_NO_INTERNET;
             yield break;

@@ -73,7 +73,8 @@ public sealed class ProcessShell : IDisposable
             signal.Dispose();
     }
 
-    private static string? FindDataFolder(string defaultName)
+    /// <summary>Returns the folder that <see cref="DataVariable"/> names, or one among the user's. Null if there is neither.</summary>
+    public static string? FindDataFolder(string defaultName)
     {
         if (Environment.GetEnvironmentVariable(DataVariable) is { Length: > 0 } named)
             return Path.GetFullPath(named);

@@ -9,6 +9,10 @@ public sealed class PaymentLedger
 
     public int PaymentCount => paymentsBySeat.Values.Sum();
 
+    /// <summary>Returns the experience that a digest reports, over all orders.</summary>
+    public static int CountXP(MatchEndDigest digest, OnlineUserServer user) =>
+        digest.orderXPChanges.Sum(change => user.orderCurve.GetXPDiff(change.xpChange.xpBefore, change.xpChange.xpAfter));
+
     /// <summary>Call this in the server's configuration.</summary>
     public void Install(World world)
     {
@@ -51,9 +55,7 @@ public sealed class PaymentLedger
             var seat = (player, digest.lobbyId!);
             ledger.paymentsBySeat[seat] = ledger.paymentsBySeat.GetValueOrDefault(seat) + 1;
 
-            var curve = Object.Get<OnlineUserServer>()!.orderCurve;
-            var xp = digest.orderXPChanges.Sum(change => curve.GetXPDiff(change.xpChange.xpBefore, change.xpChange.xpAfter));
-            ledger.paidXP[player] = ledger.GetPaidXP(player) + xp;
+            ledger.paidXP[player] = ledger.GetPaidXP(player) + CountXP(digest, Object.Get<OnlineUserServer>()!);
         }
     }
 }

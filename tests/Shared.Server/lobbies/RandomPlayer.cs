@@ -8,13 +8,23 @@ using CardData;
 public sealed class RandomPlayer(Action<string> count) : Component
 {
     private const string Deck = PlayerMatchExt.DefaultDeckId;
-    private const float MaxSearchSeconds = 150;
-    private const float MaxImpatientMatchSeconds = 120;
 
     private string? lastMatchmadeLobbyId;
 
     /// <summary>The longest rest between two matches.</summary>
     public float MaxRestSeconds { get; init; } = 10;
+
+    /// <summary>The longest time for which an impatient player stays in a match.</summary>
+    public float MaxImpatientMatchSeconds { get; init; } = 120;
+
+    /// <summary>The longest time for which the others stay.</summary>
+    public double MaxMatchSeconds { get; init; } = double.PositiveInfinity;
+
+    /// <summary>The longest wait before a login.</summary>
+    public float MaxOfflineSeconds { get; init; } = 20;
+
+    /// <summary>The longest time for which a patient player searches before cancelling.</summary>
+    public float MaxSearchSeconds { get; init; } = 150;
 
     /// <summary>Makes the player finish what they are doing, collect any open result and stay logged in.</summary>
     public bool ShouldStop { get; set; }
@@ -22,6 +32,9 @@ public sealed class RandomPlayer(Action<string> count) : Component
     public bool HasStopped { get; private set; }
 
     public bool IsResting { get; private set; }
+
+    /// <summary>What the player began last, for the report of one who is stuck.</summary>
+    public string Activity { get; private set; } = "resting";
 
     private static bool IsOnline => Client.Instance is { IsLoggedIn: true, NetworkClient.PlayerNetworkEntity.IsConnected: true };
 
@@ -60,7 +73,8 @@ public sealed class RandomPlayer(Action<string> count) : Component
     {
         while (!IsOnline)
         {
-            yield return Wait.RealSeconds(World.Random.Between(1, 20));
+            Activity = "logging in";
+            yield return Wait.RealSeconds(World.Random.Between(1, MaxOfflineSeconds));
             yield return new WaitForCallback<LoginResultCode>(done => Client.Instance.Login(null, done));
             yield return null;
         }
@@ -71,6 +85,7 @@ public sealed class RandomPlayer(Action<string> count) : Component
     {
         while (IsOnline)
         {
+            Activity = "settling an open match";
             var found = new WaitForCallback<FormingLobbyView?>(Entity.Get<OnlineUserClient>()!.FindExistingMatch);
             yield return found;
             if (found.Result is not { lobbyId: { } lobbyId } view)
@@ -106,6 +121,7 @@ public sealed class RandomPlayer(Action<string> count) : Component
     /// <param name="previousView">The view of the last formation, which the client holds until the new one arrives.</param>
     private IEnumerator<Wait?> FollowLobby(LobbyType type, FormingLobbyView? previousView)
     {
+        Activity = $"forming a {type} lobby";
         var patienceSeconds = Chance(0.15) ? World.Random.Between(0, 8) : MaxSearchSeconds;
         var deadline = Clock.RealTime + patienceSeconds;
         var accepts = Chance(0.93);
@@ -156,12 +172,13 @@ public sealed class RandomPlayer(Action<string> count) : Component
 
     private IEnumerator<Wait?> Play(string lobbyId)
     {
+        Activity = $"playing {lobbyId}";
         var joined = new WaitForCallback<bool>(done => Match.JoinMatch(lobbyId, done));
         yield return joined;
         if (!joined.Result)
             yield break;
 
-        var deadline = Chance(0.2) ? double.PositiveInfinity : Clock.RealTime + World.Random.Between(0, MaxImpatientMatchSeconds);
+        var deadline = Clock.RealTime + (Chance(0.2) ? MaxMatchSeconds : World.Random.Between(0, MaxImpatientMatchSeconds));
         yield return Wait.Until(() => HasMatchEnded() || Clock.RealTime > deadline);
         var board = World.Get<HeadlessBoards>().Latest;
         if (!HasMatchEnded() && board != null && Chance(0.4, "concessions"))
@@ -181,6 +198,7 @@ public sealed class RandomPlayer(Action<string> count) : Component
 
     private IEnumerator<Wait?> ConsiderRematch(LobbyId previousLobbyId)
     {
+        Activity = "considering a rematch";
         var previousView = Lobbies.GetFormationView(LobbyType.Private);
         yield return Wait.RealSeconds(World.Random.Between(0, 5));
         if (IsOnline && Chance(0.5, "rematch offers"))

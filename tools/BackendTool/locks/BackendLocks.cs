@@ -20,12 +20,15 @@ public sealed class BackendLocks(Backend backend) : Component
     private readonly Dictionary<long, long> timeOfLossMs = [];
     private long startMs;
 
-    public int Count => Locks.Count();
+    public int Count => CountStored();
 
     private static DocStoreDatabase Db =>
         DocStoreProvider.Instance.GetOrCreateDatabase("locks", static schema => schema.EnsureTable<LockRecord>(TableName, "lockId"));
 
     private static DocStoreTable<LockRecord> Locks => Db.Table<LockRecord>(TableName);
+
+    /// <summary>Counts the locks in the data folder of the current world, which need not run a backend.</summary>
+    public static int CountStored() => Locks.Count();
 
     /// <summary>The locks as one game server sees them: what it acquires is recorded under its id.</summary>
     public ILockTable ForServer(long instanceId) => new ServerLocks(instanceId);

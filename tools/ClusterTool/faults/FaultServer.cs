@@ -1,0 +1,55 @@
+/// <summary>The game server of a <see cref="FaultRun"/>. Its players have a <see cref="PaymentHistory"/>, and it reports what it holds.</summary>
+internal static class FaultServer
+{
+    public const string Command = "serve";
+
+    /// <summary>Followed by a player's PUID and the lobby of the match that they were paid for.</summary>
+    public const string Paid = "Fault server: paid ";
+
+    /// <summary>Followed by a <see cref="ServerStatus"/> as JSON.</summary>
+    public const string Status = "Fault server: status ";
+
+    /// <summary>Followed by the description of a damaged profile.</summary>
+    public const string Damaged = "Fault server: damaged ";
+
+    private const float StatusSeconds = 0.25f;
+
+    public static int Run()
+    {
+        using var shell = new ProcessShell();
+        var world = shell.World;
+        using var current = world.Enter();
+        if (!shell.TryOpenFolders(defaultDataName: "duskmire-faults"))
+            return 1;
+
+        world.Get<PlayerEntity>().CreateExtraComponents = static () => [new PaymentHistory()];
+        ServerRoot.Declare(world);
+        NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
+        if (!shell.RunUntil(static () => ServerRoot.IsListening))
+            return 1;
+
+        Console.WriteLine(LocalCluster.ServerIsReady);
+        Async.Instance.Run(ReportStatus());
+        MainLoop.Run(world);
+        return world.Application.ExitCode;
+    }
+
+    private static IEnumerator<Wait?> ReportStatus()
+    {
+        while (true)
+        {
+            var ownId = ActiveMatchTableProvider.OwnInstanceId;
+            var players = World.Current.FindAll<ActiveMatchPlayerServer>();
+            var hosts = players.Select(static player => player.ActiveMatch?.ServerInstanceId).OfType<long>();
+            var sessionCount = SessionTable.Instance.TotalSessions;
+            var status = new ServerStatus(
+                ownId,
+                sessionCount,
+                ActiveMatchTable.Instance.Matches.Count,
+                [.. hosts.Where(host => host != ownId)]
+            );
+            Console.WriteLine(Status + Newtonsoft.Json.JsonConvert.SerializeObject(status));
+            yield return Wait.RealSeconds(StatusSeconds);
+        }
+    }
+}
