@@ -2,14 +2,9 @@ namespace Tarvel.Infrastructure;
 
 /// <summary>The registry's answer to a scan.</summary>
 /// <param name="Record">The card after the scan. Null if the scan was refused.</param>
-/// <param name="FormerOwnerAccountId">The account of the other player who owned the card before this scan, or null.</param>
-/// <param name="IsFirstScan">Whether the player had never scanned any card before.</param>
-public sealed record TagClaim(
-    TagClaimResult Result,
-    TagRecord? Record = null,
-    string? FormerOwnerAccountId = null,
-    bool IsFirstScan = false
-);
+/// <param name="FormerOwner">The other player who owned the card before this scan, or null.</param>
+/// <param name="IsFirstScan">Whether neither the player nor their account had ever scanned a card before.</param>
+public sealed record TagClaim(TagClaimResult Result, TagRecord? Record = null, TagHolder? FormerOwner = null, bool IsFirstScan = false);
 
 public enum TagClaimResult
 {
@@ -27,6 +22,6 @@ public enum TagClaimResult
     /// <summary>The tag was never issued.</summary>
     UnknownTag,
 
-    /// <summary>The player has sent too many unknown tags, and has to wait a minute.</summary>
+    /// <summary>The player has to wait: a minute after too many unknown tags, a moment after too many claims.</summary>
     TooManyAttempts,
 }

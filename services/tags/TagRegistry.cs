@@ -21,6 +21,8 @@ public sealed class TagRegistry
 
     private DocStoreTable<Scan> Scans => database.Table<Scan>("scans");
 
+    private DocStoreTable<Scanner> Scanners => database.Table<Scanner>("scanners");
+
     private DocStoreTable<Guesser> Guessers => database.Table<Guesser>("guessers");
 
     /// <summary>Opens the registry in the current world's persistent data folder.</summary>
@@ -32,11 +34,14 @@ public sealed class TagRegistry
     /// <summary>Registers a new tribute card, and returns the tag to print on it.</summary>
     public ulong IssueTribute(string sku) => Issue(new TagRecord { sku = sku });
 
+    /// <summary>Registers a card whose tag is already decided. Returns false if that tag is taken.</summary>
+    public bool Import(TagRecord record) => record.vexilTagId != 0 && Tags.Insert(record);
+
     internal PlayerTags GetTags(TagHolder player)
     {
         var claimed = Tags.Where((nameof(TagRecord.ownerUserId), player.UserId));
 
-        // Linking moves a user to another account, and referrals are sent to the owner's account.
+        // Linking moves a user to another account, and a referral names the owner's account.
         foreach (var record in claimed.Where(record => record.ownerAccountId != player.AccountId))
         {
             record.ownerAccountId = player.AccountId;
@@ -87,12 +92,15 @@ public sealed class TagRegistry
         schema.EnsureTable<TagRecord>("tags", nameof(TagRecord.vexilTagId));
         schema.EnsureIndex("tags", isUnique: false, nameof(TagRecord.ownerUserId));
         schema.EnsureTable<Scan>("scans", nameof(Scan.userId), nameof(Scan.vexilTagId));
+        schema.EnsureTable<Scanner>("scanners", nameof(Scanner.accountId));
         schema.EnsureTable<Guesser>("guessers", nameof(Guesser.userId));
     }
 
     private TagClaim RecordScan(TagHolder player, TagRecord record)
     {
-        var isFirstScan = Scans.Count("WHERE userId = $1", player.UserId) == 0;
+        // Both are checked, because linking moves a user to another account and gives an account another user.
+        var isNewAccount = Scanners.Insert(new Scanner { accountId = player.AccountId });
+        var isFirstScan = isNewAccount && Scans.Count("WHERE userId = $1", player.UserId) == 0;
         var isNewScan = Scans.Insert(new Scan { userId = player.UserId, vexilTagId = record.vexilTagId });
         if (isNewScan)
             record.scanCount++;
@@ -100,7 +108,7 @@ public sealed class TagRegistry
         if (record.ownerUserId == player.UserId)
             return new TagClaim(TagClaimResult.AlreadyOwned, record);
 
-        var formerOwnerAccountId = record.ownerAccountId;
+        var formerOwner = record.ownerUserId is null ? null : new TagHolder(record.ownerUserId, record.ownerAccountId!);
         var result = isNewScan ? TagClaimResult.NewlyScanned : TagClaimResult.AlreadyScanned;
         if (!record.IsTribute || record.ownerUserId is null)
         {
@@ -109,7 +117,7 @@ public sealed class TagRegistry
             result = TagClaimResult.Claimed;
         }
         Tags.Replace(record);
-        return new TagClaim(result, record, formerOwnerAccountId, isFirstScan);
+        return new TagClaim(result, record, formerOwner, isFirstScan);
     }
 
     private ulong Issue(TagRecord record)
@@ -119,7 +127,7 @@ public sealed class TagRegistry
         {
             RandomNumberGenerator.Fill(bytes[..TagBytes]);
             record.vexilTagId = System.Buffers.Binary.BinaryPrimitives.ReadInt64LittleEndian(bytes);
-        } while (record.vexilTagId == 0 || !Tags.Insert(record));
+        } while (!Import(record));
         return record.Tag;
     }
 
@@ -127,6 +135,11 @@ public sealed class TagRegistry
     {
         public string userId = "";
         public long vexilTagId;
+    }
+
+    private sealed class Scanner
+    {
+        public string accountId = "";
     }
 
     private sealed class Guesser

@@ -130,16 +130,7 @@ public sealed partial class CardLibraryServer
         foreach (var record in claimed.Where(static record => !record.IsTribute))
         {
             held.Add((record.cardId, record.Tag));
-            if (CardsAsset.FindCard(record.cardId) is null)
-                continue;
-            if (FindPhysicalCopy(record.cardId, record.Tag) is not { } copy)
-            {
-                AddPhysicalCopy(record.cardId, record.Tag, record.claimMode, record.claimMode == TagClaimMode.MULTI ? 0 : record.xp);
-                continue;
-            }
-            ReconcileCardXPValues(record.cardId, record.Tag, record.xp);
-            copy.tagClaimMode = record.claimMode;
-            if (copy.XP > record.xp)
+            if (HoldPhysicalCopy(record) is { } copy && copy.XP > record.xp)
                 aheadOfRegistry.Add(copy);
         }
 
@@ -152,6 +143,21 @@ public sealed partial class CardLibraryServer
 
         // This repeats a save that was lost while the registry was down.
         SaveExperienceInRegistry(aheadOfRegistry);
+    }
+
+    /// <summary>Adds or updates the copy that the registry says the player owns. Returns null for a card that the game does not have.</summary>
+    private PhysicalOwnedCard? HoldPhysicalCopy(TagRecord record)
+    {
+        if (CardsAsset.FindCard(record.cardId) is null)
+            return null;
+        if (FindPhysicalCopy(record.cardId, record.Tag) is not { } copy)
+        {
+            AddPhysicalCopy(record.cardId, record.Tag, record.claimMode, record.claimMode == TagClaimMode.MULTI ? 0 : record.xp);
+            return FindPhysicalCopy(record.cardId, record.Tag);
+        }
+        ReconcileCardXPValues(record.cardId, record.Tag, record.xp);
+        copy.tagClaimMode = record.claimMode;
+        return copy;
     }
 
     private PhysicalOwnedCard? FindPhysicalCopy(int cardId, ulong vexilTagId) =>

@@ -67,6 +67,29 @@ public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer, 
         OnTributeStateChanged();
     }
 
+    public void CountScan(TagClaimResult result, TagRecord card)
+    {
+        if (!IsTributeCard(card))
+            return;
+
+        // The lists of the login may still be waiting. Applied after this scan, they would undo it.
+        SetSafeToGiveRewards();
+        if (result == TagClaimResult.Claimed)
+            OnTributeNewlyClaimed(card.Tag, card.scanCount);
+        else if (result == TagClaimResult.NewlyScanned && card.ownerAccountId != sessionComponent.parentId.entryId)
+            OnTributeNewlyScanned(card.scanCount);
+        else
+            return;
+        sessionComponent.RequestSave();
+    }
+
+    public void SetReferredBy(string accountId)
+    {
+        referralScanDoneAt = DateTimeExt.UnixTimeMS();
+        referredByAccountId = accountId;
+        sessionComponent.RequestSave();
+    }
+
     /// <summary>Counts a tribute card that the player has just become the owner of.</summary>
     /// <param name="cardId">The card's tag.</param>
     public void OnTributeNewlyClaimed(ulong cardId, int scanCount)

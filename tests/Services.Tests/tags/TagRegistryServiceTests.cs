@@ -20,7 +20,7 @@ public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<Ta
         var claim = Claim(Bob, tag);
         SaveExperience(Ada, tag, 500);
 
-        (claim.Result, claim.FormerOwnerAccountId, claim.IsFirstScan).ShouldBe((Claimed, Ada.AccountId, true));
+        (claim.Result, claim.FormerOwner, claim.IsFirstScan).ShouldBe((Claimed, Ada, true));
         var record = GetTags(Bob)!.Claimed.ShouldHaveSingleItem();
         (record.Tag, record.cardId, record.xp).ShouldBe((tag, 1001, 70));
         GetTags(Ada)!.Claimed.ShouldBeEmpty();
