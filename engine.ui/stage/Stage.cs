@@ -113,7 +113,10 @@ public sealed class Stage
             var steps = pass.Steps.Items;
             for (var j = steps.Length - 1; j >= 0; j--)
             {
-                if (steps[j].Mask != MaskUse.Inside || steps[j].Drawable is not Graphic graphic || !graphic.IsHit(pixel, pass.Camera))
+                if (steps[j].Mask != MaskUse.Inside || steps[j].Drawable is not Graphic graphic)
+                    continue;
+                var isSeen = pass.Camera is null || (pass.Camera.Layers >> graphic.Object.Layer & 1) != 0;
+                if (!isSeen || !graphic.IsHit(pixel, pass.Camera))
                     continue;
                 graphic.Object.Rect.TryGetPlace(pixel, pass.Camera, out var place);
                 into.Add(new Hit(graphic.Object, graphic, pass.Camera, place));

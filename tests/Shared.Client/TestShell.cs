@@ -35,6 +35,7 @@ public sealed partial class TestShell : IDisposable
                 var screen = world.Get<Screen>();
                 screen.Size = screen.NativeSize = new Vector2(UIRoot.Width, UIRoot.Height);
                 screen.IsSoftwareRendered = true;
+                world.Get<CameraPlugins>().Create = () => new CameraPlugin(Camera);
                 configure?.Invoke(world);
             }
         );
@@ -47,6 +48,8 @@ public sealed partial class TestShell : IDisposable
 
     /// <summary>The client's process, and the two halves of the player's features.</summary>
     public TestGameClient Player { get; }
+
+    public TestCamera Camera { get; } = new();
 
     public World World => Player.World;
 

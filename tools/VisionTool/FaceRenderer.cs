@@ -10,21 +10,34 @@ public static class FaceRenderer
     /// <summary>The faces by the names of their targets.</summary>
     public static Dictionary<string, SKImage> Render(IEnumerable<PrintableCard> cards)
     {
-        var isTribute = cards.Distinct().ToLookup(static card => card.Card is null);
         using var studio = new Pictures.Studio();
-        var faces = isTribute[false].Any() ? studio.Do(window => Render(window, [.. isTribute[false]])) : [];
+        return Render(cards, gameCards => studio.Do(window => RenderGameCards(window.Renderer, gameCards)));
+    }
+
+    /// <summary>The same for a caller that has a window, on that window's thread.</summary>
+    public static Dictionary<string, SKImage> Render(IEnumerable<PrintableCard> cards, Renderer renderer) =>
+        Render(cards, gameCards => RenderGameCards(renderer, gameCards));
+
+    private static Dictionary<string, SKImage> Render(
+        IEnumerable<PrintableCard> cards,
+        Func<PrintableCard[], Dictionary<string, SKImage>> renderGameCards
+    )
+    {
+        var isTribute = cards.Distinct().ToLookup(static card => card.Card is null);
+        var faces = isTribute[false].Any() ? renderGameCards([.. isTribute[false]]) : [];
         foreach (var tribute in isTribute[true])
             faces[tribute.TargetName] = TributeFace.Render(tribute);
         return faces;
     }
 
-    private static Dictionary<string, SKImage> Render(Window window, PrintableCard[] cards)
+    private static Dictionary<string, SKImage> RenderGameCards(Renderer renderer, PrintableCard[] cards)
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
-        world.Get<Screen>().Renderer = window.Renderer;
-        window.Renderer.IsScreenOff = true;
+        world.Get<Screen>().Renderer = renderer;
+        var wasScreenOff = renderer.IsScreenOff;
+        renderer.IsScreenOff = true;
 
         var textures = new Dictionary<PrintableCard, Texture>();
         foreach (var card in cards)
@@ -43,7 +56,7 @@ public static class FaceRenderer
             Background = Color.Black,
             Target = target,
         };
-        camera.Drawn += renderer => renderer.Read(target, pixels);
+        camera.Drawn += _ => renderer.Read(target, pixels);
         world.Add(new SceneObject("Camera") { Components = [camera] });
         world.Add(
             new SceneObject("Canvas")
@@ -61,6 +74,7 @@ public static class FaceRenderer
             world.Step(0);
             faces[card.TargetName] = SKImage.FromPixelCopy(info, MemoryMarshal.AsBytes(pixels.AsSpan()));
         }
+        renderer.IsScreenOff = wasScreenOff;
         return faces;
     }
 }

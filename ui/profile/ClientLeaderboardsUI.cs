@@ -2,4 +2,7 @@
 [ClientUIOverlay(typeof(ClientUserProfilePageButtonsUI), show: true)]
 [ClientUINavigationReplaceGroup(ClientUserProfilePageButtonsUI.ReplaceGroup)]
 [ClientKeepARInBackground]
-public sealed class ClientLeaderboardsUI : ClientUIScreen;
+public sealed class ClientLeaderboardsUI : ClientUIScreen
+{
+    public string? ActivityNameToShow { get; set; }
+}

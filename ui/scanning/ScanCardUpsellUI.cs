@@ -1,5 +1,68 @@
+using static Engine.UI.Rects;
+
 /// <summary>Tells a player without printed cards what scanning them brings.</summary>
-public sealed class ScanCardUpsellUI : ClientUIFullScreenSequence
+public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
 {
-    public static bool ShouldShow(bool careAboutScanButtonVisibility) => false;
+    protected override Color LightColor => Color32.Parse("#3CB878");
+
+    /// <summary>During the training a player cannot reach the main menu at all.</summary>
+    private static bool IsScanButtonVisible =>
+        ClientUI.Instance.OnboardingController.HasCompletedTrainingGames
+        && ClientMenuOptionController.Instance.IsOnboardingMenuOptionEnabled(MenuOptionType.Scan);
+
+    /// <summary>Returns true at most once in a run of the program, so the caller must then show the sequence.</summary>
+    /// <param name="careAboutScanButtonVisibility">Stay silent while onboarding has not opened the main menu's entry.</param>
+    public static bool ShouldShow(bool careAboutScanButtonVisibility)
+    {
+        var state = World.Current.Get<RunState>();
+        if (state.seenScanningUpsell || LocalPlayer.Get<CardLibraryClient>()?.GetTotalPhysicalCards() is not 0)
+            return false;
+        if (careAboutScanButtonVisibility && !IsScanButtonVisible)
+            return false;
+        state.seenScanningUpsell = true;
+        return true;
+    }
+
+    public SceneObject Build()
+    {
+        var samples = CardsAsset
+            .Instance.AllCards.Where(static card => card is { IsAction: true, rarity: CardAsset.Rarity.Mythic })
+            .Take(3)
+            .ToList();
+        var chosen = BuildCard(samples.ElementAtOrDefault(0), Center(190, 266));
+        chosen.Add(new SceneObject("Glow") { Components = [new CardEdgeGlow { Color = ARTrackedCardUI.OwnColor, Unit = 0.4f }] });
+        chosen.Add(Kit.Icon("button-round", At(1, 1, 54, 54, 24, 24))).Add(Kit.Icon("accept", Fill(11)));
+        var corners = Kit.Plate("viewfinder", Center(290, 346));
+        corners.Get<Image>()!.ReceivesPointer = false;
+
+        var popup = BuildPopup(
+            hasLaurel: false,
+            BuildCard(samples.ElementAtOrDefault(1), Center(160, 224, -230, -16)).Tilted(9),
+            BuildCard(samples.ElementAtOrDefault(2), Center(160, 224, 230, -16)).Tilted(-9),
+            chosen,
+            corners
+        );
+        ConfigureButton(buttonText: null, buttonAction: null);
+        ConfigureImage(sprite: null);
+        return popup;
+    }
+
+    protected override void OnEnabled()
+    {
+        const string benefits = "Printed cards gain levels as you play, and the first one makes you a VIP.";
+        var isOnScanningScreen = ClientUI.Instance.CurrentScreen is ClientARCameraUI;
+        ConfigureText(
+            "Printed Cards",
+            "Hold a <color=#fff>printed card</color> to your camera, and it is yours",
+            isOnScanningScreen ? benefits : $"{benefits} Find <color=#fff>Scan Cards</color> in the main menu."
+        );
+    }
+
+    private static SceneObject BuildCard(CardAsset? card, RectPlacement rect) =>
+        UICardSimple.Build(rect, new UICardSimple { Asset = card }, receivesPointer: false);
+
+    private sealed class RunState
+    {
+        public bool seenScanningUpsell;
+    }
 }

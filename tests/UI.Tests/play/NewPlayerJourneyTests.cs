@@ -30,7 +30,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
             shown.AddRange(shell.ClickThroughSequences());
         }
 
-        shown.ShouldBe([Experience, Experience, Experience, Starter, Missions]);
+        shown.ShouldBe([Experience, Experience, Experience, "Printed Cards", Starter, Missions]);
         shell.WaitFor<ClientMainMenuUI>();
         shell.Player.Half<DeckListClient>().HasAnyValidDecks().ShouldBeTrue();
     }
@@ -74,7 +74,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
         var shown = shell.ShownSequences;
         shown
             .Where(static name => !name.StartsWith("Client", StringComparison.Ordinal))
-            .ShouldBe(["Practice", "Loot", "Collection", "Store", "Casual Play"]);
+            .ShouldBe(["Practice", "Printed Cards", "Loot", "Collection", "Store", "Casual Play"]);
         shown.Count(static name => name == Starter).ShouldBe(2);
         shown.Count(static name => name == Experience).ShouldBe(4);
 

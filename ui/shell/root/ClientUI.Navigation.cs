@@ -184,7 +184,13 @@ public sealed partial class ClientUI
                 wanted.Add(overlay);
         }
         SwitchOverlays(wanted);
-        BackgroundCanvas.IsActive = !SuppressBackground;
+        UpdateBackground();
+    }
+
+    private void UpdateBackground()
+    {
+        BackgroundCanvas.IsActive = !SuppressBackground && CurrentScreen != null;
+        CurrentScreen?.Object.GetInChildren<ScreenBackdrop>(includeInactive: true)?.Object.IsActive = !SuppressBackground;
     }
 
     private IEnumerator<Wait?> RunTransition(Action action)

@@ -38,14 +38,15 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
     /// <summary>What the screens fade to. At other times it draws nothing, because every screen brings its own backdrop.</summary>
     public SceneObject BackgroundCanvas { get; }
 
-    /// <summary>Hides the background, for a screen that shows the camera's picture.</summary>
+    /// <summary>Hides the background and the screens' backdrops, so that the camera's picture shows through.</summary>
     public bool SuppressBackground
     {
         get;
         set
         {
             field = value;
-            BackgroundCanvas.IsActive = !value;
+            UIRoot.Instance.Camera.Background = value ? null : Color.Black;
+            UpdateBackground();
         }
     }
 

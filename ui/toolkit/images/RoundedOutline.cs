@@ -23,25 +23,12 @@ public sealed class RoundedOutline : Graphic
         set => Set(ref field, value);
     }
 
-    protected override void Build(Mesh mesh)
+    /// <summary>Adds bands between rings that follow a rounded rectangle. A ring with a negative inset lies outside it.</summary>
+    public static void AddRings(Mesh mesh, Rect rect, float radius, ReadOnlySpan<(float Inset, Color32 Color)> rings)
     {
         const uint pointCount = 4 * (SegmentsPerCorner + 1);
-        const uint ringCount = 4;
-        const float fade = EdgeSoftness / 2;
-
-        var rect = this.Rect.Local;
-        var radius = Math.Min(CornerRadius, Math.Min(rect.Width, rect.Height) / 2);
+        var ringCount = (uint)rings.Length;
         var toArcCentre = rect.Size / 2 - new Vector2(radius);
-        var solid = (Color32)Color;
-        var clear = solid with { A = 0 };
-        ReadOnlySpan<(float Inset, Color32 Color)> rings =
-        [
-            (-fade, clear),
-            (fade, solid),
-            (Thickness - fade, solid),
-            (Thickness + fade, clear),
-        ];
-
         var first = (uint)mesh.Vertices.Length;
         for (var corner = 0; corner < 4; corner++)
         {
@@ -64,5 +51,15 @@ public sealed class RoundedOutline : Graphic
                 mesh.AddTriangle(next + 1, next, here);
             }
         }
+    }
+
+    protected override void Build(Mesh mesh)
+    {
+        const float fade = EdgeSoftness / 2;
+        var rect = this.Rect.Local;
+        var radius = Math.Min(CornerRadius, Math.Min(rect.Width, rect.Height) / 2);
+        var solid = (Color32)Color;
+        var clear = solid with { A = 0 };
+        AddRings(mesh, rect, radius, [(-fade, clear), (fade, solid), (Thickness - fade, solid), (Thickness + fade, clear)]);
     }
 }

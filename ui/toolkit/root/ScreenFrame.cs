@@ -20,6 +20,7 @@ public static class ScreenFrame
     {
         var world = World.Current;
         var picture = Backdrop.Create(world.Get<UISprites>().Scene(backdrop), dim: 0.15f);
+        picture.Add(new ScreenBackdrop());
 
         // Anything that moves has the whole window drawn in every frame, which is too dear without a graphics card.
         if (!world.Get<Screen>().IsSoftwareRendered)

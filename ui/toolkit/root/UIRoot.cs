@@ -16,6 +16,9 @@ public sealed class UIRoot
     /// <summary>Layout units in one world unit, at every window size.</summary>
     public const float UnitsPerWorldUnit = Height / 10;
 
+    /// <summary>The layer of the device camera's picture and of what floats on it. Another camera draws it, before this one.</summary>
+    public const int CameraPictureLayer = 29;
+
     private readonly World world = World.Current;
     private readonly Dictionary<string, SceneObject> sharedCanvases = [];
 
@@ -43,7 +46,7 @@ public sealed class UIRoot
             IsOrthographic = true,
             Background = Color.Black,
             Order = -1,
-            Layers = ~(1u << CardCam.Layer),
+            Layers = ~(1u << CardCam.Layer | 1u << CameraPictureLayer),
         };
 
     /// <summary>Declares a canvas that fills the window. Add it to the world or to a scene, not to another canvas.</summary>

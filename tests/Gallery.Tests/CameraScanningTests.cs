@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine.UI;
+using Tarvel;
+using Tarvel.Infrastructure;
+using Tarvel.Vision;
+using VisionTool;
+
+/// <summary>The whole way from a printed card to the collection: a real face, the vision engine, the screen and the server.</summary>
+public class CameraScanningTests(Studio studio)
+{
+    private const float MaxErrorPixels = 3;
+
+    [Fact]
+    public void AFilmedCardCarriesItsViewIsListedOnceAndGainsExperienceAfterARestart()
+    {
+        using var shell = new TestShell().StartAtMainMenu(static player => player.GiveDeck(PlayerMatchExt.DefaultDeckId));
+        var cardId = shell.Player.Get(static () =>
+            CardsAsset.Instance.TryGetValue(PlayerMatchExt.DefaultDeckId, out var deck) ? deck.Hero!.id : 0
+        );
+        var design = PrintableCard.ListAll(Application.FindContent()).Single(card => card.Card?.id == cardId);
+        var face = studio.Do(window => FaceRenderer.Render([design], window.Renderer))[design.TargetName];
+        var tag = shell.Server.Get(() => TagRegistry.Open().IssueCard(cardId));
+        var card = new TableCard(PrintedCard.Render(face, tag), static seconds => Sway((float)seconds));
+        var screen = shell.StartScanning();
+        shell.Camera.IsFilming = true;
+
+        for (var sighting = 0; sighting < 2; sighting++)
+        {
+            shell.Camera.Table.Scene = new TableScene(card);
+            shell.WaitUntil(() => shell.World.Find<ARTrackedCardUI>()?.Card?.listedCardUI is not null);
+            for (var frame = 0; frame < 20; frame++)
+            {
+                shell.Cluster.Step();
+                MeasureError(shell, card).ShouldBeLessThan(MaxErrorPixels);
+            }
+            shell.Camera.Table.Scene = new TableScene();
+            shell.WaitUntil(() => shell.World.Find<ARTrackedCardUI>() is null);
+        }
+        screen.ListedCards.ShouldHaveSingleItem().Card!.cardAsset!.id.ShouldBe(cardId);
+
+        shell.Restart();
+        shell.Player.Half<CardLibraryClient>().GetPhysicalCardLevels(cardId).ShouldBe([new XPLevel(1, 0)]);
+        var match = PlayerProgressExt.CreateMatchRecord(MatchmakingType.Casual);
+        match.deckId = PlayerMatchExt.DefaultDeckId;
+        shell.Player.DoOnServer<ActiveMatchPlayerServer>(player => player.HandleMatchEnd(match));
+        shell.Wait(0.1);
+        shell.Player.Half<CardLibraryClient>().GetPhysicalCardLevels(cardId).ShouldHaveSingleItem().ShouldNotBe(new XPLevel(1, 0));
+    }
+
+    private static PlanePose Sway(float seconds) =>
+        PlanePose.At(
+            new Vector3(0.06f * MathF.Sin(2 * seconds), 0.01f, 0.26f),
+            roll: 20 * MathF.Cos(seconds),
+            tilt: 20,
+            tiltAxis: 30 * seconds
+        );
+
+    /// <summary>The largest distance between a corner of the view and that of the card in the frame.</summary>
+    private static float MeasureError(TestShell shell, TableCard card)
+    {
+        var size = shell.World.Get<Screen>().Size;
+        var truth = card.OutlineAt(shell.Camera.FrameSeconds, shell.Camera.Table.GetIntrinsics((int)size.X, (int)size.Y))!.Value;
+        var view = shell.World.Find<ARTrackedCardUI>()!;
+        var corners = new Vector3[4];
+        view.Rect.GetCorners(corners);
+        var pixels = corners
+            .Select(corner => ScreenPoints.ToScreen(view.ViewCamera, corner))
+            .Select(pixel => pixel with { Y = size.Y - pixel.Y })
+            .ToList();
+
+        // A rectangle's corners start at the lower left, an outline's at the upper left.
+        return truth.Corners.Select((corner, i) => Vector2.Distance(corner, pixels[(i + 1) % 4])).Max();
+    }
+}

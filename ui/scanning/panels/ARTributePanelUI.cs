@@ -1,0 +1,123 @@
+using System.Globalization;
+using static Engine.UI.Rects;
+
+/// <summary>The player's tribute totals on the scanning screen. The panel slides in from the left edge of the window.</summary>
+public sealed class ARTributePanelUI : Component
+{
+    /// <summary>In layout units per second squared.</summary>
+    private const float showHideAcceleration = 10000;
+
+    private const float Width = 284;
+    private const float LineHeight = 1.45f;
+    private const float shownX = 20;
+    private const float hiddenX = -1 - Width;
+
+    /// <summary>What stands between the carets names the next reward, which this panel leaves out.</summary>
+    private const string ReferralPointsText = "{0}^ of {1}^";
+
+    private readonly Label totalScansText = new() { LineHeight = LineHeight };
+    private readonly Label differentScansText = new();
+    private readonly Label referralPointsText = new();
+    private readonly Slider boosterProgress = new();
+    private readonly string referralPointsTextFormatWithoutNextReward = RemoveNextReward(ReferralPointsText);
+    private SceneObject tributeStatusPanel = null!;
+    private ButtonFace tributeStatusButtonText = null!;
+    private TributeClient? tribute;
+    private bool isShown;
+    private bool isDirty;
+    private float velocity;
+
+    public SceneObject Build()
+    {
+        tributeStatusPanel = Kit.Plate(
+            "panel-plain",
+            At(0, 0, Width, 200, hiddenX, 76),
+            Caption(new Label("Scans of my boosters\nScans of other boosters") { LineHeight = LineHeight }, y: 7, height: 62),
+            Number(totalScansText, y: 7, height: 62),
+            Caption(new Label("Different boosters"), y: 65),
+            Number(differentScansText, y: 65),
+            Caption(new Label("Next booster"), y: 106),
+            Kit.ProgressBar(FromTopLeft(124, 113, 106, 15), boosterProgress),
+            Kit.Icon("booster-none", FromTopLeft(236, 98, 32, 44)),
+            Kit.Rule(FromTopLeft(8, 150, Width - 16, 1)),
+            Caption(new Label("Referral points"), y: 158),
+            Number(referralPointsText, y: 158)
+        );
+        var button = Kit.Button("Tribute status", At(0, 0, Width, 50, shownX, 18), new Button { OnClick = Toggle }, size: 19);
+        tributeStatusButtonText = button.Get<ButtonFace>()!;
+        SetShown(false);
+        return new("Tribute panel")
+        {
+            Rect = Fill(),
+            Components = [this],
+            Children = [tributeStatusPanel, button],
+        };
+
+        static SceneObject Caption(Label label, float y, float height = 28) =>
+            Kit.Text(label, FromTopLeft(16, y, 200, height), 19, Palette.Quiet, TextAlignment.MiddleLeft);
+
+        static SceneObject Number(Label label, float y, float height = 28)
+        {
+            label.Font = World.Current.Get<Lettering>().Bold;
+            return Kit.Text(label, FromTopLeft(208, y, 60, height), 19, Palette.Number, TextAlignment.MiddleRight);
+        }
+    }
+
+    public void Toggle() => SetShown(!isShown);
+
+    public void SetShown(bool isShown)
+    {
+        this.isShown = isShown;
+        velocity = 0;
+        tributeStatusButtonText.Text = isShown ? "Hide Tribute Status" : "Show Tribute Status";
+    }
+
+    protected override void OnEnabled()
+    {
+        tribute = LocalPlayer.Get<TributeClient>();
+        tribute?.OnChanged += SetDirty;
+        SetUp();
+    }
+
+    protected override void OnDisabled()
+    {
+        tribute?.OnChanged -= SetDirty;
+        tribute = null;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var position = tributeStatusPanel.Rect.AnchoredPosition;
+        if (position.X != (isShown ? shownX : hiddenX))
+        {
+            velocity += (isShown ? showHideAcceleration : -showHideAcceleration) * Clock.Step;
+            tributeStatusPanel.Rect.AnchoredPosition = position with
+            {
+                X = Math.Clamp(position.X + velocity * Clock.Step, hiddenX, shownX),
+            };
+        }
+        if (isDirty)
+            SetUp();
+    }
+
+    private static string RemoveNextReward(string text) =>
+        text.Split('^') is [var before, _, var after] ? before + after : throw new FormatException("Malformed referral points text");
+
+    private void SetDirty() => isDirty = true;
+
+    private void SetUp()
+    {
+        isDirty = false;
+        if (tribute is null)
+            return;
+        totalScansText.Text = $"{tribute.TotalMyTributeCardScans}\n{tribute.TotalOtherTributeCardScans}";
+        differentScansText.Text = $"{tribute.NumDifferentMyTributeCards + tribute.NumDifferentOtherTributeCards}";
+        var span = tribute.NextBoosterTarget - tribute.LastBoosterTarget;
+        boosterProgress.Value = span < 1 ? 0 : Math.Clamp((float)(tribute.TributePoints - tribute.LastBoosterTarget) / span, 0, 1);
+        referralPointsText.Text = string.Format(
+            CultureInfo.InvariantCulture,
+            referralPointsTextFormatWithoutNextReward,
+            tribute.ReferralPoints
+        );
+    }
+}
