@@ -17,6 +17,7 @@ var measurements = new Dictionary<string, Action>
     ["leaderboards"] = LeaderboardBenchmark.Run,
     ["match"] = MatchBenchmark.Run,
     ["matchmaking"] = MatchmakingBenchmark.Run,
+    ["cluster"] = ClusterBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
     ["board"] = BoardBenchmark.Run,
     ["screens"] = ScreensBenchmark.Run,

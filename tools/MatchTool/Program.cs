@@ -19,7 +19,9 @@ switch (args)
         );
         return 0;
     case ["soak", var players, var minutes, .. var services] when services is [] or ["backend"]:
-        return Soak(Number(players), Number(minutes), usesBackend: services.Length > 0);
+        return Soak(Number(players), Number(minutes), usesBackend: services.Length > 0, serverCount: 1);
+    case ["soak", var players, var minutes, "backend", var servers]:
+        return Soak(Number(players), Number(minutes), usesBackend: true, Number(servers));
     default:
         Console.Error.WriteLine(
             """
@@ -27,7 +29,7 @@ switch (args)
                        hosts one match; NUMBER seeds its decks and shuffles
                    tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
                        joins it as a bot, with simulated delay and packet loss
-                   tools/match soak PLAYERS MINUTES [backend]
+                   tools/match soak PLAYERS MINUTES [backend [SERVERS]]
                        random players search, play, forfeit and drop out for MINUTES of simulated time
             """
         );
@@ -36,9 +38,9 @@ switch (args)
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-static int Soak(int players, int minutes, bool usesBackend)
+static int Soak(int players, int minutes, bool usesBackend, int serverCount)
 {
-    using var soak = new LobbySoak(players, usesBackend);
+    using var soak = new LobbySoak(players, usesBackend, serverCount);
     var faults = soak.Run(TimeSpan.FromMinutes(minutes));
     foreach (var (name, count) in soak.Counts)
         Console.WriteLine($"{name}: {count}");

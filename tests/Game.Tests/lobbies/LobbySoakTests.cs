@@ -2,11 +2,12 @@
 public sealed class LobbySoakTests
 {
     [Theory]
-    [InlineData(false, 30)]
-    [InlineData(true, 10)]
-    public void Random_players_are_paid_once_for_each_match_and_leave_nothing_behind(bool usesBackend, int minutes)
+    [InlineData(false, 1, 30)]
+    [InlineData(true, 1, 10)]
+    [InlineData(true, 3, 10)]
+    public void Random_players_are_paid_once_for_each_match_and_leave_nothing_behind(bool usesBackend, int serverCount, int minutes)
     {
-        using var soak = new LobbySoak(playerCount: 16, usesBackend);
+        using var soak = new LobbySoak(playerCount: 16, usesBackend, serverCount);
 
         soak.Run(TimeSpan.FromMinutes(minutes)).Distinct().Take(5).ShouldBeEmpty();
 
