@@ -219,6 +219,7 @@ public abstract partial class LobbyFormer : NetworkSerialisable
             RebuildViewPlayers(lobby);
         lobbyView.lobbyId = lobby.LobbyId;
         Complete(FormingLobbyStatus.Started);
+        activeMatchPlayer.ReleaseLobbyUnlessJoined(lobby.LobbyId);
         onSucceedFormLobby?.Invoke(GetLobbyType());
     }
 

@@ -77,6 +77,30 @@ public sealed partial class ActiveMatchPlayerServer
         }
     }
 
+    /// <summary>Stops following the lobby of a new match on another server, if the player does not join it in time.</summary>
+    public void ReleaseLobbyUnlessJoined(LobbyId lobbyId)
+    {
+        if (IsHostedElsewhere(lobbyId))
+            Run(Steps());
+
+        IEnumerator<Wait?> Steps()
+        {
+            yield return Wait.RealSeconds(RemoteActiveMatchTable.ReplyTimeoutSeconds);
+            if (lobbyId != RejoinLobbyId && lobbyId != ActiveLobbyId && lobbyId != joiningLobbyId)
+                ReleaseRemoteLobby(lobbyId);
+        }
+    }
+
+    /// <summary>A match that closes releases the interest of its players only on its own server.</summary>
+    private void ReleaseRemoteLobby(LobbyId lobbyId)
+    {
+        if (IsHostedElsewhere(lobbyId))
+            service!.UnregisterInterestInLobby(lobbyId, ProfileId);
+    }
+
+    private bool IsHostedElsewhere(LobbyId lobbyId) =>
+        service!.GetCachedLobby(lobbyId)?.GetServerInstanceId() is { } hostId && hostId != ActiveMatchTableProvider.OwnInstanceId;
+
     /// <summary>Returns null unless the player belongs to the lobby and has no result for its match yet.</summary>
     private Lobby? FindLobbyToJoin(LobbyId lobbyId)
     {
@@ -139,6 +163,8 @@ public sealed partial class ActiveMatchPlayerServer
         if (hasOpenResult && LastMatchLeaveData!.lobbyId != lobby.LobbyId.id)
             SettleAbandonedMatch(LastMatchLeaveData);
 
+        if (RejoinLobbyId is not null && RejoinLobbyId != lobby.LobbyId)
+            ReleaseRemoteLobby(RejoinLobbyId);
         ActiveMatch = match;
         RejoinLobbyId = lobby.GetTutorialMatch() == TutorialMatch.None ? lobby.LobbyId : null;
         state = ActiveMatchPlayerState.Joined;

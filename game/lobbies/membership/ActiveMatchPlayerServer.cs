@@ -101,7 +101,10 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
             return;
         }
         if (RejoinLobbyId?.id == lobbyId)
+        {
+            ReleaseRemoteLobby(lobbyId);
             RejoinLobbyId = null;
+        }
         var digest =
             LastMatchLeaveData is { endOfMatchProcessed: false } data && data.lobbyId == lobbyId ? SettleAbandonedMatch(data) : null;
         userComponent.AfterNextSync(reply, digest);
