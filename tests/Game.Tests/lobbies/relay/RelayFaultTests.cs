@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 public sealed class RelayFaultTests : RelayTest
 {
     [Fact]
@@ -45,6 +47,28 @@ public sealed class RelayFaultTests : RelayTest
         Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
         Bob.ForfeitMatch(lobbyId).ShouldBeNull();
         ShouldLeaveNothingBehind();
+    }
+
+    [Fact]
+    public void A_rematch_fails_after_half_a_minute_if_its_host_dies_before_creating_it()
+    {
+        var previous = StartRankedMatch();
+        Bob.Concede();
+        Ada.PlayToEnd();
+        Bob.PlayToEnd();
+        Ada.Do(() => Ada.Match.OfferRematch(previous));
+        Bob.Do(() => Bob.Match.OfferRematch(previous));
+        Cluster.StepUntil(() => Home.StoredLobbies.Any(lobby => lobby.LobbyId != previous && lobby.FreeSlots == 0));
+        var hostId = Home.StoredLobbies.Single(lobby => lobby.LobbyId != previous).PlayersInLobby[0].profileId;
+        var (creator, other) = hostId == Ada.ProfileId ? (Ada, Bob) : (Bob, Ada);
+
+        creator.Server.Kill();
+        creator.Kill();
+        var start = Cluster.UtcNow;
+
+        other.WaitForStatus(LobbyType.Private, FormingLobbyStatus.Failed);
+        (Cluster.UtcNow - start).TotalSeconds.ShouldBeInRange(29, 35);
+        other.StartPracticeMatch();
     }
 
     [Fact]
