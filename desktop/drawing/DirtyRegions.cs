@@ -151,8 +151,13 @@ public sealed class DirtyRegions
 
     private ulong MixTexture(ulong hash, Texture? texture)
     {
-        // Drawing into a render texture does not change its version.
-        var version = texture is RenderTexture ? frame : (ulong)(texture?.Version ?? 0);
+        var version = texture switch
+        {
+            // Drawing into a render texture does not change its version.
+            RenderTexture => frame,
+            null or { IsAppendOnly: true } => 0UL,
+            _ => (ulong)texture.Version,
+        };
         return Mix(Mix(hash, (uint)RuntimeHelpers.GetHashCode(texture)), version);
     }
 

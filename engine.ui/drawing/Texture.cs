@@ -21,6 +21,9 @@ public abstract class Texture(int width, int height)
     /// <summary>Whether the texture has no transparency. The GPU then stores 24 bits for each pixel.</summary>
     public bool IsOpaque { get; init; }
 
+    /// <summary>Whether changes only fill areas that were never drawn, as in an atlas. What is on the screen then stays valid.</summary>
+    public bool IsAppendOnly { get; init; }
+
     /// <summary>Incremented whenever the pixels change.</summary>
     public int Version { get; private protected set; } = 1;
 

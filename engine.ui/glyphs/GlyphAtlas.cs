@@ -150,7 +150,7 @@ public sealed class GlyphAtlas
     {
         private readonly List<(int Y, int Height, int Used)> rows = [];
 
-        public PixelTexture Texture { get; } = new(PageWidth, PageHeight) { Name = "Glyphs" };
+        public PixelTexture Texture { get; } = new(PageWidth, PageHeight) { Name = "Glyphs", IsAppendOnly = true };
 
         public bool TryTake(int width, int height, out SKPointI place)
         {

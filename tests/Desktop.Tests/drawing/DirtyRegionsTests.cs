@@ -28,6 +28,25 @@ public class DirtyRegionsTests(PlayerStudio studio)
         }
     }
 
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void AChangedTextureIsDirtyUnlessItOnlyGrew(bool isAppendOnly, int regions)
+    {
+        var dirty = new DirtyRegions();
+        var texture = new PixelTexture(2, 2) { IsAppendOnly = isAppendOnly };
+        var sketch = new Sketch(Size, Size);
+        sketch.Quad(new Rect(40, 40, 16, 16), White, texture);
+        var list = sketch.ToScreenList();
+        var screen = new PixelBox(0, 0, Size, Size);
+        dirty.Update(list, screen, isAllDirty: false);
+
+        texture.MarkChanged();
+        dirty.Update(list, screen, isAllDirty: false);
+
+        dirty.Regions.Length.ShouldBe(regions);
+    }
+
     /// <summary>Translucent quads move, swap, are clipped and masked, and their textures and materials change.</summary>
     [Fact]
     public void DrawingOnlyTheChangesGivesTheSameFramesAsDrawingEverything() =>
