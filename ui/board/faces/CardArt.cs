@@ -28,6 +28,9 @@ public sealed class CardArt
             Begin(NameOf(card) + ".figure");
     }
 
+    /// <summary>Drops the pictures that were read ahead and not painted.</summary>
+    public void Forget() => coming.Clear();
+
     internal static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
 
     private Task<Color32[]?> Begin(string name) =>

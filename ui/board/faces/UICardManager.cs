@@ -68,6 +68,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     {
         m_jobs.Clear();
         m_TextureDictionary.Clear();
+        World.Get<CardArt>().Forget();
         GC.Collect(); // textures leave the GPU when nobody holds them any more
     }
 
@@ -132,8 +133,10 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 
     private void AddJob(int id, PixelTexture texture)
     {
-        if (!IsJobInList(id))
-            m_jobs.Add(new CRJob(id, texture));
+        if (IsJobInList(id))
+            return;
+        m_jobs.Add(new CRJob(id, texture));
+        PrepareNext();
     }
 
     /// <summary>Adds a callback to the pending job of a card. Returns false if there is no such job.</summary>
@@ -181,6 +184,8 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 
     private void PrepareNext()
     {
+        if (World.Get<Screen>().Renderer is null)
+            return;
         for (var i = 0; i < Math.Min(ReadAhead, m_jobs.Count); i++)
             if (CardsAsset.FindCard(m_jobs[i].m_ID) is { } card)
                 World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));

@@ -53,6 +53,10 @@ public sealed partial class ClientDeckBuilderUI
         foreach (var unused in uiCards.Skip(cards.Count))
             unused.Object.IsActive = false;
 
+        // If each slot asked in its own frame, every frame would wait for that card's art to be decoded.
+        if (flushCardCache)
+            cards.ForEach(static card => UICardManager.RequestCardTextureSD(card.id));
+
         foreach (var (index, card) in cards.Index())
         {
             if (index == uiCards.Count)
