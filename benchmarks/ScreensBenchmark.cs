@@ -74,12 +74,15 @@ internal static class ScreensBenchmark
     private static double TimeUntil(TestShell shell, Func<bool> isDone, Func<bool> countsFrom)
     {
         var milliseconds = 0.0;
+        var frameSeconds = TestCluster.FrameSeconds;
         do
         {
+            // The clock follows real time, as in the game. With fixed steps, slow frames would play every fade in slow motion.
             var start = Stopwatch.GetTimestamp();
-            shell.Cluster.Step();
+            shell.Cluster.Step(seconds: frameSeconds);
+            frameSeconds = Math.Max(Stopwatch.GetElapsedTime(start).TotalSeconds, TestCluster.FrameSeconds);
             if (countsFrom())
-                milliseconds += Math.Max(Stopwatch.GetElapsedTime(start).TotalMilliseconds, TestCluster.FrameSeconds * 1000);
+                milliseconds += frameSeconds * 1000;
         } while (!isDone());
         return milliseconds;
     }
