@@ -143,7 +143,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         // Most mice have only a vertical wheel, so it also scrolls a horizontal list.
         if (!IsVertical && lines.X == 0)
             lines = new Vector2(lines.Y, 0);
-        var movement = wheelRemaining - lines * WheelStep;
+
+        // Positive notches scroll left and up, which moves the content right and down.
+        var movement = wheelRemaining + new Vector2(lines.X, -lines.Y) * WheelStep;
         movement += Beyond(movement);
         StopMovement();
         if (WheelSeconds > 0)

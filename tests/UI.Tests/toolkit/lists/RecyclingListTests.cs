@@ -88,6 +88,25 @@ public sealed class RecyclingListTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, -1)]
+    [InlineData(-1, 0)]
+    public void TurningTheWheelDownOrTiltingItRightScrollsARowOnwards(float x, float y)
+    {
+        var view = new ScrollView
+        {
+            Content = new("Content") { Rect = Rects.Left(1600) },
+            IsHorizontal = true,
+            IsVertical = false,
+        };
+        root.Hover(root.Add(Kit.Scroll("Row", Rects.Center(400, 200), view)));
+
+        root.Page.Input.Scroll(new Vector2(x, y));
+        root.Wait(1);
+
+        view.HorizontalPosition.ShouldBeGreaterThan(0.05f);
+    }
+
+    [Theory]
     [InlineData(0, 0, "clicked", false)]
     [InlineData(80, 95, "lifted released", false)]
     [InlineData(60, 100, "", true)]
