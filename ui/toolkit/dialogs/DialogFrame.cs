@@ -12,7 +12,11 @@ public sealed class DialogFrame : Component
     private const float ClosedScale = 0.92f;
     private const float ButtonWidth = 220;
     private const float ButtonHeight = 64;
-    private const float ButtonPitch = 236;
+    private const float ButtonGap = 16;
+
+    /// <summary>For one or two buttons, if a text has more than <see cref="MaxNarrowTextLength"/> characters.</summary>
+    private const float WideButtonWidth = 284;
+    private const int MaxNarrowTextLength = 15;
 
     private readonly Label title = new();
     private readonly CanvasGroup group = new() { Alpha = 0 };
@@ -51,7 +55,7 @@ public sealed class DialogFrame : Component
     public static DialogFrame ShowMessage(string title, string body, params DialogButton[] buttons)
     {
         var dialog = new DialogFrame { Title = title };
-        var size = new Vector2(Math.Max(640, buttons.Length * ButtonPitch + 52), 350);
+        var size = new Vector2(Math.Max(640, buttons.Length * (ButtonWidth + ButtonGap) + 52), 350);
         var tree = dialog.Build(size, Kit.Text(new Label(body) { Balances = true }, size: 22));
         dialog.SetButtons(buttons);
         dialog.Closed += tree.Destroy;
@@ -94,10 +98,12 @@ public sealed class DialogFrame : Component
         }
         buttons.Clear();
 
+        var isWide = definitions.Length <= 2 && definitions.Any(static definition => definition.Text.Length > MaxNarrowTextLength);
+        var width = isWide ? WideButtonWidth : ButtonWidth;
         foreach (var (index, definition) in definitions.Index())
         {
             var control = new Button { OnClick = () => Press(definition) };
-            var rect = Rects.Center(ButtonWidth, ButtonHeight, x: (index - (definitions.Length - 1) / 2f) * ButtonPitch);
+            var rect = Rects.Center(width, ButtonHeight, x: (index - (definitions.Length - 1) / 2f) * (width + ButtonGap));
             buttonRow.Add(Kit.Button(definition.Text, rect, control, definition.Style));
             buttons.Add((definition, control));
         }
