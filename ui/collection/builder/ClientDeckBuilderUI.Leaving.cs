@@ -94,7 +94,7 @@ public sealed partial class ClientDeckBuilderUI
         ShowDialog(
             title,
             body,
-            [exitButton, new ButtonConfig("Continue Editing", DialogButtonTone.Positive)],
+            [exitButton, new ButtonConfig("Continue Editing", DialogButtonTone.Positive) { Cancels = true }],
             response =>
             {
                 // A lost connection takes the player to the main menu, also while this dialog is open.

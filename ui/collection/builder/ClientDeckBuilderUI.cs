@@ -69,7 +69,7 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
             );
 
         cardDetailsContainer.cardCraftingButton.OnClick = CraftShownCard;
-        deckSlotPanel.deckNameInput.Committed += SetDeckName;
+        deckSlotPanel.deckNameInput.Committed += HandleNameCommitted;
         deckSlotPanel.deckStatsButton.OnChange = ToggleDeckStatsPanel;
         deckSlotPanel.deckDropReceiver.onDropped += HandleDrop;
         foreach (var slot in deckSlotPanel.AllSlots)
@@ -152,6 +152,15 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
             ? deck.Hero.order1
             : deck.Deck.FirstOrDefault(static card => card.IsCombo)?.order1
                 ?? deck.Deck.FirstOrDefault(static card => card.IsAction)?.element.ToOrder();
+
+    /// <summary>The top bar and a lost connection lead away without the last save, so a new name is sent at once.</summary>
+    private void HandleNameCommitted(string newName)
+    {
+        var oldName = deckUnderConstruction?.FrontFacingName;
+        SetDeckName(newName);
+        if (deckUnderConstruction is { NumCards: > 0 } deck && deck.FrontFacingName != oldName)
+            SendDeck();
+    }
 
     private void ShowDeckTitle() =>
         SetPageTitle(deckUnderConstruction is { FrontFacingName: { Length: > 0 } name } ? name : "New Deck", animateChange: true);

@@ -87,7 +87,7 @@ public sealed class PopupDialog
         var button = buttons[index];
         var isOnlyButton = buttons.Length == 1;
         var confirms = hasInput ? index == 0 : isOnlyButton || button.Tone == DialogButtonTone.Positive;
-        var cancels = (isOnlyButton && !hasInput) || button.Text?.ToUpperInvariant() is "CANCEL" or "NO";
+        var cancels = (isOnlyButton && !hasInput) || button.Cancels;
         return (confirms ? DialogKeys.Return : DialogKeys.None) | (cancels ? DialogKeys.Escape : DialogKeys.None);
     }
 
@@ -144,7 +144,11 @@ public sealed class PopupDialog
         onSelected(response, text);
     }
 
-    public sealed record ButtonConfig(string? Text, DialogButtonTone Tone);
+    public sealed record ButtonConfig(string? Text, DialogButtonTone Tone)
+    {
+        /// <summary>Whether Escape presses the button. True by default for "Cancel" and "No".</summary>
+        public bool Cancels { get; init; } = Text?.ToUpperInvariant() is "CANCEL" or "NO";
+    }
 
     public sealed record InputConfig
     {

@@ -82,6 +82,34 @@ public sealed class DeckBuilderLeavingTests : CollectionTest
     }
 
     [Fact]
+    public void EscapeAsksAndThenGoesOnEditing()
+    {
+        Edit(DeckOf("Small", starter.Hero));
+        Shell.Type(Key.Escape);
+        Shell.WaitForDialog("Deck Warning");
+
+        Shell.Type(Key.Escape);
+        Shell.Wait(1);
+
+        Shell.Dialog.IsShown.ShouldBeFalse();
+        Shell.UI.CurrentScreen.ShouldBe(Builder);
+        StoredDecks.Count.ShouldBe(1);
+    }
+
+    [Fact]
+    public void ANewNameIsKeptWhenTheTopBarLeadsAway()
+    {
+        Player.Give("booster");
+        Edit(starter);
+        Rename("Embers");
+
+        Shell.Press("Loot");
+        Shell.WaitFor<ClientInventoryUI>();
+
+        StoredDecks.Single().FrontFacingName.ShouldBe("Embers");
+    }
+
+    [Fact]
     public void ASaveThatTheServerRefusesIsReported()
     {
         Edit(UserDeck.FromDeck(starter));
