@@ -163,7 +163,10 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
         if (!inventory.IsAvailable)
             return;
         RefreshUI();
-        if (!ClientUI.Instance.OnboardingController.IsOnboardingComplete)
-            ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
+
+        // Any change of screen ends the opening too, and must not be overruled.
+        var ui = ClientUI.Instance;
+        if (ui.CurrentScreen == this && !ui.OnboardingController.IsOnboardingComplete)
+            ui.SwitchScreen<ClientMainMenuUI>();
     }
 }
