@@ -171,6 +171,51 @@ public class OpeningTests : StoreTest
         Shell.PlaceOf(first.inspectButton.Object).X.ShouldBe(Shell.PlaceOf(first.Object).X, tolerance: 1);
     }
 
+    [Fact]
+    public void APileRevealsOneRewardForEachClick()
+    {
+        var surplus = Card(Common);
+        surplus.overflowRewardType = ProgressionConfig.Instance.craftingCurrency;
+        surplus.overflowQuantity = 5;
+        var novelty = Card(Mythic);
+        novelty.isNew = true;
+        Shell.Open<ClientInventoryUI>();
+        Opening.debugRewards = [novelty, surplus, Card(Rare)];
+        Opening.debugRevealsOneByOne = true;
+        Opening.DebugShow();
+        Shell.Press("Open");
+
+        string[] signs = ["+5", "NEW!", "Close"];
+        foreach (
+            var expected in (string[][])
+                [
+                    ["+5"],
+                    [],
+                    ["NEW!", "Close"],
+                ]
+        )
+        {
+            Shell.Press("Pile");
+            Shell.Wait(1);
+            signs.Where(Shell.Shows).ShouldBe(expected);
+        }
+        Shell.Press("Close");
+        Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
+    }
+
+    [Fact]
+    public void AFirstItemCardIsExplainedWhenItIsLifted()
+    {
+        Player.DoOnServer<NewItemTrackerServer>(static tracker => tracker.SetItemAsNew("ui", "itemcardinfo", "found"));
+        Deal(new Reward(CardsAsset.Instance.AllCards.First(static card => card.IsItem), 1));
+        Shell.Press("Open all");
+        Shell.WaitUntil(Opening.AllClaimed);
+
+        Shell.Press(Opening.Stacks[0].Object);
+
+        Shell.WaitUntil(() => Shell.Shows("Found an Item!"));
+    }
+
     private static Reward Card(CardAsset.Rarity rarity) =>
         new(CardsAsset.Instance.AllCards.First(card => card.rarity == rarity && !card.IsItem), 1);
 

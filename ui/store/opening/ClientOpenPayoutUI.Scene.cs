@@ -69,6 +69,7 @@ public sealed partial class ClientOpenPayoutUI
             pack,
             helpText,
             rewardStacksContainer,
+            BuildPiles(),
             flash,
             PayoutEffects.Point("Burst", PackHeight, payoutOpenVFX),
             Kit.Button("Close", FromTopLeft(40, 640, 180, 56), closePayoutButton),

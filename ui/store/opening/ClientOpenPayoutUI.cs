@@ -114,6 +114,7 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
         helpText.IsActive = false;
         closeInspectButton.Object.IsActive = false;
         SetButtonStates(closePayout: true, openPayout: true);
+        ResetPiles();
         CleanupRewards();
     }
 
@@ -170,7 +171,15 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
         payoutCountRemaining--;
         animator.Play("OpenPayout");
 
-        var payoutRewards = new Stack<Reward>(rewards.OrderByDescending(RankOf));
+        foreach (var reward in rewards.OrderByDescending(RankOf))
+            payoutRewards.Push(reward);
+        if (payoutType is not null || !debugRevealsOneByOne)
+            CreateStacks();
+        uiState = PayoutOpenState.Opened;
+    }
+
+    private void CreateStacks()
+    {
         while (payoutRewards.TryPop(out var reward))
         {
             var stack = new RewardStack(this);
@@ -181,12 +190,17 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
             if (reward.rewardType is CardAsset card)
                 UICardManager.RequestCardTextureHD(card.id);
         }
-        uiState = PayoutOpenState.Opened;
     }
 
     /// <summary>The clip event at which the pack has burst.</summary>
     private void OpenPayoutComplete()
     {
+        if (payoutRewards.Count > 0)
+        {
+            ShowPiles();
+            return;
+        }
+
         ArrangeRewards();
         foreach (var stack in currentRewards)
         {
