@@ -34,7 +34,7 @@ public sealed partial class ClientOpenPayoutUI
 
     private SceneObject BuildPiles()
     {
-        var glow = Kit.Halo(Fill(-30), Color.White);
+        var glow = Kit.Halo(Fill(-18), Color.White);
         rewardSourceStackEffect = glow.Get<Image>()!;
         rewardSourceStack.OnClick = RevealPayoutReward;
         var back = UICardSimple.Build(Fill(), new UICardSimple(), receivesPointer: false);
