@@ -204,8 +204,6 @@ public sealed class Window : IDisposable
         Renderer.Refresh();
 
         var display = Raylib.GetCurrentMonitor();
-        if (Raylib.GetMonitorRefreshRate(display) is > 0 and var rate)
-            screen.RefreshRate = rate;
         if (Raylib.GetMonitorPhysicalWidth(display) is > 0 and var millimetres)
             screen.DotsPerInch = Raylib.GetMonitorWidth(display) * Raylib.GetWindowScaleDPI().X * MillimetresInAnInch / millimetres * scale;
     }

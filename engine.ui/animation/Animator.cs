@@ -30,9 +30,6 @@ public sealed class Animator : Component
     /// <summary>False once a clip that does not loop has reached its end.</summary>
     public bool IsPlaying => Current is { } clip && (clip.Loops || time < clip.Length);
 
-    /// <summary>The playback position in <see cref="Current"/>, in seconds.</summary>
-    public float Time => time;
-
     public Clip? Find(string name)
     {
         foreach (var clip in Clips)
@@ -77,12 +74,8 @@ public sealed class Animator : Component
             flags.Remove(name);
     }
 
-    public bool GetFlag(string name) => flags.Contains(name);
-
-    /// <summary>Sets a trigger. It stays set until a transition uses it or <see cref="ResetTrigger"/> is called.</summary>
+    /// <summary>Sets a trigger. It stays set until a transition uses it.</summary>
     public void SetTrigger(string name) => triggers.Add(name);
-
-    public void ResetTrigger(string name) => triggers.Remove(name);
 
     protected override void OnEnabled()
     {

@@ -70,14 +70,6 @@ public static class Tracks
     public static Track Move(RectPlacement it, params Keyframe<Vector2>[] keys) =>
         Make(() => it.AnchoredPosition, value => it.AnchoredPosition = value, Vector2.Lerp, keys);
 
-    /// <summary>Animates the local position in three dimensions.</summary>
-    public static Track Place(Placement it, params Keyframe<Vector3>[] keys) =>
-        Make(() => it.LocalPosition, value => it.LocalPosition = value, Vector3.Lerp, keys);
-
-    /// <summary>Animates the local rotation, in degrees about the x, y and z axes.</summary>
-    public static Track Turn(Placement it, params Keyframe<Vector3>[] keys) =>
-        Make(() => it.LocalRotation.ToEuler(), value => it.LocalRotation = Quaternion.FromEuler(value), Vector3.Lerp, keys);
-
     /// <summary>Animates the rotation about the z axis, in degrees anticlockwise.</summary>
     public static Track Spin(Placement it, params Keyframe<float>[] keys) =>
         Make(() => it.LocalRotation.ToEuler().Z, value => it.LocalRotation = Quaternion.FromEuler(0, 0, value), float.Lerp, keys);
@@ -91,9 +83,6 @@ public static class Tracks
     /// <summary>Animates <see cref="RectPlacement.SizeDelta"/>, which is the size of a rectangle that does not stretch.</summary>
     public static Track Resize(RectPlacement it, params Keyframe<Vector2>[] keys) =>
         Make(() => it.SizeDelta, value => it.SizeDelta = value, Vector2.Lerp, keys);
-
-    public static Track Paint(Graphic it, params Keyframe<Color>[] keys) =>
-        Make(() => it.Color, value => it.Color = value, Color.Lerp, keys);
 
     public static Track Fade(Graphic it, params Keyframe<float>[] keys) =>
         Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);

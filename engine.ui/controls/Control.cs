@@ -81,9 +81,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual MouseCursor Cursor => AcceptsInput ? MouseCursor.Hand : MouseCursor.Arrow;
 
-    /// <summary>Raised when <see cref="State"/> changes. Use it for feedback other than a tint.</summary>
-    public event Action<ControlState>? StateChanged;
-
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (!pointer.IsPrimary)
@@ -138,7 +135,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (state == State)
             return;
         State = state;
-        StateChanged?.Invoke(state);
         Show(atOnce: false);
     }
 

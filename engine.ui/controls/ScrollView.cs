@@ -57,9 +57,6 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>Raised with <see cref="NormalisedPosition"/> when the content has moved, for any reason.</summary>
-    public event Action<Vector2>? Scrolled;
-
     /// <summary>The scroll position, from 0 at the left and bottom to 1 at the right and top.</summary>
     public Vector2 NormalisedPosition
     {
@@ -178,11 +175,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             else if (HasInertia)
                 Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
         }
-        position = Content.Rect.AnchoredPosition;
-        if (position == seenPosition)
-            return;
-        seenPosition = position;
-        Scrolled?.Invoke(NormalisedPosition);
+        seenPosition = Content.Rect.AnchoredPosition;
     }
 
     private void FollowWheel(float step)

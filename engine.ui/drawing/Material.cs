@@ -81,8 +81,6 @@ public sealed class Material(Shader shader)
         Version++;
     }
 
-    public float GetFloat(string name) => values.GetValueOrDefault(name).X;
-
     /// <summary>Returns a copy whose values can be changed without affecting this material.</summary>
     public Material Copy()
     {

@@ -18,9 +18,6 @@ public sealed class Screen
         set => field = float.IsNaN(value) ? field : Math.Clamp(value, 0.1f, 1);
     } = 1;
 
-    /// <summary>The refresh rate of the display, in hertz.</summary>
-    public int RefreshRate { get; set; } = 60;
-
     public bool IsFullScreen { get; set; }
 
     /// <summary>There is no graphics card, so every pixel that is drawn costs processor time.</summary>

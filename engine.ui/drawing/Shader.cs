@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Engine.UI;
 
 /// <summary>
@@ -47,14 +45,4 @@ public sealed class Shader(string name, string source)
     public bool IsAnimated { get; init; }
 
     public override string ToString() => name;
-}
-
-/// <summary>The shaders of a world, by name.</summary>
-public sealed class Shaders
-{
-    private readonly ConcurrentDictionary<string, Shader> byName = new() { [Shader.Default.Name] = Shader.Default };
-
-    public void Add(Shader shader) => byName[shader.Name] = shader;
-
-    public Shader? Find(string name) => byName.GetValueOrDefault(name);
 }

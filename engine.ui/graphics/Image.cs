@@ -110,13 +110,6 @@ public class Image : Graphic, ILayoutElement
             ? new LayoutSize(0, (axis == Axes.X ? sprite.Border.Horizontal : sprite.Border.Vertical) / sprite.PixelsPerUnit)
         : new LayoutSize(0, sprite.Size[axis]);
 
-    /// <summary>Resizes the rectangle to the size of the sprite.</summary>
-    public void TakeNativeSize()
-    {
-        if (Sprite is { } sprite)
-            this.Rect.Size = sprite.Size;
-    }
-
     protected override void Build(Mesh mesh)
     {
         var rect = KeepsAspect && Sprite is { } sprite ? Within(this.Rect.Local, sprite.Size) : this.Rect.Local;

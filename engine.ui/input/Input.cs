@@ -68,9 +68,6 @@ public sealed class Input
     public void ReleasePointer(Vector2 at, int pointer = Mouse, int button = 0) =>
         reported.Enqueue(new InputEvent(InputKind.Release, pointer, button, at));
 
-    /// <summary>Reports that the system cancelled a touch, for example for a gesture of its own.</summary>
-    public void CancelPointer(int pointer) => reported.Enqueue(new InputEvent(InputKind.Cancel, pointer));
-
     /// <summary>Reports a turn of the wheel, in notches. Positive y scrolls up.</summary>
     public void Scroll(Vector2 lines) => reported.Enqueue(new InputEvent(InputKind.Scroll, Mouse, Position: lines));
 
@@ -94,7 +91,7 @@ public sealed class Input
         typed.Clear();
         for (var i = touches.Count - 1; i >= 0; i--)
         {
-            if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+            if (touches[i].Phase == TouchPhase.Ended)
                 touches.RemoveAt(i);
             else
                 touches[i] = touches[i] with { Phase = TouchPhase.Resting, Movement = default };
@@ -151,7 +148,7 @@ public sealed class Input
         if (it.Pointer != Mouse)
             FollowFinger(it, now);
         var isFirst = it.Pointer == Mouse || (touches.Count > 0 && touches[0].Id == it.Pointer);
-        if (isFirst && it.Kind != InputKind.Cancel)
+        if (isFirst)
             PointerPosition = it.Position;
         if (it.Button == 0 && it.Kind != InputKind.Move && isFirst)
             IsPointerHeld = it.Kind == InputKind.Press;
@@ -187,7 +184,6 @@ public sealed class Input
         var before = touches[place];
         touches[place] = it.Kind switch
         {
-            InputKind.Cancel => before with { Phase = TouchPhase.Cancelled },
             InputKind.Release => before with { Position = it.Position, Phase = TouchPhase.Ended },
             // A touch that began in this frame keeps the phase Began.
             _ => before with
@@ -206,7 +202,6 @@ public enum TouchPhase
     Moved,
     Resting,
     Ended,
-    Cancelled,
 }
 
 /// <summary>A finger on the screen, in pixels from the lower left.</summary>
@@ -218,7 +213,6 @@ internal enum InputKind : byte
     Move,
     Press,
     Release,
-    Cancel,
     Scroll,
     KeyDown,
     KeyUp,

@@ -96,9 +96,6 @@ public sealed class Pointers
                 case InputKind.Release:
                     Release(it, HitAt(it.Position));
                     break;
-                case InputKind.Cancel:
-                    Release(it with { Position = LastPosition(it.Pointer) }, default);
-                    break;
                 case InputKind.Scroll:
                     Scroll(it.Position);
                     break;
@@ -134,7 +131,7 @@ public sealed class Pointers
             firstFinger = it.Pointer;
         if (it.Pointer != firstFinger)
             return false;
-        if (it.Kind is InputKind.Release or InputKind.Cancel)
+        if (it.Kind == InputKind.Release)
             firstFinger = Input.Mouse;
         return true;
     }
@@ -145,8 +142,6 @@ public sealed class Pointers
         stage.Cast(position, hits, firstOnly: true);
         return hits.Count > 0 ? hits[0] : default;
     }
-
-    private Vector2 LastPosition(int pointer) => hovering.TryGetValue(pointer, out var it) ? it.Position : default;
 
     private void Press(in InputEvent it)
     {

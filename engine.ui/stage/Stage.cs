@@ -22,25 +22,6 @@ public sealed class Stage
     /// <summary>Raised in each frame after the animations and before layout and drawing.</summary>
     public event Action? Updating;
 
-    /// <summary>The screen camera tagged "MainCamera", or else the first screen camera. Null if there is none.</summary>
-    public Camera? MainCamera
-    {
-        get
-        {
-            order.Refresh(world);
-            Camera? first = null;
-            foreach (var pass in order.Passes)
-            {
-                if (pass.Camera is not { Target: null } camera)
-                    continue;
-                if (camera.Object.Tag == "MainCamera")
-                    return camera;
-                first ??= camera;
-            }
-            return first;
-        }
-    }
-
     /// <summary>The draw list of the last frame.</summary>
     public DrawList DrawList => painter.List;
 

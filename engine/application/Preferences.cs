@@ -46,21 +46,6 @@ public sealed class Preferences
             return values.ContainsKey(name);
     }
 
-    public void Remove(string name)
-    {
-        lock (gate)
-            isChanged |= values.Remove(name);
-    }
-
-    public void RemoveAll()
-    {
-        lock (gate)
-        {
-            isChanged |= values.Count > 0;
-            values.Clear();
-        }
-    }
-
     /// <summary>Writes the values to disk. Returns false if there is no persistent folder or the write failed, which is logged.</summary>
     public bool Save()
     {

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 // Components and objects on, above and below this one.
@@ -14,9 +12,6 @@ public sealed partial class SceneObject
                 return found;
         return null;
     }
-
-    public bool TryGet<T>([NotNullWhen(true)] out T? found)
-        where T : class => (found = Get<T>()) is not null;
 
     public Component? Get(Type componentClass)
     {

@@ -58,8 +58,6 @@ public sealed class Scenes
     /// <summary>Raised after a scene has loaded. Its components are created and enabled, but not yet started.</summary>
     public event Action<Scene>? HasLoaded;
 
-    public event Action<Scene>? HasUnloaded;
-
     /// <summary>Registers a scene. <paramref name="build"/> creates its root objects each time it is loaded.</summary>
     public void Declare(string name, Func<IEnumerable<SceneObject>> build) => declared[name] = build;
 
@@ -156,6 +154,5 @@ public sealed class Scenes
         scene.IsLoaded = false;
         if (Active == scene)
             Active = loaded[^1];
-        HasUnloaded?.Invoke(scene);
     }
 }

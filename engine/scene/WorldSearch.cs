@@ -30,8 +30,6 @@ public static class WorldSearch
 
         public SceneObject? FindTagged(string tag) => world.ActiveObjects().FirstOrDefault(found => found.Tag == tag);
 
-        public List<SceneObject> FindAllTagged(string tag) => [.. world.ActiveObjects().Where(found => found.Tag == tag)];
-
         private IEnumerable<SceneObject> ActiveObjects() =>
             world.Scenes.Loaded.SelectMany(static scene => scene.Roots).SelectMany(ActiveTree);
     }

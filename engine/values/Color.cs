@@ -11,8 +11,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Green => new(0, 1, 0);
     public static Color Blue => new(0, 0, 1);
     public static Color Yellow => new(1, 1, 0);
-    public static Color Cyan => new(0, 1, 1);
-    public static Color Magenta => new(1, 0, 1);
 
     /// <summary>Creates a colour from hue, saturation and value, each from 0 to 1. The hue wraps around.</summary>
     public static Color FromHsv(float hue, float saturation, float value, float alpha = 1)
@@ -24,19 +22,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
             var sector = (offset + (hue - MathF.Floor(hue)) * 6) % 6;
             return value - value * saturation * Math.Clamp(Math.Min(sector, 4 - sector), 0, 1);
         }
-    }
-
-    public (float Hue, float Saturation, float Value) ToHsv()
-    {
-        var max = Math.Max(R, Math.Max(G, B));
-        var range = max - Math.Min(R, Math.Min(G, B));
-        if (range <= 0)
-            return (0, 0, max);
-        var sector =
-            max == R ? (G - B) / range
-            : max == G ? 2 + (B - R) / range
-            : 4 + (R - G) / range;
-        return ((sector < 0 ? sector + 6 : sector) / 6, range / max, max);
     }
 
     /// <summary>Interpolates between two colours. <paramref name="amount"/> is clamped to the range 0 to 1.</summary>

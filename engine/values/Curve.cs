@@ -22,11 +22,6 @@ public sealed class Curve
     public static Curve Smooth(float fromTime, float fromValue, float toTime, float toValue) =>
         new(new CurveKey(fromTime, fromValue), new CurveKey(toTime, toValue));
 
-    public IReadOnlyList<CurveKey> Keys => keys;
-
-    /// <summary>The time of the last key.</summary>
-    public float Duration => keys.Length == 0 ? 0 : keys[^1].Time;
-
     public float At(float time)
     {
         if (keys.Length == 0)

@@ -25,8 +25,6 @@ public sealed class Gradient
 
     public static Gradient Between(Color from, Color to) => new([new ColorKey(0, from), new ColorKey(1, to)]);
 
-    public IReadOnlyList<ColorKey> Colors => colors;
-
     public IReadOnlyList<AlphaKey> Alphas => alphas;
 
     public Color At(float time)

@@ -13,8 +13,6 @@ public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
     /// <summary>For shapes that are all drawn outlines.</summary>
     public static Icons None => new(new Dictionary<string, string[]>());
 
-    public IReadOnlyDictionary<string, string[]> Paths => paths;
-
     /// <summary>Loads the icons of the collection together with our own outlines.</summary>
     public static Icons Load()
     {

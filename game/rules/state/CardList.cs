@@ -34,12 +34,6 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
 
     public void Add(CardInPlay card) => Insert(Count, card);
 
-    public void AddRange(CardList others)
-    {
-        foreach (var card in others)
-            Add(card);
-    }
-
     public void Insert(int index, CardInPlay card)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)Count);

@@ -40,8 +40,6 @@ internal struct CardNumbers
 {
     private Bits bits;
 
-    public readonly bool Contains(int number) => (bits[number >> 6] & 1ul << number) != 0;
-
     public bool Add(int number)
     {
         ref var part = ref bits[number >> 6];

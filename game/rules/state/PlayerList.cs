@@ -30,15 +30,6 @@ public struct PlayerList : IEnumerable<Player?>
         entries += 1ul << CountShift;
     }
 
-    public void Remove(Player player)
-    {
-        var kept = new PlayerList();
-        foreach (var other in this)
-            if (other != player)
-                kept.Add(other);
-        this = kept;
-    }
-
     public void Clear() => entries = 0;
 
     public readonly bool Contains(Player player)

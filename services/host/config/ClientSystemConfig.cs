@@ -72,10 +72,6 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
 
     protected override string ConfigFileName => Path.Combine(changeInProductionSubPath, configFilename);
 
-    /// <summary>Returns the path of a file that a deployment may replace. Configuration folders come before the content folder.</summary>
-    public static string FindChangeInProductionFile(string name) =>
-        World.Current.Application.FindConfigFile(Path.Combine(changeInProductionSubPath, name));
-
     protected override void DeserialiseJsonConfig(JObject json)
     {
         version = json.Required<int>(nameof(version));

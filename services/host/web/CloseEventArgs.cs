@@ -10,6 +10,5 @@ public sealed record CloseEventArgs(int Code, string Reason, Exception? Error = 
     /// <summary>The socket ended without a close frame. This code is never sent.</summary>
     public const int Abnormal = 1006;
 
-    public const int PolicyViolation = 1008;
     public const int TooBig = 1009;
 }

@@ -109,7 +109,6 @@ internal sealed class KestrelListener : IWebListener
         {
             Query = context.Request.Query.ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString()),
             Body = await body.ReadToEndAsync(context.RequestAborted),
-            RemoteAddress = context.Connection.RemoteIpAddress,
         };
         await server.ServeAsync(request).WaitAsync(context.RequestAborted);
         context.Response.StatusCode = (int)request.StatusCode;

@@ -17,8 +17,6 @@ public sealed class WebPageRequest(string method, string path)
 
     public string Body { get; init; } = "";
 
-    public IPAddress? RemoteAddress { get; init; }
-
     public HttpStatusCode StatusCode { get; set; } = HttpStatusCode.OK;
 
     public string ContentType { get; set; } = "text/plain";

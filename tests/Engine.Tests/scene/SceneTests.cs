@@ -45,7 +45,7 @@ public sealed class SceneTests : IDisposable
         Roots.ShouldBe("Network Camera Buttons Hand");
         world.Scenes.Active.Name.ShouldBe("Menu");
         world.Find<Card>().ShouldNotBeNull();
-        world.FindAllTagged("Zone").Count.ShouldBe(1);
+        world.FindTagged("Zone").ShouldNotBeNull();
 
         var hand = world.FindNamed("Hand")!;
         hand.IsActive = false;

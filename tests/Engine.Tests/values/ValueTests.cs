@@ -92,10 +92,10 @@ public class ValueTests
         ((Color32)new Color(float.NaN, -1, 2)).ShouldBe(new Color32(0, 0, 255));
         Color32.TryParse("#12", out _).ShouldBeFalse();
 
-        var (hue, saturation, value) = new Color(0.2f, 0.4f, 0.1f).ToHsv();
-        var back = Color.FromHsv(hue, saturation, value);
-        back.G.ShouldBe(0.4f, 0.0001);
-        back.B.ShouldBe(0.1f, 0.0001);
+        var green = Color.FromHsv(hue: 5 / 18f, saturation: 0.75f, value: 0.4f);
+        green.R.ShouldBe(0.2f, 0.0001);
+        green.G.ShouldBe(0.4f, 0.0001);
+        green.B.ShouldBe(0.1f, 0.0001);
     }
 
     [Fact]

@@ -93,9 +93,6 @@ public static class Shapes
         return Marked(shape, pieces.Where(piece => piece.Count < limit));
     }
 
-    public static Plane LargestPiece(this Plane shape) =>
-        Marked(shape, Pieces(shape, covered: true).OrderByDescending(piece => piece.Count).Take(1));
-
     private static void FillHoles(Plane solid, float largest)
     {
         foreach (var piece in Pieces(solid, covered: false))

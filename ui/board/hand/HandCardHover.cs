@@ -13,8 +13,6 @@ public sealed class HandCardHover(RectPlacement body, Canvas order) : Component,
     private bool isHovered;
     private float progress;
 
-    public bool IsRaised => progress > 0;
-
     public void OnPointerEnter(PointerEvent pointer) =>
         isHovered = pointer.Pointer == Input.Mouse && UIManager.GetDragCard() is not { IsCarried: true };
 

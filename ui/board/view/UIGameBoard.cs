@@ -25,9 +25,6 @@ public partial class UIGameBoard : UICombatBoard
     /// <summary>Converts a screen seat to a player id.</summary>
     public int PhysicalPlayerID(int player) => IsCouchPlay ? player ^ CurrentPlayer : (player + OwnerID) % NumPlayers;
 
-    /// <summary>The player's buffs as of the last full state or refresh.</summary>
-    public IReadOnlyList<IBuffCard> GetBuffs(int playerID) => buffs[playerID];
-
     public override void DisableGameBoardDebugFeatures() => UIBoardLoader.DisableGameBoardDebugFeatures(UIRoot.Instance.Camera);
 
     public override void BeginGame(int playerID, GameConfig gameConfig, bool isCouchPlay, bool warmStart)
