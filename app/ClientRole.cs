@@ -29,6 +29,7 @@ internal static class ClientRole
     private static IEnumerable<SceneObject> BuildFirstScene()
     {
         yield return ClientUI.Create();
+        yield return PointerSparkle.Build();
         if (!World.Current.Application.IsDevelopmentBuild)
             yield break;
         yield return new LogOverlay().Tree();
