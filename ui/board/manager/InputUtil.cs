@@ -1,13 +1,17 @@
 /// <summary>Tunes pointer input for the board.</summary>
 public static class InputUtil
 {
-    /// <summary>In pixels. A desktop reports no density to scale it by, and a mouse is precise on a screen of any size.</summary>
-    private const float dragThreshold = 10;
+    private const int MinDragThresholdPixels = 10;
+
+    /// <summary>On a denser screen the threshold grows, so that it stays the same distance for the hand.</summary>
+    private const float ReferenceDotsPerInch = 160;
 
     /// <summary>Allows one touch at a time and sets the distance at which a press becomes a drag.</summary>
     public static void FixInput()
     {
-        World.Current.Get<Input>().AllowsMultiTouch = false;
-        World.Current.Get<Pointers>().DragThreshold = dragThreshold;
+        var world = World.Current;
+        var scaledThreshold = (int)(MinDragThresholdPixels * world.Get<Screen>().DotsPerInch / ReferenceDotsPerInch);
+        world.Get<Input>().AllowsMultiTouch = false;
+        world.Get<Pointers>().DragThreshold = Math.Max(MinDragThresholdPixels, scaledThreshold);
     }
 }
