@@ -22,4 +22,11 @@ public static class CardLooks
     public static Color TextColour(this CardAsset.Rarity rarity) => RarityTextColours.Instance[(int)rarity];
 
     public static string String(this CustomDialogButton button) => DialogStrings.Instance[(int)button];
+
+    /// <summary>Has the faces of a deck's hero and cards rendered before they are shown.</summary>
+    public static void RenderDeck(this DeckAsset deck)
+    {
+        foreach (var card in deck.Distinct)
+            UICardManager.RequestCardTextureHD(card.id);
+    }
 }

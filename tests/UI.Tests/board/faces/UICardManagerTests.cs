@@ -1,3 +1,5 @@
+using CardData;
+
 public class UICardManagerTests
 {
     private const int Unknown = 404;
@@ -24,6 +26,24 @@ public class UICardManagerTests
         told[^1].ShouldBe(("late", face)); // before the call returned
         page.Step();
         page.Renderer.Copies.Count.ShouldBe(1);
+    }
+
+    [Fact]
+    public void RenderingADeckDrawsItsHeroAndEachCardOnce()
+    {
+        using var page = Open();
+        var card = CardsAsset.FindCard(2)!;
+        new DeckAsset
+        {
+            Id = "Two of a kind",
+            hero = CardsAsset.FindCard(1)!,
+            cards = [card, card],
+        }.RenderDeck();
+
+        while (UICardManager.IsBusy())
+            page.Step();
+
+        page.Renderer.Copies.Select(static copy => copy.Item2.Width).ShouldBe([512, 512]);
     }
 
     [Fact]
