@@ -23,7 +23,7 @@ public sealed class WebConsole : MainThreadWebSocketBehaviour<JObject>, IDisposa
     [Command("clear", "Clears the console")]
     public static void Clear(WebCommandManager commandManager, WebConsoleUserState userState) => userState.Clear();
 
-    [Command("help", "Lists all commands")]
+    [Command("help", "Lists all console commands")]
     public static void ListCommands(WebCommandManager commandManager, WebConsoleUserState userState)
     {
         userState.Log("\nCommands:\n");
