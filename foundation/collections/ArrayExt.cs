@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tarvel;
 
 public static class ArrayExt
@@ -10,6 +12,8 @@ public static class ArrayExt
         var isWhole = offset == 0 && length == array.Length;
         return isWhole && !alwaysCopy ? array : array.AsSpan(offset, length).ToArray();
     }
+
+    public static bool IsSetAndNonEmpty<T>([NotNullWhen(true)] this T[]? array) => array is { Length: > 0 };
 
     public static int LengthOrZero<T>(this T[]? array) => array?.Length ?? 0;
 }

@@ -34,9 +34,9 @@ public static class GameObjectExt
         public SceneObject? FindChildGameObjectByTag(string tag, bool includeInactive = true) =>
             gameObject.SelfAndDescendants(includeInactive).FirstOrDefault(it => it.Tag == tag);
 
-        public SceneObject? FindParentByName(string name) => gameObject.SelfAndAncestors().FirstOrDefault(it => it.Name == name);
+        public SceneObject? FindParentTransformByName(string name) => gameObject.SelfAndAncestors().FirstOrDefault(it => it.Name == name);
 
-        public SceneObject? FindParentByTag(string tag) => gameObject.SelfAndAncestors().FirstOrDefault(it => it.Tag == tag);
+        public SceneObject? FindParentTransformByTag(string tag) => gameObject.SelfAndAncestors().FirstOrDefault(it => it.Tag == tag);
 
         public void SetLayerRecursive(int layer)
         {
@@ -91,7 +91,7 @@ public static class GameObjectExt
         public SceneObject? FindParentTransformContaining(string name) =>
             gameObject.SelfAndAncestors().FirstOrDefault(it => it.Name.Contains(name, StringComparison.Ordinal));
 
-        public bool IsTagInParents(string tag) => gameObject.FindParentByTag(tag) is not null;
+        public bool IsTagInParents(string tag) => gameObject.FindParentTransformByTag(tag) is not null;
 
         /// <summary>Appends every object of the subtree whose name starts with a prefix, active or not.</summary>
         public void AddChildTransformsStartingWithToArray(string prefix, List<SceneObject> list) =>

@@ -1,13 +1,4 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tarvel;
-
-public static class CollectionExt
-{
-    public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IReadOnlyCollection<T>? collection) => collection is null or { Count: 0 };
-
-    public static bool IsSetAndNonEmpty<T>([NotNullWhen(true)] this IReadOnlyCollection<T>? collection) => collection is { Count: > 0 };
-}
 
 public static class IEnumerableExt
 {
