@@ -171,6 +171,34 @@ public class OpeningTests : StoreTest
         Shell.PlaceOf(first.inspectButton.Object).X.ShouldBe(Shell.PlaceOf(first.Object).X, tolerance: 1);
     }
 
+    [Theory]
+    [InlineData(Uncommon, "RevealUncommon")]
+    [InlineData(Rare, "RevealRare")]
+    [InlineData(Mythic, "RevealMythic")]
+    public void ARarityIsHeardBeforeItsCardTurns(CardAsset.Rarity rarity, string soundName)
+    {
+        Deal(Card(rarity));
+        var stack = Opening.Stacks[0];
+        var sound = AudioManager.Instance.GetSFXByName(soundName).ShouldNotBeNull();
+
+        Shell.Press(stack.Object);
+
+        stack.inspectButton.IsLive.ShouldBeFalse();
+        Shell.World.FindAll<AudioController>().ShouldContain(slot => slot.IsAlreadyPlaying(sound));
+    }
+
+    [Fact]
+    public void APlainListOfRewardsNamesWhatSurplusCardsPaid()
+    {
+        var card = CardsAsset.Instance.AllCards[0];
+        var coins = PayoutCatalog.Instance[Coins];
+
+        ClientInventoryUI.ShowTempRewardDialog([new(card, 2) { overflowRewardType = coins, overflowQuantity = 50 }, new(coins, 7)]);
+
+        Shell.WaitForDialog("REWARDS!");
+        Shell.Dialog.Body.ShouldBe($"2 x {card.frontFacingName} -> 50 x Coins\n7 x Coins\n");
+    }
+
     [Fact]
     public void APileRevealsOneRewardForEachClick()
     {

@@ -82,6 +82,19 @@ public sealed class DeckBuilderLeavingTests : CollectionTest
     }
 
     [Fact]
+    public void LeavingClearsTheMarksOfNewCards()
+    {
+        Edit(starter);
+        Builder.ShownSlots.ShouldContain(static slot => slot.IsMarkedAsNew);
+        PressBack();
+        Shell.WaitFor<ClientSelectDeckUI>();
+
+        Edit(starter);
+
+        Builder.ShownSlots.ShouldNotContain(static slot => slot.IsMarkedAsNew);
+    }
+
+    [Fact]
     public void EscapeAsksAndThenGoesOnEditing()
     {
         Edit(DeckOf("Small", starter.Hero));
