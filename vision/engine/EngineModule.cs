@@ -27,7 +27,7 @@ internal abstract class EngineModule(VisionEngine engine, ModuleType type)
     public void Disable()
     {
         IsEnabled = false;
-        job.Wait();
+        WaitForJob();
         Clear();
         foreach (var setting in Settings)
             setting.Reset();
@@ -37,6 +37,8 @@ internal abstract class EngineModule(VisionEngine engine, ModuleType type)
 
     /// <summary>Forgets everything. No job is running.</summary>
     protected abstract void Clear();
+
+    protected void WaitForJob() => job.Wait();
 
     /// <summary>Runs work on a worker thread, or at once in an inline engine, and keeps its frames alive meanwhile.</summary>
     protected void StartJob(string profileSection, InputFrame[] frames, Action work)

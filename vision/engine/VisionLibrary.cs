@@ -19,6 +19,10 @@ public sealed class VisionLibrary
         Recognition2d = engine.Add(new RecognitionModule(engine, tracking, markReader));
         Tracking2d = tracking;
         MarkReader2d = markReader;
+        var mapping = engine.Add(new MappingModule(engine));
+        Mapping3d = mapping;
+        Map = new MapReader(mapping);
+        BagOfWords = engine.Add(new VocabularyModule(engine));
         Engine = engine;
         Callbacks = engine;
     }
@@ -34,6 +38,12 @@ public sealed class VisionLibrary
     public ITracking2d Tracking2d { get; init; }
 
     public IMarkReader2d MarkReader2d { get; init; }
+
+    public IMapping3d Mapping3d { get; init; }
+
+    public IMap Map { get; init; }
+
+    public IBagOfWords BagOfWords { get; init; }
 
     public IHomographyUtils HomographyUtils { get; init; } = new PoseEstimator();
 }

@@ -98,6 +98,7 @@ public sealed class VexilVBehaviour : Component
         if (isWaiting || !IsRunning<CameraBehaviour>())
             return;
 
+        Guard(Running<Mapping3dBehaviour>(), mapping => mapping.Execute(frameIdNotYetDisplayed));
         Guard(Running<Target2dBehaviour>(), static targets => targets.Execute());
         Guard(Running<Recognition2dBehaviour>(), static recognition => recognition.Execute());
         Guard(Running<BarcodeBehaviour>(), static barcodes => barcodes.Execute());
