@@ -19,6 +19,7 @@ var measurements = new Dictionary<string, Action>
     ["matchmaking"] = MatchmakingBenchmark.Run,
     ["cluster"] = ClusterBenchmark.Run,
     ["vision"] = VisionBenchmark.Run,
+    ["mapping"] = MappingBenchmark.Run,
     ["board"] = BoardBenchmark.Run,
     ["screens"] = ScreensBenchmark.Run,
     ["faces"] = FacesBenchmark.Run,
