@@ -28,6 +28,10 @@ public sealed partial class ClientUI
     {
         lastGameEntryWasRejoin = rejoin;
         LoadingScreenPregame.Enable(PregameFadeSeconds, fadeScreen: false);
+
+        // The wait can last a minute, which would look like a hang under a random tip.
+        if (rejoin)
+            LoadingScreenPregame.Object.Get<RandomTipDisplay>()!.OverrideTip("You will be back in your match when the next turn begins.");
         UICardManager.Instance.FlushTextures();
     }
 

@@ -40,6 +40,7 @@ public sealed class MatchRejoinTests : IDisposable
         shell.Wait(1);
         shell.Press("Rejoin");
 
+        shell.WaitUntil(() => shell.Shows("when the next turn begins"));
         shell.WaitUntil(() => IsOnBoard);
         shell.Dialog.IsShown.ShouldBeFalse();
     }
