@@ -98,6 +98,27 @@ public sealed class ClientLoginTests : IDisposable
         static void Balanced(World world) => ServerSystemConfig.Instance.behindLoadBalancer = true;
     }
 
+    [Fact]
+    public void TheLoadBalancerAvoidsAnEmptyServerThatHasNoBroker()
+    {
+        var url = cluster.StartBackend().Backend.Get<LoadBalancerBackend>().LoginUrl;
+        var cutOff = cluster.StartServer(world => Configure(world, new MemoryBroker { IsRunning = false }));
+        var sound = cluster.StartServer(world => Configure(world, new MemoryBroker()));
+
+        for (var i = 0; i < 4; i++)
+        {
+            // A heartbeat reports the number of players.
+            cluster.Advance(seconds: 6);
+            cluster.StartPlayer(cutOff, configure: _ => UseLoadBalancer(url)).Server.ShouldBe(sound);
+        }
+
+        static void Configure(World world, MemoryBroker broker)
+        {
+            ServerSystemConfig.Instance.behindLoadBalancer = true;
+            broker.Install(world);
+        }
+    }
+
     [Theory]
     [InlineData(HttpStatusCode.NotFound, "", FAILED_CLIENT_LOAD_BALANCER_NO_SERVERS)]
     [InlineData(HttpStatusCode.InternalServerError, "", FAILED_CLIENT_LOAD_BALANCER_ERROR)]

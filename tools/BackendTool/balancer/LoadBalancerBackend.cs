@@ -74,8 +74,12 @@ public sealed class LoadBalancerBackend() : BackendService(NetworkServiceType.LO
         Backend
             .Servers.All.Where(server => server.IsConnected && IsIn(server, location) && HasRoom(server))
             .OrderByDescending(server => AcceptsVersion(server, clientVersion))
+            .ThenByDescending(HasBroker)
             .ThenBy(server => CountConnections(server) + CountRecentlySent(server))
             .FirstOrDefault();
+
+    /// <summary>A server that has lost its broker refuses logins. It soon has the fewest players, and would be sent everyone.</summary>
+    private static bool HasBroker(GameServerLink server) => (bool?)server.Instance.extraInfo?["rabbitMqConnected"] ?? false;
 
     private static bool HasRoom(GameServerLink server) => CountConnections(server) < (int?)server.Instance.extraInfo?["maxConnections"];
 
