@@ -63,16 +63,21 @@ public sealed class PrivateBroker : IDisposable
     }
 
     /// <summary>Returns the names of all queues. It takes about a second.</summary>
-    public string[] ListQueues()
-    {
-        using var command = RunScript("queues");
-        return command.WaitForExit() == 0 ? command.Lines : throw new IOException($"The queues cannot be listed:\n{command.Output}");
-    }
+    public string[] ListQueues() => RunCommand("queues");
+
+    /// <summary>Raises or clears the broker's memory alarm. During it, the broker stops reading from whoever publishes.</summary>
+    public void SetBlocking(bool isBlocking) => RunCommand(isBlocking ? "block" : "unblock");
 
     public void Dispose()
     {
         Kill();
         folder.Delete(recursive: true);
+    }
+
+    private string[] RunCommand(string name)
+    {
+        using var command = RunScript(name);
+        return command.WaitForExit() == 0 ? command.Lines : throw new IOException($"The command {name} failed:\n{command.Output}");
     }
 
     private ChildProcess RunScript(params string[] arguments)

@@ -3,6 +3,9 @@ namespace Tarvel.Infrastructure;
 /// <summary>The client of a real broker. It opens one <see cref="AmqpLink"/> after another, and runs their events in its update.</summary>
 public sealed class AmqpClient : Component, IBrokerClient
 {
+    /// <summary>A broker that blocks this server for longer counts as lost. It keeps sending heartbeats, so nothing else would notice.</summary>
+    public const int MaxBlockedSeconds = 20;
+
     private const int MaxEventsPerFrame = 10_000;
     private const int MinReconnectSeconds = 1;
     private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(3);
@@ -14,6 +17,7 @@ public sealed class AmqpClient : Component, IBrokerClient
     private bool wantsConnection;
     private bool hasLoggedFailure;
     private double nextAttemptTime;
+    private double? blockedSince;
 
     public event Action? Disconnected;
 
@@ -62,6 +66,8 @@ public sealed class AmqpClient : Component, IBrokerClient
         }
         for (var left = MaxEventsPerFrame; left > 0 && link is not null && link.Events.TryDequeue(out var linkEvent); left--)
             Handle(linkEvent);
+        if (Clock.RealTime - blockedSince > MaxBlockedSeconds)
+            Fail($"It has accepted no message for {MaxBlockedSeconds} seconds");
     }
 
     protected override void OnDestroyed()
@@ -80,6 +86,14 @@ public sealed class AmqpClient : Component, IBrokerClient
                 logger.Log($"Connected to {Description}");
                 IsConnected = true;
                 hasLoggedFailure = false;
+                break;
+            case AmqpLink.Blocked(var reason):
+                logger.LogError($"{Description} accepts no messages: {reason}");
+                blockedSince ??= Clock.RealTime;
+                break;
+            case AmqpLink.Unblocked:
+                logger.Log($"{Description} accepts messages again");
+                blockedSince = null;
                 break;
             case AmqpLink.Subscribed(var subscription, var consumerTag):
                 subscription.ConsumerTag = consumerTag;
@@ -118,6 +132,7 @@ public sealed class AmqpClient : Component, IBrokerClient
     {
         link?.Abort();
         link = null;
+        blockedSince = null;
         subscriptions.Clear();
         if (!IsConnected)
             return;

@@ -120,6 +120,8 @@ internal sealed class AmqpLink
             var publishChannel = await OpenChannelAsync(connection);
             var subscribeChannel = await OpenChannelAsync(connection);
             publishChannel.BasicReturnAsync += (_, message) => Report(new Returned(message.RoutingKey));
+            connection.ConnectionBlockedAsync += (_, block) => Report(new Blocked(block.Reason));
+            connection.ConnectionUnblockedAsync += (_, _) => Report(new Unblocked());
             Events.Enqueue(new Opened());
 
             await Task.WhenAny(WorkAsync(publishing, publishChannel), WorkAsync(subscribing, subscribeChannel), aborted.Task);
@@ -174,6 +176,11 @@ internal sealed class AmqpLink
     public sealed record Opened : Event;
 
     public sealed record Failed(string Reason) : Event;
+
+    /// <summary>The broker is short of memory or disk space, and reads nothing from this connection until <see cref="Unblocked"/>.</summary>
+    public sealed record Blocked(string Reason) : Event;
+
+    public sealed record Unblocked : Event;
 
     public sealed record Subscribed(AmqpExchangeSubscription Subscription, string ConsumerTag) : Event;
 

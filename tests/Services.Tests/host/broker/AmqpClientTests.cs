@@ -82,6 +82,51 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
         disconnections.ShouldBe(1);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABrokerThatStopsReadingIsReportedAndCountsAsLostIfThatLasts(bool lasts)
+    {
+        var lines = new List<string>();
+        world.Log.Written += (_, text, _) => lines.Add(text);
+        var client = Connect();
+        Subscribe(client);
+
+        broker.SetBlocking(true);
+        try
+        {
+            // The broker blocks a connection at its first publish after the alarm. The clock stands still until it has.
+            StepUntil(
+                () =>
+                {
+                    client.Publish(address, [1]);
+                    return lines.Exists(static line => line.Contains("low on memory"));
+                },
+                frameSeconds: 0
+            );
+
+            // More than the socket's buffers hold, so that closing it cannot rely on a write.
+            for (var i = 0; lasts && i < 200; i++)
+                client.Publish(address, new byte[100_000]);
+            world.Step(seconds: lasts ? AmqpClient.MaxBlockedSeconds + 1 : 1);
+            client.IsConnected.ShouldBe(!lasts);
+        }
+        finally
+        {
+            broker.SetBlocking(false);
+        }
+
+        if (lasts)
+        {
+            // The next connection needs the name.
+            StepUntil(() => !broker.ListQueues().Contains(address.RoutingKey));
+            return;
+        }
+        StepUntil(() => lines.Exists(static line => line.Contains("accepts messages again")), frameSeconds: 0);
+        world.Step(seconds: AmqpClient.MaxBlockedSeconds + 1);
+        client.IsConnected.ShouldBeTrue();
+    }
+
     [Fact]
     public void AWrongPasswordIsReportedButNotLogged()
     {
@@ -116,13 +161,13 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
         return subscription;
     }
 
-    private void StepUntil(Func<bool> condition)
+    private void StepUntil(Func<bool> condition, double frameSeconds = 0.01)
     {
         var waited = Stopwatch.StartNew();
         while (!condition())
         {
             waited.Elapsed.ShouldBeLessThan(TimeSpan.FromMinutes(2));
-            world.Step(seconds: 0.01);
+            world.Step(frameSeconds);
             MainLoop.Sleep(0.001);
         }
     }
