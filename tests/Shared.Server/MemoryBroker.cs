@@ -18,9 +18,14 @@ public sealed class MemoryBroker
     public IEnumerable<BrokerAddress> Queues => queues.Select(static queue => queue.Subscription.Address);
 
     /// <summary>Call this in a server's configuration.</summary>
-    public void Install(World world)
+    public void Install(World world) => Install(world, "east");
+
+    /// <summary>Puts the server into the location "east" or "west". The one broker serves both.</summary>
+    public void Install(World world, string location)
     {
-        ServerSystemConfig.Instance.rabbitMqConfig = new() { UseRabbitMq = true, ClusterEndpoints = [new() { Name = "test" }] };
+        world.Get<ProcessEnvironment>().Read = name => name == "SERVER_LOCATION" ? location : null;
+        BrokerEndpoint[] endpoints = [new() { Name = "east" }, new() { Name = "west" }];
+        ServerSystemConfig.Instance.rabbitMqConfig = new() { UseRabbitMq = true, ClusterEndpoints = endpoints };
         world.Get<BrokerClientFactory>().Create = host => host.Add(new Client(this));
     }
 

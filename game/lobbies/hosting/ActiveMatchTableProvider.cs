@@ -20,5 +20,8 @@ public sealed class ActiveMatchTableProvider : MonoSingleton<ActiveMatchTablePro
         return table;
     }
 
+    /// <summary>Returns whether the player is joining, in or leaving a match on another server.</summary>
+    public bool IsInRemoteMatch(ProfileId profileId) => remoteMatchTables.Values.Any(table => table.HasPlayer(profileId));
+
     public void RemoveRemoteActiveMatchTable(long serverInstanceId) => remoteMatchTables.Remove(serverInstanceId);
 }

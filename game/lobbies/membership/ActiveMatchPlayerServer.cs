@@ -215,22 +215,9 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
         {
             leaveCallbacks = null;
             var digest = data is null ? null : HandleLeftMatch(data, shouldForfeit && !HasLoggedOut, HasLoggedOut);
-            if (data is not null && HasLoggedOut)
-                PassToRejoinedSession(data);
             foreach (var callback in callbacks)
                 logger.Raise(callback, digest);
         }
-    }
-
-    /// <summary>A player can be back in their session before another server has sent their record. Only the new entity is saved.</summary>
-    private void PassToRejoinedSession(MatchLeaveData data)
-    {
-        if (!SessionTable.Instance.TryGetSessionByRootProfileId(ProfileId, out var session) || session.networkEntity == null)
-            return;
-
-        // They may have been paid meanwhile, for the record of an earlier leave of this match.
-        if (session.networkEntity.Object.Get<ActiveMatchPlayerServer>() is { } next && !next.forfeitedLobbies.Contains(data.lobbyId!))
-            next.LastMatchLeaveData = data;
     }
 
     /// <summary>Returns null if the result is still open: the player may rejoin, or collects it after their next login.</summary>

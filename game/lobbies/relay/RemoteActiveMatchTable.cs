@@ -36,6 +36,9 @@ public sealed class RemoteActiveMatchTable : IActiveMatchTable
 
     private static MatchmakingService Lobbies => NetworkServices.Instance.MatchmakingService!;
 
+    /// <summary>Returns whether the player is joining, in or leaving a match on this host.</summary>
+    public bool HasPlayer(ProfileId profileId) => remoteActiveMatchPlayers.ContainsKey(profileId);
+
     public void JoinMatch(Lobby lobby, IActiveMatchPlayerServer player, Action<IActiveMatch?> onJoined)
     {
         if (player is not ActiveMatchPlayerServer localPlayer)
@@ -224,8 +227,11 @@ public sealed class RemoteActiveMatchTable : IActiveMatchTable
 
         // The host deletes the proxy of a leaving player, whose answer is then on its way.
         var lost = remoteActiveMatchPlayers.Values.FirstOrDefault(remote => remote.Relay.OutgoingRoutingKey == routingKey);
-        if (lost is { OnJoined: null, OnLeft: null })
-            Disconnect(lost);
+        if (lost is not { OnJoined: null, OnLeft: null })
+            return;
+
+        // A returned call can overtake the record of a forced leave. The logout asks the host, whose answer comes after it.
+        lost.Player.NetworkEntity.Connection?.Disconnect(DisconnectReason.CROSS_SERVER_CONNECTION_FAILED);
     }
 
     private void CheckHostIsListed()

@@ -221,7 +221,9 @@ public sealed partial class LoginHandler : NetworkLoginHandler
     {
         if (!SessionTable.Instance.TryRejoinSession(message.AccessKey, out var session))
             return null;
-        if (IsBrokerDown)
+
+        // The record of a remote match goes to the entity that left it. A new entity would be saved without it, and avoid a loss.
+        if (IsBrokerDown || ActiveMatchTableProvider.Instance.IsInRemoteMatch(session.rootProfileId))
             return FAILED_SESSION_REJOIN;
 
         attempt.Session = session;

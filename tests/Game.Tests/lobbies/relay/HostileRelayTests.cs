@@ -3,13 +3,16 @@ using static ActiveMatchTableMessageType;
 
 public sealed class HostileRelayTests : RelayTest
 {
+    /// <summary>Each server's table has one for each location. Bob's relay adds three.</summary>
+    private const int QueuesDuringMatch = 7;
+
     [Fact]
     public void Rubbish_on_every_queue_harms_nobody()
     {
         StartRankedMatch();
         var random = new Random(7);
         var queues = Broker.Queues.ToArray();
-        queues.Length.ShouldBe(5);
+        queues.Length.ShouldBe(QueuesDuringMatch);
         byte[] types = [0, 1, 2, 3, 20, 21, 255];
         var requestsAndReplies = Broker.Published.Where(static message => message.Address.RoutingKey[0] != 'x').ToArray();
 
@@ -60,8 +63,8 @@ public sealed class HostileRelayTests : RelayTest
         Cluster.Advance(seconds: 2);
 
         Host.Matches.Single().Players.Values.ShouldBe(playersBefore);
-        Broker.Queues.Count().ShouldBe(5);
-        Broker.Published.ShouldAllBe(static message => message.Address.Exchange == "match.test.test");
+        Broker.Queues.Count().ShouldBe(QueuesDuringMatch);
+        Broker.Published.ShouldAllBe(static message => message.Address.Exchange.StartsWith("match."));
         Cluster.Errors.Clear();
     }
 
@@ -101,10 +104,9 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Theory]
-    [InlineData(false, false)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public void Disconnecting_while_the_record_is_on_its_way_neither_avoids_a_loss_nor_doubles_it(bool rejoinsSession, bool hasLeftBefore)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Disconnecting_while_the_record_is_on_its_way_neither_avoids_a_loss_nor_doubles_it(bool hasLeftBefore)
     {
         var login = Bob.CreateLoginMessage();
         Bob.LogOut();
@@ -119,22 +121,63 @@ public sealed class HostileRelayTests : RelayTest
         Bob.Concede();
         Ada.PlayToEnd();
         Broker.IsDelayed = static queue => queue.StartsWith("rt.");
-
         Bob.Do(() => Bob.Match.LeaveActiveMatch(static _ => { }));
-        Cluster.Advance(seconds: 0.5);
-        Bob.DoOnServer<NetworkEntity>(static entity => entity.Connection!.Disconnect(DisconnectReason.TIMEOUT));
-        Cluster.Advance(seconds: 1);
-        if (rejoinsSession)
-        {
-            Bob.SendLogin(login).ShouldBe(LoginResultCode.SUCCEEDED);
-            Bob.ForfeitMatch(lobbyId);
-        }
+        DropConnection();
+
+        // A second logout of the same session would have nothing to wait for.
+        if (Bob.SendLogin(login) == LoginResultCode.SUCCEEDED)
+            DropConnection();
         Broker.IsDelayed = static _ => false;
         Cluster.Advance(seconds: 1);
-        if (!rejoinsSession)
-            Bob.LogIn();
 
-        Bob.ForfeitMatch(lobbyId);
+        Bob.LogIn().ForfeitMatch(lobbyId);
+        ResultsOf(Bob).ShouldBe([false]);
+
+        void DropConnection()
+        {
+            Cluster.Advance(seconds: 0.5);
+            Bob.DoOnServer<NetworkEntity>(static entity => entity.Connection!.Disconnect(DisconnectReason.TIMEOUT));
+            Cluster.Advance(seconds: 1);
+        }
+    }
+
+    [Fact]
+    public void A_call_that_comes_back_before_the_record_of_a_forced_leave_does_not_avoid_the_loss()
+    {
+        var lobbyId = StartSilentMatch();
+        Bob.Concede();
+        Ada.PlayToEnd();
+        Cluster.Advance(ActiveMatch.MATCH_END_TIMEOUT - 10);
+        Broker.IsDelayed = static queue => queue.StartsWith("rt.");
+        Cluster.AdvanceUntil(() => Host.Matches.Count == 0);
+
+        Bob.Do(() => Bob.Match.NetworkRPC(nameof(InGameInteractionServer.SendCardInteraction)));
+        Cluster.Advance(seconds: 1);
+        IsOnline(Bob, Home).ShouldBeFalse();
+        Broker.IsDelayed = static _ => false;
+        Cluster.Advance(seconds: 1);
+
+        Bob.LogIn().ForfeitMatch(lobbyId);
+        ResultsOf(Bob).ShouldBe([false]);
+        ShouldLeaveNothingBehind();
+    }
+
+    [Theory]
+    [InlineData("2020-01-01T00:00:00+05:00", 1)]
+    [InlineData("\u0001\"\\\u2028", DeckListServer.MaxTextLength / 4)]
+    public void No_deck_name_keeps_the_record_from_its_loser(string text, int repeats)
+    {
+        text = string.Concat(Enumerable.Repeat(text, repeats));
+        foreach (var player in (TestGameClient[])[Ada, Bob])
+        {
+            var deck = player.GiveDeck("Storm");
+            player.Submit(player.Get(() => new UserDeck(text, text, deck.DeckContentsToBase64()))).ShouldBe(DeckConstructionError.None);
+        }
+        StartRankedMatch(text, text);
+
+        Bob.Concede();
+
+        Bob.PlayToEnd().heroPlayed.ShouldNotBeNull();
         ResultsOf(Bob).ShouldBe([false]);
     }
 
@@ -158,15 +201,35 @@ public sealed class HostileRelayTests : RelayTest
         Ada.PlayToEnd().wasWinner.ShouldBeTrue();
     }
 
-    [Fact]
-    public void An_oversized_call_disconnects_its_sender()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_oversized_call_or_answer_disconnects_its_sender_and_does_not_avoid_the_loss(bool isAnswer)
     {
-        StartSilentMatch();
+        var lobbyId = StartSilentMatch();
+        var userId = Bob.ProfileId.entryId!;
 
-        Bob.Do(static () => MatchInteractions.Instance.Sender!.SendInteraction("SendCardInteraction", [new string('x', 30_000)]));
+        if (isAnswer)
+        {
+            Bob.Do(() => Bob.Match.Object.AddNetworkBehaviour<LongAnswerer>());
+            var proxy = Host.Get(() => ActiveMatchTable.Instance.GetRemoteUserComponent<NetworkEntity>(userId))!;
+            Host.Do(() => proxy.NetworkRPCWithReply<string>(nameof(LongAnswerer.GetText)));
+        }
+        else
+        {
+            Bob.Do(static () => MatchInteractions.Instance.Sender!.SendInteraction("SendCardInteraction", [new string('x', 30_000)]));
+        }
         Cluster.Advance(seconds: 1);
 
         IsOnline(Bob, Home).ShouldBeFalse();
         Broker.Published.ShouldAllBe(static message => message.Body.Length < 30_000);
+        Bob.LogIn().ForfeitMatch(lobbyId);
+        ResultsOf(Bob).ShouldBe([false]);
+    }
+
+    private sealed class LongAnswerer : NetworkBehaviour
+    {
+        [NetworkRPC]
+        public string GetText() => new('x', 30_000);
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Tarvel.Infrastructure;
 
 public sealed class RelayFaultTests : RelayTest
@@ -25,6 +26,24 @@ public sealed class RelayFaultTests : RelayTest
         Bob.LogOut();
 
         Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeTrue();
+    }
+
+    [Fact]
+    public void The_profile_outlasts_its_entity_while_a_logout_waits_for_the_record()
+    {
+        Bob.GiveDeck("Storm");
+        StartSilentMatch();
+        var session = Bob.ServerHalf<SessionComponent>();
+        var profileBefore = ExportWithoutPlayTime();
+        Broker.IsDelayed = static queue => queue.StartsWith("rt.");
+
+        Bob.DoOnServer<NetworkEntity>(static entity => entity.Connection!.Disconnect(DisconnectReason.TIMEOUT));
+        Cluster.Advance(seconds: 1);
+
+        session.IsDestroyed.ShouldBeTrue();
+        ExportWithoutPlayTime().ShouldBe(profileBefore);
+
+        string ExportWithoutPlayTime() => Regex.Replace(Home.Get(session.SerialiseSaveProfile), """totalPlayTime":\d+""", "");
     }
 
     [Theory]
@@ -172,13 +191,14 @@ public sealed class RelayFaultTests : RelayTest
     [Fact]
     public void The_shutdown_of_a_host_ends_a_running_match_at_once()
     {
-        StartSilentMatch();
+        var lobbyId = StartSilentMatch();
 
         Host.Stop();
         Cluster.Advance(seconds: 1);
 
         IsOnline(Bob, Home).ShouldBeFalse();
         Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
+        Bob.ForfeitMatch(lobbyId)!.wasWinner.ShouldBeFalse();
         ShouldLeaveNothingBehind();
     }
 

@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Ada on the server that hosts her matches, and Bob on another. No error may be logged.</summary>
+/// <summary>Ada on the server that hosts her matches, and Bob on one in another location. No error may be logged.</summary>
 public abstract class RelayTest : IDisposable
 {
     private readonly PaymentLedger ledger = new();
@@ -8,17 +8,17 @@ public abstract class RelayTest : IDisposable
     protected RelayTest()
     {
         Cluster.StartBackend();
-        Host = Cluster.StartServer(Configure);
-        Home = Cluster.StartServer(Configure);
+        Host = Cluster.StartServer(world => Configure(world, "east"));
+        Home = Cluster.StartServer(world => Configure(world, "west"));
         Cluster.StepUntil(() => Host.Services.DiscoveryService!.IsInstanceAvailable(IdOf(Home)));
         Ada = Cluster.StartHeadlessPlayer(Host, "Ada");
         Bob = Cluster.StartHeadlessPlayer(Home, "Bob");
-        Route = new RelayRoute(IdOf(Host), "test", IdOf(Home), "test");
+        Route = new RelayRoute(IdOf(Host), "east", IdOf(Home), "west");
 
-        void Configure(World world)
+        void Configure(World world, string location)
         {
             LobbyFormerSettings.Instance = new() { DisableForcedCasualAIMatchmaking = true };
-            Broker.Install(world);
+            Broker.Install(world, location);
             ledger.Install(world);
         }
     }

@@ -61,6 +61,22 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
+    public void A_call_from_the_proxy_of_an_earlier_session_does_not_reach_a_joining_player()
+    {
+        var lobbyId = StartSilentMatch();
+        var (address, staleCall) = Broker.Published.Last(static message => message.Address.RoutingKey.StartsWith("xe."));
+        Bob.LeaveMatch();
+        Bob.FindExistingMatch();
+
+        Bob.Do(() => Bob.Match.JoinMatch(lobbyId.id!, static _ => { }));
+        Cluster.StepUntil(() => Broker.Publish(address, staleCall));
+
+        Bob.WaitForBoard();
+        Bob.Concede();
+        Ada.PlayToEnd().wasWinner.ShouldBeTrue();
+    }
+
+    [Fact]
     public void A_player_who_drops_out_rejoins_and_finishes_with_one_result()
     {
         var lobbyId = StartRankedMatch();
