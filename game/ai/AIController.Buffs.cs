@@ -24,7 +24,7 @@ public partial class AIController
                 _ => DoSelectBuffs_OLD(state, request, playerID),
             };
 
-    /// <summary>The best buffs of the others, then the worst of one's own.</summary>
+    /// <summary>Picks the opponent's most valuable buffs, then the player's least valuable ones.</summary>
     public static List<SyncableSelection> DoSelectBuffs_OLD(PlayerState state, BuffSelectionRequest request, int playerID)
     {
         const float dormancy = 50,
@@ -42,7 +42,7 @@ public partial class AIController
             var picked = new List<int>();
             for (; budget >= 1; budget--)
             {
-                // The lowest own value and the highest of another's are one thing with the sign turned.
+                // Own values are negated, so that one search for the maximum serves both players.
                 var (best, most) = ((CardInPlay?)null, -bound);
                 foreach (var buff in pool)
                 {
@@ -105,7 +105,10 @@ public partial class AIController
                 : buff.AIValue + offence * buff.Asset.m_Offence + defence * buff.Asset.m_Defence;
     }
 
-    /// <summary>Own buffs that are worth playing again, or about to be lost; others' that cost much to play again.</summary>
+    /// <summary>
+    /// Chooses buffs to return: own ones that are worth replaying or about to be removed, and opposing ones that are costly to
+    /// replay.
+    /// </summary>
     public static List<SyncableSelection> DoSelectBuffsForReturn(PlayerState state, BuffSelectionRequest request, int playerID)
     {
         var opponent = Opponent(state);
@@ -138,7 +141,7 @@ public partial class AIController
             var value = buff.AIValue;
             if (isSmooth)
             {
-                // It is about to turn by itself: only what it loses by that is still to be had.
+                // The buff is about to rotate, so only the value that it would lose by that can be denied.
                 opponent.ModifyBuffCornerRotations(1);
                 if (buff.m_MimickedCard?.HasExpired() != true)
                     value -= buff.AIValue;
@@ -170,11 +173,11 @@ public partial class AIController
         );
     }
 
-    /// <summary>The buffs whose corner does most when it acts once more.</summary>
+    /// <summary>Chooses the buffs whose live corner is worth most when it is triggered again.</summary>
     public static List<SyncableSelection> DoSelectBuffsForTriggerEffect(PlayerState state, BuffSelectionRequest request, int playerID)
     {
         var picked = new ScoredPick(ScoreFirst(request, Worth), RandomOf(state)).Take(request.TargetValue);
-        // Where nothing is worth it, the card that asks is not worth playing.
+        // Without a worthwhile buff, the card that asks is not worth playing.
         if (!picked.Exists(static one => one.m_Score > 0))
             ((CardInPlay)request.Card).PlayWeightCap = 0;
         return Answer(request, picked);
@@ -191,7 +194,7 @@ public partial class AIController
         }
     }
 
-    /// <summary>The value of a buff as it would be at another corner. Past its last one it has none.</summary>
+    /// <summary>Returns the value that a buff would have at another corner, or 0 past its last one.</summary>
     private static float ValueAt(CardInPlay buff, int rotation)
     {
         if (rotation >= buff.Asset.NumCorners)
@@ -203,7 +206,7 @@ public partial class AIController
         return value;
     }
 
-    /// <summary>The buff is about to turn by itself. One that mimics a buff with corners need not have any.</summary>
+    /// <summary>Returns whether the buff rotates by itself next turn. A buff that mimics one with corners may have none itself.</summary>
     internal static bool IsSmooth(CardInPlay buff) => buff.Asset.HasCorners && !buff.HasExpired() && buff.IsCurrentCornerSmooth;
 
     private static bool Has(CardInPlay card, AIFlags flag) => (card.Asset.m_AIFlags & flag) != 0;
@@ -218,7 +221,7 @@ public partial class AIController
             ),
         ];
 
-    /// <summary>Leaves what is worth nothing, where less may be taken.</summary>
+    /// <summary>Returns a filter that skips cards without a positive score, if the request allows fewer cards.</summary>
     private static Func<AICardScore, float, int, bool> WorthNothing(BuffSelectionRequest request) =>
         (_, best, picked) => best <= 0 && (picked == 0 ? request.IsOptional : request.IsAmountOptional);
 

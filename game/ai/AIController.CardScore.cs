@@ -1,11 +1,11 @@
 public partial class AIController
 {
-    /// <summary>Something that an AI might do, and how much it thinks of it.</summary>
+    /// <summary>A possible move or pick of the AI, with its score.</summary>
     public sealed class AICardScore
     {
         private const float Unscored = -999;
 
-        /// <summary>Whose card it is. Where cards of several players are offered, the place of that player in the question.</summary>
+        /// <summary>The card's owner. If cards of several players are offered, the index of that player in the request.</summary>
         public int m_PlayerID;
 
         /// <summary>The card that the action uses. Null for a draw.</summary>
@@ -44,14 +44,14 @@ public partial class AIController
             m_CardRotationSteps = rotationSteps;
         }
 
-        /// <summary>What is worth nothing is no candidate.</summary>
+        /// <summary>Adds a candidate if its score is positive.</summary>
         public static void Add(List<AICardScore> ScoreList, AICardScore score)
         {
             if (score.m_Score > 0)
                 ScoreList.Add(score);
         }
 
-        /// <summary>Puts the best first, or the worst, and forgets all but the first few. Equals keep their order.</summary>
+        /// <summary>Sorts the candidates by score and keeps only the first few. The sort is stable.</summary>
         public static void OrderScoreList(List<AICardScore> Scores, int numEntries, bool HighToLow)
         {
             for (var sorted = 1; sorted < Scores.Count; sorted++)

@@ -1,6 +1,6 @@
 /// <summary>
-/// An AI's answers to the questions of the rules. They need only a player's side of the match, so that they also answer
-/// for people whose time has run out, and for everybody while an AI tries a move.
+/// The AI's answers to requests. They need only a <see cref="PlayerState"/>, so they also answer for players who time out, and for
+/// everybody during a <see cref="Trial"/>.
 /// </summary>
 public partial class AIController
 {
@@ -26,7 +26,7 @@ public partial class AIController
             };
     }
 
-    /// <summary>Any cards, until there are enough.</summary>
+    /// <summary>Picks random cards until the request is filled.</summary>
     public static SyncableSelection DoSelectCards_Default(PlayerState owner, CardSelectionRequest request)
     {
         var candidates = Selectable(request);
@@ -62,7 +62,7 @@ public partial class AIController
     public static SyncableSelection DoSelectCardsForRemoveItem(PlayerState owner, CardSelectionRequest request, bool selfSelection) =>
         _DoSelectCardsForRemoveItem(owner, Selectable(request), request.TargetValue, request.CardSelectionType, selfSelection);
 
-    /// <summary>Puts each buff into play to see what it is worth there.</summary>
+    /// <summary>Chooses buffs to put into play, scoring each in a trial.</summary>
     public static SyncableSelection _DoSelectCardsForMoveBuffIntoPlay(
         PlayerState owner,
         CardList candidates,
@@ -73,7 +73,7 @@ public partial class AIController
         var scores = new List<AICardScore>();
         foreach (var buff in candidates)
             scores.Add(new AICardScore(owner.Owner.ID, buff, buff.FirstAIValue + buff.Asset.m_AIPlayValue));
-        // A buff that brings others asks from within its own trial: those are taken at face value.
+        // Trials nest only one level deep. Inside a nested one, buffs keep their base score.
         if (owner.Owner.board.TrialSlot < 1)
             TryInPlay(owner.Owner, scores);
         foreach (var one in scores)
@@ -81,7 +81,7 @@ public partial class AIController
                 one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
 
         var picked = new ScoredPick(scores, RandomOf(owner)).Take(targetValue);
-        // The card that moves them is worth no more than what it brings.
+        // The card that moves the buffs is worth no more than they are.
         if (asking is not null)
             asking.PlayWeightCap = picked.Sum(static pick => pick.m_Score);
         return Answer(owner, picked);
@@ -102,7 +102,7 @@ public partial class AIController
         }
     }
 
-    /// <summary>Cards that leave a hand, or come back from deck or discard pile.</summary>
+    /// <summary>Chooses cards to give up from a hand, or to fetch from a deck or discard pile.</summary>
     public static SyncableSelection _DoSelectCardsForMoveFromHandDeckOrDiscard(
         PlayerState owner,
         CardList candidates,
@@ -146,7 +146,7 @@ public partial class AIController
                 : value;
         }
 
-        // What a hand card would bring on top of its value.
+        // The extra value of a hand card that draws or fetches cards.
         float Draws(CardInPlay card)
         {
             var flags = card.Asset.m_AIFlags;

@@ -42,7 +42,9 @@ public partial class AIController
         return Answer(owner, pick.Take(targetValue));
     }
 
-    /// <summary>Weights so far apart that each reason only decides where those before it leave a tie.</summary>
+    /// <summary>
+    /// Scores how much the owner needs an item. The weights are so far apart that each term only breaks ties of the larger ones.
+    /// </summary>
     private static float Need(PlayerState owner, CardInPlay item)
     {
         var element = ElementOf(item);
@@ -74,11 +76,14 @@ public partial class AIController
         return score + 10000 * buffs + (buffs > 0 ? 0 : 100 * Count(owner, MoveFrom.Discard, element));
     }
 
-    /// <summary>Shields help the weak, weapons the strong.</summary>
+    /// <summary>Scores defensive items higher at low health, and offensive items at high health.</summary>
     private static float Usefulness(PlayerState owner, CardInPlay item) =>
         (Board.maxHealth - owner.health) * item.Asset.m_Defence / 3.5f + owner.health * item.Asset.m_Offence / 7;
 
-    /// <summary>What an item lets its player use. An effect may put other cards among the items.</summary>
+    /// <summary>
+    /// Returns the element that an item gives access to. An effect may put other cards among the items; those give their own
+    /// element.
+    /// </summary>
     private static Element ElementOf(CardInPlay item) => item.Asset.stats is [var element, ..] ? element : item.Asset.element;
 
     private static int SameItems(PlayerState owner, Element element) => owner.m_Items.Count(item => item.Asset.ElementMatches(element));

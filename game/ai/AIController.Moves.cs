@@ -1,6 +1,6 @@
 public partial class AIController
 {
-    /// <summary>Takes cards from one of several lists. The answer's number is that of the list.</summary>
+    /// <summary>Picks cards from one of several lists. The answer's id is the index of that list.</summary>
     public static SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request)
     {
         if (request.CardSelectionType == CardSelectionType.EmptyDeck)
@@ -12,7 +12,7 @@ public partial class AIController
         return new SyncableSelection(AnswerRules.ListOf(request, answer.Cards), answer.Cards);
     }
 
-    /// <summary>All cards of an answer come from one list, so only those count that hold enough.</summary>
+    /// <summary>All cards of an answer come from one list, so lists with too few cards are ignored.</summary>
     private static SyncableSelection PickFromLists(PlayerState owner, MultiCardSelectionRequest request)
     {
         var target = request.TargetValue;
@@ -35,7 +35,7 @@ public partial class AIController
                     request.SelfSelection
                 );
             case CardSelectionType.MoveItemIntoPlay:
-                // What is worth nothing is left where it is, if it may be.
+                // If the pick is optional, worthless items are not taken.
                 var best = new SyncableSelection();
                 var bestScore = isOptional ? 0f : float.MinValue;
                 foreach (var items in lists)
@@ -61,7 +61,7 @@ public partial class AIController
         }
     }
 
-    /// <summary>What to give up when the deck is empty.</summary>
+    /// <summary>Chooses the card to give up when the deck is empty.</summary>
     /// <param name="CardChoiceID">-1 when there is nothing left to give.</param>
     /// <param name="ListID">0 for the hand, 1 for the items, 2 for the buffs in play.</param>
     public static void AIEmptyDeckChoice(PlayerState state, out int CardChoiceID, out int ListID)
@@ -90,7 +90,7 @@ public partial class AIController
         CardChoiceID = card?.ID ?? -1;
         ListID = list;
 
-        // Its element comes from the hero too, or nothing asks for it.
+        // An item is spare if the hero has its element too, or if no card needs that element.
         bool IsSpare(CardInPlay item)
         {
             var element = ElementOf(item);

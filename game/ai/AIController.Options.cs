@@ -5,7 +5,7 @@ public partial class AIController
             ? state.Owner.ID
             : RandomOf(state).Range(0, state.Owner.board.players.Length - 1);
 
-    /// <summary>An element that the opponent's hero uses.</summary>
+    /// <summary>Picks a random element of the opponent's hero.</summary>
     public static Element DoSelectElement(PlayerState state)
     {
         var elements = Opponent(state).hero.Asset.stats;
@@ -18,7 +18,7 @@ public partial class AIController
     public static CardFamily DoSelectFamily(PlayerState state) =>
         (CardFamily)RandomOf(state).Range((int)CardFamily.None, (int)CardFamily.Undead);
 
-    /// <summary>One of the buttons that may be pressed.</summary>
+    /// <summary>Picks one of the enabled buttons and returns its index.</summary>
     public static int DoSelectOption(PlayerState state, CardSelectionRequest request)
     {
         var options = Enumerable.Range(0, request.Options.Length).Where(option => AnswerRules.MayPress(request, option)).ToArray();

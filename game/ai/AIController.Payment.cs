@@ -1,6 +1,6 @@
 public partial class AIController
 {
-    /// <summary>Any hand cards that pay, one by one, without a card too many.</summary>
+    /// <summary>Pays for a combo with random hand cards, using no more than needed.</summary>
     public static ComboPaymentResult DoSelectComboPayment(
         PlayerState state,
         ICard card,
@@ -19,12 +19,12 @@ public partial class AIController
             var drawn = candidates[RandomOf(state).Range(0, candidates.Count - 1)];
             List<ICard> offered = [.. selection, drawn];
             Try(offered);
-            // What pays nothing beside the others would be drawn again and again.
+            // Exclude cards that add nothing to the payment, or they would be picked forever.
             refused.UnionWith(offered.Except(selection));
             candidates = FilterComboPaymentCards(cards, remaining, comboFlags, selection);
             candidates.RemoveAll(candidate => selection.Contains(candidate) || refused.Contains(candidate));
         }
-        // Random took a card where another was needed: the whole hand, in the order in which the rules have found that it can pay.
+        // The random picks reached a dead end. Offer the whole hand, in the order in which the rules found that it can pay.
         if (remaining.Count > wild)
             Try([.. cards.Reverse()]);
         return new ComboPaymentResult([.. selection.Select(static paid => paid.ID)], cancelled: false);
@@ -37,7 +37,7 @@ public partial class AIController
         }
     }
 
-    /// <summary>The cards that may still help to pay, in their order.</summary>
+    /// <summary>Returns the cards that can still contribute to the payment, in their original order.</summary>
     /// <param name="selection">What pays already. One unaligned card may pay for Storm, no second one.</param>
     public static List<ICard> FilterComboPaymentCards(
         IEnumerable<ICard> cards,

@@ -1,8 +1,8 @@
 public partial class AIController
 {
     /// <summary>
-    /// Picks the buffs to turn, and notes in the player's state which way and how far: there the rules look where the
-    /// player may choose.
+    /// Picks the buffs to rotate. The direction and the number of steps are stored in the player's state, where the rules read
+    /// them.
     /// </summary>
     public static List<SyncableSelection> DoSelectBuffsForRotate(PlayerState state, BuffSelectionRequest request, int playerID)
     {
@@ -66,7 +66,7 @@ public partial class AIController
             _ => 0,
         };
 
-    /// <summary>Another's buff loses what it would still have done.</summary>
+    /// <summary>Scores rotating an opposing buff forwards, by the value that it loses.</summary>
     private static float PushRival(CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var direction = card.Asset.m_AIRotationDirection;
@@ -103,7 +103,7 @@ public partial class AIController
         return count;
     }
 
-    /// <summary>How far the card must turn until one of its abilities can be used; 0 if none can.</summary>
+    /// <summary>Returns the number of steps after which one of the card's abilities can be used, or 0 if there is none.</summary>
     private static int StepsToAbility(PlayerState state, CardInPlay card, int first, int last)
     {
         var before = card.m_CornerRotation;
@@ -145,7 +145,7 @@ public partial class AIController
         return best.Take(ref steps);
     }
 
-    /// <summary>An own buff gets back what it has done already.</summary>
+    /// <summary>Scores rotating an own buff backwards, by the value that it regains.</summary>
     private static float PullOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var direction = card.Asset.m_AIRotationDirection;
@@ -176,7 +176,10 @@ public partial class AIController
         }
     }
 
-    /// <summary>Where the player may stop, the first of the best steps that do no harm; else the last, to which it comes anyway.</summary>
+    /// <summary>
+    /// Tracks the best number of steps. If the player may stop early, that is the first best step without a loss; otherwise it is
+    /// the last step.
+    /// </summary>
     private struct BestStep(bool mayStop)
     {
         public const float Worst = -999;

@@ -33,10 +33,10 @@ internal sealed class AIHints
                 return AIRotationDirection.ForwardAbility;
             if (PaysWhenLeaving)
                 return AIRotationDirection.Either;
-            // A buff that works for as long as it stands, or does most at its start, is best turned back.
+            // A passive buff, or one that is strongest at its first corner, is best rotated backwards.
             if (!ActsOnEachCorner || Shown(0) > Shown(^1))
                 return AIRotationDirection.Backward;
-            // One that waits for its last corner loses everything when an opponent turns it past that.
+            // A buff that waits for its last corner loses everything if an opponent rotates it past that.
             return cornerValues[0] == CardAsset.Corner.ShowX ? AIRotationDirection.ForwardNotBack : AIRotationDirection.Forward;
         }
     }
@@ -114,7 +114,7 @@ internal sealed class AIHints
 
     private int Shown(Index corner) => cornerValues[corner] < CardAsset.Corner.ShowEmpty ? cornerValues[corner] : 0;
 
-    /// <summary>An effect with the container that says when it runs.</summary>
+    /// <summary>An effect together with its container.</summary>
     private readonly record struct Use(CardEffectContainer Container, CardEffect Effect)
     {
         public bool IsOnEntry => Container.m_Flags == CardEffectContainerFlags.WhenThisCardEntersPlay;
@@ -136,7 +136,7 @@ internal sealed class AIHints
             && (CardCategory?)Argument(EffectField.CardCategory) == CardCategory.Item
             && (MoveFrom?)Argument(EffectField.MoveFrom) is MoveFrom.Deck or MoveFrom.HandOrDeck;
 
-        /// <summary>It changes a rule while the card stands, and does nothing when the card turns.</summary>
+        /// <summary>Whether the effect changes a rule while the card is in play, and does nothing when the card rotates.</summary>
         public bool IsPassive =>
             Effect.m_Type.IsDamageModifier()
             || Effect.m_Type

@@ -1,18 +1,18 @@
-/// <summary>How an AI weighs things. What a new profile holds is the middle of the road.</summary>
+/// <summary>The weights by which an AI scores its moves. The defaults give an average opponent.</summary>
 public sealed class AIProfile : Asset
 {
-    /// <summary>Its liking for doing anything at all.</summary>
+    /// <summary>Added to the score of every action.</summary>
     public float m_ActionValueAddition { get; init; }
 
     public float m_BestActionMultiplier { get; init; } = 1;
 
-    /// <summary>It never takes an action that more others beat.</summary>
+    /// <summary>The AI only chooses among this many of the best actions.</summary>
     public int m_LimitChoicesToTopX { get; init; } = 99;
 
     /// <summary>The share of the total score from which the best action is always played, without a random choice.</summary>
     public float m_PlayIfDominantThreshold { get; init; } = 1;
 
-    /// <summary>The closer its moves come to a kill, the less it likes to draw instead.</summary>
+    /// <summary>How much the score of drawing drops as the available damage approaches the opponent's health.</summary>
     public float m_ExactKillPassReduction { get; init; } = 1.5f;
 
     public float m_MaxPassReduction { get; init; } = 2;
@@ -21,7 +21,7 @@ public sealed class AIProfile : Asset
 
     public float m_HeroAbilityAdjustment { get; init; } = -0.5f;
 
-    /// <summary>What healing is worth beyond its amount to a hero close to death.</summary>
+    /// <summary>The bonus for healing a hero that is close to death.</summary>
     public float m_HealthGainMult { get; init; } = 6;
 
     public float m_HealthLossMult { get; init; } = 2.5f;

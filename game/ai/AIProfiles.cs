@@ -5,7 +5,7 @@ public enum MatchmakingAIType
     LongQueueTime,
 }
 
-/// <summary>The AI's characters, from AIProfiles.json.</summary>
+/// <summary>The AI profiles, from AIProfiles.json.</summary>
 public sealed class AIProfiles : ScriptableConfig<AIProfiles, AIProfile>
 {
     private const float EasyRanking = 0.4f;

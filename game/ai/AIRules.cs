@@ -1,4 +1,4 @@
-/// <summary>The AI's answers as a match asks for them.</summary>
+/// <summary>Answers a match's requests with the choices of <see cref="AIController"/>.</summary>
 public sealed class AIRules : ISeatRules
 {
     public int DoSelectHero(PlayerState state, ICard card) => AIController.DoSelectHero(state, card);

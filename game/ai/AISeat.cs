@@ -4,7 +4,7 @@ public class AISeat : ScriptedSeat
     public AISeat(IDeck deck, string name = "AI")
         : base(deck, name) => Rules = new AIRules();
 
-    /// <summary>Its own way to weigh things, where those of a match differ.</summary>
+    /// <summary>The profile of this seat. Null uses the match's profile.</summary>
     public AIProfile? Profile { get; init; }
 
     public override (Player.ActionType Action, int Card) Act(Player player)

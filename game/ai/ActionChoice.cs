@@ -2,12 +2,11 @@ using System.Globalization;
 using static AIController;
 
 /// <summary>
-/// An AI's next action. It tries every move on the live match, scores what comes of it and takes it back; then it picks
-/// among the best.
+/// Chooses an AI's next action. It plays every move on the live match, scores the result and undoes it, then picks among the best.
 /// </summary>
 public sealed class ActionChoice
 {
-    /// <summary>Only a move that wins the match is worth as much.</summary>
+    /// <summary>Only a move that wins the match scores higher than this.</summary>
     public const float KillingScore = 500;
 
     private const float DrawScore = 2.5f;
@@ -60,7 +59,7 @@ public sealed class ActionChoice
             TryAbilities(state.m_Items, "item");
             TryAbilities(state.m_BuffsInPlay, "buff");
 
-            // Without a deck a turn in which no card has left the hand costs one.
+            // With an empty deck, ending the turn without playing a card costs a card.
             if (state.m_Deck.Count == 0 && candidates.Count > 0 && !state.CardHasLeftHandThisTurn)
                 return;
             var isFull = Math.Min(1, Math.Max(0, state.m_Hand.Count - ComfortableHand) * 0.25f);
@@ -71,7 +70,7 @@ public sealed class ActionChoice
         }
     }
 
-    /// <summary>The damage that the hand could deal this turn: by its combos or by all else, whichever is more.</summary>
+    /// <summary>Scores every hand card. Returns the total damage of the combos or of the other cards, whichever is higher.</summary>
     private int TryHand()
     {
         var (byActions, byCombos) = (0, 0);
@@ -90,7 +89,7 @@ public sealed class ActionChoice
         return Math.Max(byActions, byCombos);
     }
 
-    /// <summary>It would look for something that is not there.</summary>
+    /// <summary>Returns whether the card would search for cards, or target buffs, that do not exist.</summary>
     private bool IsPointless(CardInPlay card)
     {
         var flags = card.Asset.m_AIFlags;
@@ -120,7 +119,7 @@ public sealed class ActionChoice
             }
     }
 
-    /// <summary>Tries one move and takes it back. Returns the damage that it dealt.</summary>
+    /// <summary>Plays one move, scores it and undoes it. Returns the damage that it dealt.</summary>
     private int FakeAction(Player.ActionType action, CardInPlay CardPlayed, List<AICardScore> ScoreList)
     {
         var card = CardPlayed;
@@ -162,7 +161,7 @@ public sealed class ActionChoice
         return state.m_CardsPlayedThisTurn.Contains(card);
     }
 
-    /// <summary>The closer the AI comes to a kill, the less it likes to wait.</summary>
+    /// <summary>Returns the score of drawing, which drops as the potential damage approaches a kill.</summary>
     private float DrawScoreBeside(float potential)
     {
         if (player.NumCardsDrawable(ClearAllHeroBuffs: false) < 1)

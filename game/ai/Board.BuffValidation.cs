@@ -1,15 +1,12 @@
-/// <summary>
-/// Buffs are judged by looking ahead: the turns to come are run on the trial's board, until the buff has expired or
-/// something is about to take it away.
-/// </summary>
+/// <summary>Scores buffs by simulating the coming buff phases in the trial, until the buff expires or is about to be removed.</summary>
 public sealed partial class Board
 {
-    /// <summary>Enough to bear any hit, and too little to be healed in vain.</summary>
+    /// <summary>The health used in simulations: high enough to survive any hit, and low enough that no healing is wasted.</summary>
     private const int NeutralHealth = 15;
 
     private const float MaxWastedShare = 0.75f;
 
-    /// <summary>The card's hints, with those that its player's buffs lend it.</summary>
+    /// <summary>Returns the card's AI flags, including those granted by its player's buffs.</summary>
     public AIFlags CalculateCardFlags(Player player, CardInPlay CardPlayed)
     {
         var flags = CardPlayed.Asset.m_AIFlags;
@@ -19,7 +16,7 @@ public sealed partial class Board
         return flags;
     }
 
-    /// <summary>Corrects the score of a buff that a player has just put into play. The caller takes the trial back.</summary>
+    /// <summary>Adjusts the score of a buff that a player has just put into play. The caller must undo the trial.</summary>
     public void ValidateBuffScore(Player player, Player other, CardInPlay CardPlayed, ref float Score) =>
         Score = new Foresight(this, player, other, CardPlayed).Validate(Score);
 
@@ -59,10 +56,10 @@ public sealed partial class Board
 
         private bool Has(AIFlags any) => (flags & any) != 0;
 
-        /// <summary>The opponent is about to take buffs away.</summary>
+        /// <summary>Returns whether the opponent is about to remove buffs.</summary>
         private bool IsThreatened() => !Has(AIFlags.UnrestrictedPlay) && other.state.HasRemovalBuffInPlay();
 
-        /// <summary>A shield is worth what it keeps away while it stands. False when it will not stand.</summary>
+        /// <summary>Adds the damage that a shield prevents while it is in play. Returns false if it is about to be removed.</summary>
         private bool TryAddReductions(ref float score)
         {
             var sum = 0;
@@ -116,7 +113,7 @@ public sealed partial class Board
             return score * (1 - Math.Min(MaxWastedShare, wasted) / MaxWastedShare);
         }
 
-        /// <summary>A buff that raises damage or healing is worth what it adds to the better of the two.</summary>
+        /// <summary>Scores a buff that increases damage or healing by the larger of the two gains.</summary>
         private float Increases()
         {
             var wasted = 0;
@@ -168,7 +165,9 @@ public sealed partial class Board
             return (effect == EffectType.Damage && card.DamageCapped) || net < 1 ? -999 : net;
         }
 
-        /// <summary>What it is worth that the player's other buffs stay at the corners which they show. Nothing when another holds them already.</summary>
+        /// <summary>
+        /// Scores keeping the player's other buffs at their current corners. Returns null if another buff already does that.
+        /// </summary>
         private float? HeldCorners()
         {
             var sum = 0f;

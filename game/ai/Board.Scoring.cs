@@ -1,4 +1,4 @@
-/// <summary>What an AI makes of a move that it has just tried, by how the match has changed since slot 0 was saved.</summary>
+/// <summary>Scores the move that an AI has just tried, by comparing the match with backup slot 0.</summary>
 public sealed partial class Board
 {
     private const float CardValue = 2.5f;
@@ -77,7 +77,7 @@ public sealed partial class Board
         return Math.Min(score, card.PlayWeightCap);
     }
 
-    /// <summary>Health counts the more the less of it there was.</summary>
+    /// <summary>Scores a change of health. It counts for more when health was low.</summary>
     private float HealthScore(int before, int now)
     {
         var need = Math.Max(0, 21 - before) / 20f;
@@ -95,7 +95,9 @@ public sealed partial class Board
         return prev.HasAccessToElement(now.m_Items[^1].Asset.Stat(0)) ? KnownElementItemValue : ItemValue;
     }
 
-    /// <summary>Rather wait for a card's best case; rather play what brings another card to its own.</summary>
+    /// <summary>
+    /// Lowers the score of a card whose optimum condition is not met, and raises that of a card that meets another card's.
+    /// </summary>
     private float OptimumScore(Player player, PlayerState prev, CardInPlay card, float score)
     {
         var profile = m_AIProfile;
@@ -106,7 +108,7 @@ public sealed partial class Board
             return score;
         if (card.IsOptimal && score >= least)
             score += profile.m_IsAlreadyOptimalAddition;
-        // Looking through the hand is dear; most profiles do not care.
+        // Checking the hand is expensive, and most profiles give no bonus for it.
         return profile.m_MadeOthersOptimalAddition != 0 && score >= least && HasNewOptimum()
             ? score + profile.m_MadeOthersOptimalAddition
             : score;

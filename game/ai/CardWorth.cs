@@ -1,17 +1,17 @@
-/// <summary>What an AI makes of a card that its author says nothing about, in points of health.</summary>
+/// <summary>The AI's estimate of a card whose author gives none, in health points.</summary>
 /// <param name="AtOnce">What the card does when it is played.</param>
 /// <param name="Later">What it brings in the rounds after.</param>
 /// <param name="Corners">What a card that stays in play still brings at each of its corners, after what it does there at once.</param>
 public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
 {
-    /// <summary>What the card is for: these three make up 1.</summary>
+    /// <summary>The offensive share of the card's value. With <see cref="Defence"/> and <see cref="Utility"/> it adds up to 1.</summary>
     public float Offence { get; private init; }
 
     public float Defence { get; private init; }
 
     public float Utility { get; private init; } = 1;
 
-    /// <summary>Found out by a rehearsal.</summary>
+    /// <summary>Estimates a card by simulating it in a <see cref="Rehearsal"/>.</summary>
     public static CardWorth Of(CardAsset card)
     {
         if (card.IsHero)

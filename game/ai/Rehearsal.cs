@@ -1,6 +1,6 @@
 /// <summary>
-/// Plays a card to find out what it is worth: two average heroes trade average blows, once with the card and once without.
-/// So no author has to guess, and the AI knows what to think of a new word as soon as the rules do.
+/// Estimates a card's value by simulation: two average heroes trade average attacks, once with the card and once without. So
+/// authors need not guess values, and the AI can judge a new effect as soon as the rules implement it.
 /// </summary>
 internal sealed class Rehearsal
 {
@@ -8,7 +8,7 @@ internal sealed class Rehearsal
     private const int Health = 18;
     private const float CardInHand = 2.5f;
 
-    /// <summary>Thorns keep their corner, so that there is something to turn, to raise, to copy and to take away.</summary>
+    /// <summary>The cards of the simulation. Thorns give effects a buff to rotate, increase, copy and remove.</summary>
     private const string Stage = """
         [
             { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 5 } },
@@ -55,11 +55,11 @@ internal sealed class Rehearsal
 
     private Player Foe => board.players[1];
 
-    /// <summary>What a card brings from now on that stands in play at a corner, and has done there what it does at once.</summary>
+    /// <summary>Returns the remaining value of a card that is in play at a corner, without that corner's immediate effect.</summary>
     public static Worth InPlay(CardAsset asset, int corner) =>
         WithOrWithoutAbility(asset, usesAbility => new Rehearsal(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds());
 
-    /// <summary>What a card does at once when it is played, and what follows in the rounds after.</summary>
+    /// <summary>Returns a card's immediate value when it is played, and its value over the following rounds.</summary>
     public static (Worth AtOnce, Worth Later) Played(CardAsset asset)
     {
         var atOnce = new Worth();
@@ -113,7 +113,7 @@ internal sealed class Rehearsal
 
     private Worth Look() => new(-Foe.state.health, Me.state.health, (Me.HandSize - Foe.HandSize) * CardInHand);
 
-    /// <summary>The hero reaches whatever the card is made of.</summary>
+    /// <summary>Creates a player's state. Its hero has access to the card's element.</summary>
     private static PlayerStateAsset Side(CardAsset? asset)
     {
         var blow = Cards[0];
@@ -140,7 +140,7 @@ internal sealed class Rehearsal
         List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([blow, cure], times).SelectMany(static pair => pair)];
     }
 
-    /// <summary>One turn a blow, the next a cure, then an ability of the card in place of drawing.</summary>
+    /// <summary>Attacks and heals on alternate turns, then uses an ability of the card instead of drawing.</summary>
     private sealed class Actor() : ScriptedSeat(null, "Actor")
     {
         private (int Turn, int Step) now = (-1, 0);

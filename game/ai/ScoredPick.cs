@@ -13,12 +13,15 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
     /// <summary>Whether cards with nearly the best score can be picked too, weighted by score.</summary>
     public bool IsLoose { get; init; }
 
-    /// <summary>Whether the AI would rather leave it: asked with the best score left, and how many of that player's cards it has.</summary>
+    /// <summary>
+    /// Returns true to skip a card. It gets the card, the best remaining score, and the number of cards already picked from that
+    /// player.
+    /// </summary>
     public Func<AICardScore, float, int, bool>? Leaves { get; init; }
 
     public IReadOnlyList<IReadOnlyDictionary<Element, int>>? Limits { get; init; }
 
-    /// <summary>What a card counts of the amount asked for.</summary>
+    /// <summary>How much a card counts towards the requested amount.</summary>
     public Func<CardInPlay, int> Cost { get; init; } = static _ => 1;
 
     public List<AICardScore> Take(int amount)

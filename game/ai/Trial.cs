@@ -25,7 +25,7 @@ public readonly struct Trial : IDisposable
         board.IsAITestingCards = true;
     }
 
-    /// <summary>Back to the beginning, for another try.</summary>
+    /// <summary>Restores the state at the start of the trial, so that another move can be tried.</summary>
     public void TakeBack() => board.RestorePlayerStatesAndCards(slot);
 
     public void Dispose()

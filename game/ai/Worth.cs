@@ -1,4 +1,4 @@
-/// <summary>What something does for a player, in points of health: harm to the enemy, help for oneself, and all else.</summary>
+/// <summary>A value in health points, split into damage to the enemy, healing, and everything else.</summary>
 internal readonly record struct Worth(float Offence, float Defence, float Utility)
 {
     public float Total => Offence + Defence + Utility;

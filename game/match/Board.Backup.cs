@@ -1,6 +1,5 @@
 /// <summary>
-/// Keeps the whole state of a match while an AI tries a move on it. Slot 0 is for actions, slot 1 for questions that
-/// come up inside a trial.
+/// Saves and restores the whole match state around an AI's trial. Slot 0 is for actions, slot 1 for requests inside a trial.
 /// </summary>
 public sealed partial class Board
 {
@@ -14,10 +13,10 @@ public sealed partial class Board
     public void RestorePlayerStatesAndCards(int Index) =>
         (snapshots[Index] ?? throw new InvalidOperationException($"Nothing was saved in slot {Index}")).PutBack();
 
-    /// <summary>A player's side as it was saved. Its cards are the live ones.</summary>
+    /// <summary>Returns a player's saved state. It refers to the live cards.</summary>
     public PlayerState SavedState(int Index, Player player) => snapshots[Index]!.States[player.ID];
 
-    /// <summary>The copies are made once and filled again each time: a thoughtful AI saves thousands of times in a match.</summary>
+    /// <summary>The copies are allocated once and reused, because an AI saves thousands of times in a match.</summary>
     private sealed class Snapshot(Player[] players)
     {
         private readonly CardInPlay[][] cards =

@@ -1,4 +1,4 @@
-/// <summary>A match from its deal to its results.</summary>
+/// <summary>The flow of a match, from the deal to the results.</summary>
 public sealed partial class Board
 {
     private const int initialDrawCount = 4;
@@ -10,13 +10,13 @@ public sealed partial class Board
     private bool isShutDown;
     private Worker? turnThread;
 
-    /// <summary>Decks that count instead of the seats' own.</summary>
+    /// <summary>Decks that override the seats' own, in seat order.</summary>
     public IDeck?[] decks { get; set; } = [];
 
-    /// <summary>Sides that start in the middle of a match.</summary>
+    /// <summary>Starting states for a match that begins mid-game, in seat order.</summary>
     public PlayerStateAsset?[] initialState { get; set; } = [];
 
-    /// <summary>Without it a match never ends, which only tests want.</summary>
+    /// <summary>Whether the match can end. Only simulations and tests turn it off.</summary>
     public bool endOfGameCheck { get; set; } = true;
 
     public IBoardHost? Host { get; init; }
@@ -28,8 +28,8 @@ public sealed partial class Board
     public event Action? onGameEnded;
 
     /// <summary>
-    /// The whole match as a routine of the main thread. Each turn runs on a thread of its own, unless all seats are
-    /// scripted: then nothing here ever waits.
+    /// Runs the whole match as a routine on the main thread. Each turn runs on its own thread, unless all seats are scripted; then
+    /// the routine never waits.
     /// </summary>
     public IEnumerator<Wait?> Play(
         MatchmakingType matchType = MatchmakingType.None,
@@ -82,7 +82,7 @@ public sealed partial class Board
             yield return step.Current;
     }
 
-    /// <summary>Plays a match among scripted seats at once.</summary>
+    /// <summary>Plays a whole match between scripted seats within this call.</summary>
     public GameResults PlayToEnd(MatchmakingType matchType = MatchmakingType.None)
     {
         if (Play(matchType).MoveNext())
@@ -124,17 +124,17 @@ public sealed partial class Board
         return true;
     }
 
-    /// <summary>Every player's side, in seat order.</summary>
+    /// <summary>Returns every player's state, in seat order.</summary>
     public MatchStates GetAllPlayerState() => new([.. players.Select(static player => player.state)]);
 
-    /// <summary>Stops the match where it stands. Its thread ends without another rule being run.</summary>
+    /// <summary>Stops the match immediately. Its thread ends without running another rule.</summary>
     public void ShutDown()
     {
         isShutDown = true;
         turnThread?.Stop();
     }
 
-    /// <summary>One for each seat.</summary>
+    /// <summary>Creates a player for each seat.</summary>
     internal void CreatePlayers()
     {
         EventLog.SetOwningBoard(this);
@@ -169,7 +169,7 @@ public sealed partial class Board
             players[1].state.health = tutorial.aiHealth;
     }
 
-    /// <summary>Who moves later gets more cards.</summary>
+    /// <summary>Deals the opening hand. Later seats get more cards.</summary>
     private static void Deal(Player player)
     {
         player.ShuffleDeck(initialShuffle: true);

@@ -1,13 +1,13 @@
-/// <summary>What the rules ask of the match as a whole: who is meant, in which order cards react, and who has won.</summary>
+/// <summary>The rules that concern the whole match: targets, the order in which cards react, and the winner.</summary>
 public sealed partial class Board
 {
     private bool m_ProcessingDormancy;
     private int dormancyVersion = -1;
 
-    /// <summary>The player in the next seat: whom attacks go to.</summary>
+    /// <summary>Returns the player in the next seat, who receives this player's attacks.</summary>
     public Player GetTarget(Player player) => After(player, 1);
 
-    /// <summary>The player in the seat before. With two seats it is the same one.</summary>
+    /// <summary>Returns the player in the previous seat. With two seats this is the same as <see cref="GetTarget"/>.</summary>
     public Player GetEnemy(Player player) => After(player, players.Length - 1);
 
     public PlayerList OtherPlayers(Player me)
@@ -88,7 +88,7 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>Answers to a question about several players' buffs, in seat order from one player on, one for each.</summary>
+    /// <summary>Sorts the selections of a buff request into seat order, starting at a player, with one selection for each.</summary>
     public List<SyncableSelection> Reorder(Player player, List<SyncableSelection> items)
     {
         var ordered = new List<SyncableSelection>();
@@ -117,7 +117,7 @@ public sealed partial class Board
                 player.state.m_TurnInfo.ResetOutOfTurn();
     }
 
-    /// <summary>Every reduction before every increase, the given player's cards first.</summary>
+    /// <summary>Recalculates combo costs: all reductions before all increases, starting with the given player's cards.</summary>
     public void CalcComboCostModifications(Player _Player)
     {
         foreach (var player in players)
@@ -127,8 +127,8 @@ public sealed partial class Board
     }
 
     /// <summary>
-    /// Works out anew which cards sleep, which buffs cannot turn, and what mimics what. Everybody calls it before they
-    /// look, so it ends at once when no card has come, gone or changed hands and none in play has a say in it.
+    /// Recalculates which cards are dormant, cannot rotate, or mimic another. It is called before every read, so it returns at once
+    /// if no zone has changed and no card in play has such an effect.
     /// </summary>
     public void UpdateDormancyAndRotatability()
     {
@@ -197,7 +197,7 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>Lets the cards in play say what they have to say about one thing, the given player's first.</summary>
+    /// <summary>Runs all effects of one type on the cards in play, starting with the given player's.</summary>
     internal void Ask(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
     {
         var wanted = EffectIndex.BitOf(type, bespoke);

@@ -1,4 +1,4 @@
-/// <summary>What all seats are asked together, and what happens when their players leave.</summary>
+/// <summary>Requests to all seats at once, and the replacement of players who leave.</summary>
 public sealed partial class Board
 {
     internal readonly Signal forfeitEvent = new();
@@ -10,7 +10,7 @@ public sealed partial class Board
     private uint signalledForfeits;
     private int timeout = 100;
 
-    /// <summary>Fixes the time limit, whatever the kind of match.</summary>
+    /// <summary>Fixes the time limit, regardless of the match type.</summary>
     public bool overrideTimeout { get; init; }
 
     /// <summary>Whether a player has given up. The match then only has to reach its end.</summary>
@@ -30,10 +30,10 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>All seats answer inside the call: nothing needs another thread.</summary>
+    /// <summary>Whether all seats answer synchronously, so that the match needs no thread.</summary>
     public bool IsScripted => controllers.TrueForAll(static seat => seat is IScriptedSeat);
 
-    /// <summary>The player of a seat has left. Another takes the place as soon as the question under way is settled.</summary>
+    /// <summary>Reports that the player of a seat has left. The seat is replaced once the current request has ended.</summary>
     public void PlayerLeft(int playerID)
     {
         lock (leaving)
@@ -51,7 +51,7 @@ public sealed partial class Board
             return leaving.Contains(seat.ID);
     }
 
-    /// <summary>On the match's thread: lets the main thread hand over every seat whose player has left.</summary>
+    /// <summary>Has the main thread replace every seat whose player has left. Call it on the match's thread.</summary>
     internal void ProcessDisconnections()
     {
         lock (leaving)
@@ -60,7 +60,7 @@ public sealed partial class Board
         OnMainThreadNow(() => ReplaceThoseWhoLeft(null));
     }
 
-    /// <summary>Does work on the main thread, early in its next frame. None is done for a match that was stopped.</summary>
+    /// <summary>Posts work to the main thread's next frame. It is dropped if the match has been stopped.</summary>
     internal void OnMainThread(Action work) =>
         World.Current.Post(() =>
         {
@@ -86,7 +86,7 @@ public sealed partial class Board
         World.Current.Clock.Wait(done);
     }
 
-    /// <summary>On the match's thread: asks all seats and waits until each is done or has been withdrawn.</summary>
+    /// <summary>Asks all seats and blocks until each has answered or been withdrawn. Call it on the match's thread.</summary>
     internal void AskAll(Func<IController, Action, object?> question, double limit)
     {
         if (IsScripted)
@@ -136,7 +136,7 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>On the main thread: the same as a routine. A seat that is replaced meanwhile counts as done.</summary>
+    /// <summary>The main-thread version of <see cref="AskAll"/>, as a routine. A seat that is replaced meanwhile counts as done.</summary>
     private IEnumerator<Wait?> RunAll(Action<IController, Action> action)
     {
         if (Host is not null)
@@ -193,7 +193,7 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>On the main thread.</summary>
+    /// <summary>Replaces the seats of players who have left. Main thread only.</summary>
     private void ReplaceThoseWhoLeft(bool[]? done)
     {
         while (true)
@@ -214,7 +214,7 @@ public sealed partial class Board
         }
     }
 
-    /// <summary>Remembers who gave up: the seat itself may be gone before anyone asks.</summary>
+    /// <summary>Records forfeits, because the seat may be destroyed before they are checked.</summary>
     private void NoteForfeits()
     {
         for (var i = 0; i < controllers.Count; i++)

@@ -17,7 +17,7 @@ public sealed partial class Board
 
     public EventLog EventLog { get; } = new();
 
-    /// <summary>Matches of one world share its random generator. A simulation, or a trial of an AI, brings its own.</summary>
+    /// <summary>The random generator. Matches share the world's, unless a simulation or a trial sets its own.</summary>
     public RandomEntry Random
     {
         get => field ??= RandomNumber.Entry();
@@ -30,19 +30,19 @@ public sealed partial class Board
     /// </summary>
     public bool ShufflesSecurely { get; set; }
 
-    /// <summary>Answers where a seat does not.</summary>
+    /// <summary>Answers requests that a seat leaves unanswered.</summary>
     public ISeatRules SeatRules { get; set; } = new AIRules();
 
-    /// <summary>How the match's AI seats weigh things.</summary>
+    /// <summary>The profile of the match's AI seats.</summary>
     public AIProfile m_AIProfile { get; set; } = new();
 
     /// <summary>Whether AIs choose cards by score. If not, they pick at random.</summary>
     public bool useNewAI { get; set; } = true;
 
-    /// <summary>Without it AIs pick buffs by their value alone.</summary>
+    /// <summary>Whether AIs pick buffs by the purpose of the request. If not, they only compare values.</summary>
     public bool useNewBuffSelection { get; set; } = true;
 
-    /// <summary>An AI tries moves on the live match.</summary>
+    /// <summary>Whether an AI is trying moves on the live match.</summary>
     public bool IsAITestingCards { get; set; }
 
     public MatchmakingType MatchType { get; private set; }
@@ -53,26 +53,26 @@ public sealed partial class Board
 
     public bool IsTutorial { get; private set; }
 
-    /// <summary>The tutorial's number less 1; -1 when the match is none.</summary>
+    /// <summary>The zero-based index of the tutorial, or -1 if the match is not a tutorial.</summary>
     public int TutorialID { get; private set; } = -1;
 
     public int ActivePlayerIndex { get; private set; }
 
     public List<IController> Controllers => controllers;
 
-    /// <summary>Where the match's cards are examined, what they have made use of.</summary>
+    /// <summary>Counts the effects that the match uses, for reports on a card set. Null in ordinary matches.</summary>
     public EffectTally? Tally { get; init; }
 
-    /// <summary>Effect passes that no card can answer are skipped. A test switches it off to show that this changes nothing.</summary>
+    /// <summary>Whether passes that no card can react to are skipped. A test turns it off to show that this changes nothing.</summary>
     internal bool TakesShortCuts { get; set; } = true;
 
     /// <summary>Scratch space of the shuffle.</summary>
     internal CardList ShuffledDeck { get; } = new(PlayerState.UsualDeck);
 
-    /// <summary>How many effects run inside each other now.</summary>
+    /// <summary>The current nesting depth of effects.</summary>
     internal int EffectNesting { get; set; }
 
-    /// <summary>How many the outermost of them has set off so far.</summary>
+    /// <summary>The number of effects that the outermost running effect has triggered so far.</summary>
     internal int EffectsInChain { get; set; }
 
     public Player GetPlayer(int playerID) => players[playerID];

@@ -21,7 +21,7 @@ public sealed partial class GameConfig
 
     public MatchmakingType MatchType { get; set; }
 
-    /// <summary>0 when the match is no tutorial.</summary>
+    /// <summary>The number of the tutorial, or 0 if the match is not a tutorial.</summary>
     public int TutorialID { get; set; }
 
     public string[] PlayerNames { get; set; } = [];

@@ -1,12 +1,12 @@
-/// <summary>What a match asks of the place where it runs, when players leave it and come back.</summary>
+/// <summary>What a match needs from its host when players leave and rejoin.</summary>
 public interface IBoardHost
 {
-    /// <summary>Puts another seat in the place of one whose player has left, and returns it.</summary>
+    /// <summary>Replaces the seat of a player who has left, and returns the new seat.</summary>
     IController Disconnect(IController disconnect);
 
     /// <summary>Gives at most one rejoining player their seat back.</summary>
     void UpdateReconnections(Action reply);
 
-    /// <summary>Ends the match for those who were on their way back.</summary>
+    /// <summary>Ends the match for players who were still rejoining.</summary>
     IEnumerator<Wait?> CancelReconnections();
 }

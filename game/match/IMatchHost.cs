@@ -1,16 +1,16 @@
-/// <summary>What a match needs of the server that hosts it, and of the people's other ways to talk there.</summary>
+/// <summary>The emotes and card interactions that a match exchanges with the server that hosts it.</summary>
 public interface IMatchHost
 {
     string? LobbyId { get; }
 
-    /// <summary>A person of the match has sent an emote: the seat, and what it was.</summary>
+    /// <summary>Raised with the seat and the emote when a player sends one.</summary>
     event Action<int, EmoteType>? OnEmoteReceived;
 
     // Each reaches the people at all seats but the one that it comes from.
 
     void SendEmoteMessage(int sourcePlayerControllerId, EmoteType emote);
 
-    /// <summary>The seat touches its hand.</summary>
+    /// <summary>Reports that a seat touched its hand.</summary>
     void SendCardInteraction(int sourcePlayerControllerId);
 
     /// <summary>Reports that a seat touched a buff.</summary>

@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-/// <summary>What moves a player's cards between its zones, and lets the rules answer.</summary>
+/// <summary>Moves a player's cards between zones, and fires the resulting triggers.</summary>
 public sealed partial class Player
 {
     public void NewGame(IDeck deck) => state.Initialise(deck);
@@ -46,7 +46,7 @@ public sealed partial class Player
             DrawCard(TriggerEffects, FaceUp);
     }
 
-    /// <summary>Whether playing the card now would be its best case.</summary>
+    /// <summary>Returns whether playing the card now would meet its optimum condition.</summary>
     public bool IsCardOptimal(CardInPlay _Card)
     {
         SetAttackRecipient(_Card);
@@ -105,11 +105,11 @@ public sealed partial class Player
         }
         else
         {
-            // What heard of the card may have taken it away before it stood in play.
+            // A trigger may have moved the card elsewhere before it entered play.
             var isTaken = card.Asset.IsLingering && !state.IsNowhere(card);
             if (!isTaken)
                 ProcessNewCard(card, ManualPlay: true);
-            // Cards that stay in play, are discarded or lie under another have told so by now.
+            // Cards that stay in play, were discarded or were stored have already logged their move.
             if ((isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
                 board.EventLog.LogPlayedCardEvent(ID, card, (UICardLocation)CardStatus.LocationOf(card, state));
         }
@@ -186,7 +186,7 @@ public sealed partial class Player
         return false;
     }
 
-    /// <summary>The player's matching cards of one zone or two, each in its order.</summary>
+    /// <summary>Returns the player's matching cards from one or two zones, in zone order.</summary>
     public CardList FilterCards(MoveFrom _From, CardCategory _Category, CardType _CardType, Element _Element, CardInPlay? Store)
     {
         var found = new CardList();
@@ -226,7 +226,7 @@ public sealed partial class Player
                 found.Add(card);
     }
 
-    /// <summary>Attacks go to the next player, all else to oneself.</summary>
+    /// <summary>Aims an attack at the next player, and any other card at its owner.</summary>
     private void SetAttackRecipient(CardInPlay card) => card.AttackRecipient = card.IsAttack ? board.GetTarget(this) : this;
 
     private void DrawCard(bool triggerEffects, bool faceUp)
@@ -293,7 +293,7 @@ public sealed partial class Player
             state.Discard(card, ByEffect: false);
     }
 
-    /// <summary>What paid for a combo goes to the deck's bottom, and is lost in it but for tutorials.</summary>
+    /// <summary>Returns a combo's payment to the bottom of the deck, which is then shuffled except in tutorials.</summary>
     private void ReturnPayment()
     {
         if (state.m_ComboPaymentCards.Count == 0)

@@ -1,4 +1,4 @@
-/// <summary>The passes that a player's cards in play react to, and their abilities.</summary>
+/// <summary>Offers passes to a player's cards in play, and uses their abilities.</summary>
 public sealed partial class Player
 {
     /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>
@@ -18,7 +18,7 @@ public sealed partial class Player
                 if (buff.IsBuffValid && !(buff.HasActedOnEntry && _SpecificEffectInfo.IsPlain))
                     CardEffectProcessor.ProcessInPlay(this, buff, Attacker, ref _SpecificEffectInfo);
         }
-        // A question about one thing, asked with the log paused, must not move cards behind the seats' backs.
+        // A pass for one effect type runs with the log paused. It must not move cards, because the seats would not see it.
         if (_SpecificEffectInfo.m_SpecificEffectType == EffectType.None)
             HandleExpiredBuffs();
     }
@@ -48,7 +48,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Uses an ability as the turn's action, if the rules let it.</summary>
+    /// <summary>Uses an ability as an action of the turn, if the rules allow it.</summary>
     public bool CheckCardAbility(CardInPlay _Card, int AbilityIndex, bool ShowFeedback)
     {
         PrepareAbilityCheck(_Card);
@@ -88,7 +88,7 @@ public sealed partial class Player
         if (status.StatusValid(card, state))
         {
             var own = new SpecificEffectInfo(CardEffectContainerFlags.None);
-            // A cancelled ability still turns a clunky buff, which is its price.
+            // A clunky buff rotates even if its ability was cancelled, because the rotation is the cost.
             if (card.HasBeenCancelled)
                 own.SetSpecificEffectType(EffectType.RotateClunkyBuff, BespokeEffectType.None);
             _ProcessAbilityEffects(
@@ -127,7 +127,7 @@ public sealed partial class Player
             CardEffectProcessor.ProcessCardEffectList(this, _CardInPlay, container, this, ref _SpecificEffectInfo);
     }
 
-    /// <summary>Lets an effect use the player's matching abilities, at no action.</summary>
+    /// <summary>Uses the player's matching abilities on behalf of an effect. It costs no action.</summary>
     public void ProcessAbilitiesOnHeroItemsAndBuffs(AbilityType type, ElementBits elements, AbilityTriggers triggers)
     {
         using (board.EventLog.Indent())
@@ -160,7 +160,7 @@ public sealed partial class Player
                 ProcessAbility(_Card, index, FromEffect: true);
     }
 
-    /// <summary>Brings up to date what <see cref="PlayerState.CanUseAbility"/> looks at.</summary>
+    /// <summary>Updates the state that <see cref="PlayerState.CanUseAbility"/> reads.</summary>
     internal void PrepareAbilityCheck(CardInPlay card)
     {
         board.UpdateDormancyAndRotatability();

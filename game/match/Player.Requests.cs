@@ -95,7 +95,7 @@ public sealed partial class Player
         return answer.Count > 0 ? answer[0].ToCardInPlayList(target) : [];
     }
 
-    /// <summary>Custom1 for the first button, and so on.</summary>
+    /// <summary>Asks the seat to press a button. Returns Custom1 for the first button, and so on.</summary>
     public AbilityType SelectOption(CardSelectionRequest request) =>
         Button(
             Decide(

@@ -1,7 +1,7 @@
 /// <summary>One turn, phase by phase.</summary>
 public sealed partial class Player
 {
-    /// <summary>Each action starts the seat's time anew. In a timed match only so many of a phase may come to nothing.</summary>
+    /// <summary>Each action restarts the seat's timer, so a timed match allows only this many ineffective actions in a phase.</summary>
     private const int MaxWastedActions = 10;
 
     private const float PauseAfterTurn = 0.1f;
@@ -70,7 +70,7 @@ public sealed partial class Player
         UpdateBoardState();
     }
 
-    /// <summary>The buff phase as an AI looks ahead to it.</summary>
+    /// <summary>Runs the buff phase for an AI's look-ahead.</summary>
     public void CheckBuffPhaseForAI()
     {
         state.CurrentPhase = Phase.Buff;
@@ -145,7 +145,7 @@ public sealed partial class Player
         return Math.Min(count, DeckSize);
     }
 
-    /// <summary>Shows every seat how the match stands.</summary>
+    /// <summary>Sends the current state of the match to every seat.</summary>
     public void UpdateBoardState()
     {
         if (board.IsScripted)
@@ -158,7 +158,7 @@ public sealed partial class Player
         });
     }
 
-    /// <summary>Sends what has happened since the last time to every seat, and waits until all have shown it.</summary>
+    /// <summary>Sends the pending events to every seat, and waits until all have shown them.</summary>
     public void FlushEvents()
     {
         if (board.EventLog.HasEvents && !board.IsAITestingCards)
@@ -175,7 +175,7 @@ public sealed partial class Player
     public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)
     {
         List<PlayableStatus> playability = [.. state.m_Hand.Select(static card => card.Playability)];
-        // All at once: one after the other, the player would wait for a round trip to each opponent before every action.
+        // Ask all seats in parallel. In sequence, every action would wait for a round trip to each opponent.
         board.AskAll(
             (seat, done) => seat.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability, done),
             board.Timeout < 0 ? double.PositiveInfinity : board.Timeout
@@ -235,7 +235,7 @@ public sealed partial class Player
         return anyone;
     }
 
-    /// <summary>Asks the seat once, and does what it wants.</summary>
+    /// <summary>Asks the seat for one action and performs it.</summary>
     internal ActionType TakeAction()
     {
         handBefore.CopyFrom(state.m_Hand);
@@ -274,7 +274,7 @@ public sealed partial class Player
         Log("Requesting user action");
     }
 
-    /// <summary>Does what the seat asked for, if it may be done with that card where it lies.</summary>
+    /// <summary>Performs an action, if it is legal for that card in its current zone.</summary>
     private ActionType PerformAction(ActionType action, CardInPlay? card)
     {
         switch (action)
@@ -305,7 +305,7 @@ public sealed partial class Player
         || state.IsDead
         || action is ActionType.Draw or ActionType.Forfeit;
 
-    /// <summary>Who has no deck left, and got no card out of hand this turn, gives up one card.</summary>
+    /// <summary>Makes a player with an empty deck give up a card, unless one left their hand this turn.</summary>
     private void PayForEmptyDeck()
     {
         state.UnplayableFeedback(this, null, "Your deck is empty!", "You must discard a card from your hand or remove an item or buff.");

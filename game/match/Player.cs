@@ -12,7 +12,7 @@ public sealed partial class Player
         Forfeit,
     }
 
-    /// <summary>With what a player may pay for combos. The bit of an element is that of <see cref="ElementBits"/>.</summary>
+    /// <summary>What a player may pay combos with. The element bits are those of <see cref="ElementBits"/>.</summary>
     [Flags]
     public enum ComboFlags
     {

@@ -34,7 +34,7 @@ public class PlayerSessionStats
 
     public void UseAbility() => ActionsPerformed++;
 
-    /// <summary>Takes a change of health: healing is positive.</summary>
+    /// <summary>Records a change of health. Healing is positive.</summary>
     public void UpdateHealth(int health)
     {
         if (health > 0)

@@ -1,4 +1,4 @@
-/// <summary>What AIs surround themselves with: a reward table in a file that bears the name of its class.</summary>
+/// <summary>A reward table from which AIs get a cosmetic. Its file has the name of its class.</summary>
 public abstract class AICustomisation<T, U> : RewardTable
     where T : AICustomisation<T, U>
     where U : Asset

@@ -13,7 +13,7 @@ public sealed partial class AIDeckCreator
         return true;
     }
 
-    /// <summary>Adds what a table gives, up to a number of cards, and returns how many it were.</summary>
+    /// <summary>Adds cards from a table, up to a limit, and returns how many were added.</summary>
     public int AddCardsFromRewardTable(UserDeck deck, RewardTable table, int maxCardsToAdd)
     {
         var added = 0;
@@ -48,7 +48,7 @@ public sealed partial class AIDeckCreator
             );
     }
 
-    /// <summary>Entries whose card, or any card inside, the deck can still take.</summary>
+    /// <summary>Returns a filter for entries that contain a card which the deck can still take.</summary>
     public Func<RewardTableEntry, bool> IsValidToAddRewardToDeck(UserDeck deck)
     {
         return Takes;

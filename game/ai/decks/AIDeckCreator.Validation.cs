@@ -1,6 +1,6 @@
 /// <summary>
-/// What the tables must hold before a deck is built from them. An author's mistake costs one table, or new decks
-/// altogether, never a match.
+/// Validates the tables before a deck is built from them. A mistake disables one table, or deck generation, but never breaks a
+/// match.
 /// </summary>
 public sealed partial class AIDeckCreator
 {
@@ -90,7 +90,7 @@ public sealed partial class AIDeckCreator
         return true;
     }
 
-    /// <summary>All cards of a table that has been found valid, and of those inside it.</summary>
+    /// <summary>Returns all cards of a valid table, including those of nested tables.</summary>
     public IEnumerable<CardAsset> EnumerateRewardTableCards(RewardTable table) =>
         table.entries.SelectMany(entry =>
             entry.dropTableValue switch
@@ -109,7 +109,7 @@ public sealed partial class AIDeckCreator
         return false;
     }
 
-    /// <summary>Only tables of actions may have others in them.</summary>
+    /// <summary>Only tables of action cards may contain nested tables.</summary>
     private void Fill<TKey>(
         Dictionary<TKey, RewardTable> lookup,
         string kind,

@@ -41,7 +41,7 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
 
     public DeckAsset GetRandomStarterDeck() => Tables.starterDecks[Chance.Next(Tables.starterDecks.Length)];
 
-    /// <summary>Takes the deck off the list: no two AIs play it.</summary>
+    /// <summary>Removes a random deck from the list, so that no two AIs play it.</summary>
     public bool TryTakeRandomRecentlyUsedPlayerDeck(Predicate<RecentlyUsedDeck> filter, out UserDeck? deck)
     {
         var fitting = recentlyUsedDecks.FindAll(filter);
@@ -65,7 +65,7 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
         if (Tables.maxRecentlyUsedDecks > 0 && recentlyUsedDecks.Count >= Tables.maxRecentlyUsedDecks)
             recentlyUsedDecks.RemoveAt(0);
         Log.Log($"Added deck {deck.DeckContentsToBase64()} to AI list");
-        // A copy: the player goes on building his own.
+        // Store a copy, because the player may keep editing the deck.
         recentlyUsedDecks.Add(new RecentlyUsedDeck(owner, UserDeck.FromDeck(deck)));
         return true;
     }

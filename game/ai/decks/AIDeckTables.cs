@@ -4,14 +4,14 @@ public sealed class AIDeckTables : Asset
     /// <summary>The decks that are used when no other deck can be found.</summary>
     public DeckAsset[] starterDecks { get; init; } = [];
 
-    /// <summary>How many decks of players are remembered; 0 for all.</summary>
+    /// <summary>The number of player decks that are kept. 0 means no limit.</summary>
     public int maxRecentlyUsedDecks { get; init; }
 
     public float starterDeckWeight { get; init; }
 
     public float recentlyPlayedDeckWeight { get; init; }
 
-    /// <summary>0 to build none.</summary>
+    /// <summary>The weight of generating a new deck. 0 disables generation.</summary>
     public float newDeckWeight { get; init; }
 
     public CardAsset[] bannedAICards { get; init; } = [];

@@ -6,7 +6,7 @@ public sealed class AIOpponentDecks : MonoSingleton<AIOpponentDecks>
 {
     private const string Prefix = "AI_";
 
-    /// <summary>Where two are of one order, the later counts for it.</summary>
+    /// <summary>If two decks have the same order, the later one is used.</summary>
     private readonly Dictionary<Order, AIOpponentDeck> byOrder = [];
 
     public AIOpponentDeck[] aiOpponentDecks

@@ -1,4 +1,4 @@
-/// <summary>A match on this device, without any server. It makes its own seats and starts by itself.</summary>
+/// <summary>A match on this device, without a server. It creates its own seats and starts by itself.</summary>
 public sealed class BoardCouch : BoardHost
 {
     public enum Mode
@@ -12,7 +12,7 @@ public sealed class BoardCouch : BoardHost
 
     public Mode mode { get; init; }
 
-    /// <summary>From 1. Only a tutorial asks for it.</summary>
+    /// <summary>The number of the tutorial, from 1. Other modes ignore it.</summary>
     public int tutorialID { get; init; } = 1;
 
     /// <summary>The decks of the two seats, in place of those that the mode would choose. Null leaves it to the mode.</summary>
@@ -24,7 +24,7 @@ public sealed class BoardCouch : BoardHost
 
     public int playerLevel { get; init; }
 
-    /// <summary>What else the match wants in its scene.</summary>
+    /// <summary>Extra objects to create in the match's scene.</summary>
     public Template[] extraTemplates { get; init; } = [];
 
     private int Tutorial => mode == Mode.Tutorial ? tutorialID : 0;

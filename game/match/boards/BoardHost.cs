@@ -31,7 +31,7 @@ public abstract class BoardHost : Component, IBoardHost
         Run(LetIn(back));
     }
 
-    /// <summary>How the AIs of the match play, when it makes up for a lack of opponents.</summary>
+    /// <summary>Selects the profile of an AI that matchmaking supplied as the opponent.</summary>
     /// <param name="ranking">The average rating of the lobby's players, 0 to 1.</param>
     public void ConfigureAI(MatchmakingAIType type, float ranking) => UseProfile(profiles => profiles.GetProfile(type, ranking));
 
@@ -40,7 +40,7 @@ public abstract class BoardHost : Component, IBoardHost
     /// <summary>Switches to the profile of the AI that replaces a player who left.</summary>
     public void ConfigureDisconnectAI() => UseProfile(static profiles => profiles.GetDisconnectProfile());
 
-    /// <summary>The AI starts from the challenge's own side of the board.</summary>
+    /// <summary>Gives the AI the challenge's starting state.</summary>
     public void ConfigureChallenge(AIChallenge challenge)
     {
         var seat =
@@ -50,7 +50,7 @@ public abstract class BoardHost : Component, IBoardHost
         Board.m_AIProfile = challenge.profile;
     }
 
-    /// <summary>Gives the place to an AI. One that keeps it already stays.</summary>
+    /// <summary>Replaces a seat with an AI. A seat that is already an AI is kept.</summary>
     public IController Disconnect(IController disconnect)
     {
         if (disconnect is AIController)
@@ -90,7 +90,7 @@ public abstract class BoardHost : Component, IBoardHost
 
     protected abstract AIController AddSubstitute();
 
-    /// <summary>Makes the seat of a player who is back.</summary>
+    /// <summary>Creates the seat of a rejoining player.</summary>
     protected abstract IController CreateReconnectionController(SceneObject parent);
 
     protected override void OnDisabled() => Board.ShutDown();

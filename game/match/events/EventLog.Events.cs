@@ -128,7 +128,7 @@ public sealed partial class EventLog
             Log($"{removedBy.Name} returned {card.Name} from {player.state.hero.Name}", VerboseLevel.Minimal);
     }
 
-    /// <summary>What is left to do, four bits for each kind of action.</summary>
+    /// <summary>Packs the remaining actions, four bits for each kind.</summary>
     private static int Actions(PlayerTurnInfo turn) => turn.ActionsLeft.Unrestricted & 0xF | turn.ActionsLeft.Restricted << 4;
 
     private SyncableEvent? Record(EventType type, int player, CardInPlay? card = null, int value = 0, int smallValue = 0)

@@ -27,7 +27,7 @@ public sealed partial class EventLog
 
     public int IndentLevel { get; set; }
 
-    /// <summary>A line of comment would be written now.</summary>
+    /// <summary>Whether text lines are currently written.</summary>
     public bool WritesText => m_IsEnabled && Writer is not null;
 
     public bool HasEvents => messages.Count > 0;
@@ -61,7 +61,7 @@ public sealed partial class EventLog
 
     public IndentScope Indent(int increment = 1) => new(this, increment);
 
-    /// <summary>Errors and the AI's thoughts are written also while the log is paused.</summary>
+    /// <summary>Writes a text line. Errors and the AI's reasoning are written even while the log is paused.</summary>
     public void Log(string message, VerboseLevel type)
     {
         if (Writer is null || (!m_IsEnabled && type is VerboseLevel.Full or VerboseLevel.Minimal))
@@ -78,7 +78,7 @@ public sealed partial class EventLog
             Log(thought.Build(), VerboseLevel.AITest);
     }
 
-    /// <summary>All events since the last time, for the seats.</summary>
+    /// <summary>Returns and clears the pending events.</summary>
     public List<SyncableEvent> Flush()
     {
         List<SyncableEvent> flushed = [.. messages];

@@ -1,8 +1,8 @@
 using Events;
 
 /// <summary>
-/// The client's end of a match on a server. It puts up the board, does with it what the server's seat says, and sends back
-/// what the person answers. It holds nothing of the match.
+/// The client's end of an online match. It opens the board, applies the server's calls to it, and sends back the player's answers.
+/// It holds no match state.
 /// </summary>
 public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 {
@@ -14,7 +14,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
     private TutorialPlayerBase? tutorial;
     private Routine? loading;
 
-    /// <summary>What follows a match of this client, once its board is gone.</summary>
+    /// <summary>Called after a match has ended and its board has been removed.</summary>
     public static Action? onGameEnded
     {
         get => World.Current.Get<Shared>().OnGameEnded;
@@ -23,7 +23,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 
     private UIBaseBoard Board => ui ?? throw new InvalidOperationException("The board is not up yet");
 
-    /// <summary>Gives the match up, which ends it for everyone.</summary>
+    /// <summary>Forfeits the match, which ends it for everyone.</summary>
     public void SendForfeit() => NetworkRPC("Forfeit");
 
     [NetworkRPC]
@@ -66,7 +66,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
 
         IEnumerator<Wait?> Steps()
         {
-            // The scene stays for the next match. One that is still on its way would come up after all was over.
+            // The scene is kept for the next match. One that is still loading would appear after the match had ended.
             while (World.Scenes.Find(BoardScene) is { IsLoaded: false })
                 yield return Wait.EndOfFrame;
             onGameEnded?.Invoke();

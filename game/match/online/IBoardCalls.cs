@@ -1,9 +1,8 @@
 using Events;
 
 /// <summary>
-/// All that a server's seat says to its player's board: the name of each call, its arguments, and the reply that it wants.
-/// This table is the protocol. <see cref="ServerController"/> sends by it, <see cref="BoardClient"/> answers by it, and the
-/// compiler holds both to it.
+/// The protocol between a server's seat and its player's board: each call's name, arguments and reply.
+/// <see cref="ServerController"/> sends these calls and <see cref="BoardClient"/> implements them.
 /// </summary>
 public interface IBoardCalls
 {

@@ -68,7 +68,7 @@ public sealed partial class ServerController
         return notice;
     }
 
-    /// <summary>An answer settles earlier calls of its kind as well: where one was lost, the client has come past it.</summary>
+    /// <summary>A reply also acknowledges earlier notices of its kind, in case one was lost.</summary>
     private void HasShown(Notice shown)
     {
         for (var i = notices.IndexOf(shown); i >= 0; i--)

@@ -23,7 +23,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public GameConfig? GameConfig { get; set; }
 
-    /// <summary>The client has its board up.</summary>
+    /// <summary>Whether the client has loaded its board.</summary>
     public bool Ready { get; private set; }
 
     public bool Forfeited { get; private set; }
@@ -182,7 +182,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public void BeginGame(EventLog log) { }
 
-    /// <summary>The client's one call of its own.</summary>
+    /// <summary>The only call that the client starts itself.</summary>
     [NetworkRPC]
     private void Forfeit()
     {

@@ -11,7 +11,7 @@ public sealed class EventConfig : Asset
 {
     public EventTimeConfigGroup? timings { get; init; }
 
-    /// <summary>The turn's timer is seen for so many last seconds.</summary>
+    /// <summary>The turn timer is shown for this many final seconds.</summary>
     public int visualTimerFrom { get; init; } = 15;
 
     public float drawCardAnimScale { get; init; } = 1;
@@ -26,10 +26,10 @@ public sealed class EventConfig : Asset
 
     public Color damageModifyColour { get; init; }
 
-    /// <summary>Damage above it is felt in the hand, where the device can.</summary>
+    /// <summary>Damage above this triggers haptic feedback, if the device has it.</summary>
     public int hapticsDamageThreshold { get; init; } = 10;
 
-    /// <summary>Damage above it shakes the picture, and at most from the second one on.</summary>
+    /// <summary>Damage above this shakes the screen. The shake is strongest from the maximum threshold on.</summary>
     public int minDamageShakeThreshold { get; init; } = 3;
 
     public int maxDamageShakeThreshold { get; init; } = 12;
@@ -39,6 +39,6 @@ public sealed class EventConfig : Asset
     /// <summary>The event configuration from the content folder, or null if there is none.</summary>
     public static EventConfig? Instance => World.Current.Resources.Get<EventConfig>();
 
-    /// <summary>Reads it beside the frames, so that nothing stalls when the first event needs it.</summary>
+    /// <summary>Loads the configuration on a worker thread, so that the first event does not stall a frame.</summary>
     public static Task PreLoad() => World.Current.Compute(static () => Instance);
 }

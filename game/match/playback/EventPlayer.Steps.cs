@@ -6,7 +6,7 @@ public sealed partial class EventPlayer
 
     private static readonly Wait NoTime = Wait.Until(static () => true);
 
-    /// <summary>One event, up to the moment when the next may begin. What needs no time costs no frame.</summary>
+    /// <summary>Shows one event, until the next one may begin. An event without a duration takes no frame.</summary>
     private IEnumerator<Wait?> Show(SyncableEvent e, int watching, UIBaseBoard ui)
     {
         var player = e.Player;

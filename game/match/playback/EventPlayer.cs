@@ -1,8 +1,8 @@
 using Events;
 
 /// <summary>
-/// Plays what happened in a match on a board, one event after the other, and reports when all has been seen. The view
-/// knows how each thing looks; the order and the time between them are decided here.
+/// Plays a match's events on a board in order, and reports when all have been shown. The view decides how each looks; this class
+/// decides the timing.
 /// </summary>
 public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
 {
@@ -18,7 +18,7 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
 
     public static bool IsPlaying => OfThisWorld is { isPlaying: true };
 
-    // Where it was never asked to play anything there is nothing to stop, least of all while the world comes to its end.
+    // The player of the current world, or null if it has none. It never creates one, which matters while the world shuts down.
     private static EventPlayer? OfThisWorld => World.Current.Get<Slot>().Player;
 
     public static void Initialise(EventTimeConfig timings) => Instance.TimeConfig = timings;
@@ -60,7 +60,7 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         reply?.Invoke();
     }
 
-    /// <summary>An event that cannot be shown costs its own picture, never the rest of the match.</summary>
+    /// <summary>Advances an event's routine. An exception skips only that event.</summary>
     private static bool Advance(IEnumerator<Wait?> steps)
     {
         try

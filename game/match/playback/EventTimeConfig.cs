@@ -34,7 +34,7 @@ public sealed class EventTimeConfig
     public float deathTime { get; init; } = 1.5f;
 }
 
-/// <summary>Who has played much needs less time to read.</summary>
+/// <summary>Event timings by player level. Experienced players get less time to read.</summary>
 public sealed class EventTimeConfigGroup
 {
     /// <summary>The table's entries, in ascending order.</summary>

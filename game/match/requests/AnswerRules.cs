@@ -1,6 +1,6 @@
 /// <summary>
-/// Holds a seat's answer against the question: cards that were offered and may be picked, each once, within the limits,
-/// and as many as asked for unless the question lets it be less.
+/// Validates a seat's answer against the request: only offered and selectable cards, each once, within the limits, and as many as
+/// requested unless fewer are allowed.
 /// </summary>
 internal static class AnswerRules
 {
@@ -10,7 +10,7 @@ internal static class AnswerRules
     public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) =>
         Fits(request, Confirmation(request), answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
 
-    /// <summary>The pick may be left short, or out.</summary>
+    /// <summary>Returns whether fewer cards, or none, may be picked.</summary>
     public static bool IsOptional(MultiCardSelectionRequest request) => (request.OptionMask & 1 << Confirmation(request)) != 0;
 
     public static IReadOnlyList<ICard> Selectable(CardSelectionRequest request) =>
@@ -19,11 +19,13 @@ internal static class AnswerRules
     public static bool MayPress(CardSelectionRequest request, int option) =>
         (uint)option < (uint)request.Options.Length && (request.OptionMask == 0 || (request.OptionMask & 1 << option) != 0);
 
-    /// <summary>An AI names the cards' owner where a seat names the button: with a card it means the first button, without one the next.</summary>
+    /// <summary>
+    /// Converts an AI's answer, whose id is the cards' owner, to a button: the first if it picked a card, otherwise the next.
+    /// </summary>
     public static SyncableSelection WithButton(CardSelectionRequest request, SyncableSelection judged) =>
         new(judged.Cards.Count > 0 || request.Options.Length < 2 ? 0 : 1, judged.Cards);
 
-    /// <summary>The list that the first card is from, whatever the answer says.</summary>
+    /// <summary>Returns the index of the list that holds the first picked card, regardless of the answer's id.</summary>
     public static int ListOf(MultiCardSelectionRequest request, List<int> picked)
     {
         for (var i = 0; i < request.Cards.Count && picked.Count > 0; i++)
@@ -65,7 +67,7 @@ internal static class AnswerRules
         return true;
     }
 
-    /// <summary>The buttons of the lists only leaf through them: it is the last one that confirms.</summary>
+    /// <summary>Returns the button that confirms, which is the last. The others only switch between the lists.</summary>
     private static int Confirmation(MultiCardSelectionRequest request) => request.Options.Length - 1;
 
     private static bool Fits(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
@@ -89,7 +91,7 @@ internal static class AnswerRules
 
     private static bool CouldTakeMore(BuffSelectionRequest request, List<SyncableSelection> answer)
     {
-        // The AI's removal rule only looks at the first target, and its answer must not count as a lie.
+        // The AI's removal rule only looks at the first target, and its answer must not be rejected for that.
         var targets =
             request.m_CardSelectionType == CardSelectionType.RemoveBuff ? Math.Min(1, request.Targets.Count) : request.Targets.Count;
         for (var target = 0; target < targets; target++)

@@ -1,4 +1,4 @@
-/// <summary>Picks buffs in play, of one player or of several.</summary>
+/// <summary>A request to pick buffs in play, of one or several players.</summary>
 public sealed partial class BuffSelectionRequest
 {
     public BuffSelectionRequest() { }

@@ -1,4 +1,4 @@
-/// <summary>What a question is for. The AI chooses by it; it never leaves the rules' side.</summary>
+/// <summary>The purpose of a request, by which the AI chooses. It is not sent to clients.</summary>
 public enum CardSelectionType
 {
     None,
@@ -24,7 +24,7 @@ public enum CardSelectionType
     EmptyDeck,
 }
 
-/// <summary>When a pick is complete.</summary>
+/// <summary>Decides whether a selection is complete.</summary>
 public static class CardSelectionComparer
 {
     public enum Type
@@ -92,7 +92,7 @@ public abstract partial class BaseCardSelectionRequest
     }
 }
 
-/// <summary>Picks from one list of cards, or just a button.</summary>
+/// <summary>A request to pick from one list of cards, or only to press a button.</summary>
 public sealed partial class CardSelectionRequest : BaseCardSelectionRequest
 {
     public CardSelectionRequest() { }

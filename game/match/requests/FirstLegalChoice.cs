@@ -1,4 +1,4 @@
-/// <summary>Answers every question with the first thing that may be answered.</summary>
+/// <summary>Answers every request with the first legal choice.</summary>
 public class FirstLegalChoice : ISeatRules
 {
     public virtual int DoSelectHero(PlayerState state, ICard card) => state.Owner.board.GetTarget(state.Owner).ID;
@@ -71,7 +71,7 @@ public class FirstLegalChoice : ISeatRules
 
     public virtual CardFamily DoSelectFamily(PlayerState state, ICard card) => CardFamily.None;
 
-    /// <summary>Which card comes first.</summary>
+    /// <summary>Returns the cards in the order in which they are considered.</summary>
     protected virtual IReadOnlyList<ICard> Order(IReadOnlyList<ICard> cards) => cards;
 
     private List<int> Take(BaseCardSelectionRequest request, IReadOnlyList<ICard> selectable)

@@ -1,11 +1,11 @@
-/// <summary>The judgement that answers for a seat that does not, and for all of them while an AI tries a move.</summary>
+/// <summary>Answers requests for a seat that does not answer, and for all seats during an AI's trial.</summary>
 public interface ISeatRules
 {
     int DoSelectHero(PlayerState state, ICard card);
 
     SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID);
 
-    /// <summary>The answer's number is that of the list.</summary>
+    /// <summary>Picks cards from one of several lists. The answer's id is the index of that list.</summary>
     SyncableSelection DoMoveCards(PlayerState state, MultiCardSelectionRequest request);
 
     List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID);

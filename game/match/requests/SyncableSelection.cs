@@ -1,6 +1,4 @@
-/// <summary>
-/// A seat's pick. In an answer about buffs the number is that of their player, in all others that of the pressed button.
-/// </summary>
+/// <summary>A seat's selection. In an answer about buffs, the id is their owner; otherwise it is the pressed button.</summary>
 public sealed partial class SyncableSelection(int playerID, List<int> cards)
 {
     public SyncableSelection()

@@ -1,4 +1,4 @@
-/// <summary>Between the live cards of the rules and the questions and answers about them.</summary>
+/// <summary>Converts between the rules' live cards and the requests and answers about them.</summary>
 public static partial class SyncableServerExtensions
 {
     public static void SetCards(this CardSelectionRequest request, CardList? cards) => request.Cards = cards is null ? [] : [.. cards];
@@ -7,7 +7,7 @@ public static partial class SyncableServerExtensions
 
     public static void SetCards(this BuffSelectionRequest request, IEnumerable<CardList> cards) => request.Cards = Lists(cards);
 
-    /// <summary>The cards that an answer names. Numbers that name none are left out.</summary>
+    /// <summary>Returns the cards that an answer names. Unknown ids are skipped.</summary>
     public static CardList ToCardInPlayList(this SyncableSelection selection, Player owner)
     {
         var cards = new CardList();
@@ -17,7 +17,7 @@ public static partial class SyncableServerExtensions
         return cards;
     }
 
-    /// <summary>Brings the abilities of all cards in play up to date, then takes down what may be shown.</summary>
+    /// <summary>Updates the abilities of all cards in play, then takes a snapshot for display.</summary>
     public static SyncablePlayerState CreateSyncablePlayerState(this PlayerState state)
     {
         state.hero.UpdateAbilityInfo(state.Owner);

@@ -1,4 +1,4 @@
-/// <summary>What an AI that passes for a person says and touches.</summary>
+/// <summary>The emotes and card interactions of an AI that imitates a person.</summary>
 public partial class AIController
 {
     /// <summary>It has greeted, or decided not to.</summary>
@@ -64,7 +64,7 @@ public partial class AIController
             _ => Emote.None,
         };
 
-    /// <summary>Answers the first emote of a person, while the match is young.</summary>
+    /// <summary>Replies to a player's first emote, early in the match.</summary>
     private void GreetBack(int seat, EmoteType received)
     {
         if (!HidesAsPerson || FirstActionEmoteReceived || state is null or { TurnsPlayed: > 1 })

@@ -31,7 +31,7 @@ public interface IController
 
     void EndGame(Action reply);
 
-    /// <summary>Withdraws a question. Its reply counts no more.</summary>
+    /// <summary>Withdraws a question. A later reply to it is ignored.</summary>
     void CancelMessage(object? handle);
 
     /// <param name="state">Every player's side, in seat order.</param>
@@ -41,14 +41,14 @@ public interface IController
 
     void SetActivePlayer(int playerID, Action reply);
 
-    /// <summary>Answered once the seat has shown all that it still had to show.</summary>
+    /// <summary>Replies once the seat has finished showing everything.</summary>
     object? Wait(Action reply);
 
     void SetState(IReadOnlyList<PlayerState> state, Action reply);
 
     void UpdateState(IReadOnlyList<PlayerState> state);
 
-    /// <summary>Here an AI chooses its next action, on the match's own thread.</summary>
+    /// <summary>Lets an AI choose its next action. Called on the match's thread.</summary>
     void AIActionPhase();
 
     object? BeginActionPhase(Action reply);
@@ -102,10 +102,10 @@ public interface IController
 
     object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply);
 
-    /// <summary>On the match's own thread.</summary>
+    /// <summary>Called on the match's thread after a hero's health has changed.</summary>
     void PostModifyHealth(Player attacker, Player target, int damage, EventLog log);
 
-    /// <summary>On the match's own thread.</summary>
+    /// <summary>Called on the match's thread when this seat's player kills another.</summary>
     void OnKill(Player attacker, Player target, EventLog log);
 
     void BeginGame(EventLog log);

@@ -1,6 +1,6 @@
 using Events;
 
-/// <summary>An AI at this device. Where no person sits here it owns the board, and shows the match on it.</summary>
+/// <summary>An AI on this device. If no person plays here, it owns the board and shows the match on it.</summary>
 public sealed class LocalAIController : AIController
 {
     private static readonly Logger Chat = Logging.GetLogger(typeof(LocalAIController));

@@ -1,6 +1,6 @@
 /// <summary>
-/// What the seats of this device do with the board in front of them. It gets snapshots of the match, never the live
-/// cards: a view reads on while the next move changes them on another thread.
+/// Helpers for local seats that drive the board. The view gets snapshots, never live cards, because the next move changes those on
+/// another thread.
 /// </summary>
 internal static class LocalBoard
 {

@@ -1,8 +1,8 @@
 using Events;
 
 /// <summary>
-/// A person at this device. The board asks for all that the match wants to know; where two people share it, the first
-/// seat owns it and does what must happen once.
+/// A person on this device, who answers through the board. If two people share the board, the first seat owns it and does what must
+/// happen only once.
 /// </summary>
 public sealed class LocalController : SeatComponent
 {
@@ -12,7 +12,7 @@ public sealed class LocalController : SeatComponent
     /// <summary>Decides what the person may do; only in a tutorial.</summary>
     internal TutorialPlayerBase? tutorial { get; set; }
 
-    /// <summary>Always by the seat.</summary>
+    /// <summary>The name, which depends only on the seat.</summary>
     public override string Name
     {
         get => $"Player {ID + 1}";

@@ -1,4 +1,4 @@
-/// <summary>Answers every question at random, with anything that may be answered.</summary>
+/// <summary>Answers every request with a random legal choice.</summary>
 public sealed class RandomChoice(RandomEntry random) : FirstLegalChoice
 {
     private const int OddsOfDeclining = 3;

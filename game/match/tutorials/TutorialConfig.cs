@@ -1,6 +1,5 @@
 /// <summary>
-/// The tutorial matches, by their number less 1. Their decks are dealt as they are written: the scripts count on each card
-/// at its place.
+/// The tutorial matches, by zero-based index. Their decks are not shuffled, because the scripts rely on each card's position.
 /// </summary>
 public sealed class TutorialConfig : ScriptableConfig<TutorialConfig, TutorialConfig.Entry>
 {

@@ -93,7 +93,7 @@ public abstract partial class UIBaseBoard
 
     public virtual void Shuffle(int playerID, int numCards, Action? reply) => reply?.Invoke();
 
-    // An attack or a heal begins, may be changed, hits and ends. Others may begin and end inside it.
+    // The stages of an attack or a heal: it begins, may be modified, hits and ends. Others may be nested inside it.
 
     public virtual void BeginAttack(int playerID, int cardID, int assetID, int value) { }
 

@@ -1,4 +1,4 @@
-/// <summary>What the person in front of the screen is asked. A null answer leaves the choice to the AI.</summary>
+/// <summary>The requests to the local player. A null answer leaves the choice to the AI.</summary>
 public abstract partial class UIBaseBoard
 {
     public virtual void SwitchPlayer(int playerID, Action reply)
@@ -7,7 +7,7 @@ public abstract partial class UIBaseBoard
         reply();
     }
 
-    /// <summary>Closes every question. None of them is answered any more.</summary>
+    /// <summary>Closes all dialogs without answering them.</summary>
     public virtual void CloseDialogs() { }
 
     public virtual void BeginActionPhase() => IsActionPhase = true;
@@ -30,7 +30,7 @@ public abstract partial class UIBaseBoard
 
     public virtual void EndActionPhase() => IsActionPhase = false;
 
-    /// <summary>Another player has to decide something.</summary>
+    /// <summary>Called when another player has to decide something.</summary>
     public virtual void BeginThinking() { }
 
     public virtual void EndThinking() { }

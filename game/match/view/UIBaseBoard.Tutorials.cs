@@ -1,4 +1,4 @@
-/// <summary>Where a tutorial's words appear.</summary>
+/// <summary>Where a tutorial's text appears.</summary>
 public enum TutorialLocation
 {
     PlayersBuffLaneRight,
@@ -16,10 +16,10 @@ public enum TutorialLocation
     Response,
 }
 
-/// <summary>What a tutorial says beside the board. The step names its words, for what else happens while they are shown.</summary>
+/// <summary>The tutorial dialogs. The step number identifies a dialog, so that the view can attach other behaviour to it.</summary>
 public abstract partial class UIBaseBoard
 {
-    /// <summary>Explains, with the picture of a card behind the words.</summary>
+    /// <summary>Shows a tutorial explanation with a card behind its text.</summary>
     /// <param name="assetID">-1 for no picture.</param>
     /// <param name="reply">Called when the person has closed it.</param>
     public virtual void ShowTutorialDialog1(int step, int assetID, string header, string body, string? footer, Action? reply) =>
@@ -29,7 +29,7 @@ public abstract partial class UIBaseBoard
     public virtual void ShowTutorialDialog2(int step, int assetID, string header, string body, string? footer, Action? reply) =>
         reply?.Invoke();
 
-    /// <summary>Stays while the person acts.</summary>
+    /// <summary>Shows a tutorial instruction, which stays while the player acts.</summary>
     public virtual void ShowTutorialDialog3(
         int step,
         string header,
@@ -39,7 +39,7 @@ public abstract partial class UIBaseBoard
         Action? reply
     ) => reply?.Invoke();
 
-    /// <summary>Answers a move that the tutorial does not want.</summary>
+    /// <summary>Shows the response to a move that the tutorial refuses.</summary>
     public virtual void ShowTutorialDialog4(int step, string header, string body, string? footer, Action? reply) => reply?.Invoke();
 
     public virtual void ShowTutorialDialog(int step, string text, TutorialLocation location, Action? reply) => reply?.Invoke();

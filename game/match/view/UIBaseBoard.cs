@@ -1,12 +1,10 @@
 using Events;
 
 /// <summary>
-/// The picture of a match, and the person in front of it. Seats of this device, the client of a server's match and the
-/// event player drive it through these operations and know nothing else of the screen. Players are named by their seat,
-/// cards by their number among their owner's cards and by the id of their definition.
-/// <para>All calls come on the main thread. An operation with a callback calls it once, when its animation is over or
-/// the person has decided; one that gives seconds wants the caller to wait so long. What a view does not override
-/// shows nothing and answers at once.</para>
+/// The view of a match, and the local player's input. Local seats, <see cref="BoardClient"/> and <see cref="EventPlayer"/> drive it
+/// only through these methods. Players are identified by seat, and cards by their id within their owner's cards and their asset id.
+/// <para>All calls come on the main thread. A method with a callback calls it once, when its animation ends or the player has
+/// decided. A method that returns seconds asks the caller to wait that long. The defaults show nothing and answer at once.</para>
 /// </summary>
 public abstract partial class UIBaseBoard : Component
 {
@@ -23,7 +21,7 @@ public abstract partial class UIBaseBoard : Component
     /// <summary>Whose turn it is.</summary>
     public int CurrentPlayer { get; set; }
 
-    /// <summary>Holds back the answer of <see cref="WaitUntilReady"/>.</summary>
+    /// <summary>While true, <see cref="WaitUntilReady"/> does not answer.</summary>
     public virtual bool IsBusy { get; set; }
 
     public GameConfig? Config { get; set; }
@@ -54,7 +52,7 @@ public abstract partial class UIBaseBoard : Component
 
     public void EndTutorial() => IsTutorial = false;
 
-    /// <summary>What to do when the person wants to leave the match.</summary>
+    /// <summary>Sets the callback for when the player wants to leave the match.</summary>
     public virtual void SetQuitCallback(Action callback) { }
 
     /// <param name="cards">The definitions of all cards and heroes of the match, for a view that prepares their pictures.</param>
@@ -70,7 +68,7 @@ public abstract partial class UIBaseBoard : Component
         reply();
     }
 
-    /// <summary>Shows a player's side anew, whatever was shown before.</summary>
+    /// <summary>Replaces everything that is shown of a player's side.</summary>
     public virtual void SetState(int playerID, PlayerStateProvider state)
     {
         SetupEvents();
@@ -96,7 +94,7 @@ public abstract partial class UIBaseBoard : Component
 
     public virtual void SetDiscards(int playerID, IReadOnlyList<ICard> cards, IReadOnlyList<ICard> lastDiscards) { }
 
-    /// <summary>Answers once nothing moves any more, however long that takes.</summary>
+    /// <summary>Answers once all animations have ended. There is no time-out.</summary>
     public void WaitUntilReady(Action? response)
     {
         if (IsIdle)
@@ -105,7 +103,7 @@ public abstract partial class UIBaseBoard : Component
             Run(AnswerWhenIdle(response));
     }
 
-    /// <summary>Plays what happened, behind what is still playing, and answers when it was seen.</summary>
+    /// <summary>Queues events behind those still playing, and answers when they have been shown.</summary>
     internal void PlayEvents(IReadOnlyList<SyncableEvent> events, Action reply)
     {
         if (EventPlayer.IsPlaying)
@@ -115,14 +113,14 @@ public abstract partial class UIBaseBoard : Component
 
         IEnumerator<Wait?> Later()
         {
-            // Not for a busy view: events that came later would then find the player free, and overtake these.
+            // Do not wait for a busy view here: later events would find the event player idle and overtake these.
             while (EventPlayer.IsPlaying)
                 yield return Wait.EndOfFrame;
             EventPlayer.Play(OwnerID, events, this, reply);
         }
     }
 
-    /// <summary>Takes the pace of events from the lowest level among the match's players.</summary>
+    /// <summary>Selects the event timings by the lowest level among the match's players.</summary>
     protected void SetupEvents()
     {
         if (EventConfig.Instance?.timings?[Config?.MinLevel ?? 0] is { } times)

@@ -1,4 +1,4 @@
-// How questions and answers travel. What a question is for stays with the rules: only their side chooses by it.
+// The serialisation of requests. A request's purpose is not sent, because only the server uses it.
 
 public abstract partial class BaseCardSelectionRequest : NetworkSerialisable
 {

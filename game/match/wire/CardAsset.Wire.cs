@@ -1,4 +1,4 @@
-// How the records of a match travel. Their fields are declared with the rules, which know no network.
+// The serialisation of match data. The fields are declared with the rules, which do not depend on the network.
 
 public sealed partial class CardAsset : IDataAsset
 {

@@ -30,7 +30,7 @@ public sealed partial class GameConfig : NetworkSerialisable
             writer.Write(id ?? "");
     }
 
-    /// <summary>What this side does not know, such as a newer card back, it leaves out.</summary>
+    /// <summary>Reads asset ids. Ids that this build does not know, such as a newer card back, are left out.</summary>
     private static T?[] ReadIds<T>(NetworkReader reader, Func<T, string, bool> has)
         where T : class
     {

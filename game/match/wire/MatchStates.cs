@@ -1,8 +1,8 @@
 using System.Collections;
 
 /// <summary>
-/// Every player's side of a match at one moment, in seat order. What seats show of it is made once, when the first of them
-/// asks: making it brings the cards' abilities up to date, which is a change of the match.
+/// Every player's state at one moment, in seat order. The snapshots for display are made once, on first use, because making them
+/// updates the cards' abilities and so changes the match.
 /// </summary>
 public sealed class MatchStates(IReadOnlyList<PlayerState> states) : IReadOnlyList<PlayerState>
 {
@@ -12,10 +12,10 @@ public sealed class MatchStates(IReadOnlyList<PlayerState> states) : IReadOnlyLi
 
     public PlayerState this[int index] => states[index];
 
-    /// <summary>Only while no other thread runs the rules.</summary>
+    /// <summary>The snapshots for display. Read it only while no other thread runs the rules.</summary>
     public IReadOnlyList<SyncablePlayerState> Shown => shown ??= [.. states.Select(static state => state.CreateSyncablePlayerState())];
 
-    /// <summary>What the player of a seat may know.</summary>
+    /// <summary>Returns the states with everything hidden that the seat's player may not see.</summary>
     public List<SyncablePlayerState> SeenBy(int seat) =>
         [.. Shown.Select((state, player) => player == seat ? state : state.SeenByOthers())];
 

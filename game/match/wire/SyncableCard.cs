@@ -1,4 +1,4 @@
-// Cards as they travel. Numbers of cards and lengths of card lists are single bytes: no player has so many.
+// Card ids and the lengths of card lists are serialised as single bytes, because no player has more than 255 cards.
 
 /// <summary>A card in a hand, a pile or a question.</summary>
 public sealed class SyncableCard : NetworkSerialisable, ICard

@@ -2,7 +2,7 @@ namespace Events;
 
 public sealed partial class SyncableEvent : NetworkSerialisable
 {
-    /// <summary>Twelve bytes: a turn can bring dozens of events to every seat.</summary>
+    /// <summary>Writes twelve bytes. A turn can send dozens of events to every seat.</summary>
     public void Serialise(NetworkWriter writer)
     {
         writer.Write((byte)Type);
@@ -19,7 +19,7 @@ public sealed partial class SyncableEvent : NetworkSerialisable
         (AssetID, Value, SmallValue) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadByte());
     }
 
-    /// <summary>What the player of a seat may know of it. Another player's card that stays face down is just a card.</summary>
+    /// <summary>Returns the event as the seat's player may see it, without the identity of another player's face-down card.</summary>
     public SyncableEvent SeenBy(int seat) =>
         seat == Player || !IsFaceDown
             ? this

@@ -1,35 +1,35 @@
-/// <summary>How an argument of an effect, a trigger or a condition lies in its bytes.</summary>
+/// <summary>How an argument of an effect, a trigger or a condition is encoded.</summary>
 internal enum ArgumentKind
 {
-    /// <summary>One byte: a number, a yes or no, or a word.</summary>
+    /// <summary>One byte: a number, a bool or an enum value.</summary>
     Plain,
 
-    /// <summary>Two bytes: a number, or the value of the card's corner with all that raises corners.</summary>
+    /// <summary>Two bytes: a number, or the value of the card's corner including corner increases.</summary>
     Amount,
 
     /// <summary>The corner's value, without any corner increases.</summary>
     BareAmount,
 
-    /// <summary>Two bytes: less than, greater than or equal, and to what.</summary>
+    /// <summary>Two bytes: the operator (less, greater or equal) and the number to compare with.</summary>
     Comparison,
 
     /// <summary>Two bytes: one or two elements, taken together.</summary>
     Elements,
 
-    /// <summary>An element, but any of them while the byte before it says "combos".</summary>
+    /// <summary>An element, which is read as "any" if the previous byte selects combos.</summary>
     ElementUnlessCombo,
 }
 
 /// <summary>
-/// One named argument. The same description reads content, checks it, explains it and decodes it in a match.
+/// Describes one named argument. The description is used to read, validate and document content, and to decode it in a match.
 /// </summary>
 /// <param name="Nothing">What it holds when content does not name it; an argument without one must be named.</param>
 /// <param name="OtherSlot">The byte that is added to an amount from a corner, or that compares with the player's own count.</param>
 internal sealed record Argument(string Name, Type Type, int Slot, ArgumentKind Kind, int? Nothing, int OtherSlot = -1)
 {
-    /// <summary>The byte of what a comparison compares with.</summary>
+    /// <summary>The slot of the number that a comparison compares with.</summary>
     public int ReferenceSlot { get; init; }
 
-    /// <summary>Where a decoded effect keeps it.</summary>
+    /// <summary>The field of <see cref="CardEffectInfo"/> that receives the decoded value.</summary>
     public EffectField Field { get; init; }
 }

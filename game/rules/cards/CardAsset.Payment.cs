@@ -1,7 +1,7 @@
 /// <summary>How hand cards pay for a combo: each takes the first entry of the cost that it fits.</summary>
 public sealed partial class CardAsset
 {
-    /// <summary>Lets this card pay what it can. A wild card stands for an entry paid without naming which.</summary>
+    /// <summary>Removes the entry of the cost that this card pays. A wild card pays an entry without specifying which.</summary>
     public void ReduceCostList(CardAsset combo, List<ElementBits> cost, ref int wildCards, Player.ComboFlags flags)
     {
         if (IsCombo)
@@ -38,7 +38,7 @@ public sealed partial class CardAsset
             cost.RemoveAt(match);
     }
 
-    /// <summary>Keeps those of the offered cards that pay something, the one offered last trying first.</summary>
+    /// <summary>Returns the offered cards that contribute to the payment. The card offered last is tried first.</summary>
     public static List<ICard> OptimiseComboPayment(
         ICard combo,
         List<ElementBits> cost,
@@ -74,7 +74,10 @@ public sealed partial class CardAsset
 
 public static class CardAssetServerExtensions
 {
-    /// <summary>What a combo costs a player now. It uses up the reductions that it takes, so they must be worked out anew before.</summary>
+    /// <summary>
+    /// Returns a combo's current cost for a player. It consumes the reductions that it applies, so recalculate them before each
+    /// call.
+    /// </summary>
     public static List<ElementBits> CostList(this CardAsset combo, PlayerState state, bool log)
     {
         var cost = new List<ElementBits>(8);
@@ -148,7 +151,7 @@ public static class CardAssetServerExtensions
         return bits != ElementBits.None ? bits : combo.cost[0].ToElementBits();
     }
 
-    /// <summary>Takes the reduction off from the last entry on and returns the wild cards that are left of it.</summary>
+    /// <summary>Applies the reduction, starting at the last entry, and returns the remainder as wild cards.</summary>
     private static int TakeOff(CardAsset combo, List<ElementBits> cost, ComboCostMods cheaper, int amount)
     {
         var wildCards = 0;

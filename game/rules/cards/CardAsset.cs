@@ -1,7 +1,4 @@
-/// <summary>
-/// What is printed on a card, and what it does. Written by authors, read once, never changed: matches on several
-/// threads share it.
-/// </summary>
+/// <summary>A card's definition: what is printed on it and what it does. It is immutable, so matches on several threads share it.</summary>
 [Newtonsoft.Json.JsonConverter(typeof(CardByName))]
 public sealed partial class CardAsset
 {
@@ -38,7 +35,7 @@ public sealed partial class CardAsset
         float m_Ability2Mult = 1
     )
     {
-        /// <summary>Values from here on are signs, not numbers.</summary>
+        /// <summary>Values from this one up are symbols, not numbers.</summary>
         public const byte ShowEmpty = 253;
         public const byte ShowX = 254;
         public const byte Null = 255;
@@ -53,7 +50,7 @@ public sealed partial class CardAsset
 
     public string description { get; init; } = "";
 
-    /// <summary>Names the picture; only screens load it.</summary>
+    /// <summary>The name of the card's art. Only the UI loads it.</summary>
     public string asset { get; init; } = "";
 
     public Rarity rarity { get; init; }
@@ -62,12 +59,12 @@ public sealed partial class CardAsset
 
     public bool onlyAvailableFromStarter { get; init; }
 
-    /// <summary>For action cards. Combos have their cost, heroes and items their stats.</summary>
+    /// <summary>The element of an action card. Combos use <see cref="cost"/>; heroes and items use <see cref="stats"/>.</summary>
     public Element element { get; init; }
 
     public Order order1 { get; init; }
 
-    /// <summary>Unaligned unless the card stands between two orders.</summary>
+    /// <summary>The second order of a card that belongs to two. Otherwise unaligned.</summary>
     public Order order2 { get; init; }
 
     public required Type type { get; init; }
@@ -145,7 +142,7 @@ public sealed partial class CardAsset
 
     public bool IsHero => type is Type.Hero;
 
-    /// <summary>It stays in play instead of resolving at once.</summary>
+    /// <summary>Whether the card stays in play instead of resolving at once.</summary>
     public bool IsLingering => type is Type.Buff or Type.Item or Type.ComboBuf;
 
     public CardCategory GetCardCategory() =>
@@ -177,16 +174,16 @@ public sealed partial class CardAsset
 
     public bool HasCorners => corners.Length > 0;
 
-    /// <summary>Everything that the card is made of, or costs, as one set.</summary>
+    /// <summary>All elements that the card has or costs.</summary>
     internal ElementBits Elements => Known.Elements;
 
-    /// <summary>Effects of the card and of all its corners: what it may ever answer while it stands in play.</summary>
+    /// <summary>The triggers and effects of the card and all its corners: everything that it can react to while in play.</summary>
     internal EffectIndex Standing => Known.Standing;
 
-    /// <summary>Some condition of the card marks its best case.</summary>
+    /// <summary>Whether the card has an optimum condition.</summary>
     internal bool HasOptimumCondition => Known.HasOptimumCondition;
 
-    /// <summary>What the AI thinks of the card where its author leaves that to it.</summary>
+    /// <summary>The AI's estimate of the card, used where the author gives no values.</summary>
     public CardWorth Worth => worth ??= CardWorth.Of(this);
 
     private Facts Known => facts ??= new Facts(this);
@@ -228,7 +225,7 @@ public sealed partial class CardAsset
 
     public bool ElementMatches(ElementBits elements) => (Known.Elements & elements) != 0;
 
-    /// <summary>Asks the card's elements; the orders printed on it play no part.</summary>
+    /// <summary>Tests the orders of the card's elements. The orders printed on the card are ignored.</summary>
     public bool OrderMatches(Order order) =>
         order switch
         {
@@ -273,7 +270,7 @@ public sealed partial class CardAsset
         throw new IndexOutOfRangeException(fault);
     }
 
-    /// <summary>What every filter and every pass asks again and again, worked out once.</summary>
+    /// <summary>Cached values that filters and passes read often.</summary>
     private sealed class Facts
     {
         public readonly ElementBits Elements;

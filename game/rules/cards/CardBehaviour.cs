@@ -26,7 +26,7 @@ public sealed class CardBehaviour
         ];
 }
 
-/// <summary>Something that the player of a hero, an item or a buff may do with it once in a while.</summary>
+/// <summary>An ability of a hero, an item or a buff, which its player can activate.</summary>
 public sealed class CardAbilityContainer
 {
     public AbilityType m_AbilityType { get; init; }
@@ -39,7 +39,7 @@ public sealed class CardCornerContainer
     public CardCorner[] m_Corners { get; init; } = [];
 }
 
-/// <summary>What holds while a buff shows one of its corners.</summary>
+/// <summary>The effects and abilities of one corner of a buff.</summary>
 public sealed class CardCorner
 {
     public CardEffectContainer[] m_CornerEffects
@@ -53,7 +53,7 @@ public sealed class CardCorner
     internal EffectIndex Index { get; private init; }
 }
 
-/// <summary>When something happens, and the conditions hold, do this.</summary>
+/// <summary>A group of effects that run when a trigger fires and the conditions hold.</summary>
 public sealed class CardEffectContainer
 {
     public CardEffectContainerFlags m_Flags { get; init; }

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-/// <summary>Where content other than the card files wants a card, it gives the card's name.</summary>
+/// <summary>Reads a card by its name, in content other than the card files.</summary>
 internal sealed class CardByName : JsonConverter<CardAsset>
 {
     public override bool CanWrite => false;

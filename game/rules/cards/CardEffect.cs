@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-/// <summary>One thing that a card does: a type, and sixteen numbers that mean what the type's layout says.</summary>
+/// <summary>One thing that a card does: a type and sixteen argument bytes, whose meaning <see cref="Layouts"/> defines.</summary>
 public sealed class CardEffect
 {
     /// <summary>The value of an argument that was not set.</summary>
@@ -65,7 +65,7 @@ public sealed partial class CardCondition
 
     public ConditionType m_Type { get; init; }
 
-    /// <summary>While it holds, playing the card is at its best.</summary>
+    /// <summary>Whether this is an optimum condition: the card is at its best while it holds.</summary>
     public bool m_IsOptimumCondition { get; init; }
 
     public byte[] m_Values

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-/// <summary>The places of <see cref="CardEffectInfo"/>. Each has the property of the same name behind "m_".</summary>
+/// <summary>The fields of <see cref="CardEffectInfo"/>. Each has a property of the same name with the prefix "m_".</summary>
 internal enum EffectField
 {
     Damage,
@@ -65,8 +65,8 @@ internal enum EffectField
 }
 
 /// <summary>
-/// The arguments of an effect as its handler takes them. One serves all effects of a container in turn and each sets
-/// only its own arguments, so what an earlier effect left, or a handler wrote, stays for those behind it.
+/// The decoded arguments of an effect. All effects of a container share one instance and each sets only its own arguments, so later
+/// effects see what an earlier effect or handler left in the others.
 /// </summary>
 public struct CardEffectInfo
 {

@@ -11,14 +11,14 @@ public static class CardFiles
     /// <summary>The game's own cards.</summary>
     public static string Folder => Path.Combine(Application.FindContent(), "cards");
 
-    /// <summary>The whole set, or an exception that lists everything that is wrong with it.</summary>
+    /// <summary>Loads the whole set. Throws an exception that lists all problems, if there are any.</summary>
     public static CardsAsset Load(string folder)
     {
         var cards = Read(folder, out var problems);
         return problems.Count == 0 ? cards : throw new InvalidDataException(string.Join('\n', problems));
     }
 
-    /// <summary>What can be read of the set, and what is wrong with the rest.</summary>
+    /// <summary>Reads the valid part of the set, and lists the problems of the rest.</summary>
     public static CardsAsset Read(string folder, out List<ContentProblem> problems)
     {
         problems = [];
@@ -44,7 +44,7 @@ public static class CardFiles
         return new CardsAsset(decks, cards);
     }
 
-    /// <summary>Reads a list of cards as it stands in a file.</summary>
+    /// <summary>Parses the JSON of one card file.</summary>
     public static List<CardAsset> Parse(string json, string file, out List<ContentProblem> problems)
     {
         var found = problems = [];

@@ -79,7 +79,7 @@ internal static class CardReader
         return card;
     }
 
-    /// <summary>Tags that only repeat what the effects say are not left to authors, who would forget them.</summary>
+    /// <summary>Adds the tags that follow from the effects, so that authors cannot forget them.</summary>
     private static CardTags TagsOf(
         CardEffectContainer[] effects,
         CardAbilityContainer[] abilities,
@@ -102,7 +102,10 @@ internal static class CardReader
         return tags;
     }
 
-    /// <summary>Most buffs do the same in each corner, and are told by what these show. What they are worth goes down from corner to corner.</summary>
+    /// <summary>
+    /// Reads a buff's corners. Most buffs do the same at each corner and only list the values. Their AI value falls from corner to
+    /// corner.
+    /// </summary>
     private static (CardAsset.Corner Face, CardCorner Behaviour)[] Corners(ContentEntry entry, float value)
     {
         var each = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "each") };

@@ -1,12 +1,12 @@
 /// <summary>
-/// What the rules rely on in a definition. A card that breaks one of these would do nothing, or hang a match, so it is
-/// refused when it is read.
+/// Validates what the rules assume about a card. An invalid card would do nothing or hang a match, so it is rejected when it is
+/// read.
 /// </summary>
 internal static class CardRules
 {
     public const int MaxId = 0x1FFFFFFF;
 
-    /// <summary>Effects that only ever act when the state they feed is worked out anew, from the cards that stand in play.</summary>
+    /// <summary>Effects that only act when the state that they contribute to is recalculated from the cards in play.</summary>
     private const ulong RebuildEffects =
         1ul << (int)EffectType.RestrictHero
         | 1ul << (int)EffectType.TopOfDiscardCountsAsAnyElement
@@ -48,7 +48,7 @@ internal static class CardRules
             entry.Refuse("cost", card.IsCombo ? "is missing" : "belongs to combos only");
         if (card.IsCombo && card.CostInCards is < 2 or > 4)
             entry.Refuse("cost", "must name 2 to 4 elements");
-        // A paying card takes the first entry that it fits: behind a group, a single element might never find its card.
+        // A paying card takes the first entry that it fits, so a single element listed after a group might never be paid.
         if (card.cost.Zip(card.cost.Skip(1)).Any(static pair => Breadth(pair.First) > Breadth(pair.Second)))
             entry.Refuse("cost", "must name single elements before groups");
 
@@ -124,7 +124,7 @@ internal static class CardRules
 
     private static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
 
-    /// <summary>A card that turns, leaves or is stopped drops the effects that stand behind.</summary>
+    /// <summary>Returns whether the effect rotates, removes or stops its card, which drops the effects after it.</summary>
     private static bool EndsItsContainer(CardEffect effect) =>
         effect.m_Type switch
         {

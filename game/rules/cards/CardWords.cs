@@ -1,6 +1,6 @@
 using System.Text;
 
-/// <summary>The vocabulary of the card files as authors read it, taken from the table that the rules decode by.</summary>
+/// <summary>Lists the vocabulary of the card files for authors, generated from <see cref="Layouts"/>.</summary>
 public static class CardWords
 {
     public static string Describe()

@@ -13,7 +13,7 @@ public sealed class CardsAsset : IReadOnlyList<DeckAsset>
     private readonly List<string> m_IndexToDialogLegend = [""];
     private readonly Dictionary<string, int> m_DialogLegendToIndex = [];
 
-    /// <summary>Where two definitions share an id the first counts, and decks come before loose cards.</summary>
+    /// <summary>If two cards share an id, the first is used. Cards of decks come before the others.</summary>
     public CardsAsset(IEnumerable<DeckAsset> decks, IEnumerable<CardAsset> cards)
     {
         data = [.. decks];
@@ -45,10 +45,10 @@ public sealed class CardsAsset : IReadOnlyList<DeckAsset>
 
     public static string? FindLegend(int number) => Instance.TryGetDialogLegend(number, out var text) ? text : null;
 
-    /// <summary>0 for a text that no card asks with.</summary>
+    /// <summary>Returns the id of a dialog text, or 0 if no card uses it.</summary>
     public static int FindLegendID(string? text) => Instance.TryGetDialogLegendIndex(text, out var number) ? number : 0;
 
-    /// <summary>Gives a world cards of its own, before anyone asks for them.</summary>
+    /// <summary>Sets a world's cards. Call it before the first use of <see cref="Instance"/>.</summary>
     public static void Use(World world, CardsAsset cards) => world.Set(new Holder(cards));
 
     public bool TryGetValue(int id, [MaybeNullWhen(false)] out CardAsset card) => dictionary.TryGetValue(id, out card);

@@ -3,8 +3,8 @@ using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 /// <summary>
-/// One object of a content file while it is read. Whatever is wrong with it is noted with its place, and reading goes
-/// on, so that an author sees all mistakes at once.
+/// Reads one JSON object of a content file. Problems are recorded with their location and reading continues, so that an author sees
+/// all mistakes at once.
 /// </summary>
 internal sealed class ContentEntry(JObject json, string file, string name, List<ContentProblem> problems, string place = "")
 {
@@ -21,7 +21,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
         return name.EndsWith("_Any") ? name[..^"_Any".Length] : name[(name.IndexOf('_') + 1)..];
     }
 
-    /// <summary>An object inside this one. Its problems carry the way to it.</summary>
+    /// <summary>Returns a reader for a nested object. Its problems include the path to it.</summary>
     public ContentEntry Inside(JObject part, string step) => new(part, file, name, problems, place.Length > 0 ? $"{place}.{step}" : step);
 
     public void Refuse(string argument, string reason, JToken? at = null)
@@ -75,7 +75,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     public T[] Words<T>(string key)
         where T : struct, Enum => [.. List(key).Select(value => (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))))];
 
-    /// <summary>A list, or a single value that stands for a list of one.</summary>
+    /// <summary>Returns the items of a list. A single value counts as a list of one.</summary>
     public IEnumerable<JToken> List(string key) =>
         Take(key) switch
         {
@@ -105,7 +105,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
         return 0;
     }
 
-    /// <summary>A word of an enumeration, or several of one whose members combine.</summary>
+    /// <summary>Parses an enum member by name, or several members of a flags enum.</summary>
     public int Word(string key, JToken value, Type words)
     {
         if (value is JArray several && words.IsDefined(typeof(FlagsAttribute), false))

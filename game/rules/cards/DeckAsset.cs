@@ -27,7 +27,7 @@ public sealed partial class DeckAsset : IDeck, IEnumerable<CardAsset>
 
     public int Count => cards.Length;
 
-    /// <summary>Each definition once, the hero behind the cards.</summary>
+    /// <summary>Each distinct card once, with the hero last.</summary>
     public CardAsset[] Distinct => [.. cards.Append(hero).Distinct()];
 
     public CardAsset this[int index] => cards[index];

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-/// <summary>And the name of a deck.</summary>
+/// <summary>Reads a deck by its name.</summary>
 internal sealed class DeckByName : JsonConverter<DeckAsset>
 {
     public override bool CanWrite => false;

@@ -1,10 +1,10 @@
 /// <summary>
-/// Which triggers, moments and effect types occur in some containers. A pass compares it with what it offers and
-/// skips every card that cannot answer: nearly all of them, nearly always.
+/// Bit sets of the triggers, timings and effect types in some containers. A pass uses it to skip cards that cannot react, which is
+/// nearly all of them.
 /// </summary>
 internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte Moments)
 {
-    /// <summary>Mimicry is looked for at every change in play, so it has a bit apart from the other bespoke effects.</summary>
+    /// <summary>Mimicry is checked after every change in play, so it has its own bit apart from the other bespoke effects.</summary>
     private const int MimicryBit = 63;
 
     public static EffectIndex Of(CardEffectContainer[] containers)
@@ -24,7 +24,7 @@ internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte 
     public static ulong BitOf(EffectType effect, BespokeEffectType bespoke = BespokeEffectType.None) =>
         1ul << (bespoke == BespokeEffectType.MimickingMudlings ? MimicryBit : (int)effect);
 
-    /// <summary>Whether a container of these can run in the pass. False is certain; true is worth a look.</summary>
+    /// <summary>Returns false if no container can run in the pass, and true if one might.</summary>
     public bool MayAnswer(in SpecificEffectInfo pass) =>
         (Triggers & pass.m_TriggerTypes) != 0
         && (Moments & 1 << (int)pass.m_Flags) != 0

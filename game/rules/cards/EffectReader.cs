@@ -2,18 +2,18 @@ using System.Globalization;
 using Newtonsoft.Json.Linq;
 
 /// <summary>
-/// Reads what cards do: {"Damage": 4, "target": "Enemy"}. The first key is the word and carries its chief argument; the
-/// others are named. A word alone, as a text, takes all its arguments as they come.
+/// Reads effects such as {"Damage": 4, "target": "Enemy"}. The first key is the effect and holds its main argument; the others are
+/// named. An effect written as a plain string uses its default arguments.
 /// </summary>
 internal static class EffectReader
 {
-    /// <summary>"Every one of them": handlers take any count above 50 so.</summary>
+    /// <summary>The count for "all". Handlers treat any count above 50 that way.</summary>
     private const int All = 99;
 
     private static readonly string[] ContainerKeys = ["do", "else", "on", "when", "if", "ifAny"];
     private static readonly string[] EffectExtras = ["cannotBeIncreased", "bypassReductions", "doNotTriggerEffects", "legend"];
 
-    /// <summary>What stands above the question that an effect asks, unless its card says it better.</summary>
+    /// <summary>The default prompt of each effect's dialog. A card can override it.</summary>
     private static readonly Dictionary<string, string> Legends = new()
     {
         ["Discard"] = "Choose what to discard",
@@ -29,7 +29,7 @@ internal static class EffectReader
         ["MoonlightBurrower"] = "Choose the card to draw",
     };
 
-    /// <summary>A list of containers. Effects that stand in it bare, one after another, make up a container of their own.</summary>
+    /// <summary>Reads a list of containers. Consecutive bare effects form one container.</summary>
     public static CardEffectContainer[] Containers(ContentEntry entry, string key)
     {
         var containers = new List<CardEffectContainer>();
@@ -59,7 +59,7 @@ internal static class EffectReader
         }
     }
 
-    /// <summary>With an "else" there are two: the first, if it runs, keeps the second from running.</summary>
+    /// <summary>Reads one container, or two if it has an "else". If the first runs, the second does not.</summary>
     private static CardEffectContainer[] Container(ContentEntry entry)
     {
         var any = entry.Take("ifAny") is not null;
@@ -157,7 +157,7 @@ internal static class EffectReader
         };
     }
 
-    /// <summary>Finds the word that an object is about, and the object's arguments.</summary>
+    /// <summary>Finds the effect, trigger or condition that an object names, and reads its arguments.</summary>
     private static bool Word<T>(
         ContentEntry entry,
         string key,

@@ -1,6 +1,6 @@
 namespace CardData;
 
-/// <summary>How elements, sets of elements and orders turn into each other, and what fits a filter.</summary>
+/// <summary>Conversions between elements, element sets and orders, and the tests of card filters.</summary>
 public static class Extensions
 {
     private const int FirstGroup = (int)Element.Astral_Any;
@@ -14,7 +14,7 @@ public static class Extensions
     public static ElementBits ToElementBits(this Element element) =>
         (uint)element < (uint)BitsOf.Length ? BitsOf[(int)element] : ElementBits.None;
 
-    /// <summary>A set that has no name of its own gives None.</summary>
+    /// <summary>Returns the element for a set of bits, or None if the set has no name.</summary>
     public static Element ToElement(this ElementBits bits)
     {
         if (bits == ElementBits.None)

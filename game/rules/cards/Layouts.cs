@@ -2,8 +2,8 @@ using static ArgumentKind;
 using Args = Argument[];
 
 /// <summary>
-/// What every effect, trigger and condition takes: name, byte and meaning of each argument, the chief one first. One
-/// table decodes them in matches, reads and checks the card files, and lists the vocabulary for authors.
+/// The arguments of every effect, trigger and condition: name, slot and encoding, with the main argument first. These tables are
+/// used to decode them in matches, to read and validate the card files, and to list the vocabulary for authors.
 /// </summary>
 internal static class Layouts
 {

@@ -12,7 +12,7 @@ public static partial class CardEffectProcessor
 
 public sealed partial class CardCondition
 {
-    /// <summary>Whether it holds now. Asking may change state: a condition of the buff phase holds once for each card.</summary>
+    /// <summary>Returns whether the condition holds. It can change state: a buff-phase condition holds only once for each card.</summary>
     public bool ConditionMet(Player player, CardInPlay card, Player? attacker, in SpecificEffectInfo pass)
     {
         var state = player.state;
@@ -177,7 +177,7 @@ public sealed partial class CardCondition
         return fits != (Value(5) != 0);
     }
 
-    /// <summary>The first card from the top that fits one filter decides by another.</summary>
+    /// <summary>Finds the topmost discarded card that matches one filter, and tests it against another.</summary>
     private bool FitsLastDiscarded(PlayerState state)
     {
         state.UpdateTopOfDiscardCountsAsAnyElement();

@@ -1,6 +1,6 @@
 /// <summary>
-/// Damage and healing whose amount follows from how things stand. They write it into the arguments that the effects of
-/// their container share, and leave the rest to plain damage and healing.
+/// Damage and healing whose amount depends on the state of the match. These handlers write the amount into the container's shared
+/// arguments, then call the plain damage or heal handler.
 /// </summary>
 public static partial class CardEffectProcessor
 {
@@ -43,7 +43,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Buffs that expire because of the damage add none.</summary>
+    /// <summary>Buffs that expire because of this damage do not add to it.</summary>
     private static void DoDamageForEachBuffExpiredThisTurn(
         Player player,
         CardInPlay card,
@@ -95,7 +95,7 @@ public static partial class CardEffectProcessor
         DoHeal(player, card, effect, ref info, attacker, ref pass);
     }
 
-    /// <summary>An amount that a handler has worked out, to whom the card is aimed at.</summary>
+    /// <summary>Deals a calculated amount of damage to the card's recipient.</summary>
     private static void DamageRecipient(
         int damage,
         Player player,

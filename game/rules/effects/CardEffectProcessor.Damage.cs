@@ -9,8 +9,8 @@ public static partial class CardEffectProcessor
     private static readonly Modifier ModifyDamage = _ModifyDamage;
 
     /// <summary>
-    /// Damage to another player passes the dealer's cards first, then the target's. What a player does to itself passes
-    /// only its own, as a target, and nothing bypasses its reductions.
+    /// Damage to another player is modified by the dealer's cards, then by the target's. Self-damage is modified only by the
+    /// player's cards as a target, and does not use the player's bypass.
     /// </summary>
     private static void DoDamage(
         Player player,
@@ -120,7 +120,7 @@ public static partial class CardEffectProcessor
         return true;
     }
 
-    /// <summary>The target's cards may change the damage, or take it away altogether.</summary>
+    /// <summary>Fires the about-to-take-damage triggers, which may change or cancel the damage. Returns the new amount.</summary>
     private static int AnnounceDamage(Player player, Player target, CardInPlay card, int amount, bool triggers)
     {
         if (!triggers)
@@ -210,7 +210,7 @@ public static partial class CardEffectProcessor
         }
         Modify(ref damage, DamageModifiers, ModifyDamage);
 
-        // The hero's own shield looks at the whole bypass, not at what the cards have left of it.
+        // The hero's own reduction uses the full bypass, not what the cards have left of it.
         if (
             !forAttacker
             && !ignoreReductions
@@ -298,7 +298,7 @@ public static partial class CardEffectProcessor
         {
             if (!effect.m_Type.IsDamageModifier())
                 continue;
-            // What lessens the damage that a player does ends the container for those who receive it.
+            // On the receiving side, this effect also skips the rest of its container.
             if (!damage.ForAttacker && effect.m_Type == EffectType.ReduceDamageDone)
                 return;
             if (!TakesPart(effect.m_Type, in damage))
@@ -478,7 +478,7 @@ public static partial class CardEffectProcessor
 
     private static bool RaisesDamage(CardInPlay buff) => (buff.Asset.m_AIFlags & AIFlags.DamageIncrease) != 0;
 
-    /// <summary>The source stands next to the card that modifies it, on the side that the word names seen from that card.</summary>
+    /// <summary>Returns whether the source is next to the modifying card in the lane, on the given side of that card.</summary>
     private static bool IsBeside(CardList lane, CardInPlay source, CardInPlay card, LeftRight side)
     {
         var place = lane.IndexOf(source);

@@ -1,6 +1,6 @@
 using Label = BaseCardSelectionRequest.Label;
 
-/// <summary>Cards that look at the top or the bottom of a deck. How many they look at is part of what they are.</summary>
+/// <summary>Bespoke effects that look at the top or the bottom of a deck. The number of cards is fixed for each.</summary>
 public static partial class CardEffectProcessor
 {
     private const Label TakeFromRow = Label.DragCardsHere | Label.TopBottomFrom;
@@ -67,7 +67,7 @@ public static partial class CardEffectProcessor
         ).Offering(shown, in info);
         request.Labels = TakeFromRow | Label.TopBottomTo;
         var order = player.SelectCards(request, owner, out var choice);
-        // Writing only some of them back would lose the cards that stand in their places.
+        // Writing back only some of the cards would overwrite others.
         if (choice != AbilityType.Custom1 || order.Count != shown.Count)
             owner.ShuffleDeck(initialShuffle: false);
         else

@@ -37,7 +37,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>The first player whose hand is small enough already ends the effect for all behind.</summary>
+    /// <summary>The effect ends at the first target whose hand is already small enough; later targets are skipped.</summary>
     private static void DoReduceHandSize(
         Player player,
         CardInPlay card,
@@ -75,7 +75,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Discards so many of some hand cards, of their owner's choice.</summary>
+    /// <summary>Discards a number of the candidates, chosen by their owner.</summary>
     private static void DiscardChosen(Player player, Player owner, CardInPlay card, CardList candidates, int count, in CardEffectInfo info)
     {
         var chosen = count < candidates.Count ? AskForDiscards(owner, card, candidates, count, in info) : candidates;

@@ -1,4 +1,6 @@
-/// <summary>What puts cards to sleep, holds buffs in place, and lets one mimic another: asked anew at every change in play.</summary>
+/// <summary>
+/// Effects that make cards dormant, stop buffs from rotating, or mimic a buff. They are re-evaluated after every change in play.
+/// </summary>
 public static partial class CardEffectProcessor
 {
     private static void DoDormancy(
@@ -29,7 +31,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Other copies of the card keep turning as well.</summary>
+    /// <summary>Other copies of this card keep rotating.</summary>
     private static void DoBuffsDontRotate(
         Player player,
         CardInPlay card,
@@ -60,7 +62,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>The model is the action buff to the left.</summary>
+    /// <summary>Mimics the action buff to the left.</summary>
     private static void DoMimickingMudlings(
         Player player,
         CardInPlay card,

@@ -54,7 +54,7 @@ public static partial class CardEffectProcessor
         player.board.ProcessAllPlayersCards(ref received, ProcessTriggeringPlayer: true);
     }
 
-    /// <summary>The healing after a player's cards have added to it. Nothing caps it.</summary>
+    /// <summary>Returns the healing after one player's cards have increased it. There is no cap.</summary>
     public static int CalculateHealIncrease(Player player, CardInPlay source, Player attacker, EffectType type, int baseHeal)
     {
         var heal = new Calculation
@@ -70,7 +70,7 @@ public static partial class CardEffectProcessor
         return heal.Amount;
     }
 
-    /// <summary>Asks all cards what they take off, first from the healing done, then from the healing received.</summary>
+    /// <summary>Returns the sum of all cards' reductions: first of the healing done, then of the healing received.</summary>
     private static int SumHealReductions(Player player, Player target, CardInPlay card, int heal)
     {
         player.state.m_HealingDoneReductions.Clear();

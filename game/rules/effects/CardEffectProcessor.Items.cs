@@ -1,8 +1,8 @@
 public static partial class CardEffectProcessor
 {
     /// <summary>
-    /// After an item has come into play: an older copy of it goes, or else its player gives up items until they weigh no
-    /// more than is allowed.
+    /// Called when an item enters play. Discards an older copy of it, or else has the player discard items until their weight is
+    /// within the allowance.
     /// </summary>
     public static void DiscardItemsUntilAllowanceMet(Player player, CardInPlay NewItem)
     {
@@ -28,7 +28,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Superior items, whose element is theirs without limit, are safe unless the effect includes them.</summary>
+    /// <summary>Superior items, which give unlimited use of their element, are only removed if the effect includes them.</summary>
     private static void DoRemoveItems(
         Player player,
         CardInPlay card,

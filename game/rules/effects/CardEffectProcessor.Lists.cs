@@ -1,6 +1,6 @@
 public static partial class CardEffectProcessor
 {
-    /// <summary>Puts cards into the order that they have in a zone. One that is not there comes first.</summary>
+    /// <summary>Sorts cards into the order of a zone. Cards that are not in it come first.</summary>
     public static void ReorderCardsInPlayOrder(CardList cards, CardList InPlayList)
     {
         for (var sorted = 1; sorted < cards.Count; sorted++)

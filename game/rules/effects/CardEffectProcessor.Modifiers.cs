@@ -1,6 +1,6 @@
 public static partial class CardEffectProcessor
 {
-    /// <summary>What one calculation of damage or healing is about, and how far it has come.</summary>
+    /// <summary>The inputs and the running total of one damage or healing calculation.</summary>
     private ref struct Calculation
     {
         public required Player Owner;
@@ -20,7 +20,7 @@ public static partial class CardEffectProcessor
 
     private delegate void Modifier(ref Calculation calculation, CardInPlay card, CardEffectContainer container);
 
-    /// <summary>Lets every card that stands in play change an amount, in the order in which passes reach them.</summary>
+    /// <summary>Lets every card in play modify an amount, in the same order as a pass.</summary>
     private static void Modify(ref Calculation calculation, ulong effects, Modifier modify)
     {
         var player = calculation.Owner;
@@ -52,10 +52,10 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Modifiers ask their conditions with the card in view that deals or heals.</summary>
+    /// <summary>Tests a modifier's conditions, with the source of the damage or healing as the triggering card.</summary>
     private static bool ModifierHolds(in Calculation calculation, CardInPlay card, CardEffectContainer container)
     {
-        // A pass for one effect type only looks: it does not use up a condition that holds once in a buff phase.
+        // A pass for one effect type does not use up a condition that holds once per buff phase.
         var pass = new SpecificEffectInfo(EffectType.Damage) { m_TriggeringCard = calculation.Source };
         return ConditionsMet(calculation.Owner, card, container, container.m_Flags, calculation.Attacker, in pass);
     }

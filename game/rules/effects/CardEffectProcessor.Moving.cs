@@ -62,7 +62,7 @@ public static partial class CardEffectProcessor
             : CardSelectionType.MoveFromDeckOrDiscard;
         if (move.m_Value > MaxSelectableCards || from is MoveFrom.LastDiscarded or MoveFrom.PlayedThisTurn)
         {
-            // Burned cards count although they stay.
+            // Burned cards count towards the number, although they are not moved.
             var first = owner.FilterCards(from, move.m_CardCategory, move.m_CardType, move.m_Element, card);
             while (first.Count > Math.Max(0, move.m_Value))
                 first.RemoveAt(first.Count - 1);
@@ -118,7 +118,9 @@ public static partial class CardEffectProcessor
         return zones;
     }
 
-    /// <summary>The board takes cards of one zone at a time. More than the largest holds could never be picked there.</summary>
+    /// <summary>
+    /// Creates a request for cards from several zones. The player picks from one zone only, so the count is limited to the largest.
+    /// </summary>
     private static MultiCardSelectionRequest AcrossZones(
         CardInPlay card,
         int count,
@@ -140,7 +142,7 @@ public static partial class CardEffectProcessor
         return request;
     }
 
-    /// <summary>Takes a card from wherever it lies to another zone.</summary>
+    /// <summary>Moves a card from its current zone to another.</summary>
     public static void _MoveCard(Player _Player, CardInPlay _Card, MoveTo Destination, bool MidMoveShuffle)
     {
         var player = _Player;
@@ -189,7 +191,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Moves buffs out of their lane, which other cards and they themselves may answer first.</summary>
+    /// <summary>Moves buffs out of their lane. The leaves-play triggers fire first.</summary>
     public static void _MoveBuffList(Player _Player, Player Attacker, CardList buffList, MoveTo Destination)
     {
         var (player, state) = (_Player, _Player.state);
@@ -207,7 +209,7 @@ public static partial class CardEffectProcessor
         {
             var own = new SpecificEffectInfo(buff, TriggerType.ThisBuffLeavesPlay, 0) { m_TriggeringPlayer = Attacker };
             ProcessSingleBuff(player, buff, ref own, Attacker);
-            // It comes back as a new card at the lane's end: boards must let go of the old one first.
+            // The buff returns as a new card at the end of the lane, so views must remove the old one first.
             if (Destination == MoveTo.Items)
                 player.board.EventLog.LogMoveCard(player, buff, UICardLocation.Hero, faceUp: false, shuffle: false);
             _MoveCard(player, buff, Destination, MidMoveShuffle: false);
@@ -215,7 +217,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Burned cards lie in the discard pile for good.</summary>
+    /// <summary>Removes burned cards from a list of candidates, because they never leave the discard pile.</summary>
     public static void RemoveDiscardedBurnCardsFromList(Player _Player, CardList filterList) =>
         filterList.RemoveAll(card => card.IsBurnCard && _Player.state.m_DiscardPile.Contains(card));
 }

@@ -1,4 +1,4 @@
-/// <summary>Moves of buffs, and of single cards that something else points out.</summary>
+/// <summary>The effects that move buffs, and single cards that a trigger refers to.</summary>
 public static partial class CardEffectProcessor
 {
     private static void DoMoveBuffsIntoPlay(
@@ -23,7 +23,7 @@ public static partial class CardEffectProcessor
         _MoveBuffsIntoPlay(player, card, buffs, attacker);
     }
 
-    /// <summary>A burned buff stays where it is, and still counts.</summary>
+    /// <summary>Returns the most recently discarded matching buffs. A burned buff counts towards the number but is not returned.</summary>
     private static CardList LastDiscardedBuffs(Player player, in CardEffectInfo info)
     {
         var found = new CardList();
@@ -77,7 +77,9 @@ public static partial class CardEffectProcessor
             );
     }
 
-    /// <summary>Leaves out what is in play already, and if the effect says so what would sleep there, and second copies.</summary>
+    /// <summary>
+    /// Filters out buffs that are already in play and, if the effect says so, duplicates and buffs that would be dormant.
+    /// </summary>
     public static CardList _ValidateMoveBuffList(Player _Player, CardList filterList, in CardEffectInfo _CardEffectInfo)
     {
         filterList.RemoveAll(_Player.state.m_BuffsInPlay.Contains);
@@ -86,7 +88,7 @@ public static partial class CardEffectProcessor
         return _CardEffectInfo.m_DifferentBuffs ? OneOfEach(filterList) : new CardList(filterList);
     }
 
-    /// <summary>All of them enter before any of them acts. They must be out of every zone.</summary>
+    /// <summary>Puts buffs into play. All of them enter before any of them acts. They must not be in any zone.</summary>
     public static void _MoveBuffsIntoPlay(Player _Player, CardInPlay _CardInPlay, CardList MoveList, Player Attacker)
     {
         foreach (var buff in MoveList)
@@ -153,14 +155,14 @@ public static partial class CardEffectProcessor
             || state.m_Hand.Contains(triggering)
         )
             return;
-        // A card that is being played is still shown, and flies back from there: whoever plays it tells the seats.
+        // A card that is being played is still on display. The code that plays it logs its move.
         if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering))
             state.AddCardToHandNoAnim(triggering);
         else
             _MoveCard(player, triggering, MoveTo.Hand, MidMoveShuffle: false);
     }
 
-    /// <summary>A burned combo stays where it is, and still counts.</summary>
+    /// <summary>A burned combo counts towards the number but is not moved.</summary>
     private static void DoMoveLastDiscardedCombosToHand(
         Player player,
         CardInPlay card,

@@ -1,7 +1,7 @@
-/// <summary>Cards that do what no other does. Their numbers are part of what they are.</summary>
+/// <summary>Bespoke effects of single cards, with fixed amounts.</summary>
 public static partial class CardEffectProcessor
 {
-    /// <summary>A buff in play and one from the discard pile change places, each exactly where the other was.</summary>
+    /// <summary>Swaps a buff in play with one from the discard pile. Each takes the other's position.</summary>
     private static void DoClockworkConstruct(
         Player player,
         CardInPlay card,
@@ -50,7 +50,7 @@ public static partial class CardEffectProcessor
         }
         else
         {
-            // What the old one did as it left has taken it elsewhere: no board can show the two change places.
+            // The outgoing buff's own effect moved it elsewhere, so views cannot show a swap.
             state.AddBuff(state.m_BuffsInPlay, incoming);
             player.board.EventLog.LogAddBuffEvent(player.ID, incoming);
         }
@@ -58,7 +58,9 @@ public static partial class CardEffectProcessor
         ProcessSingleBuff(player, incoming, ref entered, attacker);
     }
 
-    /// <summary>Where a card goes back into a list, beside the nearest of its old neighbours that are still there.</summary>
+    /// <summary>
+    /// Returns the index at which a card goes back into a list: beside the nearest of its former neighbours that is still there.
+    /// </summary>
     public static int _FindInsertIndex(CardList PreviousList, CardList CurrentList, CardInPlay Card)
     {
         var place = PreviousList.IndexOf(Card);
@@ -94,7 +96,9 @@ public static partial class CardEffectProcessor
             DamageRecipient(value + 1, player, card, effect, ref info, attacker, ref pass);
     }
 
-    /// <summary>Two new cards, or those back that paid for this one. What is drawn is drawn before the payment returns to the deck.</summary>
+    /// <summary>
+    /// The player draws two cards or takes back the combo's payment. Cards are drawn before the payment returns to the deck.
+    /// </summary>
     private static void DoFlyingDebris(
         Player player,
         CardInPlay card,

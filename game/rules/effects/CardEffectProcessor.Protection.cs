@@ -1,6 +1,8 @@
 public static partial class CardEffectProcessor
 {
-    /// <summary>Keeps buffs of the own lane from being taken away, by some players or beyond a number. Asked anew before each removal.</summary>
+    /// <summary>
+    /// Protects the owner's buffs from some players, or limits how many can be taken. It is re-evaluated before each removal.
+    /// </summary>
     private static void DoBuffsCannotBeRemovedOrReturned(
         Player player,
         CardInPlay card,

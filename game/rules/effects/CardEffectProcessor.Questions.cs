@@ -1,7 +1,7 @@
 /// <summary>The prompts of the effects' questions, and the announcements of their answers.</summary>
 public static partial class CardEffectProcessor
 {
-    /// <summary>Puts cards into a question, under the text that the effect was given for it.</summary>
+    /// <summary>Sets a request's cards, and its prompt from the effect.</summary>
     private static CardSelectionRequest Offering(this CardSelectionRequest request, CardList cards, in CardEffectInfo info)
     {
         request.SetCards(cards);
@@ -9,7 +9,7 @@ public static partial class CardEffectProcessor
         return request;
     }
 
-    /// <summary>A category that stands in an effect, or the one that its player names.</summary>
+    /// <summary>Returns the category, or asks the player for one if it is <see cref="CardCategory.Choice"/>.</summary>
     private static CardCategory Settle(CardCategory category, Player player, CardInPlay card)
     {
         if (category != CardCategory.Choice)

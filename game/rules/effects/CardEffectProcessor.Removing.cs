@@ -19,7 +19,7 @@ public static partial class CardEffectProcessor
             player.HandleExpiredBuffs();
             return;
         }
-        // What another effect of the card has left in these has no say.
+        // Reset the arguments that an earlier effect of the container may have set.
         var removal = info;
         removal.m_Element = Element.Any;
         removal.m_IncludeThisBuff = true;
@@ -116,7 +116,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>The buffs that a player may take away now.</summary>
+    /// <summary>Returns the buffs that a player may remove or return now.</summary>
     public static CardList FilterBuffsForRemovalOrReturn(
         CardList BuffList,
         Player owner,
@@ -157,7 +157,9 @@ public static partial class CardEffectProcessor
     public static bool _CanRemoveOrReturnAllBuffsInList(Player owner, CardList BuffList) =>
         owner.state.m_BuffsRemovedOrReturnedLimit.All(limit => BuffList.Count(buff => buff.Asset.ElementMatches(limit.Key)) <= limit.Value);
 
-    /// <summary>Takes buffs out of a lane. Those that a reaction has moved meanwhile drop out, also of the given list.</summary>
+    /// <summary>
+    /// Removes or returns buffs. Buffs that a trigger moves elsewhere meanwhile are skipped, and dropped from the given list.
+    /// </summary>
     public static void _RemoveOrReturnBuffList(
         Player owner,
         CardInPlay removedBy,

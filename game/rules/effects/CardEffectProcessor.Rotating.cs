@@ -78,8 +78,8 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>
-    /// The player turns the chosen buffs corner by corner and picks the direction, which then stays. An AI has answered it
-    /// all together with the buffs.
+    /// Lets the player rotate the chosen buffs one corner at a time. The first step fixes the direction. An AI has already chosen
+    /// direction and steps together with the buffs.
     /// </summary>
     private static void RotateStepByStep(
         Player player,
@@ -125,7 +125,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>The price of an ability that a clunky buff pays with its corner.</summary>
+    /// <summary>Rotates a clunky buff as the cost of its ability.</summary>
     private static void DoRotateClunkyBuff(
         Player player,
         CardInPlay card,
@@ -215,7 +215,7 @@ public static partial class CardEffectProcessor
         player.board.EventLog.LogSwapBuffEvent(owner.ID, card, one, other, CardLocation.BuffLane);
     }
 
-    /// <summary>The buffs of a player that may turn that way.</summary>
+    /// <summary>Returns a player's buffs that can rotate in a direction.</summary>
     public static CardList FilterBuffsInPlayForRotate(Player player, CardType type, Element element, BuffRotationType rotationType)
     {
         var found = FilterBuffsInPlay(player, type, element, BuffSelectEffectFilter.None);
@@ -228,7 +228,7 @@ public static partial class CardEffectProcessor
         return found;
     }
 
-    /// <summary>Turns a buff corner by corner, and lets it do at each what it does there. True when it has expired.</summary>
+    /// <summary>Rotates a buff one corner at a time, running each corner's effects. Returns true if it has expired.</summary>
     public static bool _RotateBuff(Player owner, CardInPlay BuffToRotate, BuffRotationType type, int NumSteps, Player Attacker)
     {
         var buff = BuffToRotate;
@@ -243,14 +243,16 @@ public static partial class CardEffectProcessor
             buff.CancelFurtherProcessing = false;
             if (hasTurned)
                 ShowCorner(owner, buff, Attacker);
-            // What it did there may have taken it out of play.
+            // The corner's effects may have taken the buff out of play.
             if (buff.HasExpired() || owner.state.m_BuffsInPlay.Contains(buff) != wasInPlay || board.HasGameEnded())
                 break;
         }
         return buff.HasExpired();
     }
 
-    /// <summary>A buff that finds its model only now, by its own corner, does what the model's corner says as well.</summary>
+    /// <summary>
+    /// Runs a buff's effects for its new corner. If that corner makes it mimic another buff, the mimicked corner runs too.
+    /// </summary>
     private static void ShowCorner(Player owner, CardInPlay buff, Player attacker)
     {
         var pass = new SpecificEffectInfo(CardEffectContainerFlags.None);
@@ -272,7 +274,7 @@ public static partial class CardEffectProcessor
         ProcessSingleBuff(owner, card, ref pass, Attacker);
     }
 
-    /// <summary>Turns a buff, and takes it out of play if that was its end.</summary>
+    /// <summary>Rotates a buff and removes it if it expires. Returns whether it expired.</summary>
     private static bool Turn(Player owner, CardInPlay buff, BuffRotationType type, int steps, Player attacker)
     {
         var hasExpired = _RotateBuff(owner, buff, type, steps, attacker);
@@ -281,7 +283,7 @@ public static partial class CardEffectProcessor
         return hasExpired;
     }
 
-    /// <summary>One buff's turn may take another out of play.</summary>
+    /// <summary>Rotates each buff that is still in play. One buff's rotation may remove another.</summary>
     private static void TurnAll(Player owner, CardList buffs, BuffRotationType type, int steps, Player attacker)
     {
         foreach (var buff in buffs)

@@ -1,4 +1,4 @@
-/// <summary>Effects for which a player gives up own cards, and which are the stronger for it.</summary>
+/// <summary>Effects that get stronger when their player gives up cards.</summary>
 public static partial class CardEffectProcessor
 {
     private static void DoDiscardCardToDamage(
@@ -114,7 +114,7 @@ public static partial class CardEffectProcessor
                 $"{card.Name} : Remove own buffs to {info.m_DamageOrHeal} | Base: {info.m_Value} | Extra: {extra}",
                 EventLog.VerboseLevel.Full
             );
-            // The extra amount that an earlier effect of the container named still counts.
+            // The extra damage or heal type of an earlier effect of the container still applies.
             info.m_ExtraCornerAmount = 0;
             if (info.m_DamageOrHeal == DamageOrHeal.Heal)
             {
@@ -156,7 +156,7 @@ public static partial class CardEffectProcessor
             HealSelf(2, player, card, effect, ref info, attacker, ref pass);
     }
 
-    /// <summary>What a player gives up of its own buffs, as far as the limits of their elements allow.</summary>
+    /// <summary>Asks the player for own buffs to remove, within the limits of their elements.</summary>
     private static CardList ChooseOwnBuffs(
         Player player,
         CardInPlay card,

@@ -1,6 +1,6 @@
 /// <summary>
-/// What cards in play have a standing say in: restrictions, costs, limits. That state is cleared and asked for anew just
-/// before it is read, and each of these adds its card's share.
+/// The continuous effects of cards in play: restrictions, costs and limits. That state is cleared and recalculated just before it
+/// is read, and each handler adds its card's share.
 /// </summary>
 public static partial class CardEffectProcessor
 {

@@ -1,4 +1,4 @@
-/// <summary>Effects about other effects: they grant, repeat, stop or allow what cards do.</summary>
+/// <summary>Effects that control other effects: they grant, repeat, cancel or allow what cards do.</summary>
 public static partial class CardEffectProcessor
 {
     private static void DoAdditionalAction(
@@ -18,7 +18,7 @@ public static partial class CardEffectProcessor
         player.board.EventLog.LogActionEvent(player, turn);
     }
 
-    /// <summary>The card will increase damage once.</summary>
+    /// <summary>Makes the card increase only the next damage.</summary>
     private static void DoSetNextOnly(
         Player player,
         CardInPlay card,
@@ -137,7 +137,7 @@ public static partial class CardEffectProcessor
         player.ProcessAbilitiesOnHeroItemsAndBuffs(info.m_AbilityType, info.m_ElementBits, info.m_AbilityTriggers);
     }
 
-    /// <summary>The player may show the opponent what was drawn, which other effects then reward.</summary>
+    /// <summary>The player may reveal the last drawn card, which other effects then reward.</summary>
     private static void DoShowLastDrawnCard(
         Player player,
         CardInPlay card,
@@ -167,7 +167,7 @@ public static partial class CardEffectProcessor
         player.state.ShowedLastDrawnCard = true;
     }
 
-    /// <summary>Shows a player's cards to the opponent, who can only take note of them.</summary>
+    /// <summary>Shows a player's cards to the opponent.</summary>
     private static void Reveal(Player player, CardInPlay card, CardList cards, BaseCardSelectionRequest.Label labels) =>
         ShowCustomDialog(
             card,

@@ -1,9 +1,9 @@
-/// <summary>Cards that lie under another card.</summary>
+/// <summary>The effects that store cards under another card.</summary>
 public static partial class CardEffectProcessor
 {
     /// <summary>
-    /// Puts what paid for a combo, or the card that set the effect off with what lay under it, under this card. The last
-    /// one is not counted: the store may end with one card more than its limit.
+    /// Stores a combo's payment under this card, or else the triggering card and its stored cards. The triggering card is not
+    /// checked against the limit, so the store may exceed it by one.
     /// </summary>
     private static void DoStoreCards(
         Player player,

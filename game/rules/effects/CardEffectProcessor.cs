@@ -1,4 +1,7 @@
-/// <summary>What an effect does. It answers through the info, which the effects behind it share, and through the pass.</summary>
+/// <summary>
+/// The handler of an effect. It returns results through the pass and through the arguments, which later effects of the container
+/// share.
+/// </summary>
 /// <param name="player">The owner of the card.</param>
 /// <param name="effect">The effect as written; <paramref name="info"/> holds its arguments.</param>
 /// <param name="attacker">Whose action set the pass off.</param>
@@ -12,25 +15,25 @@ public delegate void ProcessCardEffect(
 );
 
 /// <summary>
-/// Resolves what cards do. Somebody raises a pass, every card that stands in play is offered it, and the handlers of
-/// those that answer may raise passes of their own and ask players before they return.
+/// Resolves card effects. A pass is offered to every card in play. The handlers of cards that react may start further passes, and
+/// ask players, before they return.
 /// </summary>
 public static partial class CardEffectProcessor
 {
     /// <summary>
-    /// Cards that answer each other without end must not take the process with them, nor its time: at these limits all
-    /// that a card's effect has set off is dropped.
+    /// Cards that trigger each other endlessly must not overflow the stack or hang the match. At these limits, the rest of the
+    /// chain is dropped.
     /// </summary>
     private const int DeepestNesting = 64;
     private const int LongestChain = 2000;
 
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
 
-    /// <summary>Offers a pass to what the card does in any corner.</summary>
+    /// <summary>Offers a pass to the card's own effects, which apply at every corner.</summary>
     internal static void ProcessCard(Player player, CardInPlay card, Player attacker, ref SpecificEffectInfo pass) =>
         ProcessContainers(player, card, card.EffectContainers, card.Behaviour.Index, attacker, ref pass);
 
-    /// <summary>Offers a pass to what a buff does in the corner that it shows.</summary>
+    /// <summary>Offers a pass to the effects of a buff's live corner.</summary>
     internal static void ProcessCorner(Player player, CardInPlay buff, Player attacker, ref SpecificEffectInfo pass)
     {
         if (buff.IsBuffWithCorners && buff.IsBuffValid)
@@ -65,7 +68,7 @@ public static partial class CardEffectProcessor
         board.Tally?.Count(container);
         if (!IsHandled(container, in pass, out var isFramed))
             return;
-        // Asking anew for what the cards in play say is no link of a chain: it ends by itself, and must always be answered.
+        // A pass that recalculates state does not count towards the chain: it always ends, and must never be dropped.
         if (pass.m_SpecificEffectType == EffectType.None && !MayGoOn(board, player, card))
             return;
 
@@ -100,7 +103,7 @@ public static partial class CardEffectProcessor
         return false;
     }
 
-    /// <summary>The effects of a card that resolves, or of a buff that leaves play. Corners have no say any more.</summary>
+    /// <summary>Offers a pass to a resolving card or a buff that leaves play. Corner effects do not run.</summary>
     public static void ProcessResolvedCardOrExpiringBuff(Player player, CardInPlay card, ref SpecificEffectInfo pass, Player attacker)
     {
         if (card.EffectContainers.Length == 0)
@@ -136,7 +139,7 @@ public static partial class CardEffectProcessor
         return !buff.HasBeenStored && !player.state.m_Hand.Contains(buff);
     }
 
-    /// <summary>The price of an empty deck, paid with a buff.</summary>
+    /// <summary>Discards a buff as the penalty for an empty deck.</summary>
     public static void EmptyDeckDiscardBuff(Player player, CardInPlay buff)
     {
         player.board.EventLog.LogRemoveBuffEvent(player, buff, player.state.hero, EmptyDeck: true);
@@ -161,7 +164,7 @@ public static partial class CardEffectProcessor
         player.ProcessDiscardPileHeroItemsAndBuffs(ref received, attacker);
     }
 
-    /// <summary>Conditions may change what they look at, so none is asked once the answer is known.</summary>
+    /// <summary>Tests a container's conditions. Conditions can change state, so testing stops as soon as the result is known.</summary>
     public static bool ConditionsMet(
         Player player,
         CardInPlay card,
@@ -188,7 +191,7 @@ public static partial class CardEffectProcessor
         return !wantsAny;
     }
 
-    /// <summary>Playing the card now would meet a condition that marks its best case.</summary>
+    /// <summary>Returns whether playing the card now would meet one of the container's optimum conditions.</summary>
     public static bool IsOptimumConditionActive(
         Player player,
         CardInPlay card,
@@ -279,7 +282,7 @@ public static partial class CardEffectProcessor
         }
     }
 
-    /// <summary>Containers that only damage and healing look into end here, before anything is set up for them.</summary>
+    /// <summary>Returns whether any effect of the container has a handler for this pass. Passive effects have none.</summary>
     private static bool IsHandled(CardEffectContainer container, in SpecificEffectInfo pass, out bool isFramed)
     {
         var isHandled = isFramed = false;

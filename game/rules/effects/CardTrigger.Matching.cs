@@ -2,7 +2,7 @@ public sealed partial class CardTrigger
 {
     private static readonly Logger Errors = Logging.GetLogger(typeof(CardTrigger));
 
-    /// <summary>Whether one player stands to another, or to the card, as the word says.</summary>
+    /// <summary>Returns whether another player matches a target type, as seen from a player and their card.</summary>
     public static bool TargetMatches(CardInPlay card, TargetType type, Player player, Player? other) =>
         type switch
         {
@@ -16,7 +16,7 @@ public sealed partial class CardTrigger
             _ => false,
         };
 
-    /// <summary>Whether what happened is what the card waits for.</summary>
+    /// <summary>Returns whether the pass fires this trigger.</summary>
     public bool TriggerMatches(CardInPlay card, Player player, in SpecificEffectInfo pass)
     {
         if (!pass.Has(m_Type))
@@ -131,7 +131,7 @@ public sealed partial class CardTrigger
 
     private bool FitsElements(int slot, in SpecificEffectInfo pass) => (((Element)Value(slot)).ToElementBits() & pass.m_Elements) != 0;
 
-    /// <summary>All of the buffs that the pass is about, or at least one.</summary>
+    /// <summary>Tests the card type of the pass's buffs: all of them or at least one, as the trigger specifies.</summary>
     private bool FitsBuffs(in SpecificEffectInfo pass)
     {
         var all = pass.m_Actions + pass.m_Combos;

@@ -14,7 +14,7 @@ public sealed partial class CardInPlay
 
     public byte AssetCornerValue => m_CardAsset.CornerValue(m_CornerRotation);
 
-    /// <summary>The buff acts: it is awake, has not turned past its end, and shows no X.</summary>
+    /// <summary>Whether the buff is active: not dormant, not expired, and not showing an X.</summary>
     public bool IsBuffValid =>
         !IsDormant && (!MimickedAsset.HasCorners || (CornerRotation < MimickedAsset.NumCorners && CornerValue != CardAsset.Corner.ShowX));
 
@@ -76,12 +76,12 @@ public sealed partial class CardInPlay
 
     public float AIAbility2Mult => IsBuffWithCorners ? MimickedAsset.CornerAIAbility2Mult(CornerRotation) : 1;
 
-    /// <summary>An expired buff still answers its own expiry, when it stands past its last corner.</summary>
+    /// <summary>False past the last corner, where an expired buff still reacts to its own expiry.</summary>
     private bool HasCornerNow => IsBuffWithCorners && CornerRotation < MimickedAsset.NumCorners;
 
     public bool HasExpired() => m_CardAsset.HasCorners && m_CornerRotation >= m_CardAsset.NumCorners;
 
-    /// <summary>The turn that a buff makes by itself. It may carry the buff past its last corner.</summary>
+    /// <summary>Performs a buff's automatic rotation, which may take it past its last corner.</summary>
     public bool AutoRotate()
     {
         if (!m_CardAsset.HasCorners || HasExpired() || IsDormant || CantBeRotated || !ShouldAutoRotate)
@@ -103,7 +103,7 @@ public sealed partial class CardInPlay
         return true;
     }
 
-    /// <summary>What the corner is worth, or -1 when it shows no number.</summary>
+    /// <summary>Returns the live corner's value, or -1 if it shows no number.</summary>
     public int GetCornerValueWithNull(Player player, bool ApplyCornerIncreases)
     {
         if (!HasCornerNow || CornerValue >= CardAsset.Corner.ShowEmpty)
@@ -112,7 +112,7 @@ public sealed partial class CardInPlay
             + (ApplyCornerIncreases && !IncreasesCornerValues && !CornersCannotBeIncreased ? player.state.SumCornerIncreases() : 0);
     }
 
-    /// <summary>The number of an effect: as written, or from the corner. A corner that is gone or shows a sign counts 0.</summary>
+    /// <summary>Returns an effect's amount: the fixed value or the corner's. A missing corner or a symbol counts as 0.</summary>
     public int GetValue(Player player, CardValueType valueType, int NonCornerValue, bool ApplyCornerIncreases)
     {
         if (valueType == CardValueType.FixedValue)
@@ -142,7 +142,7 @@ public sealed partial class CardInPlay
 
     public CardCategory GetAbilityType(int index) => AbilityContainer(index)!.m_AbilityType.Category();
 
-    /// <summary>Works out anew what the player may do with the card. It looks at the whole board and touches its state.</summary>
+    /// <summary>Recalculates which of the card's abilities can be used. It reads the whole board and changes its state.</summary>
     public void UpdateAbilityInfo(Player player)
     {
         player.PrepareAbilityCheck(this);

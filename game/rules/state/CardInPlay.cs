@@ -1,6 +1,6 @@
 /// <summary>
-/// One card of one match, from the deal to the end, in whatever zone it lies. Buffs may mimic another card: what they do
-/// and show is then the other's, what they are and how far they have turned stays their own.
+/// One card of a match, in any zone. A buff may mimic another card: it then has that card's effects and face, but keeps its own
+/// identity and rotation.
 /// </summary>
 public sealed partial class CardInPlay : IBuffCard
 {
@@ -47,10 +47,10 @@ public sealed partial class CardInPlay : IBuffCard
     public bool DamageCapped { get; set; }
     public bool DamageImmunised { get; set; }
 
-    /// <summary>A container that runs once in a buff phase has had its turn.</summary>
+    /// <summary>Whether the card's once-per-buff-phase container has already run.</summary>
     public bool BuffPhaseConditionProcessed { get; set; }
 
-    /// <summary>The buff entered play after its owner's buffs last turned. It acted then, so that buff phase passes it over.</summary>
+    /// <summary>Whether the buff entered play since its owner's last buff phase. It acted on entry, so that phase skips it.</summary>
     public bool HasActedOnEntry { get; set; }
 
     public Player? RestrictionRecipient { get; set; }
@@ -62,7 +62,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool HasBeenCancelled { get; set; }
 
-    /// <summary>The card that this one lies under, or -1.</summary>
+    /// <summary>The id of the card that stores this one, or -1.</summary>
     public int StoreID { get; set; } = -1;
 
     public int PreviousStoreID { get; set; } = -1;
@@ -71,7 +71,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool ReducedDamageThisTurn { get; set; }
 
-    /// <summary>Its owner cannot reach its element, or has an older copy of this unique card in play.</summary>
+    /// <summary>Whether the owner has no access to the card's element, or has an older copy of this unique card in play.</summary>
     public bool DormantByNaturalMeans { get; set; }
 
     public bool HasMadeBuffsDormant { get; set; }
@@ -82,7 +82,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool IsOptimal { get; set; }
 
-    // The AI's notes from one judgement to the next.
+    // Scores that the AI keeps between trials.
     public float ReturnScore { get; set; }
     public float PlayWeightCap { get; set; }
     public float PreviousAIValue { get; set; }
@@ -103,7 +103,7 @@ public sealed partial class CardInPlay : IBuffCard
     /// <summary>The cards that make this one dormant.</summary>
     public CardList DormantList => m_DormantList ?? CardList.None;
 
-    /// <summary>The cards that lie under this one.</summary>
+    /// <summary>The cards that are stored under this one.</summary>
     public CardList CardStore => m_CardStore ?? CardList.None;
 
     public IReadOnlyList<ICard> Store => [.. CardStore];
@@ -174,7 +174,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public CardEffectContainer[] EffectContainers => Behaviour.m_Effects;
 
-    /// <summary>Forgets what happened to the card; done whenever it changes between hand, deck, discard pile and play.</summary>
+    /// <summary>Clears the card's state. Called whenever it moves between hand, deck, discard pile and play.</summary>
     public void Reset()
     {
         CancelFurtherProcessing = HasBeenCancelled = HasMadeBuffsDormant = CantBeRotated = false;
@@ -195,7 +195,7 @@ public sealed partial class CardInPlay : IBuffCard
         DamageCapped = DamageImmunised = false;
     }
 
-    /// <summary>Puts a card under this one. Taking it out of its zone is the caller's.</summary>
+    /// <summary>Stores a card under this one. The caller must remove it from its zone.</summary>
     public void StoreCard(CardInPlay card, Player owner)
     {
         card.StoreID = ID;
@@ -217,7 +217,7 @@ public sealed partial class CardInPlay : IBuffCard
         }
     }
 
-    /// <summary>The store keeps its entries, which are on their way somewhere else.</summary>
+    /// <summary>Marks the stored cards as no longer stored. They stay in the list until they are moved.</summary>
     public void UnstoreAllCards()
     {
         UnstoreCard();
@@ -251,7 +251,7 @@ public sealed partial class CardInPlay : IBuffCard
 
     public bool CanBeReturned(Player player) => (m_WhoCanReturn & 1 << player.ID) != 0;
 
-    /// <summary>The card as it is now, with lists of its own. The cards and players in them are the live ones.</summary>
+    /// <summary>Returns a copy with its own lists, which refer to the live cards and players.</summary>
     public CardInPlay DeepCopy()
     {
         var copy = (CardInPlay)MemberwiseClone();
@@ -261,8 +261,8 @@ public sealed partial class CardInPlay : IBuffCard
     }
 
     /// <summary>
-    /// Turns the card back to what a copy remembers. What the AI learned from a trial stays: its notes and the counters
-    /// of damage and healing (BackupTests).
+    /// Restores the card from a copy. The AI's scores and the damage and healing counters are kept, so that the AI can read them
+    /// after a trial.
     /// </summary>
     public void Copy(CardInPlay Source)
     {

@@ -18,7 +18,7 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
 
     public int Count { get; private set; }
 
-    /// <summary>Grows with every change; no two states of one list share a number.</summary>
+    /// <summary>Increases with every change.</summary>
     internal int Version { get; private set; }
 
     public CardInPlay this[int index]
@@ -82,7 +82,7 @@ public sealed class CardList : IReadOnlyList<CardInPlay>
         Version++;
     }
 
-    /// <summary>Makes this list hold what the other holds. The list itself, which others refer to, stays.</summary>
+    /// <summary>Replaces the contents with those of another list.</summary>
     public void CopyFrom(CardList others)
     {
         if (cards.Length < others.Count)

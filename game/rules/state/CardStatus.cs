@@ -1,7 +1,4 @@
-/// <summary>
-/// Where a card lay and how it was turned when its effects began. Once that no longer holds, those still to come are
-/// dropped.
-/// </summary>
+/// <summary>A card's zone and rotation when its effects began. If either changes, its remaining effects are dropped.</summary>
 public readonly struct CardStatus(CardInPlay card, PlayerState state)
 {
     public readonly int m_CurrentCorner = card.Rotation;

@@ -1,4 +1,4 @@
-/// <summary>How many cards more or less a combo costs.</summary>
+/// <summary>The increases or reductions of combo costs, in cards.</summary>
 public sealed class ComboCostMods
 {
     private const int Orders = 7;

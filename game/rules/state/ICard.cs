@@ -1,7 +1,7 @@
-/// <summary>A card as questions and screens see it: alive in a match, or as it came over the network.</summary>
+/// <summary>A card as requests and screens see it: either a live card of a match, or one received over the network.</summary>
 public interface ICard
 {
-    /// <summary>Its number among its owner's cards: 0 the hero, then the deck in its order.</summary>
+    /// <summary>The card's id among its owner's cards: 0 for the hero, then the deck in order.</summary>
     int ID { get; }
 
     int AssetID { get; }
@@ -11,7 +11,7 @@ public interface IAbilityCard : ICard
 {
     IReadOnlyList<AbilityInfo> Abilities { get; }
 
-    /// <summary>The cards that lie under it.</summary>
+    /// <summary>The cards that are stored under it.</summary>
     IReadOnlyList<ICard> Store { get; }
 }
 

@@ -1,4 +1,4 @@
-/// <summary>Where a player's own turn stands; None outside it.</summary>
+/// <summary>The phase of a player's own turn, or None outside it.</summary>
 public enum Phase
 {
     None,
@@ -16,7 +16,9 @@ public enum PlayerGameStatus
     Loser,
 }
 
-/// <summary>Which way an AI turns the buffs that it has picked. The numbers are those of the answers to an option question.</summary>
+/// <summary>
+/// The direction in which an AI rotates the buffs that it has picked. The values match the buttons of the direction dialog.
+/// </summary>
 public enum AICardRotationChoice
 {
     NotAI = -1,

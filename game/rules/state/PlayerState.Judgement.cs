@@ -1,4 +1,4 @@
-/// <summary>What an AI wants to know about a player's cards in play.</summary>
+/// <summary>The AI's scores for a player's cards in play.</summary>
 public sealed partial class PlayerState
 {
     private const float RivalReturnValue = 2.5f;
@@ -22,7 +22,7 @@ public sealed partial class PlayerState
         return sum;
     }
 
-    /// <summary>What the player's shields are worth. A buff that keeps all damage away makes counting them pointless.</summary>
+    /// <summary>Returns the value of the player's damage reductions, and reports whether a buff already prevents all damage.</summary>
     public float CalcAIDamageReductionModifier(CardInPlay? Ignore, ref bool IsImmune)
     {
         var sum = 0f;
@@ -55,7 +55,7 @@ public sealed partial class PlayerState
         return count;
     }
 
-    /// <summary>Looks at the lane some turns ahead. Look back by the same number, or the buffs stay there.</summary>
+    /// <summary>Shifts the rotation of all buffs, for the AI's look-ahead. The caller must shift them back.</summary>
     public void ModifyBuffCornerRotations(int Mod)
     {
         foreach (var buff in m_BuffsInPlay)
@@ -78,7 +78,7 @@ public sealed partial class PlayerState
         return false;
     }
 
-    /// <summary>A card's value with what lies under it. Healing is worth no more than the health that is missing.</summary>
+    /// <summary>Returns a card's value including its stored cards. Healing is worth no more than the missing health.</summary>
     internal float CurrentAIValue(CardInPlay card) =>
         (card.Asset.m_CapAIValueWithHealth ? Math.Min(card.AIValue, MaxHealth - health) : card.AIValue) + card.CardStore.Count;
 

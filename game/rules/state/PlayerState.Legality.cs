@@ -12,7 +12,7 @@ public sealed partial class PlayerState
 
     public bool HasPlayedACardThisTurn => m_CardsPlayedThisTurn.Count > 0 || m_TurnInfo.m_AbilitiesPlayedThisTurn.Count > 0;
 
-    /// <summary>At the start of the player's turn.</summary>
+    /// <summary>Sets up the actions and elements of a new turn.</summary>
     public void SetupTurnInfo()
     {
         m_TurnInfo.ResetInTurn();
@@ -21,7 +21,7 @@ public sealed partial class PlayerState
 
     public void ItemPlayed(CardInPlay item) => m_TurnInfo.AddStat(item.Asset, 0);
 
-    /// <summary>Lets the uses of elements follow the hero and the items as they are now.</summary>
+    /// <summary>Updates the available elements from the current hero and items.</summary>
     public void UpdateElementAccess()
     {
         m_TempTurnInfo.ResetInTurn();
@@ -154,7 +154,7 @@ public sealed partial class PlayerState
         return false;
     }
 
-    /// <summary>Unaligned is always within reach. Without an element the order is asked.</summary>
+    /// <summary>Unaligned is always accessible. If no element is given, the order is tested.</summary>
     public bool HeroHasAccessToElementOrOrder(Element _Element, Order _Order) =>
         _Element == Element.Unaligned || (_Element == Element.None ? hero.Asset.OrderMatches(_Order) : hero.Asset.ElementMatches(_Element));
 

@@ -1,6 +1,6 @@
 /// <summary>
-/// What follows from the cards in play: restrictions, hero buffs, costs, limits. None of it is current by itself; it is
-/// cleared and asked from the cards anew just before it is read, with the event log off.
+/// The state that derives from the cards in play: restrictions, hero buffs, costs and limits. It is not kept up to date; it is
+/// recalculated just before it is read, with the event log paused.
 /// </summary>
 public sealed partial class PlayerState
 {
@@ -21,7 +21,7 @@ public sealed partial class PlayerState
     private EffectIndex standing;
     private int standingVersion = -1;
 
-    /// <summary>By the number of cards that a combo costs, less 2.</summary>
+    /// <summary>Indexed by the combo's cost in cards, minus 2.</summary>
     public readonly ComboCostMods[] m_ComboCostReductions = [new(), new(), new()];
 
     public readonly ComboCostMods m_ComboCostIncrease = new();
@@ -41,7 +41,7 @@ public sealed partial class PlayerState
 
     public int ComboCostWildcards { get; set; }
 
-    /// <summary>What the player's cards in play may answer at all.</summary>
+    /// <summary>Everything that the player's cards in play can react to.</summary>
     internal ref readonly EffectIndex Standing
     {
         get
@@ -109,7 +109,7 @@ public sealed partial class PlayerState
         }
     }
 
-    /// <summary>Who may take which buff of this lane away, and how many.</summary>
+    /// <summary>Recalculates who may remove or return each buff, and how many.</summary>
     public void SetBuffRemoveReturnInfo()
     {
         if (m_UpdatingBuffRemoveReturnInfo)
@@ -130,7 +130,10 @@ public sealed partial class PlayerState
         }
     }
 
-    /// <summary>The smallest limit counts, but a used-up one gives way. All limits then pay for what was taken away this turn.</summary>
+    /// <summary>
+    /// Sets a limit if it is lower than the current one, or the current one is used up. Then subtracts this turn's removed buffs
+    /// from all limits.
+    /// </summary>
     public void SetBuffRemoveReturnLimit(Element element, int Limit)
     {
         var limits = m_BuffsRemovedOrReturnedLimit;
@@ -149,7 +152,7 @@ public sealed partial class PlayerState
         Ask(EffectType.BypassDamageReduction);
     }
 
-    /// <summary>Below 0 when the items in play weigh too much.</summary>
+    /// <summary>Returns the unused item allowance, which is negative if the items weigh too much.</summary>
     public int CalculateRemainingItemAllowance()
     {
         using var unrecorded = Board.EventLog.Pause();
@@ -160,7 +163,10 @@ public sealed partial class PlayerState
         return RemainingItemAllowance;
     }
 
-    /// <summary>What the player's cards add to every corner. Unlike the others it is recorded, as part of the effect that reads it.</summary>
+    /// <summary>
+    /// Returns what the player's cards add to every corner. The log is not paused, because this is part of the effect that reads
+    /// it.
+    /// </summary>
     internal int SumCornerIncreases()
     {
         CornerIncreases = 0;
@@ -168,7 +174,7 @@ public sealed partial class PlayerState
         return CornerIncreases;
     }
 
-    /// <summary>How many orders the hero and the items reach.</summary>
+    /// <summary>Recalculates the orders that the hero and items give access to, and returns their number.</summary>
     public int UpdateOrderAccess()
     {
         m_OrderAccess.Clear();
@@ -206,7 +212,7 @@ public sealed partial class PlayerState
         standingVersion = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
     }
 
-    /// <summary>Wakes every card but those that sleep by themselves: out of their owner's reach, or a second copy of a unique buff.</summary>
+    /// <summary>Clears dormancy, except for buffs that their owner has no access to and second copies of unique buffs.</summary>
     internal void ResetDormancy()
     {
         foreach (var item in m_Items)
@@ -232,7 +238,7 @@ public sealed partial class PlayerState
         return false;
     }
 
-    /// <summary>Lets the player's own cards say what they have to say about one thing.</summary>
+    /// <summary>Runs all effects of one type on the player's own cards.</summary>
     private void Ask(EffectType type)
     {
         if (Board.TrySkipPass(mayBeAnswered: (Standing.Effects & EffectIndex.BitOf(type)) != 0))

@@ -53,7 +53,10 @@ public sealed partial class PlayerState
         return card;
     }
 
-    /// <summary>On top, at the bottom (-1), or in place of the card at a position, to write the top of a deck back in another order.</summary>
+    /// <summary>
+    /// Adds a card on top, at the bottom (position -1), or over the card at a position. The last is for reordering the top of a
+    /// deck.
+    /// </summary>
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
         if (Position == -1)
@@ -67,7 +70,7 @@ public sealed partial class PlayerState
             m_Deck[Position] = card;
     }
 
-    /// <summary>A discard with all that it sets off. The caller has taken the card out of its zone.</summary>
+    /// <summary>Discards a card and fires the discard triggers. The caller must have removed it from its zone.</summary>
     public void Discard(CardInPlay card, bool ByEffect)
     {
         card.UnstoreAllCards();
@@ -76,13 +79,13 @@ public sealed partial class PlayerState
             pass.AddTriggerType(TriggerType.OnCardDiscardedFromEffect);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
 
-        // What the triggers have found another place for stays there.
+        // If a trigger moved the card elsewhere, it stays there.
         DropStored(card);
         if (IsNowhere(card))
             MoveToDiscard(card, AtBottom: false);
     }
 
-    /// <summary>Puts a card onto the pile and sets nothing off.</summary>
+    /// <summary>Puts a card on the discard pile without firing triggers.</summary>
     public void MoveToDiscard(CardInPlay card, bool AtBottom)
     {
         Uproot(card);
@@ -98,21 +101,21 @@ public sealed partial class PlayerState
         card.Reset();
     }
 
-    /// <summary>Wherever a card is put, that is its only place: what several effects want to move ends with the last of them.</summary>
+    /// <summary>Removes a card from its zone and discards its stored cards, so that it is never in two zones.</summary>
     private void Uproot(CardInPlay card)
     {
         DropStored(card);
         TakeOut(card);
     }
 
-    /// <summary>Makes a card new, on its way into play.</summary>
+    /// <summary>Resets a card that is about to enter play.</summary>
     public void Renew(CardInPlay card)
     {
         DropStored(card);
         card.Reset();
     }
 
-    /// <summary>What lies under a card does not follow it to another place.</summary>
+    /// <summary>Discards the cards stored under a card, because they do not move with it.</summary>
     internal void DropStored(CardInPlay card)
     {
         while (card.CardStore is [.., var stored])

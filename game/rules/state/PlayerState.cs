@@ -1,6 +1,6 @@
 /// <summary>
-/// One player's side of a match. Zones keep their order: a deck's top is its front, a discard pile's top the card
-/// discarded last, the buff lane runs from left to right. A card lies in one zone at a time, the hero in none.
+/// One player's side of a match. Zones are ordered: the top of the deck and the latest discard come first, and the buff lane runs
+/// from left to right. A card is in one zone at a time; the hero is in none.
 /// </summary>
 public sealed partial class PlayerState(Player owner)
 {
@@ -18,13 +18,13 @@ public sealed partial class PlayerState(Player owner)
     /// <summary>In the order of play.</summary>
     public readonly CardList m_CardsPlayedThisTurn = [];
 
-    /// <summary>Cards that pay for the combo that is being played. They lie in no other zone.</summary>
+    /// <summary>The cards that pay for the combo being played. They are in no other zone.</summary>
     public readonly CardList m_ComboPaymentCards = [];
 
     /// <summary>The cards discarded since the player's last turn, latest first.</summary>
     public readonly CardList m_CardsDiscardedSinceLastTurn = [];
 
-    /// <summary>The lane as it was before the buff that expires now left it.</summary>
+    /// <summary>The lane as it was before the currently expiring buff left it.</summary>
     public readonly CardList m_PreExpiryBuffs = [];
 
     public readonly PlayerTurnInfo m_TurnInfo = new();
@@ -35,7 +35,7 @@ public sealed partial class PlayerState(Player owner)
     public PlayerList m_AttackersSinceLastTurn;
     public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
 
-    /// <summary>Every card of the player by its number, wherever it is.</summary>
+    /// <summary>All of the player's cards, indexed by id.</summary>
     public readonly List<CardInPlay> cardLookup = new(UsualDeck + 1);
 
     public Player Owner => owner;
@@ -55,7 +55,7 @@ public sealed partial class PlayerState(Player owner)
 
     public CardInPlay? CardJustPlayed { get; set; }
 
-    /// <summary>Damage about to be taken, for effects that hand it back.</summary>
+    /// <summary>The damage about to be taken, for effects that reflect it.</summary>
     public int ReflectDamage { get; set; }
 
     public AICardRotationChoice AIRotationChoice { get; set; }
@@ -66,7 +66,7 @@ public sealed partial class PlayerState(Player owner)
 
     public bool HasNoCardsRemaining => m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0;
 
-    /// <summary>Without health, or in its own turn without any card left to use.</summary>
+    /// <summary>Whether the player has no health, or has no usable card left in their own turn.</summary>
     public bool IsDead => health < 1 || (CurrentPhase != Phase.None && HasNoCardsRemaining);
 
     public CardInPlay? LastDiscardedCard => m_DiscardPile.Count > 0 ? m_DiscardPile[0] : null;
@@ -119,7 +119,7 @@ public sealed partial class PlayerState(Player owner)
         }
     }
 
-    /// <summary>At the start of the player's turn.</summary>
+    /// <summary>Clears what was recorded since the last turn. Called when the player's turn starts.</summary>
     public void ForgetLastTurn()
     {
         m_LastDrawnCard = HealCardJustPlayed = CardJustPlayed = null;
@@ -140,7 +140,7 @@ public sealed partial class PlayerState(Player owner)
 
     public bool Owns(CardInPlay card) => Find(card.ID) == card;
 
-    /// <summary>The card is one of this player's, and not the hero, which stands apart from all zones.</summary>
+    /// <summary>Returns whether the card belongs to this player and is not the hero, which never moves.</summary>
     public bool MayMove(CardInPlay card) => card != hero && Owns(card);
 
     /// <summary>The cards discarded since the last turn; without any, the top of the pile.</summary>
@@ -177,7 +177,7 @@ public sealed partial class PlayerState(Player owner)
         return null;
     }
 
-    /// <summary>A copy to restore from, or to judge a later state against. Its cards are the live ones.</summary>
+    /// <summary>Returns a copy for restoring or comparing later. It refers to the live cards.</summary>
     public PlayerState DeepCopy()
     {
         var copy = new PlayerState(owner);
@@ -185,7 +185,7 @@ public sealed partial class PlayerState(Player owner)
         return copy;
     }
 
-    /// <summary>Makes this state hold what the other holds. Walks that are under way notice it.</summary>
+    /// <summary>Restores this state from a copy. Running iterators notice the change.</summary>
     public void Copy(PlayerState Source)
     {
         health = Source.health;
@@ -224,7 +224,7 @@ public sealed partial class PlayerState(Player owner)
         health = startingHealth;
     }
 
-    /// <summary>Numbers run on from the hero's 0, zone by zone.</summary>
+    /// <summary>Creates a card with the next id. The hero has id 0.</summary>
     private CardInPlay CreateCard(CardAsset asset)
     {
         var card = new CardInPlay(asset, cardLookup.Count);

@@ -23,7 +23,7 @@ public sealed class PlayerStateAsset
     /// <summary>Shuffle the deck and deal a hand where the state gives none.</summary>
     public bool shuffleAndDeal { get; set; }
 
-    /// <summary>Starts over from a deck, or from nothing.</summary>
+    /// <summary>Resets the state from a deck, or empties it if the deck is null.</summary>
     public void Initialise(DeckAsset? _DeckAsset)
     {
         deck.Clear();

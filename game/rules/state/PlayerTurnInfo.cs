@@ -14,7 +14,7 @@ public sealed class PlayerTurnInfo
     public int m_RemainingRestrictedActions;
     public int m_RemainingUnrestrictedActions;
 
-    /// <summary>A reduction of only the first damage of a turn may still come.</summary>
+    /// <summary>Whether a reduction that applies only to a turn's first damage is still available.</summary>
     public bool m_CanApplyFirstInTurnDamageReduction;
 
     public readonly CardList m_BuffsRemovedThisTurn = [];
@@ -43,7 +43,9 @@ public sealed class PlayerTurnInfo
 
     public int RemainingActions => Math.Max(0, m_RemainingRestrictedActions + m_RemainingUnrestrictedActions);
 
-    /// <summary>The two counts as boards show them. An unrestricted action spent without having one is taken off the others.</summary>
+    /// <summary>
+    /// The remaining actions as the board shows them. Overspent unrestricted actions are subtracted from the restricted ones.
+    /// </summary>
     public (int Restricted, int Unrestricted) ActionsLeft
     {
         get
@@ -53,7 +55,7 @@ public sealed class PlayerTurnInfo
         }
     }
 
-    /// <summary>For the player whose turn begins.</summary>
+    /// <summary>Resets the state of the player whose turn begins.</summary>
     public void ResetInTurn()
     {
         ResetOutOfTurn();
@@ -64,7 +66,7 @@ public sealed class PlayerTurnInfo
         ComboPlayedThisTurn = false;
     }
 
-    /// <summary>For everyone else: what they did in their own turn stays known.</summary>
+    /// <summary>Resets the state of the other players. What they did in their own turn is kept.</summary>
     public void ResetOutOfTurn()
     {
         HealingReceivedThisTurn = LargestDamageReceivedThisTurn = TotalDamageReceivedThisTurn = CardsDrawnThisTurn = 0;
@@ -74,7 +76,7 @@ public sealed class PlayerTurnInfo
         m_CanApplyFirstInTurnDamageReduction = true;
     }
 
-    /// <summary>What a hero's or an item's stat grants.</summary>
+    /// <summary>Grants the element of a hero's or an item's stat.</summary>
     public void AddStat(CardAsset card, int stat) => AddRestrictedElement(card.Stat(stat), card.IsPremiumStat(stat) ? Unlimited : 1);
 
     /// <summary>Single uses of one element do not add up; unlimited ones do.</summary>
@@ -91,7 +93,7 @@ public sealed class PlayerTurnInfo
 
     public void AddUnrestrictedAction(int Count) => m_RemainingUnrestrictedActions += Count;
 
-    /// <summary>Takes back what was granted where fresh grants no longer name it. Uses spent stay spent.</summary>
+    /// <summary>Replaces the granted elements with newly calculated ones. Spent uses stay spent.</summary>
     public void FollowGrants(PlayerTurnInfo fresh)
     {
         for (var i = 0; i < elements.Count; i++)
@@ -101,7 +103,9 @@ public sealed class PlayerTurnInfo
         }
     }
 
-    /// <summary>Without a use of the element left, an unrestricted action pays, even one that is not there.</summary>
+    /// <summary>
+    /// Spends a restricted action if the element has a use left, otherwise an unrestricted one, even if that goes below zero.
+    /// </summary>
     public void DecrementActionCount(Element _Element)
     {
         if (m_RemainingRestrictedActions > 0 && (_Element == Element.None || Use(_Element)))
@@ -129,7 +133,7 @@ public sealed class PlayerTurnInfo
             Use(_Card.Asset.element);
     }
 
-    /// <summary>Granted this turn, whether or not any use is left.</summary>
+    /// <summary>Returns whether the element was granted this turn, even if it has no use left.</summary>
     public bool HasAccessToElement(Element _Element) => _Element == Element.Unaligned || IndexOf(_Element) >= 0;
 
     public bool CanPlayElement(Element _Element) =>

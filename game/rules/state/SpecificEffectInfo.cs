@@ -1,13 +1,13 @@
 /// <summary>
-/// An effect pass: what just happened, offered to the cards that may answer it. Handlers answer through it as well
-/// (damage that is cancelled, healing that is reduced), so it is handed on by reference.
+/// An effect pass: something that just happened, offered to the cards that may react. Handlers also return results through it, such
+/// as cancelled damage, so it is passed by reference.
 /// </summary>
 public struct SpecificEffectInfo
 {
-    /// <summary>A pass that says nothing yet, for handlers that are called outside any.</summary>
+    /// <summary>Creates an empty pass, for handlers that are called directly.</summary>
     public SpecificEffectInfo() { }
 
-    /// <summary>A moment of the turn.</summary>
+    /// <summary>Creates a pass for a moment of the turn.</summary>
     public SpecificEffectInfo(CardEffectContainerFlags Flags)
         : this(TriggerType.None) => m_Flags = Flags;
 
@@ -15,11 +15,11 @@ public struct SpecificEffectInfo
     public SpecificEffectInfo(TriggerType trigger)
         : this() => AddTriggerType(trigger);
 
-    /// <summary>Asks only for effects of one type: this is how state that follows from the cards in play is worked out anew.</summary>
+    /// <summary>Creates a pass that runs only effects of one type. It is used to recalculate state from the cards in play.</summary>
     public SpecificEffectInfo(EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
         : this(TriggerType.None) => SetSpecificEffectType(type, bespoke);
 
-    /// <summary>Something that a card did, or that happened to it.</summary>
+    /// <summary>Creates a pass for a trigger that concerns a card.</summary>
     public SpecificEffectInfo(CardInPlay Triggerer, TriggerType trigger, int Amount)
         : this(trigger)
     {
@@ -50,7 +50,7 @@ public struct SpecificEffectInfo
     public int m_DamageBeingDealt;
     public CardInPlay? m_LastDrawnCard;
 
-    /// <summary>What the pass is about when several buffs leave play together.</summary>
+    /// <summary>The number of action buffs, when several buffs leave play together.</summary>
     public int m_Actions;
     public int m_Combos;
 
@@ -83,7 +83,7 @@ public struct SpecificEffectInfo
         m_SpecificEffectType == EffectType.None
         || (effect.m_Type == m_SpecificEffectType && effect.m_BespokeEffectType == m_SpecificBespokeType);
 
-    /// <summary>No trigger, moment or effect type is named: the pass in which a buff does what its corner shows.</summary>
+    /// <summary>Whether the pass names no trigger, moment or effect type. In such a pass a buff runs its live corner.</summary>
     public readonly bool IsPlain =>
         m_Flags == CardEffectContainerFlags.None
         && m_TriggerTypes == EffectIndex.BitOf(TriggerType.None)

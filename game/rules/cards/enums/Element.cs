@@ -1,6 +1,6 @@
 namespace CardData;
 
-/// <summary>What a card is made of, or asks for. Content stores the numbers: no member may move.</summary>
+/// <summary>The element that a card has or requires. Content stores the numbers, so never reorder the members.</summary>
 public enum Element
 {
     Unaligned,

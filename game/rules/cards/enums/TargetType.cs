@@ -1,6 +1,6 @@
 namespace CardData;
 
-// The words that effects, triggers and conditions take as arguments. Content stores their numbers.
+// The enums that effects, triggers and conditions take as arguments. Content stores their numbers.
 
 public enum TargetType
 {
