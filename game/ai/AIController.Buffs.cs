@@ -27,8 +27,8 @@ public partial class AIController
     /// <summary>Picks the opponent's most valuable buffs, then the player's least valuable ones.</summary>
     public static List<SyncableSelection> DoSelectBuffs_OLD(PlayerState state, BuffSelectionRequest request, int playerID)
     {
-        const float dormancy = 50,
-            bound = 1000;
+        const float dormancy = 50;
+        const float bound = 1000;
         int[] places =
             request.Targets.Count < 2 ? [.. Enumerable.Range(0, request.Targets.Count)]
             : request.Targets[0] == playerID ? [1, 0]
@@ -81,7 +81,7 @@ public partial class AIController
             {
                 LowestFirst = isOwn,
                 Limits = request.ElementLimit,
-                Leaves = !isOwn
+                ShouldSkip = !isOwn
                     ? null
                     : (one, best, picked) =>
                         (picked == 0 ? request.IsOptional : request.IsAmountOptional)
@@ -117,7 +117,7 @@ public partial class AIController
         opponent.ModifyBuffCornerRotations(-1);
 
         var scores = ScoreAll(request, (place, buff) => request.Targets[place] == playerID ? OwnValue(buff) : RivalValue(buff));
-        var picked = new ScoredPick(scores, RandomOf(state)) { Limits = request.ElementLimit, Leaves = WorthNothing(request) }.Take(
+        var picked = new ScoredPick(scores, RandomOf(state)) { Limits = request.ElementLimit, ShouldSkip = SkipWorthless(request) }.Take(
             request.TargetValue
         );
         foreach (var one in picked)
@@ -158,7 +158,7 @@ public partial class AIController
             request,
             buff => sign * (buff.FirstAIValue - buff.AIValue + (Has(buff, AIFlags.AsEntersPlay) ? buff.Asset.m_AIPlayValue : 0))
         );
-        return Answer(request, new ScoredPick(scores, RandomOf(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue));
+        return Answer(request, new ScoredPick(scores, RandomOf(state)) { ShouldSkip = SkipWorthless(request) }.Take(request.TargetValue));
     }
 
     public static List<SyncableSelection> DoSelectBuffsForHighLowCorner(PlayerState state, BuffSelectionRequest request, int playerID)
@@ -222,7 +222,7 @@ public partial class AIController
         ];
 
     /// <summary>Returns a filter that skips cards without a positive score, if the request allows fewer cards.</summary>
-    private static Func<AICardScore, float, int, bool> WorthNothing(BuffSelectionRequest request) =>
+    private static Func<AICardScore, float, int, bool> SkipWorthless(BuffSelectionRequest request) =>
         (_, best, picked) => best <= 0 && (picked == 0 ? request.IsOptional : request.IsAmountOptional);
 
     private static List<SyncableSelection> Answer(BuffSelectionRequest request, List<AICardScore> picked) =>

@@ -75,7 +75,7 @@ public partial class AIController
             scores.Add(new AICardScore(owner.Owner.ID, buff, buff.FirstAIValue + buff.Asset.m_AIPlayValue));
         // Trials nest only one level deep. Inside a nested one, buffs keep their base score.
         if (owner.Owner.board.TrialSlot < 1)
-            TryInPlay(owner.Owner, scores);
+            ScoreInPlay(owner.Owner, scores);
         foreach (var one in scores)
             if (one.m_Card!.Asset.m_CapAIValueWithHealth)
                 one.m_Score = Math.Min(one.m_Score, Board.maxHealth - owner.health);
@@ -87,7 +87,7 @@ public partial class AIController
         return Answer(owner, picked);
     }
 
-    private static void TryInPlay(Player player, List<AICardScore> buffs)
+    private static void ScoreInPlay(Player player, List<AICardScore> buffs)
     {
         var (board, state) = (player.board, player.state);
         using var trial = new Trial(board, 1);
@@ -98,7 +98,7 @@ public partial class AIController
             state.Renew(buff);
             CardEffectProcessor._MoveBuffsIntoPlay(player, buff, [buff], player);
             board.ValidateBuffScore(player, board.GetTarget(player), buff, ref one.m_Score);
-            trial.TakeBack();
+            trial.Undo();
         }
     }
 
@@ -126,7 +126,10 @@ public partial class AIController
             var value = ValueOf(card);
             scores.Add(new AICardScore(owner.Owner.ID, card, type == CardSelectionType.MoveFromHand ? -value - Draws(card) : value));
         }
-        return Answer(owner, new ScoredPick(scores, RandomOf(owner)) { LowestFirst = !selfSelection, IsLoose = true }.Take(targetValue));
+        return Answer(
+            owner,
+            new ScoredPick(scores, RandomOf(owner)) { LowestFirst = !selfSelection, PicksNearBest = true }.Take(targetValue)
+        );
 
         float ValueOf(CardInPlay card)
         {

@@ -33,7 +33,7 @@ public partial class AIController
     {
         var scores = new List<AICardScore>();
         foreach (var item in candidates)
-            scores.Add(new AICardScore(owner.Owner.ID, item, selfSelection ? Need(owner, item) : Loss(owner, item)));
+            scores.Add(new AICardScore(owner.Owner.ID, item, selfSelection ? ScoreOwnItem(owner, item) : ScoreOpposingItem(owner, item)));
         var pick = new ScoredPick(scores, RandomOf(owner))
         {
             LowestFirst = selfSelection,
@@ -45,7 +45,7 @@ public partial class AIController
     /// <summary>
     /// Scores how much the owner needs an item. The weights are so far apart that each term only breaks ties of the larger ones.
     /// </summary>
-    private static float Need(PlayerState owner, CardInPlay item)
+    private static float ScoreOwnItem(PlayerState owner, CardInPlay item)
     {
         var element = ElementOf(item);
         var inHand = Count(owner, MoveFrom.Hand, element);
@@ -66,7 +66,7 @@ public partial class AIController
             : score + 1000 * (inDeck + inHand + buffs.Count(static buff => buff.AIValue > 0)) + Count(owner, MoveFrom.Discard, element);
     }
 
-    private static float Loss(PlayerState owner, CardInPlay item)
+    private static float ScoreOpposingItem(PlayerState owner, CardInPlay item)
     {
         var element = ElementOf(item);
         var score = (item.HasAbility ? 50f : 0) + (item.HasEffects ? 20 : 0);

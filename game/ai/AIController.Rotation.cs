@@ -37,7 +37,7 @@ public partial class AIController
                 }
             }
         }
-        var picked = new ScoredPick(scores, RandomOf(state)) { Leaves = WorthNothing(request) }.Take(request.TargetValue);
+        var picked = new ScoredPick(scores, RandomOf(state)) { ShouldSkip = SkipWorthless(request) }.Take(request.TargetValue);
         if (picked.OrderBy(static one => one.m_PlayerID).LastOrDefault() is { } last)
         {
             state.AIRotationChoice = last.m_CardRotationChoice;
@@ -59,15 +59,15 @@ public partial class AIController
     ) =>
         (direction, forOpponent) switch
         {
-            (CardSelectionType.RotateForwards, true) => PushRival(card, request, ref steps),
-            (CardSelectionType.RotateForwards, false) => PushOwn(state, card, request, ref steps),
-            (CardSelectionType.RotateBackwards, true) => PullRival(card, request, ref steps),
-            (CardSelectionType.RotateBackwards, false) => PullOwn(state, card, request, ref steps),
+            (CardSelectionType.RotateForwards, true) => ScoreOpposingForwards(card, request, ref steps),
+            (CardSelectionType.RotateForwards, false) => ScoreOwnForwards(state, card, request, ref steps),
+            (CardSelectionType.RotateBackwards, true) => ScoreOpposingBackwards(card, request, ref steps),
+            (CardSelectionType.RotateBackwards, false) => ScoreOwnBackwards(state, card, request, ref steps),
             _ => 0,
         };
 
     /// <summary>Scores rotating an opposing buff forwards, by the value that it loses.</summary>
-    private static float PushRival(CardInPlay card, BuffSelectionRequest request, ref int steps)
+    private static float ScoreOpposingForwards(CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var direction = card.Asset.m_AIRotationDirection;
         var mustExpire = direction == AIRotationDirection.ForwardNotBack;
@@ -82,7 +82,7 @@ public partial class AIController
         return best.Take(ref steps);
     }
 
-    private static float PushOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
+    private static float ScoreOwnForwards(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var count = request.m_NumSteps;
         var direction = card.Asset.m_AIRotationDirection;
@@ -123,21 +123,21 @@ public partial class AIController
         }
     }
 
-    private static float PullRival(CardInPlay card, BuffSelectionRequest request, ref int steps)
+    private static float ScoreOpposingBackwards(CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var direction = card.Asset.m_AIRotationDirection;
-        var mustNotStartAnew = direction == AIRotationDirection.BackwardToFirst;
+        var mustNotRestart = direction == AIRotationDirection.BackwardToFirst;
         if (
             direction == AIRotationDirection.Backward
             || (card.CornersRemaining == 0 && direction is AIRotationDirection.Forward or AIRotationDirection.ForwardAbility)
         )
             return 0;
-        if (mustNotStartAnew && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps)
+        if (mustNotRestart && !(request.IsOptional && card.Rotation > 1) && card.Rotation <= request.m_NumSteps)
             return 0;
         var best = new BestStep(request.IsOptional);
         for (var step = 1; step <= Math.Min(request.m_NumSteps, card.Rotation); step++)
             best.Offer(
-                !mustNotStartAnew ? step
+                !mustNotRestart ? step
                     : step == card.Rotation ? BestStep.Worst
                     : ValueAt(card, card.Rotation - step) - card.CornerAIValue,
                 step
@@ -146,7 +146,7 @@ public partial class AIController
     }
 
     /// <summary>Scores rotating an own buff backwards, by the value that it regains.</summary>
-    private static float PullOwn(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
+    private static float ScoreOwnBackwards(PlayerState state, CardInPlay card, BuffSelectionRequest request, ref int steps)
     {
         var direction = card.Asset.m_AIRotationDirection;
         var last = Math.Min(request.m_NumSteps, card.Rotation);

@@ -11,7 +11,7 @@ public sealed class ActionChoice
 
     private const float DrawScore = 2.5f;
     private const float UncappedWeight = 999;
-    private const float Tie = 0.01f;
+    private const float ScoreEpsilon = 0.01f;
     private const int ComfortableHand = 5;
 
     private readonly Player player;
@@ -37,27 +37,27 @@ public sealed class ActionChoice
     {
         var choice = new ActionChoice(player);
         player.board.EventLog.LogThought($"<============> Choosing AI move for {player}");
-        choice.TryEverything();
-        choice.WeighCorvane();
+        choice.ScoreAllMoves();
+        choice.ScoreCorvaneAbility();
         var chosen = choice.Pick();
         if (chosen.m_Card is { IsCorvane: true } && chosen.m_Card == player.state.hero)
             player.state.m_AICorvaneUsedAbility = true;
         return chosen;
     }
 
-    private void TryEverything()
+    private void ScoreAllMoves()
     {
         using (trial = new Trial(board, 0))
         {
-            var potential = TryHand();
-            var drawScore = DrawScoreBeside(potential);
+            var potential = ScoreHand();
+            var drawScore = ScoreDraw(potential);
             if (state.hero.NumUsableAbilities > 0)
             {
                 log.LogThought($"    <============> Testing Hero ability : {state.hero}");
                 FakeAction(Player.ActionType.UseAbility1, state.hero, candidates);
             }
-            TryAbilities(state.m_Items, "item");
-            TryAbilities(state.m_BuffsInPlay, "buff");
+            ScoreAbilities(state.m_Items, "item");
+            ScoreAbilities(state.m_BuffsInPlay, "buff");
 
             // With an empty deck, ending the turn without playing a card costs a card.
             if (state.m_Deck.Count == 0 && candidates.Count > 0 && !state.CardHasLeftHandThisTurn)
@@ -71,7 +71,7 @@ public sealed class ActionChoice
     }
 
     /// <summary>Scores every hand card. Returns the total damage of the combos or of the other cards, whichever is higher.</summary>
-    private int TryHand()
+    private int ScoreHand()
     {
         var (byActions, byCombos) = (0, 0);
         foreach (var card in new CardList(state.m_Hand))
@@ -109,7 +109,7 @@ public sealed class ActionChoice
             && opponent.state.CalcAIBuffValue(null, ForRemoval: false, UsePreviousValue: false, null, ForOpponent: true) <= 0;
     }
 
-    private void TryAbilities(CardList cards, string kind)
+    private void ScoreAbilities(CardList cards, string kind)
     {
         foreach (var card in new CardList(cards))
             for (var i = 0; i < Math.Min(card.NumUsableAbilities, 2); i++)
@@ -147,7 +147,7 @@ public sealed class ActionChoice
         }
         finally
         {
-            trial.TakeBack();
+            trial.Undo();
         }
     }
 
@@ -162,7 +162,7 @@ public sealed class ActionChoice
     }
 
     /// <summary>Returns the score of drawing, which drops as the potential damage approaches a kill.</summary>
-    private float DrawScoreBeside(float potential)
+    private float ScoreDraw(float potential)
     {
         if (player.NumCardsDrawable(ClearAllHeroBuffs: false) < 1)
             return 0;
@@ -175,7 +175,7 @@ public sealed class ActionChoice
     }
 
     /// <summary>Scores Corvane's ability, which pays off only in the attacks after it. It is worth more when the hero is in need.</summary>
-    private void WeighCorvane()
+    private void ScoreCorvaneAbility()
     {
         var ability = candidates.FindLast(static candidate =>
             candidate is { m_Action: Player.ActionType.UseAbility1, m_Card: { IsCorvane: true, Asset.IsHero: true } }
@@ -214,7 +214,7 @@ public sealed class ActionChoice
             log.LogThought($"<============> AI {Describe(candidate)}");
         if (best.m_Score >= total * profile.m_PlayIfDominantThreshold)
         {
-            var equals = candidates.FindAll(other => Math.Abs(other.m_Score - best.m_Score) < Tie);
+            var equals = candidates.FindAll(other => Math.Abs(other.m_Score - best.m_Score) < ScoreEpsilon);
             var chosen = equals[board.Random.Range(0, equals.Count - 1)];
             log.LogThought($"<============> AI choosing dominant action : {Describe(chosen)}");
             return chosen;

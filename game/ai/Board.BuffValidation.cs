@@ -18,9 +18,9 @@ public sealed partial class Board
 
     /// <summary>Adjusts the score of a buff that a player has just put into play. The caller must undo the trial.</summary>
     public void ValidateBuffScore(Player player, Player other, CardInPlay CardPlayed, ref float Score) =>
-        Score = new Foresight(this, player, other, CardPlayed).Validate(Score);
+        Score = new BuffLookAhead(this, player, other, CardPlayed).Validate(Score);
 
-    private readonly struct Foresight(Board board, Player player, Player other, CardInPlay card)
+    private readonly struct BuffLookAhead(Board board, Player player, Player other, CardInPlay card)
     {
         private readonly AIFlags flags = board.CalculateCardFlags(player, card);
 
@@ -129,10 +129,10 @@ public sealed partial class Board
                 wasted++;
                 return 0;
             }
-            StartAnew();
+            ResetSimulation();
             CardEffectProcessor.FakeDoDamageOrHeal(player, card, effect);
             var atOnce = Net(effect);
-            StartAnew();
+            ResetSimulation();
             for (var i = 0; i < Corners; i++)
             {
                 other.CheckBuffPhaseForAI();
@@ -153,7 +153,7 @@ public sealed partial class Board
             return best;
         }
 
-        private void StartAnew()
+        private void ResetSimulation()
         {
             card.ClearDamageHealMods();
             player.state.health = other.state.health = NeutralHealth;

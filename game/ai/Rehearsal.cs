@@ -9,7 +9,7 @@ internal sealed class Rehearsal
     private const float CardInHand = 2.5f;
 
     /// <summary>The cards of the simulation. Thorns give effects a buff to rotate, increase, copy and remove.</summary>
-    private const string Stage = """
+    private const string CardsJson = """
         [
             { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 5 } },
             { "id": 2, "name": "Cure", "type": "Defend", "element": "Any", "effects": { "Heal": 5 } },
@@ -18,8 +18,8 @@ internal sealed class Rehearsal
         ]
         """;
 
-    private static readonly CardAsset[] Cards = [.. CardFiles.Parse(Stage, "rehearsal", out _)];
-    private static readonly Worth Without = new Rehearsal(null, 0).PlayRounds();
+    private static readonly CardAsset[] Cards = [.. CardFiles.Parse(CardsJson, "rehearsal", out _)];
+    private static readonly Worth Baseline = new Rehearsal(null, 0).PlayRounds();
 
     private readonly Board board = new()
     {
@@ -35,7 +35,7 @@ internal sealed class Rehearsal
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange([actor, new Actor { ID = 1 }]);
         board.CreatePlayers();
-        var (mine, theirs) = (Side(asset), Side(null));
+        var (mine, theirs) = (CreateState(asset), CreateState(null));
         if (asset is not null)
         {
             if (isInHand)
@@ -77,10 +77,10 @@ internal sealed class Rehearsal
 
     private static Worth WithOrWithoutAbility(CardAsset asset, Func<bool, Worth> rehearse)
     {
-        var idle = rehearse(false) - Without;
+        var idle = rehearse(false) - Baseline;
         if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0)
             return idle;
-        var inUse = rehearse(true) - Without;
+        var inUse = rehearse(true) - Baseline;
         return inUse.Total > idle.Total ? inUse : idle;
     }
 
@@ -88,33 +88,33 @@ internal sealed class Rehearsal
     {
         Me.state.SetupTurnInfo();
         Me.state.CurrentPhase = Phase.Action;
-        var before = Look();
+        var before = Measure();
         Me.SetupAndPlayCard(actor.Card!, CountsAsAction: false);
         Me.state.CurrentPhase = Phase.None;
-        return Look() - before + new Worth(0, 0, CardInHand); // the card itself has left the hand
+        return Measure() - before + new Worth(0, 0, CardInHand); // the card itself has left the hand
     }
 
     private Worth PlayRounds()
     {
         var sum = new Worth();
         for (var round = 0; round < Rounds; round++)
-            sum += Watch(Foe) + Watch(Me);
+            sum += MeasureTurn(Foe) + MeasureTurn(Me);
         return sum;
     }
 
-    private Worth Watch(Player player)
+    private Worth MeasureTurn(Player player)
     {
         foreach (var side in board.players)
             side.state.health = Health;
-        var before = Look();
+        var before = Measure();
         player.PlayTurn();
-        return Look() - before;
+        return Measure() - before;
     }
 
-    private Worth Look() => new(-Foe.state.health, Me.state.health, (Me.HandSize - Foe.HandSize) * CardInHand);
+    private Worth Measure() => new(-Foe.state.health, Me.state.health, (Me.HandSize - Foe.HandSize) * CardInHand);
 
     /// <summary>Creates a player's state. Its hero has access to the card's element.</summary>
-    private static PlayerStateAsset Side(CardAsset? asset)
+    private static PlayerStateAsset CreateState(CardAsset? asset)
     {
         var blow = Cards[0];
         var cure = Cards[1];

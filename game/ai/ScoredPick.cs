@@ -3,7 +3,7 @@ using static AIController;
 /// <summary>Picks from scored cards until the request is filled: the best first, and at random among equal scores.</summary>
 internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 {
-    private const float Tie = 0.01f;
+    private const float ScoreEpsilon = 0.01f;
     private const float Window = 5;
 
     private readonly List<AICardScore> picked = [];
@@ -11,13 +11,13 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
     public bool LowestFirst { get; init; }
 
     /// <summary>Whether cards with nearly the best score can be picked too, weighted by score.</summary>
-    public bool IsLoose { get; init; }
+    public bool PicksNearBest { get; init; }
 
     /// <summary>
     /// Returns true to skip a card. It gets the card, the best remaining score, and the number of cards already picked from that
     /// player.
     /// </summary>
-    public Func<AICardScore, float, int, bool>? Leaves { get; init; }
+    public Func<AICardScore, float, int, bool>? ShouldSkip { get; init; }
 
     public IReadOnlyList<IReadOnlyDictionary<Element, int>>? Limits { get; init; }
 
@@ -30,9 +30,9 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
         while (amount >= 1 && scores.Count > 0)
         {
             var best = scores[0].m_Score;
-            var one = IsLoose ? DrawNearBest(best) : DrawAmongEquals(best);
+            var one = PicksNearBest ? DrawNearBest(best) : DrawAmongEquals(best);
             scores.Remove(one);
-            if (Leaves?.Invoke(one, best, picked.Count(other => other.m_PlayerID == one.m_PlayerID)) == true || !IsWithinLimits(one))
+            if (ShouldSkip?.Invoke(one, best, picked.Count(other => other.m_PlayerID == one.m_PlayerID)) == true || !IsWithinLimits(one))
                 continue;
             picked.Add(one);
             amount -= Cost(one.m_Card!);
@@ -42,7 +42,7 @@ internal sealed class ScoredPick(List<AICardScore> scores, RandomEntry random)
 
     private AICardScore DrawAmongEquals(float best)
     {
-        var equals = scores.FindAll(other => Math.Abs(other.m_Score - best) < Tie);
+        var equals = scores.FindAll(other => Math.Abs(other.m_Score - best) < ScoreEpsilon);
         return equals[random.Range(0, equals.Count - 1)];
     }
 

@@ -26,11 +26,11 @@ public readonly struct Trial : IDisposable
     }
 
     /// <summary>Restores the state at the start of the trial, so that another move can be tried.</summary>
-    public void TakeBack() => board.RestorePlayerStatesAndCards(slot);
+    public void Undo() => board.RestorePlayerStatesAndCards(slot);
 
     public void Dispose()
     {
-        TakeBack();
+        Undo();
         board.TrialSlot = outerSlot;
         board.IsAITestingCards = isInsideAnother;
         pause.Dispose();

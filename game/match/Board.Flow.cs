@@ -38,7 +38,10 @@ public sealed partial class Board
         int minLevel = 0
     )
     {
-        (MatchType, TutorialID, IsTutorial, ActiveMatch) = (matchType, tutorialID - 1, tutorialID != 0, activeMatch);
+        MatchType = matchType;
+        TutorialID = tutorialID - 1;
+        IsTutorial = tutorialID != 0;
+        ActiveMatch = activeMatch;
         CreatePlayers();
         if (!IsScripted)
             EventLog.WriteToWorld();
@@ -59,8 +62,8 @@ public sealed partial class Board
             yield return null;
             limit = Math.Min(limit, ReadyDeadline); // An untimed match gets a deadline when a player concedes.
             if (World.Current.Clock.RealTime > limit)
-                ReplaceThoseWhoAreNotReady();
-            ReplaceThoseWhoLeft(null);
+                ReplaceUnreadyPlayers();
+            ReplaceDepartedPlayers(null);
         }
 
         SetDecks();
@@ -111,7 +114,7 @@ public sealed partial class Board
     {
         if (!endOfGameCheck)
             return false;
-        NoteForfeits();
+        RecordForfeits();
         if (forfeits != 0)
         {
             var loser = System.Numerics.BitOperations.TrailingZeroCount(forfeits);

@@ -83,12 +83,12 @@ public sealed partial class Board
                     TargetList.Add(recipient);
                 break;
             case TargetType.DO_NOT_USE:
-                Errors.LogError($"Invalid target type in {_CardInPlay.Name}");
+                logger.LogError($"Invalid target type in {_CardInPlay.Name}");
                 break;
         }
     }
 
-    /// <summary>Sorts the selections of a buff request into seat order, starting at a player, with one selection for each.</summary>
+    /// <summary>Sorts the selections of a buff request into seat order, starting at a player.</summary>
     public List<SyncableSelection> Reorder(Player player, List<SyncableSelection> items)
     {
         var ordered = new List<SyncableSelection>();
@@ -122,8 +122,8 @@ public sealed partial class Board
     {
         foreach (var player in players)
             player.state.ClearComboCostMods();
-        Ask(_Player, EffectType.ReduceComboCost);
-        Ask(_Player, EffectType.IncreaseComboCost);
+        RunEffectsOfType(_Player, EffectType.ReduceComboCost);
+        RunEffectsOfType(_Player, EffectType.IncreaseComboCost);
     }
 
     /// <summary>
@@ -139,14 +139,14 @@ public sealed partial class Board
         foreach (var player in players)
         {
             version += player.state.m_Items.Version + player.state.m_BuffsInPlay.Version;
-            effects |= player.state.Standing.Effects;
+            effects |= player.state.InPlayIndex.Effects;
         }
         var sayers =
             EffectIndex.BitOf(EffectType.Dormancy)
             | EffectIndex.BitOf(EffectType.BuffsDontRotate)
             | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
         var anyoneHasASay = (effects & sayers) != 0;
-        if (version == dormancyVersion && !anyoneHasASay && TakesShortCuts)
+        if (version == dormancyVersion && !anyoneHasASay && SkipsIdlePasses)
             return;
 
         using var unrecorded = EventLog.Pause();
@@ -155,8 +155,8 @@ public sealed partial class Board
         {
             foreach (var player in players)
                 player.state.ResetDormancy();
-            if (anyoneHasASay || !TakesShortCuts)
-                AskWhatSleeps();
+            if (anyoneHasASay || !SkipsIdlePasses)
+                ApplyDormancyEffects();
         }
         finally
         {
@@ -168,7 +168,7 @@ public sealed partial class Board
     public void HandleMimicking()
     {
         using var unrecorded = EventLog.Pause();
-        Ask(players[ActivePlayerIndex], EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
+        RunEffectsOfType(players[ActivePlayerIndex], EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
     }
 
     /// <summary>
@@ -191,20 +191,20 @@ public sealed partial class Board
                     continue;
                 player.state.GameStatus = PlayerGameStatus.Winner;
                 if (!IsAITestingCards)
-                    Errors.Log($"Hero: {player.state.hero.Name} is the winner!");
+                    logger.Log($"Hero: {player.state.hero.Name} is the winner!");
             }
             return;
         }
     }
 
     /// <summary>Runs all effects of one type on the cards in play, starting with the given player's.</summary>
-    internal void Ask(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
+    internal void RunEffectsOfType(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
     {
         var wanted = EffectIndex.BitOf(type, bespoke);
         var anyone = false;
         foreach (var player in players)
-            anyone |= (player.state.Standing.Effects & wanted) != 0;
-        if (TrySkipPass(mayBeAnswered: anyone))
+            anyone |= (player.state.InPlayIndex.Effects & wanted) != 0;
+        if (TrySkipPass(mayReact: anyone))
             return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
         ProcessAllPlayersCards(ref pass, ProcessTriggeringPlayer: true);
@@ -214,15 +214,15 @@ public sealed partial class Board
     /// Returns true if a pass over the cards in play can be left out. Dormancy and mimicry are then refreshed here, because
     /// every pass does that, and what runs next relies on it.
     /// </summary>
-    internal bool TrySkipPass(bool mayBeAnswered)
+    internal bool TrySkipPass(bool mayReact)
     {
-        if (mayBeAnswered || !TakesShortCuts)
+        if (mayReact || !SkipsIdlePasses)
             return false;
         UpdateDormancyAndRotatability();
         return true;
     }
 
-    private void AskWhatSleeps()
+    private void ApplyDormancyEffects()
     {
         var active = players[ActivePlayerIndex];
         var pass = new SpecificEffectInfo(EffectType.Dormancy);
@@ -236,12 +236,12 @@ public sealed partial class Board
             else
                 CardEffectProcessor.ProcessSingleBuff(player, buff, ref pass, player);
         }
-        Ask(active, EffectType.Dormancy);
+        RunEffectsOfType(active, EffectType.Dormancy);
         foreach (var player in players)
         foreach (var buff in player.state.m_BuffsInPlay)
             if (buff.DormantByBuff)
                 buff.DormantList.RemoveAll(static source => source.IsDormant);
-        Ask(active, EffectType.BuffsDontRotate);
+        RunEffectsOfType(active, EffectType.BuffsDontRotate);
         HandleMimicking();
     }
 

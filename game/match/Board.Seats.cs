@@ -57,7 +57,7 @@ public sealed partial class Board
         lock (leaving)
             if (leaving.Count == 0)
                 return;
-        OnMainThreadNow(() => ReplaceThoseWhoLeft(null));
+        OnMainThreadNow(() => ReplaceDepartedPlayers(null));
     }
 
     /// <summary>Posts work to the main thread's next frame. It is dropped if the match has been stopped.</summary>
@@ -146,7 +146,7 @@ public sealed partial class Board
             while (!isReady)
             {
                 yield return Wait.EndOfFrame;
-                ReplaceThoseWhoLeft(null);
+                ReplaceDepartedPlayers(null);
             }
         }
         if (IsScripted)
@@ -166,10 +166,10 @@ public sealed partial class Board
         while (!Array.TrueForAll(done, static isDone => isDone))
         {
             yield return Wait.EndOfFrame;
-            ReplaceThoseWhoLeft(done);
+            ReplaceDepartedPlayers(done);
             if (clock.RealTime < limit)
                 continue;
-            Errors.LogWarning(
+            logger.LogWarning(
                 $"Seats {string.Join(", ", Enumerable.Range(0, done.Length).Where(i => !done[i]))} do not answer: the match goes on without them"
             );
             yield break;
@@ -181,20 +181,20 @@ public sealed partial class Board
         ActiveMatch is null || Timeout < 0 ? double.PositiveInfinity : World.Current.Clock.RealTime + ReadyTimeoutSeconds;
 
     /// <summary>Treats players whose boards are still not up as having left. Their clients are told, and may rejoin.</summary>
-    private void ReplaceThoseWhoAreNotReady()
+    private void ReplaceUnreadyPlayers()
     {
         foreach (var seat in controllers)
         {
             if (seat.Ready)
                 continue;
-            Errors.LogWarning($"Seat {seat.ID} does not get ready: the match begins without its player");
+            logger.LogWarning($"Seat {seat.ID} does not get ready: the match begins without its player");
             seat.EndGame(static () => { });
             PlayerLeft(seat.ID);
         }
     }
 
     /// <summary>Replaces the seats of players who have left. Main thread only.</summary>
-    private void ReplaceThoseWhoLeft(bool[]? done)
+    private void ReplaceDepartedPlayers(bool[]? done)
     {
         while (true)
         {
@@ -205,7 +205,7 @@ public sealed partial class Board
                     return;
                 disconnectEvent.Reset();
             }
-            NoteForfeits();
+            RecordForfeits();
             if (Host is null)
                 continue;
             controllers[id] = Host.Disconnect(controllers[id]);
@@ -215,7 +215,7 @@ public sealed partial class Board
     }
 
     /// <summary>Records forfeits, because the seat may be destroyed before they are checked.</summary>
-    private void NoteForfeits()
+    private void RecordForfeits()
     {
         for (var i = 0; i < controllers.Count; i++)
             if (controllers[i].Forfeited)

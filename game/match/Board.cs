@@ -8,7 +8,7 @@ public sealed partial class Board
     public const int firstActionTime = 60;
     public const int nextActionTime = 30;
 
-    internal static readonly Logger Errors = Logging.GetLogger(typeof(Board));
+    internal static readonly Logger logger = Logging.GetLogger(typeof(Board));
 
     private readonly List<IController> controllers = [];
 
@@ -64,10 +64,10 @@ public sealed partial class Board
     public EffectTally? Tally { get; init; }
 
     /// <summary>Whether passes that no card can react to are skipped. A test turns it off to show that this changes nothing.</summary>
-    internal bool TakesShortCuts { get; set; } = true;
+    internal bool SkipsIdlePasses { get; set; } = true;
 
     /// <summary>Scratch space of the shuffle.</summary>
-    internal CardList ShuffledDeck { get; } = new(PlayerState.UsualDeck);
+    internal CardList ShuffledDeck { get; } = new(PlayerState.TypicalDeckSize);
 
     /// <summary>The current nesting depth of effects.</summary>
     internal int EffectNesting { get; set; }

@@ -4,7 +4,7 @@ public sealed partial class Player
     /// <summary>Offers a pass to the top of the discard pile if it acts from there, the hero, the items and the buffs.</summary>
     public void ProcessDiscardPileHeroItemsAndBuffs(ref SpecificEffectInfo _SpecificEffectInfo, Player Attacker)
     {
-        if (!board.TrySkipPass(state.Standing.MayAnswer(in _SpecificEffectInfo)))
+        if (!board.TrySkipPass(state.InPlayIndex.MayReact(in _SpecificEffectInfo)))
         {
             using var indent = board.EventLog.Indent();
             if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)

@@ -197,7 +197,7 @@ public sealed partial class Player
         board.ProcessDisconnections();
         if (isAnswered && !isLegal(answer!))
         {
-            Errors.LogWarning($"Seat {ID} ({this}) answered what was not offered");
+            logger.LogWarning($"Seat {ID} ({this}) answered what was not offered");
             isAnswered = false;
         }
         if (isNoticed)

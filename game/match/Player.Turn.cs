@@ -7,7 +7,7 @@ public sealed partial class Player
     private const float PauseAfterTurn = 0.1f;
     private const double TimeToShowEvents = 60;
 
-    private static readonly Logger Errors = Logging.GetLogger(typeof(Player));
+    private static readonly Logger logger = Logging.GetLogger(typeof(Player));
     private readonly CardList handBefore = [];
 
     /// <summary>The body of the turn's thread. An exception ends the turn, not the match.</summary>
@@ -21,11 +21,11 @@ public sealed partial class Player
         }
         catch (OperationCanceledException)
         {
-            Errors.Log("Shutdown Turn thread");
+            logger.Log("Shutdown Turn thread");
         }
         catch (Exception fault)
         {
-            Errors.LogException(fault);
+            logger.LogException(fault);
         }
     }
 

@@ -3,7 +3,7 @@ public abstract class AICustomisation<T, U> : RewardTable
     where T : AICustomisation<T, U>
     where U : Asset
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(T));
+    private static readonly Logger logger = Logging.GetLogger(typeof(T));
 
     public static T Instance => World.Current.Resources.Get<T>() ?? throw new InvalidDataException($"There is no {typeof(T).Name}.json");
 
@@ -13,20 +13,20 @@ public abstract class AICustomisation<T, U> : RewardTable
     {
         if (GenerateRewards().FirstOrDefault()?.rewardType is U drawn)
             return drawn;
-        Log.LogError($"Failed to get an AI {typeof(U).Name} from the reward table - choosing randomly from all mats with equal weight.");
+        logger.LogError($"Failed to get an AI {typeof(U).Name} from the reward table - choosing randomly from all mats with equal weight.");
         return All[World.Current.Random.Next(All.Count)];
     }
 }
 
 public sealed class AIPlaymats : AICustomisation<AIPlaymats, Playmat>
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(AIPlaymats));
+    private static readonly Logger logger = Logging.GetLogger(typeof(AIPlaymats));
 
     public Playmat GetOrderPlaymat(Order order)
     {
         if (All.FirstOrDefault(playmat => playmat.defaultPlaymatForOrder && playmat.order == order) is { } playmat)
             return playmat;
-        Log.LogError($"Failed to get an {order} AI playmat from the reward table - choosing randomly.");
+        logger.LogError($"Failed to get an {order} AI playmat from the reward table - choosing randomly.");
         return GetRandomAsset();
     }
 }

@@ -105,7 +105,7 @@ public sealed partial class AIDeckCreator
 
     private static bool Refuse(string reason)
     {
-        Log.LogError(reason);
+        logger.LogError(reason);
         return false;
     }
 
@@ -123,19 +123,19 @@ public sealed partial class AIDeckCreator
         var title = $"{char.ToUpperInvariant(kind[0])}{kind[1..]} {cards} card table";
         foreach (var (key, table) in entries)
             if (lookup.ContainsKey(key))
-                Log.LogError($"Duplicate entry in per {kind} {cards} cards tables for {kind} {key}");
+                logger.LogError($"Duplicate entry in per {kind} {cards} cards tables for {kind} {key}");
             else if (table is null)
-                Log.LogError($"{title} for {key} was null");
+                logger.LogError($"{title} for {key} was null");
             else if (ValidateRewardTable(table, cards == "action", card => allows(key, card)))
                 lookup.Add(key, table);
             else
-                Log.LogError($"{title} {table} for {key} was not valid");
+                logger.LogError($"{title} {table} for {key} was not valid");
     }
 
     private static void WarnOfMissing<TKey>(Dictionary<TKey, RewardTable> lookup, string what, IEnumerable<TKey> needed)
         where TKey : notnull
     {
         foreach (var key in needed.Distinct().Where(key => !lookup.ContainsKey(key)))
-            Log.LogWarning($"No reward table defined for {what} {key}");
+            logger.LogWarning($"No reward table defined for {what} {key}");
     }
 }

@@ -11,7 +11,7 @@ public sealed class RecentlyUsedDeck(ProfileId owner, UserDeck deck)
 /// <summary>Finds decks for AI opponents in casual matches: one that a player has just used, a generated one, or a built-in one.</summary>
 public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(AIDeckCreator), LogType.Log, LogType.Error);
+    private static readonly Logger logger = Logging.GetLogger(typeof(AIDeckCreator), LogType.Log, LogType.Error);
 
     private readonly List<RecentlyUsedDeck> recentlyUsedDecks = [];
     private bool canGenerateDecks;
@@ -51,7 +51,7 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
         var taken = fitting[Chance.Next(fitting.Count)];
         recentlyUsedDecks.Remove(taken);
         deck = taken.Deck;
-        Log.Log($"Selected AI deck {deck.DeckContentsToBase64()} from recently used list (owner {taken.Owner})");
+        logger.Log($"Selected AI deck {deck.DeckContentsToBase64()} from recently used list (owner {taken.Owner})");
         return true;
     }
 
@@ -59,12 +59,12 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
     {
         if (deck.Deck.Any(Tables.bannedAICards.Contains))
         {
-            Log.Log($"Not adding deck {deck.DeckContentsToBase64()} to AI list as it contains AI-banned cards");
+            logger.Log($"Not adding deck {deck.DeckContentsToBase64()} to AI list as it contains AI-banned cards");
             return false;
         }
         if (Tables.maxRecentlyUsedDecks > 0 && recentlyUsedDecks.Count >= Tables.maxRecentlyUsedDecks)
             recentlyUsedDecks.RemoveAt(0);
-        Log.Log($"Added deck {deck.DeckContentsToBase64()} to AI list");
+        logger.Log($"Added deck {deck.DeckContentsToBase64()} to AI list");
         // Store a copy, because the player may keep editing the deck.
         recentlyUsedDecks.Add(new RecentlyUsedDeck(owner, UserDeck.FromDeck(deck)));
         return true;

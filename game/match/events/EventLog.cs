@@ -5,7 +5,7 @@ public sealed partial class EventLog
 {
     private const int width = 4;
 
-    private static readonly Logger Lines = Logging.GetLogger(typeof(EventLog));
+    private static readonly Logger logger = Logging.GetLogger(typeof(EventLog));
 
     public enum VerboseLevel
     {
@@ -37,7 +37,7 @@ public sealed partial class EventLog
     /// <summary>Sends the text lines to the world's log, unless a <see cref="Writer"/> is already set.</summary>
     public void WriteToWorld() =>
         Writer ??= static (level, line) =>
-            Lines.Log(
+            logger.Log(
                 level switch
                 {
                     VerboseLevel.Error => LogType.Error,

@@ -6,7 +6,7 @@ using Events;
 /// </summary>
 public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
 {
-    private static readonly Logger Errors = Logging.GetLogger(typeof(EventPlayer));
+    private static readonly Logger logger = Logging.GetLogger(typeof(EventPlayer));
 
     private readonly Queue<SyncableEvent> eventQueue = [];
     private readonly ShownCard lastShownCard = new();
@@ -69,7 +69,7 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         }
         catch (Exception fault)
         {
-            Errors.LogException(fault);
+            logger.LogException(fault);
             return false;
         }
     }

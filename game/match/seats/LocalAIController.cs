@@ -3,7 +3,7 @@ using Events;
 /// <summary>An AI on this device. If no person plays here, it owns the board and shows the match on it.</summary>
 public sealed class LocalAIController : AIController
 {
-    private static readonly Logger Chat = Logging.GetLogger(typeof(LocalAIController));
+    private static readonly Logger logger = Logging.GetLogger(typeof(LocalAIController));
 
     private UIBaseBoard ui = null!;
 
@@ -113,7 +113,7 @@ public sealed class LocalAIController : AIController
     protected override void SendEmote(Emote emote)
     {
         if (tutorial is null && EmoteDatabase.Instance.TryGetEmoteById((int)emote, out var type))
-            Chat.Log($"{Name}: {type.EmoteText}");
+            logger.Log($"{Name}: {type.EmoteText}");
     }
 
     protected override void SendCardInteraction() { }

@@ -17,11 +17,12 @@ public abstract partial class BaseCardSelectionRequest : NetworkSerialisable
     public virtual void Deserialise(NetworkReader reader)
     {
         Card = reader.ReadAskingCard();
-        (Comparer, TargetValue, Options) = (
-            reader.ReadEnum<CardSelectionComparer.Type>(),
-            reader.ReadByte(),
-            reader.ReadArray<CustomDialogButton>()
-        );
-        (OptionMask, selectionMask, Legend, Labels) = (reader.ReadByte(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadEnum<Label>());
+        Comparer = reader.ReadEnum<CardSelectionComparer.Type>();
+        TargetValue = reader.ReadByte();
+        Options = reader.ReadArray<CustomDialogButton>();
+        OptionMask = reader.ReadByte();
+        selectionMask = reader.ReadInt32();
+        Legend = reader.ReadInt32();
+        Labels = reader.ReadEnum<Label>();
     }
 }

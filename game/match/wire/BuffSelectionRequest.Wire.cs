@@ -23,13 +23,13 @@ public sealed partial class BuffSelectionRequest : NetworkSerialisable
 
     public void Deserialise(NetworkReader reader)
     {
-        (Card, Targets, Cards) = (reader.ReadAskingCard(), reader.ReadList<int>(), reader.ReadListsOfCards());
-        (TargetValue, IsOptional, IsAmountOptional, IsMultiSelect) = (
-            reader.ReadByte(),
-            reader.ReadBoolean(),
-            reader.ReadBoolean(),
-            reader.ReadBoolean()
-        );
+        Card = reader.ReadAskingCard();
+        Targets = reader.ReadList<int>();
+        Cards = reader.ReadListsOfCards();
+        TargetValue = reader.ReadByte();
+        IsOptional = reader.ReadBoolean();
+        IsAmountOptional = reader.ReadBoolean();
+        IsMultiSelect = reader.ReadBoolean();
         var limits = new Dictionary<Element, int>[reader.ReadByte()];
         for (var i = 0; i < limits.Length; i++)
         {

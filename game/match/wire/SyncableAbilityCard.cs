@@ -17,6 +17,11 @@ public sealed class SyncableAbilityCard : NetworkSerialisable, IAbilityCard
         Store.Write(writer);
     }
 
-    public void Deserialise(NetworkReader reader) =>
-        (ID, AssetID, Abilities, Store) = (reader.ReadByte(), reader.ReadInt32(), reader.ReadList<AbilityInfo>(), reader.ReadCards());
+    public void Deserialise(NetworkReader reader)
+    {
+        ID = reader.ReadByte();
+        AssetID = reader.ReadInt32();
+        Abilities = reader.ReadList<AbilityInfo>();
+        Store = reader.ReadCards();
+    }
 }

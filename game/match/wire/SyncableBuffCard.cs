@@ -28,8 +28,12 @@ public sealed class SyncableBuffCard : NetworkSerialisable, IBuffCard
 
     public void Deserialise(NetworkReader reader)
     {
-        (ID, AssetID, Rotation) = (reader.ReadByte(), reader.ReadInt32(), reader.ReadSByte());
-        (Abilities, Store) = (reader.ReadList<AbilityInfo>(), reader.ReadCards());
-        (HasAbility, IsDormant) = (reader.ReadBoolean(), reader.ReadBoolean());
+        ID = reader.ReadByte();
+        AssetID = reader.ReadInt32();
+        Rotation = reader.ReadSByte();
+        Abilities = reader.ReadList<AbilityInfo>();
+        Store = reader.ReadCards();
+        HasAbility = reader.ReadBoolean();
+        IsDormant = reader.ReadBoolean();
     }
 }

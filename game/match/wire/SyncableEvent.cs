@@ -15,8 +15,12 @@ public sealed partial class SyncableEvent : NetworkSerialisable
 
     public void Deserialise(NetworkReader reader)
     {
-        (Type, Player, CardID) = ((EventType)reader.ReadByte(), reader.ReadByte(), reader.ReadByte());
-        (AssetID, Value, SmallValue) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadByte());
+        Type = (EventType)reader.ReadByte();
+        Player = reader.ReadByte();
+        CardID = reader.ReadByte();
+        AssetID = reader.ReadInt32();
+        Value = reader.ReadInt32();
+        SmallValue = reader.ReadByte();
     }
 
     /// <summary>Returns the event as the seat's player may see it, without the identity of another player's face-down card.</summary>

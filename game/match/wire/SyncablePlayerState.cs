@@ -24,7 +24,8 @@ public sealed class SyncablePlayerState : NetworkSerialisable
     public SyncablePlayerState SeenByOthers()
     {
         var seen = (SyncablePlayerState)MemberwiseClone();
-        (seen.Hand, seen.Discards) = (FaceDown(Hand), FaceDown(Discards));
+        seen.Hand = FaceDown(Hand);
+        seen.Discards = FaceDown(Discards);
         return seen;
 
         static IReadOnlyList<ICard> FaceDown(IReadOnlyList<ICard> cards) => [.. cards.Select(static _ => Hidden)];
@@ -44,9 +45,14 @@ public sealed class SyncablePlayerState : NetworkSerialisable
 
     public void Deserialise(NetworkReader reader)
     {
-        (Health, Hero) = (reader.ReadByte(), reader.ReadNetworkSerialisable<SyncableAbilityCard>());
-        (Items, Hand, Buffs) = (reader.ReadRecords<SyncableAbilityCard>(), reader.ReadCards(), reader.ReadRecords<SyncableBuffCard>());
-        (Discards, LastDiscards, DeckCount) = (reader.ReadCards(), reader.ReadCards(), reader.ReadByte());
+        Health = reader.ReadByte();
+        Hero = reader.ReadNetworkSerialisable<SyncableAbilityCard>();
+        Items = reader.ReadRecords<SyncableAbilityCard>();
+        Hand = reader.ReadCards();
+        Buffs = reader.ReadRecords<SyncableBuffCard>();
+        Discards = reader.ReadCards();
+        LastDiscards = reader.ReadCards();
+        DeckCount = reader.ReadByte();
     }
 
     private static readonly SyncableCard Hidden = new();

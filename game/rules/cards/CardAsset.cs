@@ -2,7 +2,7 @@
 [Newtonsoft.Json.JsonConverter(typeof(CardByName))]
 public sealed partial class CardAsset
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(CardAsset));
+    private static readonly Logger logger = Logging.GetLogger(typeof(CardAsset));
 
     public enum Rarity
     {
@@ -178,7 +178,7 @@ public sealed partial class CardAsset
     internal ElementBits Elements => Known.Elements;
 
     /// <summary>The triggers and effects of the card and all its corners: everything that it can react to while in play.</summary>
-    internal EffectIndex Standing => Known.Standing;
+    internal EffectIndex InPlayIndex => Known.InPlayIndex;
 
     /// <summary>Whether the card has an optimum condition.</summary>
     internal bool HasOptimumCondition => Known.HasOptimumCondition;
@@ -266,7 +266,7 @@ public sealed partial class CardAsset
         if ((uint)index < (uint)corners.Length)
             return ref corners[index];
         var fault = $"{asker}() : Invalid corner index ({index}) on card {frontFacingName}";
-        Log.LogError(fault);
+        logger.LogError(fault);
         throw new IndexOutOfRangeException(fault);
     }
 
@@ -275,7 +275,7 @@ public sealed partial class CardAsset
     {
         public readonly ElementBits Elements;
         public readonly int Orders;
-        public readonly EffectIndex Standing;
+        public readonly EffectIndex InPlayIndex;
         public readonly bool HasOptimumCondition;
 
         public Facts(CardAsset card)
@@ -288,9 +288,9 @@ public sealed partial class CardAsset
                 Orders |= 1 << (int)element.ToOrder();
             }
             var behaviour = card.m_CardBehaviour;
-            Standing = behaviour.Index;
+            InPlayIndex = behaviour.Index;
             foreach (var corner in behaviour.m_CornerInfo.m_Corners)
-                Standing |= corner.Index;
+                InPlayIndex |= corner.Index;
             HasOptimumCondition = behaviour.m_Effects.Any(static container =>
                 container.m_Conditions.Any(static condition => condition.m_IsOptimumCondition)
             );

@@ -2,7 +2,7 @@
 
 public static class CardExtensions
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(CardExtensions));
+    private static readonly Logger logger = Logging.GetLogger(typeof(CardExtensions));
 
     /// <summary>The most digital copies of one card that a collection holds.</summary>
     public static int GetMaxValidDigitalCopies(this CardAsset.Type type)
@@ -14,7 +14,7 @@ public static class CardExtensions
             case CardAsset.Type.ComboAtt or CardAsset.Type.ComboDef or CardAsset.Type.ComboBuf or CardAsset.Type.Hero:
                 return 1;
             default:
-                Log.LogError($"Card type {type} not supported by card library");
+                logger.LogError($"Card type {type} not supported by card library");
                 return 0;
         }
     }

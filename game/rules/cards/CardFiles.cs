@@ -31,9 +31,9 @@ public static class CardFiles
                 continue;
             cards.Add(card);
             if (!byId.TryAdd(card.id, card))
-                entry.Refuse("id", $"{card.id} is that of {byId[card.id]}");
+                entry.Report("id", $"{card.id} is that of {byId[card.id]}");
             if (!byName.TryAdd(card.frontFacingName, card))
-                entry.Refuse("name", "is taken");
+                entry.Report("name", "is taken");
         }
         var decks = new List<DeckAsset>();
         if (Path.Combine(folder, "decks") is var deckFolder && !Directory.Exists(deckFolder))
@@ -55,7 +55,7 @@ public static class CardFiles
     {
         var hero = Find(entry, "hero", entry.Text("hero"), cards);
         if (hero is { IsHero: false })
-            entry.Refuse("hero", "is no hero");
+            entry.Report("hero", "is no hero");
         var list = new List<CardAsset>();
         foreach (var line in entry.List("cards"))
         {
@@ -88,7 +88,7 @@ public static class CardFiles
     {
         if (cards.TryGetValue(name, out var card))
             return card;
-        entry.Refuse(key, $"there is no card '{name}'");
+        entry.Report(key, $"there is no card '{name}'");
         return null;
     }
 

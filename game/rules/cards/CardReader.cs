@@ -12,7 +12,7 @@ internal static class CardReader
         var (stats, statVersions) = Stats(entry);
         var element = entry.Word<Element>("element");
         var ai = entry.Take("ai") is JObject hints ? entry.Inside(hints, "ai") : entry.Inside([], "ai");
-        var value = ai.Real("value", float.NaN);
+        var value = ai.Float("value", float.NaN);
         var corners = Corners(entry, value);
         var share = ai.Json.ContainsKey("offence") || ai.Json.ContainsKey("defence") || ai.Json.ContainsKey("utility") ? 0 : float.NaN; // who names one means all three
         var elements =
@@ -42,8 +42,8 @@ internal static class CardReader
             description = entry.Text("text"),
             asset = entry.Text("art"),
             rarity = entry.Word<CardAsset.Rarity>("rarity"),
-            onlyAvailableFromToy = entry.Yes("onlyFromToy"),
-            onlyAvailableFromStarter = entry.Yes("onlyFromStarter"),
+            onlyAvailableFromToy = entry.Flag("onlyFromToy"),
+            onlyAvailableFromStarter = entry.Flag("onlyFromStarter"),
             element = element,
             order1 = orders.FirstOrDefault(),
             order2 = orders.Skip(1).FirstOrDefault(),
@@ -53,14 +53,14 @@ internal static class CardReader
             statVersions = statVersions,
             m_Wave = entry.Number("wave"),
             m_Family = entry.Word<CardFamily>("family"),
-            m_Offence = ai.Real("offence", share),
-            m_Defence = ai.Real("defence", share),
-            m_Utility = ai.Real("utility", share),
-            AIOnly = ai.Yes("only"),
+            m_Offence = ai.Float("offence", share),
+            m_Defence = ai.Float("defence", share),
+            m_Utility = ai.Float("utility", share),
+            AIOnly = ai.Flag("only"),
             m_AIFlags = ai.Word("flags", derived.Flags),
             m_AIValue = value,
-            m_AIPlayValue = ai.Real("playValue", float.NaN),
-            m_CapAIValueWithHealth = ai.Yes("capValueWithHealth"),
+            m_AIPlayValue = ai.Float("playValue", float.NaN),
+            m_CapAIValueWithHealth = ai.Flag("capValueWithHealth"),
             m_AIRotationDirection = ai.Word("rotation", derived.RotationDirection),
             corners = [.. corners.Select(static corner => corner.Face)],
             health = entry.Number("health"),
@@ -72,7 +72,7 @@ internal static class CardReader
         if (!Enum.IsDefined(type))
         {
             if (entry.Json["type"] is null)
-                entry.Refuse("type", "is missing");
+                entry.Report("type", "is missing");
             return null;
         }
         CardRules.Check(card, entry);
@@ -134,7 +134,7 @@ internal static class CardReader
             _ => entry.Number(key, value),
         };
         if (sign is < 0 or > CardAsset.Corner.Null)
-            entry.Refuse(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
+            entry.Report(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
         return (byte)sign;
     }
 
@@ -143,10 +143,10 @@ internal static class CardReader
         var value = Sign(entry, "value", entry.Take("value"));
         var face = new CardAsset.Corner(
             value,
-            entry.Yes("smooth"),
-            entry.Real("aiValue", float.NaN),
-            entry.Real("aiFirstAbility", 1),
-            entry.Real("aiSecondAbility", 1)
+            entry.Flag("smooth"),
+            entry.Float("aiValue", float.NaN),
+            entry.Float("aiFirstAbility", 1),
+            entry.Float("aiSecondAbility", 1)
         );
         var behaviour = new CardCorner
         {

@@ -35,9 +35,9 @@ internal static class CardRules
     public static void Check(CardAsset card, ContentEntry entry)
     {
         if (card.id is < 1 or > MaxId)
-            entry.Refuse("id", $"must lie between 1 and {MaxId}");
+            entry.Report("id", $"must lie between 1 and {MaxId}");
         if (card.frontFacingName.Length == 0)
-            entry.Refuse("name", "is missing");
+            entry.Report("name", "is missing");
         CheckKind(card, entry);
         CheckEffects(card, entry);
     }
@@ -45,42 +45,42 @@ internal static class CardRules
     private static void CheckKind(CardAsset card, ContentEntry entry)
     {
         if (card.IsCombo != card.HasCost)
-            entry.Refuse("cost", card.IsCombo ? "is missing" : "belongs to combos only");
+            entry.Report("cost", card.IsCombo ? "is missing" : "belongs to combos only");
         if (card.IsCombo && card.CostInCards is < 2 or > 4)
-            entry.Refuse("cost", "must name 2 to 4 elements");
+            entry.Report("cost", "must name 2 to 4 elements");
         // A paying card takes the first entry that it fits, so a single element listed after a group might never be paid.
         if (card.cost.Zip(card.cost.Skip(1)).Any(static pair => Breadth(pair.First) > Breadth(pair.Second)))
-            entry.Refuse("cost", "must name single elements before groups");
+            entry.Report("cost", "must name single elements before groups");
 
         var hasStats = card.IsHero || card.IsItem;
         if (hasStats != (card.stats.Length > 0))
-            entry.Refuse("stats", hasStats ? "is missing" : "belongs to heroes and items only");
+            entry.Report("stats", hasStats ? "is missing" : "belongs to heroes and items only");
         if (card.IsHero && card.stats.Length < 3)
-            entry.Refuse("stats", "must name at least 3 elements for a hero");
+            entry.Report("stats", "must name at least 3 elements for a hero");
         if (card.IsHero != (card.health > 0) || card.health > 35)
-            entry.Refuse("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
+            entry.Report("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
         if (card.IsItem != (card.weight > 0))
-            entry.Refuse("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
+            entry.Report("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
         if (card.HasCorners && !card.IsBuff)
-            entry.Refuse("corners", "belong to buffs only");
+            entry.Report("corners", "belong to buffs only");
         if ((hasStats || card.IsCombo) && card.element != Element.Unaligned)
-            entry.Refuse("element", $"is what the {(card.IsCombo ? "cost" : "stats")} of this card say already");
+            entry.Report("element", $"is what the {(card.IsCombo ? "cost" : "stats")} of this card say already");
     }
 
     private static void CheckEffects(CardAsset card, ContentEntry entry)
     {
         var behaviour = card.m_CardBehaviour;
         var stands = card.IsLingering || card.IsHero || (behaviour.m_Tags & CardTags.IsActiveWhenOnDiscardPile) != 0;
-        var standing = behaviour
+        var inPlayIndex = behaviour
             .m_Effects.Concat(behaviour.m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects))
             .ToHashSet();
         foreach (var corner in behaviour.m_CornerInfo.m_Corners.Zip(card.corners))
             if (corner.Second.value == CardAsset.Corner.ShowX && corner.First is not { m_CornerEffects: [], m_CornerAbilities: [] })
-                entry.Refuse("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
+                entry.Report("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
         foreach (var container in behaviour.AllContainers)
         {
             var isGeneral =
-                standing.Contains(container)
+                inPlayIndex.Contains(container)
                 && container.m_Flags == CardEffectContainerFlags.None
                 && container.m_Trigger.m_Type == TriggerType.None;
             if (
@@ -91,26 +91,26 @@ internal static class CardRules
                 && container.m_Conditions.Length == 0
                 && container.m_Effects.Any(static effect => !ActsByItself(effect))
             )
-                entry.Refuse(
+                entry.Report(
                     "effects",
                     "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once"
                 );
             if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end)
-                entry.Refuse(end.ToString(), "ends what its card does: put it last");
+                entry.Report(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
                 if (ActsByItself(effect) && !(isGeneral && stands))
-                    entry.Refuse(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
+                    entry.Report(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
                 if (effect.m_Type is EffectType.ExpireThisBuff or EffectType.RotateClunkyBuff && !card.IsBuff)
-                    entry.Refuse(effect.ToString(), "belongs to buffs only");
+                    entry.Report(effect.ToString(), "belongs to buffs only");
                 if (effect.m_Type == EffectType.TriggerEffect && isGeneral && card.IsBuff)
-                    entry.Refuse(effect.ToString(), "would trigger itself without end: give it a \"when\" or an \"on\"");
+                    entry.Report(effect.ToString(), "would trigger itself without end: give it a \"when\" or an \"on\"");
                 if (
                     effect.m_Type == EffectType.Damage
                     && effect.Value(5) == (int)ExtraDamageHealType.ReflectDamage
                     && !effect.DoNotTriggerEffects
                 )
-                    entry.Refuse(
+                    entry.Report(
                         effect.ToString(),
                         "reflects damage, which two such cards would do without end: add \"doNotTriggerEffects\""
                     );
@@ -119,7 +119,7 @@ internal static class CardRules
         // The once-a-phase mark belongs to the card, so that a second container in force beside the first would never run.
         var corners = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerEffects.Count(RunsInBuffPhase));
         if (behaviour.m_Effects.Count(RunsInBuffPhase) + corners.DefaultIfEmpty().Max() > 1)
-            entry.Refuse("effects", "asks for the buff phase in two containers at once");
+            entry.Report("effects", "asks for the buff phase in two containers at once");
     }
 
     private static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;

@@ -55,7 +55,7 @@ public static class CardWords
             _ when argument.Type == typeof(bool) => "yes",
             _ => argument.Type.Name,
         };
-        var nothing = argument.Nothing switch
+        var defaultText = argument.DefaultValue switch
         {
             null => "",
             0 when argument.Type == typeof(bool) => "",
@@ -63,6 +63,6 @@ public static class CardWords
             { } value when argument.Type.IsEnum => $" = {Enum.ToObject(argument.Type, value)}",
             { } value => $" = {value}",
         };
-        return $"{argument.Name}({kind}{nothing})";
+        return $"{argument.Name}({kind}{defaultText})";
     }
 }

@@ -24,7 +24,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     /// <summary>Returns a reader for a nested object. Its problems include the path to it.</summary>
     public ContentEntry Inside(JObject part, string step) => new(part, file, name, problems, place.Length > 0 ? $"{place}.{step}" : step);
 
-    public void Refuse(string argument, string reason, JToken? at = null)
+    public void Report(string argument, string reason, JToken? at = null)
     {
         var line = (at ?? json) is IJsonLineInfo info && info.HasLineInfo() ? info.LineNumber : 0;
         var way = place.Length > 0 && argument.Length > 0 ? $"{place}.{argument}" : place + argument;
@@ -37,40 +37,40 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
         return json[key];
     }
 
-    public string Text(string key, string nothing = "")
+    public string Text(string key, string defaultValue = "")
     {
         if (Take(key) is not { } value)
-            return nothing;
+            return defaultValue;
         if (value.Type == JTokenType.String)
             return (string)value!;
-        Refuse(key, "must be a text", value);
-        return nothing;
+        Report(key, "must be a text", value);
+        return defaultValue;
     }
 
-    public int Number(string key, int nothing = 0) => Take(key) is { } value ? Number(key, value) : nothing;
+    public int Number(string key, int defaultValue = 0) => Take(key) is { } value ? Number(key, value) : defaultValue;
 
-    public float Real(string key, float nothing = 0)
+    public float Float(string key, float defaultValue = 0)
     {
         if (Take(key) is not { } value)
-            return nothing;
+            return defaultValue;
         if (value.Type is JTokenType.Integer or JTokenType.Float)
             return (float)value;
-        Refuse(key, "must be a number", value);
-        return nothing;
+        Report(key, "must be a number", value);
+        return defaultValue;
     }
 
-    public bool Yes(string key)
+    public bool Flag(string key)
     {
         if (Take(key) is not { } value)
             return false;
         if (value.Type == JTokenType.Boolean)
             return (bool)value;
-        Refuse(key, "must be true or false", value);
+        Report(key, "must be true or false", value);
         return false;
     }
 
-    public T Word<T>(string key, T nothing = default)
-        where T : struct, Enum => Take(key) is { } value ? (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))) : nothing;
+    public T Word<T>(string key, T defaultValue = default)
+        where T : struct, Enum => Take(key) is { } value ? (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))) : defaultValue;
 
     public T[] Words<T>(string key)
         where T : struct, Enum => [.. List(key).Select(value => (T)Enum.ToObject(typeof(T), Word(key, value, typeof(T))))];
@@ -93,7 +93,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
             if (value is JObject part)
                 yield return Inside(part, $"{key} {place}");
             else
-                Refuse(key, "must be an object", value);
+                Report(key, "must be an object", value);
         }
     }
 
@@ -101,7 +101,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     {
         if (value.Type == JTokenType.Integer && (long)value is >= int.MinValue and <= int.MaxValue)
             return (int)value;
-        Refuse(key, "must be a whole number", value);
+        Report(key, "must be a whole number", value);
         return 0;
     }
 
@@ -117,7 +117,7 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
             if (words != typeof(Element) && Enum.IsDefined(words, text))
                 return Convert.ToInt32(Enum.Parse(words, text), CultureInfo.InvariantCulture);
         }
-        Refuse(key, $"'{value}' is none of {string.Join(", ", WordsOf(words))}", value);
+        Report(key, $"'{value}' is none of {string.Join(", ", WordsOf(words))}", value);
         return 0;
     }
 
@@ -128,6 +128,6 @@ internal sealed class ContentEntry(JObject json, string file, string name, List<
     {
         foreach (var property in json.Properties())
             if (!known.Contains(property.Name))
-                Refuse(property.Name, $"is not known here; known are {string.Join(", ", known)}", property);
+                Report(property.Name, $"is not known here; known are {string.Join(", ", known)}", property);
     }
 }

@@ -25,7 +25,7 @@ internal readonly record struct EffectIndex(ulong Triggers, ulong Effects, byte 
         1ul << (bespoke == BespokeEffectType.MimickingMudlings ? MimicryBit : (int)effect);
 
     /// <summary>Returns false if no container can run in the pass, and true if one might.</summary>
-    public bool MayAnswer(in SpecificEffectInfo pass) =>
+    public bool MayReact(in SpecificEffectInfo pass) =>
         (Triggers & pass.m_TriggerTypes) != 0
         && (Moments & 1 << (int)pass.m_Flags) != 0
         && (pass.m_SpecificEffectType == EffectType.None || (Effects & BitOf(pass.m_SpecificEffectType, pass.m_SpecificBespokeType)) != 0);

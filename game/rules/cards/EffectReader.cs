@@ -38,7 +38,7 @@ internal static class EffectReader
         foreach (var value in entry.List(key))
         {
             if (isOver)
-                entry.Refuse(key, "end with an \"else\": put it last", value);
+                entry.Report(key, "end with an \"else\": put it last", value);
             if (value is JObject part && part.Properties().Any(static property => ContainerKeys.Contains(property.Name)))
             {
                 CloseBare();
@@ -64,11 +64,11 @@ internal static class EffectReader
     {
         var any = entry.Take("ifAny") is not null;
         if (any && entry.Take("if") is not null)
-            entry.Refuse("ifAny", "cannot stand beside \"if\"");
+            entry.Report("ifAny", "cannot stand beside \"if\"");
         var effects = Effects(entry, "do");
         var others = Effects(entry, "else");
         if (effects.Length == 0)
-            entry.Refuse("do", "names no effect");
+            entry.Report("do", "names no effect");
         var container = new CardEffectContainer
         {
             m_Flags = entry.Word<CardEffectContainerFlags>("when"),
@@ -118,9 +118,9 @@ internal static class EffectReader
         var type = bespoke != BespokeEffectType.None ? EffectType.Bespoke : Enum.Parse<EffectType>(word);
         var values = Arguments(part, word, Layouts.Of(type, bespoke), EffectExtras);
         var flags =
-            (part.Yes("cannotBeIncreased") ? CardEffectFlags.CannotBeIncreased : 0)
-            | (part.Yes("bypassReductions") ? CardEffectFlags.BypassReductions : 0)
-            | (part.Yes("doNotTriggerEffects") ? CardEffectFlags.DoNotTriggerEffects : 0);
+            (part.Flag("cannotBeIncreased") ? CardEffectFlags.CannotBeIncreased : 0)
+            | (part.Flag("bypassReductions") ? CardEffectFlags.BypassReductions : 0)
+            | (part.Flag("doNotTriggerEffects") ? CardEffectFlags.DoNotTriggerEffects : 0);
         return new CardEffect
         {
             m_Type = type,
@@ -152,7 +152,7 @@ internal static class EffectReader
         return new CardCondition
         {
             m_Type = type,
-            m_IsOptimumCondition = part.Yes("optimum"),
+            m_IsOptimumCondition = part.Flag("optimum"),
             m_Values = [.. values.Select(static value => (byte)value)],
         };
     }
@@ -177,7 +177,7 @@ internal static class EffectReader
         word = name ?? "";
         part = entry.Inside(value as JObject ?? [], word);
         if (!isKnown)
-            entry.Refuse(
+            entry.Report(
                 key,
                 $"'{name ?? value.ToString()}' is none of the words for {typeof(T).Name}; tools/cards words lists them",
                 value
@@ -193,16 +193,16 @@ internal static class EffectReader
         {
             var argument = layout[i];
             var value = i == 0 && part.Json[word] is { } chief ? chief : part.Take(argument.Name);
-            if (value is null && argument.Nothing is null)
-                part.Refuse(argument.Name, "must be given", part.Json);
+            if (value is null && argument.DefaultValue is null)
+                part.Report(argument.Name, "must be given", part.Json);
             else
                 Write(part, argument, value, values);
         }
         if (layout.Length == 0 && part.Json[word] is { } lone && lone is not JValue { Value: true })
-            part.Refuse(word, "takes no argument: write true", lone);
+            part.Report(word, "takes no argument: write true", lone);
         foreach (var property in part.Json.Properties())
             if (property.Name != word && !layout.Any(argument => argument.Name == property.Name) && !extras.Contains(property.Name))
-                part.Refuse(
+                part.Report(
                     property.Name,
                     $"is no argument of {word}; known are {string.Join(", ", layout.Select(static argument => argument.Name).Concat(extras))}",
                     property
@@ -225,15 +225,15 @@ internal static class EffectReader
             case ArgumentKind.Elements:
                 var elements = value is JArray several
                     ? several.Select(element => part.Word(argument.Name, element, argument.Type)).ToArray()
-                    : [value is null ? argument.Nothing!.Value : part.Word(argument.Name, value, argument.Type)];
+                    : [value is null ? argument.DefaultValue!.Value : part.Word(argument.Name, value, argument.Type)];
                 if (elements.Length is 0 or > 2)
-                    part.Refuse(argument.Name, "takes one element or two", value);
+                    part.Report(argument.Name, "takes one element or two", value);
                 values[argument.Slot] = elements.FirstOrDefault((int)Element.None);
                 values[argument.Slot + 1] = elements.Length > 1 ? elements[1] : (int)Element.None;
                 break;
             default:
                 values[argument.Slot] =
-                    value is null ? argument.Nothing!.Value
+                    value is null ? argument.DefaultValue!.Value
                     : argument.Type == typeof(int) ? InRange(part, argument, part.Number(argument.Name, value), value)
                     : argument.Type != typeof(bool) ? part.Word(argument.Name, value, argument.Type)
                     : value.Type == JTokenType.Boolean
@@ -248,7 +248,7 @@ internal static class EffectReader
     private static (int Type, int Value, int More) Amount(ContentEntry part, Argument argument, JToken? value)
     {
         if (value is null)
-            return ((int)CardValueType.FixedValue, argument.Nothing!.Value, 0);
+            return ((int)CardValueType.FixedValue, argument.DefaultValue!.Value, 0);
         if (value.Type != JTokenType.String)
             return ((int)CardValueType.FixedValue, InRange(part, argument, part.Number(argument.Name, value), value), 0);
         var text = (string)value!;
@@ -285,7 +285,7 @@ internal static class EffectReader
         else if (int.TryParse(reference, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= byte.MaxValue)
             values[argument.ReferenceSlot] = number;
         else
-            part.Refuse(
+            part.Report(
                 argument.Name,
                 $"'{text}' must be like \"< 10\", \"> 3\" or \"= 0\"{(argument.OtherSlot >= 0 ? ", or \"< own\"" : "")}",
                 value
@@ -304,7 +304,7 @@ internal static class EffectReader
 
     private static int Refused(ContentEntry part, Argument argument, string reason, JToken? value)
     {
-        part.Refuse(argument.Name, reason, value);
+        part.Report(argument.Name, reason, value);
         return 0;
     }
 }

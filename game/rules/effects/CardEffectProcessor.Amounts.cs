@@ -14,7 +14,7 @@ public static partial class CardEffectProcessor
     )
     {
         var owner = player.board.Targets(player, card, info.m_Owner, attacker).First;
-        var category = Settle(info.m_CardCategory, player, card);
+        var category = ResolveChoice(info.m_CardCategory, player, card);
         var count = owner?.FilterCards(info.m_MoveFrom, category, info.m_CardType, Element.Any, null).Count ?? 0;
         info.m_Damage += count * info.m_IncreasePerCard;
         DoDamage(player, card, effect, ref info, attacker, ref pass);
@@ -93,6 +93,38 @@ public static partial class CardEffectProcessor
         info.m_ExtraCornerAmount = 0;
         info.m_ExtraDamageHealType = ExtraDamageHealType.None;
         DoHeal(player, card, effect, ref info, attacker, ref pass);
+    }
+
+    public static int GetExtraDamageOrHeal(Player player, CardInPlay card, ExtraDamageHealType type, Element element)
+    {
+        var state = player.state;
+        var played = state.m_CardsPlayedThisTurn;
+        switch (type)
+        {
+            case ExtraDamageHealType.StoredCards:
+                return card.CardStore.Count;
+            case ExtraDamageHealType.CardsPlayedThisTurn:
+                return played.Count - (state.LastPlayedCardThisTurn == card ? 1 : 0);
+            case ExtraDamageHealType.ReflectDamage:
+                return state.ReflectDamage;
+            case ExtraDamageHealType.ElementBuffsInPlay:
+                var matching = 0;
+                foreach (var buff in state.m_BuffsInPlay)
+                    if (buff.Asset.ElementMatches(element))
+                        matching++;
+                return matching;
+            case ExtraDamageHealType.AllCurrentRotationValues:
+                var sum = 0;
+                for (var i = 0; i < state.m_BuffsInPlay.Count; i++)
+                    sum += Math.Max(0, state.m_BuffsInPlay[i].GetCornerValueWithNull(player, ApplyCornerIncreases: true));
+                return sum;
+            case ExtraDamageHealType.PlayedComboCost:
+                return state.LastPlayedCardThisTurn is { Asset: { IsCombo: true } combo } ? combo.ComboCost : 0;
+            case ExtraDamageHealType.ItemsInPlayX2:
+                return state.m_Items.Count * 2;
+            default:
+                return 0;
+        }
     }
 
     /// <summary>Deals a calculated amount of damage to the card's recipient.</summary>

@@ -64,7 +64,7 @@ public static partial class CardEffectProcessor
             [CustomDialogButton.OK, CustomDialogButton.ShuffleDeck],
             2,
             CardSelectionType.None
-        ).Offering(shown, in info);
+        ).WithCards(shown, in info);
         request.Labels = TakeFromRow | Label.TopBottomTo;
         var order = player.SelectCards(request, owner, out var choice);
         // Writing back only some of the cards would overwrite others.
@@ -88,7 +88,7 @@ public static partial class CardEffectProcessor
         var shown = BottomOfDeck(player, 4);
         if (shown.Count == 0)
             return;
-        var request = OneOf(shown, card, [CustomDialogButton.PlayCard, CustomDialogButton.CANCEL], 2, in info);
+        var request = CreatePickOneRequest(shown, card, [CustomDialogButton.PlayCard, CustomDialogButton.CANCEL], 2, in info);
         request.SetSelectable([
             .. shown.Select(choice => !choice.Asset.IsCombo && player.state.CanPlayCard(choice, null, ShowFeedback: false)),
         ]);
@@ -133,10 +133,10 @@ public static partial class CardEffectProcessor
         var shown = TopOfDeck(player, 4);
         if (shown.Count == 0)
             return;
-        var category = Settle(CardCategory.Choice, player, card);
+        var category = ResolveChoice(CardCategory.Choice, player, card);
         Reveal(player, card, shown, Label.TopBottomTo | Label.OpponentReveal);
         List<bool> fitting = [.. shown.Select(choice => choice.Asset.CategoryMatches(category))];
-        var request = OneOf(shown, card, BaseCardSelectionRequest.okButton, fitting.Contains(true) ? 0 : 1, in info);
+        var request = CreatePickOneRequest(shown, card, BaseCardSelectionRequest.okButton, fitting.Contains(true) ? 0 : 1, in info);
         request.SetSelectable(fitting);
         if (player.SelectCards(request) is not [var chosen, ..])
             return;
@@ -156,7 +156,7 @@ public static partial class CardEffectProcessor
         var shown = BottomOfDeck(player, 4);
         if (shown.Count == 0)
             return;
-        var request = OneOf(shown, card, [CustomDialogButton.DrawThisCard, CustomDialogButton.DrawFromTop], 2, in info);
+        var request = CreatePickOneRequest(shown, card, [CustomDialogButton.DrawThisCard, CustomDialogButton.DrawFromTop], 2, in info);
         if (player.SelectCards(request, out var choice) is [var chosen, ..] && choice == AbilityType.Custom1)
             MoveToTop(player, chosen);
         player.DrawCards(1, TriggerEffects: true, FaceUp: false);
@@ -175,12 +175,12 @@ public static partial class CardEffectProcessor
         var shown = TopOfDeck(player, 4);
         if (shown.Count == 0)
             return;
-        if (player.SelectCards(OneOf(shown, card, BaseCardSelectionRequest.okButton, 0, in info)) is [var chosen, ..])
+        if (player.SelectCards(CreatePickOneRequest(shown, card, BaseCardSelectionRequest.okButton, 0, in info)) is [var chosen, ..])
             MoveToTop(player, chosen);
         player.DrawCards(1, TriggerEffects: true, FaceUp: false);
     }
 
-    private static CardSelectionRequest OneOf(
+    private static CardSelectionRequest CreatePickOneRequest(
         CardList shown,
         CardInPlay card,
         CustomDialogButton[] buttons,
@@ -188,7 +188,7 @@ public static partial class CardEffectProcessor
         in CardEffectInfo info
     )
     {
-        var request = new CardSelectionRequest(card, 1, buttons, mask, CardSelectionType.MoveFromDeckOrDiscard).Offering(shown, in info);
+        var request = new CardSelectionRequest(card, 1, buttons, mask, CardSelectionType.MoveFromDeckOrDiscard).WithCards(shown, in info);
         request.Labels = TakeFromRow;
         return request;
     }

@@ -83,7 +83,7 @@ public static partial class CardEffectProcessor
     }
 
     private static CardList AskForDiscards(Player owner, CardInPlay card, CardList candidates, int count, in CardEffectInfo info) =>
-        owner.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).Offering(candidates, in info), owner);
+        owner.SelectCards(new CardSelectionRequest(card, count, CardSelectionType.MoveFromHand).WithCards(candidates, in info), owner);
 
     private static void DiscardAll(Player player, Player owner, CardList chosen)
     {

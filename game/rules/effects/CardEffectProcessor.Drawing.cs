@@ -53,7 +53,7 @@ public static partial class CardEffectProcessor
     {
         var buffs = FilterBuffsInPlay(player, CardType.Any, info.m_Element, BuffSelectEffectFilter.None);
         if (info.m_DifferentBuffs)
-            buffs = OneOfEach(buffs);
+            buffs = DistinctCards(buffs);
         var count = info.m_Value + buffs.Count;
         if (count < 1)
             return;

@@ -149,7 +149,7 @@ public static partial class CardEffectProcessor
                 .Select(type =>
                     handlers.TryGetValue(type, out var handler)
                         ? handler
-                        : (_, _, _, ref _, _, ref _) => Errors.LogError($"Failed to find delegate for {kind} {type}")
+                        : (_, _, _, ref _, _, ref _) => logger.LogError($"Failed to find delegate for {kind} {type}")
                 ),
         ];
 }

@@ -182,7 +182,7 @@ public static partial class CardEffectProcessor
             );
             heal.Owner.board.EventLog.LogDamageEvent(heal.Owner, card, info.m_Value);
             if (isDone)
-                Tell(in heal, card, TriggerType.OnIncreaseHealingDone, card);
+                FireTrigger(in heal, card, TriggerType.OnIncreaseHealingDone, card);
         }
     }
 }

@@ -50,7 +50,7 @@ public static partial class CardEffectProcessor
             if (count < 1)
                 continue;
             var chosen = player.SelectCards(
-                new CardSelectionRequest(card, count, CardSelectionType.RemoveItem).Offering(candidates, in info),
+                new CardSelectionRequest(card, count, CardSelectionType.RemoveItem).WithCards(candidates, in info),
                 target
             );
             ReorderCardsInPlayOrder(chosen, target.state.m_Items);
@@ -88,7 +88,7 @@ public static partial class CardEffectProcessor
             var items = new CardList(target.state.m_Items);
             if (info.m_NumBuffs < items.Count)
                 items = player.SelectCards(
-                    new CardSelectionRequest(card, info.m_NumBuffs, CardSelectionType.RemoveItem).Offering(items, in info),
+                    new CardSelectionRequest(card, info.m_NumBuffs, CardSelectionType.RemoveItem).WithCards(items, in info),
                     target
                 );
             foreach (var item in items)

@@ -25,7 +25,7 @@ public static partial class CardEffectProcessor
     {
         var player = calculation.Owner;
         var state = player.state;
-        if (player.board.TrySkipPass(mayBeAnswered: (state.Standing.Effects & effects) != 0))
+        if (player.board.TrySkipPass(mayReact: (state.InPlayIndex.Effects & effects) != 0))
             return;
         if (state.LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
             Each(ref calculation, top, top.EffectContainers, top.Behaviour.Index);
@@ -45,7 +45,7 @@ public static partial class CardEffectProcessor
 
         void Each(ref Calculation calculation, CardInPlay card, CardEffectContainer[] containers, in EffectIndex index)
         {
-            if ((index.Effects & effects) == 0 && player.board.TakesShortCuts)
+            if ((index.Effects & effects) == 0 && player.board.SkipsIdlePasses)
                 return;
             foreach (var container in containers)
                 modify(ref calculation, card, container);
@@ -61,7 +61,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Fires a trigger on the card that modified the amount.</summary>
-    private static void Tell(in Calculation calculation, CardInPlay card, TriggerType trigger, CardInPlay? triggeringCard)
+    private static void FireTrigger(in Calculation calculation, CardInPlay card, TriggerType trigger, CardInPlay? triggeringCard)
     {
         var pass = new SpecificEffectInfo(trigger) { m_TriggeringCard = triggeringCard };
         ProcessSingleBuff(calculation.Owner, card, ref pass, calculation.Attacker ?? calculation.Owner);

@@ -22,8 +22,8 @@ public static partial class CardEffectProcessor
 
         // One choice holds for all targets, and for this effect only.
         var move = info;
-        move.m_CardCategory = Settle(info.m_CardCategory, player, card);
-        move.m_Element = Settle(info.m_Element, player, card);
+        move.m_CardCategory = ResolveChoice(info.m_CardCategory, player, card);
+        move.m_Element = ResolveChoice(info.m_Element, player, card);
         foreach (var target in targets)
             if (target is not null)
                 MoveCardsOf(target, player, card, mover, attacker, in move);
@@ -78,8 +78,8 @@ public static partial class CardEffectProcessor
         if (zones.Count == 1 && count == all && !isOptional && from != MoveFrom.Store)
             return zones[0].Cards;
         return from is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard
-            ? mover.MoveCards(owner, AcrossZones(card, count, zones, isOptional, purpose, in move))
-            : mover.SelectCards(new CardSelectionRequest(card, count, isOptional, purpose).Offering(zones[0].Cards, in move), owner);
+            ? mover.MoveCards(owner, CreateMultiZoneRequest(card, count, zones, isOptional, purpose, in move))
+            : mover.SelectCards(new CardSelectionRequest(card, count, isOptional, purpose).WithCards(zones[0].Cards, in move), owner);
     }
 
     /// <summary>The matching cards of each zone that a source names, with the zone's button. Zones without any are left out.</summary>
@@ -121,7 +121,7 @@ public static partial class CardEffectProcessor
     /// <summary>
     /// Creates a request for cards from several zones. The player picks from one zone only, so the count is limited to the largest.
     /// </summary>
-    private static MultiCardSelectionRequest AcrossZones(
+    private static MultiCardSelectionRequest CreateMultiZoneRequest(
         CardInPlay card,
         int count,
         List<(CustomDialogButton Button, CardList Cards)> zones,

@@ -65,12 +65,12 @@ public static partial class CardEffectProcessor
         if (info.m_MoveFrom is MoveFrom.HandOrDeck or MoveFrom.HandOrDiscard or MoveFrom.DeckOrDiscard)
             return player.MoveCards(
                 player,
-                AcrossZones(card, count, zones, isOptional: false, CardSelectionType.MoveBuffIntoPlay, in info)
+                CreateMultiZoneRequest(card, count, zones, isOptional: false, CardSelectionType.MoveBuffIntoPlay, in info)
             );
         return zones[0].Cards is [_] only
             ? only
             : player.SelectCards(
-                new CardSelectionRequest(card, count, info.m_BuffRemovalOptional, CardSelectionType.MoveBuffIntoPlay).Offering(
+                new CardSelectionRequest(card, count, info.m_BuffRemovalOptional, CardSelectionType.MoveBuffIntoPlay).WithCards(
                     zones[0].Cards,
                     in info
                 )
@@ -85,7 +85,7 @@ public static partial class CardEffectProcessor
         filterList.RemoveAll(_Player.state.m_BuffsInPlay.Contains);
         if (_CardEffectInfo.m_OnlyValidBuffs)
             filterList.RemoveAll(card => !_Player.state.HasAccessToElementOrOrder(card));
-        return _CardEffectInfo.m_DifferentBuffs ? OneOfEach(filterList) : new CardList(filterList);
+        return _CardEffectInfo.m_DifferentBuffs ? DistinctCards(filterList) : new CardList(filterList);
     }
 
     /// <summary>Puts buffs into play. All of them enter before any of them acts. They must not be in any zone.</summary>
@@ -189,7 +189,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>The first copy of each card.</summary>
-    private static CardList OneOfEach(CardList cards)
+    private static CardList DistinctCards(CardList cards)
     {
         var different = new CardList();
         foreach (var card in cards)

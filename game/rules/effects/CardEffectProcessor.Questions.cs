@@ -2,7 +2,7 @@
 public static partial class CardEffectProcessor
 {
     /// <summary>Sets a request's cards, and its prompt from the effect.</summary>
-    private static CardSelectionRequest Offering(this CardSelectionRequest request, CardList cards, in CardEffectInfo info)
+    private static CardSelectionRequest WithCards(this CardSelectionRequest request, CardList cards, in CardEffectInfo info)
     {
         request.SetCards(cards);
         request.Legend = CardsAsset.FindLegendID(info.m_DialogLegend);
@@ -10,7 +10,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Returns the category, or asks the player for one if it is <see cref="CardCategory.Choice"/>.</summary>
-    private static CardCategory Settle(CardCategory category, Player player, CardInPlay card)
+    private static CardCategory ResolveChoice(CardCategory category, Player player, CardInPlay card)
     {
         if (category != CardCategory.Choice)
             return category;
@@ -20,7 +20,7 @@ public static partial class CardEffectProcessor
         return chosen;
     }
 
-    private static Element Settle(Element element, Player player, CardInPlay card)
+    private static Element ResolveChoice(Element element, Player player, CardInPlay card)
     {
         if (element != Element.Choice)
             return element;

@@ -180,7 +180,7 @@ public static partial class CardEffectProcessor
         foreach (var buff in buffs)
             state.m_TurnInfo.m_BuffsRemovedThisTurn.Add(buff);
 
-        TellAll(isRemoval ? TriggerType.AnyBuffAboutToBeRemoved : TriggerType.AnyBuffAboutToBeReturned);
+        FireForAllBuffs(isRemoval ? TriggerType.AnyBuffAboutToBeRemoved : TriggerType.AnyBuffAboutToBeReturned);
         if (_RebuildRemoveReturnList(owner, buffs) == 0)
             return;
         foreach (var buff in new CardList(buffs))
@@ -216,7 +216,7 @@ public static partial class CardEffectProcessor
             var remover = new SpecificEffectInfo(TriggerType.HeroRemovedBuff) { m_OwningPlayer = owner, m_TriggeringPlayer = Attacker };
             Attacker.ProcessDiscardPileHeroItemsAndBuffs(ref remover, Attacker);
         }
-        TellAll(isRemoval ? TriggerType.AnyBuffRemoved : TriggerType.AnyBuffReturned, TriggerType.AnyBuffLeavesPlay);
+        FireForAllBuffs(isRemoval ? TriggerType.AnyBuffRemoved : TriggerType.AnyBuffReturned, TriggerType.AnyBuffLeavesPlay);
         foreach (var buff in buffs)
         {
             var own = new SpecificEffectInfo(buff, isRemoval ? TriggerType.ThisBuffRemoved : TriggerType.ThisBuffReturned, 0)
@@ -232,7 +232,7 @@ public static partial class CardEffectProcessor
                 state.AddCardToHandWithAnim(buff, FaceUp: false);
         }
 
-        void TellAll(params ReadOnlySpan<TriggerType> triggers)
+        void FireForAllBuffs(params ReadOnlySpan<TriggerType> triggers)
         {
             var pass = new SpecificEffectInfo { m_OwningPlayer = owner, m_TriggeringPlayer = Attacker };
             foreach (var trigger in triggers)

@@ -23,7 +23,7 @@ public static partial class CardEffectProcessor
             return;
         if (info.m_ThisBuff)
         {
-            Turn(player, card, info.m_BuffRotationType, info.m_NumSteps, attacker);
+            RotateAndExpire(player, card, info.m_BuffRotationType, info.m_NumSteps, attacker);
             return;
         }
 
@@ -36,7 +36,7 @@ public static partial class CardEffectProcessor
             var buffs = FilterBuffsInPlayForRotate(target, info.m_CardType, info.m_Element, info.m_BuffRotationType);
             if (info.m_NumBuffs > MaxSelectableCards)
             {
-                TurnAll(target, buffs, info.m_BuffRotationType, info.m_NumSteps, player);
+                RotateAll(target, buffs, info.m_BuffRotationType, info.m_NumSteps, player);
                 continue;
             }
             owners.Add(target);
@@ -72,7 +72,7 @@ public static partial class CardEffectProcessor
         else
             foreach (var (owner, buffs) in chosen)
             {
-                TurnAll(owner, buffs, info.m_BuffRotationType, info.m_NumSteps, player);
+                RotateAll(owner, buffs, info.m_BuffRotationType, info.m_NumSteps, player);
                 player.FlushEvents();
             }
     }
@@ -88,9 +88,9 @@ public static partial class CardEffectProcessor
         in CardEffectInfo info
     )
     {
-        const int forwards = 1,
-            backwards = 2,
-            stop = 4;
+        const int forwards = 1;
+        const int backwards = 2;
+        const int stop = 4;
         var state = player.state;
         var isAI = state.AIRotationChoice != AICardRotationChoice.NotAI;
         var buttons =
@@ -112,7 +112,7 @@ public static partial class CardEffectProcessor
             foreach (var (owner, buffs) in chosen)
             foreach (var buff in buffs)
             {
-                if (!owner.state.m_BuffsInPlay.Contains(buff) || Turn(owner, buff, direction, 1, player))
+                if (!owner.state.m_BuffsInPlay.Contains(buff) || RotateAndExpire(owner, buff, direction, 1, player))
                     continue;
                 hasTurned = true;
                 mayGoBack |= buff.Rotation > 0;
@@ -137,7 +137,7 @@ public static partial class CardEffectProcessor
     {
         player.Log($"{card.Name} : Rotate clunky buff");
         if (!RefusesWhileMimicking(player, card, "rotate"))
-            Turn(player, card, BuffRotationType.Forwards, 1, attacker);
+            RotateAndExpire(player, card, BuffRotationType.Forwards, 1, attacker);
     }
 
     private static void DoRestartBuffs(
@@ -242,7 +242,7 @@ public static partial class CardEffectProcessor
             board.EventLog.LogRotateEvent(owner.ID, buff);
             buff.CancelFurtherProcessing = false;
             if (hasTurned)
-                ShowCorner(owner, buff, Attacker);
+                RunNewCorner(owner, buff, Attacker);
             // The corner's effects may have taken the buff out of play.
             if (buff.HasExpired() || owner.state.m_BuffsInPlay.Contains(buff) != wasInPlay || board.HasGameEnded())
                 break;
@@ -253,13 +253,13 @@ public static partial class CardEffectProcessor
     /// <summary>
     /// Runs a buff's effects for its new corner. If that corner makes it mimic another buff, the mimicked corner runs too.
     /// </summary>
-    private static void ShowCorner(Player owner, CardInPlay buff, Player attacker)
+    private static void RunNewCorner(Player owner, CardInPlay buff, Player attacker)
     {
         var pass = new SpecificEffectInfo(CardEffectContainerFlags.None);
         ProcessCard(owner, buff, attacker, ref pass);
-        var findsModel = buff is { IsBuffWithCorners: true, IsBuffValid: true, MimicksCards: true, m_MimickedCard: null };
+        var startsMimicking = buff is { IsBuffWithCorners: true, IsBuffValid: true, MimicksCards: true, m_MimickedCard: null };
         ProcessCorner(owner, buff, attacker, ref pass);
-        if (findsModel)
+        if (startsMimicking)
             ProcessCorner(owner, buff, attacker, ref pass);
     }
 
@@ -275,7 +275,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Rotates a buff and removes it if it expires. Returns whether it expired.</summary>
-    private static bool Turn(Player owner, CardInPlay buff, BuffRotationType type, int steps, Player attacker)
+    private static bool RotateAndExpire(Player owner, CardInPlay buff, BuffRotationType type, int steps, Player attacker)
     {
         var hasExpired = _RotateBuff(owner, buff, type, steps, attacker);
         if (hasExpired)
@@ -284,11 +284,11 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Rotates each buff that is still in play. One buff's rotation may remove another.</summary>
-    private static void TurnAll(Player owner, CardList buffs, BuffRotationType type, int steps, Player attacker)
+    private static void RotateAll(Player owner, CardList buffs, BuffRotationType type, int steps, Player attacker)
     {
         foreach (var buff in buffs)
             if (owner.state.m_BuffsInPlay.Contains(buff))
-                Turn(owner, buff, type, steps, attacker);
+                RotateAndExpire(owner, buff, type, steps, attacker);
     }
 
     private static bool RefusesWhileMimicking(Player player, CardInPlay card, string what)

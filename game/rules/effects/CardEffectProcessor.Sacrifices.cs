@@ -20,7 +20,7 @@ public static partial class CardEffectProcessor
                 info.m_DiscardOptional,
                 CardSelectionType.MoveFromHand
             );
-            var chosen = player.SelectCards(request.Offering(candidates, in info));
+            var chosen = player.SelectCards(request.WithCards(candidates, in info));
             var countsCost = info is { m_CardType: CardType.Combo, m_IncreaseByCost: true };
             foreach (var discarded in chosen)
             {
@@ -46,7 +46,7 @@ public static partial class CardEffectProcessor
         var candidates = player.FilterCards(MoveFrom.Hand, CardCategory.Any, info.m_CardType, Element.Any, null);
         if (candidates.Count > 1)
             candidates = player.SelectCards(
-                new CardSelectionRequest(card, 1, CardSelectionType.MoveFromHand).Offering(candidates, in info)
+                new CardSelectionRequest(card, 1, CardSelectionType.MoveFromHand).WithCards(candidates, in info)
             );
         if (candidates is [var chosen, ..])
         {

@@ -45,11 +45,11 @@ public static partial class CardEffectProcessor
         }
     }
 
-    private static void StorePayment(Player player, CardInPlay card, int most)
+    private static void StorePayment(Player player, CardInPlay card, int maxCount)
     {
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
         {
-            if (card.CardStore.Count >= most)
+            if (card.CardStore.Count >= maxCount)
                 return;
             if (paid.IsBurnCard)
                 continue;

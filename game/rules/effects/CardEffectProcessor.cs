@@ -24,10 +24,10 @@ public static partial class CardEffectProcessor
     /// Cards that trigger each other endlessly must not overflow the stack or hang the match. At these limits, the rest of the
     /// chain is dropped.
     /// </summary>
-    private const int DeepestNesting = 64;
-    private const int LongestChain = 2000;
+    private const int MaxEffectNesting = 64;
+    private const int MaxEffectsInChain = 2000;
 
-    private static readonly Logger Errors = Logging.GetLogger(typeof(CardEffectProcessor));
+    private static readonly Logger logger = Logging.GetLogger(typeof(CardEffectProcessor));
 
     /// <summary>Offers a pass to the card's own effects, which apply at every corner.</summary>
     internal static void ProcessCard(Player player, CardInPlay card, Player attacker, ref SpecificEffectInfo pass) =>
@@ -66,10 +66,10 @@ public static partial class CardEffectProcessor
         )
             return;
         board.Tally?.Count(container);
-        if (!IsHandled(container, in pass, out var isFramed))
+        if (!HasHandler(container, in pass, out var isFramed))
             return;
         // A pass that recalculates state does not count towards the chain: it always ends, and must never be dropped.
-        if (pass.m_SpecificEffectType == EffectType.None && !MayGoOn(board, player, card))
+        if (pass.m_SpecificEffectType == EffectType.None && !TryContinueChain(board, player, card))
             return;
 
         Worker.ThrowIfStopped();
@@ -90,16 +90,16 @@ public static partial class CardEffectProcessor
             board.EventLog.LogActiveEvent(player, card, active: false);
     }
 
-    private static bool MayGoOn(Board board, Player player, CardInPlay card)
+    private static bool TryContinueChain(Board board, Player player, CardInPlay card)
     {
         if (board.EffectNesting == 0)
             board.EffectsInChain = 0;
-        if (board.EffectsInChain > LongestChain)
+        if (board.EffectsInChain > MaxEffectsInChain)
             return false;
-        if (board.EffectNesting < DeepestNesting && ++board.EffectsInChain <= LongestChain)
+        if (board.EffectNesting < MaxEffectNesting && ++board.EffectsInChain <= MaxEffectsInChain)
             return true;
-        board.EffectsInChain = LongestChain + 1;
-        Errors.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
+        board.EffectsInChain = MaxEffectsInChain + 1;
+        logger.LogError($"{card.Name} of {player} answers an endless chain of effects: the rest of it is dropped");
         return false;
     }
 
@@ -248,7 +248,7 @@ public static partial class CardEffectProcessor
     )
     {
         pass.m_EffectIndex = 0;
-        if (!index.MayAnswer(in pass) && player.board.TakesShortCuts)
+        if (!index.MayReact(in pass) && player.board.SkipsIdlePasses)
             return;
         foreach (var container in containers)
             ProcessCardEffectList(player, card, container, attacker, ref pass);
@@ -283,7 +283,7 @@ public static partial class CardEffectProcessor
     }
 
     /// <summary>Returns whether any effect of the container has a handler for this pass. Passive effects have none.</summary>
-    private static bool IsHandled(CardEffectContainer container, in SpecificEffectInfo pass, out bool isFramed)
+    private static bool HasHandler(CardEffectContainer container, in SpecificEffectInfo pass, out bool isFramed)
     {
         var isHandled = isFramed = false;
         foreach (var effect in container.m_Effects)

@@ -1,6 +1,6 @@
 public sealed partial class CardTrigger
 {
-    private static readonly Logger Errors = Logging.GetLogger(typeof(CardTrigger));
+    private static readonly Logger logger = Logging.GetLogger(typeof(CardTrigger));
 
     /// <summary>Returns whether another player matches a target type, as seen from a player and their card.</summary>
     public static bool TargetMatches(CardInPlay card, TargetType type, Player player, Player? other) =>
@@ -119,7 +119,7 @@ public sealed partial class CardTrigger
 
     private bool Missing(string role)
     {
-        Errors.LogError($"{m_Type} - {role} not set!");
+        logger.LogError($"{m_Type} - {role} not set!");
         return false;
     }
 

@@ -217,7 +217,7 @@ public sealed partial class CardInPlay : IBuffCard
         }
     }
 
-    /// <summary>Marks the stored cards as no longer stored. They stay in the list until they are moved.</summary>
+    /// <summary>Marks this card and its stored cards as no longer stored. The latter stay in the list until they are moved.</summary>
     public void UnstoreAllCards()
     {
         UnstoreCard();

@@ -4,9 +4,9 @@ using System.Collections;
 public struct PlayerList : IEnumerable<Player?>
 {
     /// <summary>The bits of one entry, which holds seat + 1, or 0 for null. The top four bits hold the count.</summary>
-    private const int Width = 4;
+    private const int BitsPerEntry = 4;
     private const int CountShift = 60;
-    private const int Most = 15;
+    private const int MaxCount = 15;
 
     private Player[]? seats;
     private ulong entries;
@@ -20,12 +20,12 @@ public struct PlayerList : IEnumerable<Player?>
 
     public void Add(Player? player)
     {
-        if (Count == Most)
-            throw new InvalidOperationException($"A match names at most {Most} players at a time");
+        if (Count == MaxCount)
+            throw new InvalidOperationException($"A match names at most {MaxCount} players at a time");
         if (player is not null)
         {
             seats ??= player.board.players;
-            entries |= (ulong)(player.ID + 1) << Width * Count;
+            entries |= (ulong)(player.ID + 1) << BitsPerEntry * Count;
         }
         entries += 1ul << CountShift;
     }
@@ -46,7 +46,7 @@ public struct PlayerList : IEnumerable<Player?>
 
     readonly IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private readonly int Seat(int index) => (int)(entries >> Width * index) & Most;
+    private readonly int Seat(int index) => (int)(entries >> BitsPerEntry * index) & MaxCount;
 
     public struct Enumerator(PlayerList list) : IEnumerator<Player?>
     {

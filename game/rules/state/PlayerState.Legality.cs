@@ -26,7 +26,7 @@ public sealed partial class PlayerState
     {
         m_TempTurnInfo.ResetInTurn();
         Grant(m_TempTurnInfo);
-        m_TurnInfo.FollowGrants(m_TempTurnInfo);
+        m_TurnInfo.UpdateGrantedElements(m_TempTurnInfo);
     }
 
     public bool CanPlayCard(CardInPlay _Card, Player? Target, bool ShowFeedback)

@@ -18,8 +18,8 @@ public sealed partial class PlayerState
     private bool m_UpdatingRestrictionsAndHeroBuffs;
     private bool m_UpdatingTopOfDiscardCountsAsAnyElement;
     private bool m_UpdatingBuffRemoveReturnInfo;
-    private EffectIndex standing;
-    private int standingVersion = -1;
+    private EffectIndex inPlayIndex;
+    private int indexVersion = -1;
 
     /// <summary>Indexed by the combo's cost in cards, minus 2.</summary>
     public readonly ComboCostMods[] m_ComboCostReductions = [new(), new(), new()];
@@ -42,13 +42,13 @@ public sealed partial class PlayerState
     public int ComboCostWildcards { get; set; }
 
     /// <summary>Everything that the player's cards in play can react to.</summary>
-    internal ref readonly EffectIndex Standing
+    internal ref readonly EffectIndex InPlayIndex
     {
         get
         {
-            if (m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version != standingVersion)
-                IndexStandingCards();
-            return ref standing;
+            if (m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version != indexVersion)
+                IndexCardsInPlay();
+            return ref inPlayIndex;
         }
     }
 
@@ -82,9 +82,9 @@ public sealed partial class PlayerState
         try
         {
             ClearRestrictions();
-            Board.Ask(owner, EffectType.RestrictHero);
+            Board.RunEffectsOfType(owner, EffectType.RestrictHero);
             ClearHeroBuffs(ClearAll);
-            Board.Ask(owner, EffectType.BuffHero);
+            Board.RunEffectsOfType(owner, EffectType.BuffHero);
         }
         finally
         {
@@ -101,7 +101,7 @@ public sealed partial class PlayerState
         try
         {
             TopOfDiscardCountsAsAnyElement = false;
-            Ask(EffectType.TopOfDiscardCountsAsAnyElement);
+            RunEffectsOfType(EffectType.TopOfDiscardCountsAsAnyElement);
         }
         finally
         {
@@ -121,8 +121,8 @@ public sealed partial class PlayerState
             m_BuffsRemovedOrReturnedLimit.Clear();
             foreach (var buff in m_BuffsInPlay)
                 buff.ResetWhoCanRemoveAndReturnList(owner);
-            Ask(EffectType.BuffsCannotBeRemoved);
-            Ask(EffectType.BuffsCannotBeReturned);
+            RunEffectsOfType(EffectType.BuffsCannotBeRemoved);
+            RunEffectsOfType(EffectType.BuffsCannotBeReturned);
         }
         finally
         {
@@ -149,7 +149,7 @@ public sealed partial class PlayerState
     {
         using var unrecorded = Board.EventLog.Pause();
         DamageReductionBypass = 0;
-        Ask(EffectType.BypassDamageReduction);
+        RunEffectsOfType(EffectType.BypassDamageReduction);
     }
 
     /// <summary>Returns the unused item allowance, which is negative if the items weigh too much.</summary>
@@ -157,7 +157,7 @@ public sealed partial class PlayerState
     {
         using var unrecorded = Board.EventLog.Pause();
         RemainingItemAllowance = ItemAllowance;
-        Ask(EffectType.IncreaseItemAllowance);
+        RunEffectsOfType(EffectType.IncreaseItemAllowance);
         foreach (var item in m_Items)
             RemainingItemAllowance -= item.Asset.weight;
         return RemainingItemAllowance;
@@ -170,7 +170,7 @@ public sealed partial class PlayerState
     internal int SumCornerIncreases()
     {
         CornerIncreases = 0;
-        Ask(EffectType.IncreaseCornerValues);
+        RunEffectsOfType(EffectType.IncreaseCornerValues);
         return CornerIncreases;
     }
 
@@ -200,16 +200,16 @@ public sealed partial class PlayerState
 
     public void AddComboIncrease(CardCategory _Category, Order _Order, int Amount) => m_ComboCostIncrease.Add(_Category, _Order, Amount);
 
-    private void IndexStandingCards()
+    private void IndexCardsInPlay()
     {
-        standing = hero.Asset.Standing;
+        inPlayIndex = hero.Asset.InPlayIndex;
         foreach (var item in m_Items)
-            standing |= item.Asset.Standing;
+            inPlayIndex |= item.Asset.InPlayIndex;
         foreach (var buff in m_BuffsInPlay)
-            standing |= buff.Asset.Standing;
+            inPlayIndex |= buff.Asset.InPlayIndex;
         if (LastDiscardedCard is { IsActiveOnTopOfDiscardPile: true } top)
-            standing |= top.Asset.Standing;
-        standingVersion = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
+            inPlayIndex |= top.Asset.InPlayIndex;
+        indexVersion = m_Items.Version + m_BuffsInPlay.Version + m_DiscardPile.Version;
     }
 
     /// <summary>Clears dormancy, except for buffs that their owner has no access to and second copies of unique buffs.</summary>
@@ -239,9 +239,9 @@ public sealed partial class PlayerState
     }
 
     /// <summary>Runs all effects of one type on the player's own cards.</summary>
-    private void Ask(EffectType type)
+    private void RunEffectsOfType(EffectType type)
     {
-        if (Board.TrySkipPass(mayBeAnswered: (Standing.Effects & EffectIndex.BitOf(type)) != 0))
+        if (Board.TrySkipPass(mayReact: (InPlayIndex.Effects & EffectIndex.BitOf(type)) != 0))
             return;
         var pass = new SpecificEffectInfo(type);
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);

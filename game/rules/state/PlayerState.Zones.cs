@@ -14,7 +14,7 @@ public sealed partial class PlayerState
 
     public void AddCardToHandNoAnim(CardInPlay card)
     {
-        Uproot(card);
+        Detach(card);
         card.Reset();
         m_Hand.Add(card);
     }
@@ -60,7 +60,7 @@ public sealed partial class PlayerState
     public void AddCardToDeck(CardInPlay card, MoveTo To, int Position)
     {
         if (Position == -1)
-            Uproot(card);
+            Detach(card);
         card.Reset();
         if (To == MoveTo.TopOfDeck)
             m_Deck.Insert(0, card);
@@ -80,7 +80,7 @@ public sealed partial class PlayerState
         owner.ProcessDiscardPileHeroItemsAndBuffs(ref pass, owner);
 
         // If a trigger moved the card elsewhere, it stays there.
-        DropStored(card);
+        DiscardStoredCards(card);
         if (IsNowhere(card))
             MoveToDiscard(card, AtBottom: false);
     }
@@ -88,7 +88,7 @@ public sealed partial class PlayerState
     /// <summary>Puts a card on the discard pile without firing triggers.</summary>
     public void MoveToDiscard(CardInPlay card, bool AtBottom)
     {
-        Uproot(card);
+        Detach(card);
         card.ClearDormancy();
         m_DiscardPile.Insert(AtBottom ? m_DiscardPile.Count : 0, card);
         m_CardsDiscardedSinceLastTurn.Insert(0, card);
@@ -102,21 +102,21 @@ public sealed partial class PlayerState
     }
 
     /// <summary>Removes a card from its zone and discards its stored cards, so that it is never in two zones.</summary>
-    private void Uproot(CardInPlay card)
+    private void Detach(CardInPlay card)
     {
-        DropStored(card);
+        DiscardStoredCards(card);
         TakeOut(card);
     }
 
     /// <summary>Resets a card that is about to enter play.</summary>
     public void Renew(CardInPlay card)
     {
-        DropStored(card);
+        DiscardStoredCards(card);
         card.Reset();
     }
 
     /// <summary>Discards the cards stored under a card, because they do not move with it.</summary>
-    internal void DropStored(CardInPlay card)
+    internal void DiscardStoredCards(CardInPlay card)
     {
         while (card.CardStore is [.., var stored])
         {

@@ -7,11 +7,11 @@ public sealed partial class PlayerState(Player owner)
     public const int MaxHealth = 35;
 
     /// <summary>The initial capacity of zones that may hold a whole deck.</summary>
-    internal const int UsualDeck = 35;
+    internal const int TypicalDeckSize = 35;
 
-    public readonly CardList m_Deck = new(UsualDeck);
+    public readonly CardList m_Deck = new(TypicalDeckSize);
     public readonly CardList m_Hand = [];
-    public readonly CardList m_DiscardPile = new(UsualDeck);
+    public readonly CardList m_DiscardPile = new(TypicalDeckSize);
     public readonly CardList m_Items = [];
     public readonly CardList m_BuffsInPlay = [];
 
@@ -36,7 +36,7 @@ public sealed partial class PlayerState(Player owner)
     public readonly List<HealingDoneReductionInfo> m_HealingDoneReductions = [];
 
     /// <summary>All of the player's cards, indexed by id.</summary>
-    public readonly List<CardInPlay> cardLookup = new(UsualDeck + 1);
+    public readonly List<CardInPlay> cardLookup = new(TypicalDeckSize + 1);
 
     public Player Owner => owner;
 
@@ -218,7 +218,7 @@ public sealed partial class PlayerState(Player owner)
 
     private void SetHero(CardAsset definition, int startingHealth)
     {
-        standingVersion = -1;
+        indexVersion = -1;
         hero = CreateCard(definition);
         hero.Location = CardLocation.Hero;
         health = startingHealth;

@@ -94,7 +94,7 @@ public sealed class PlayerTurnInfo
     public void AddUnrestrictedAction(int Count) => m_RemainingUnrestrictedActions += Count;
 
     /// <summary>Replaces the granted elements with newly calculated ones. Spent uses stay spent.</summary>
-    public void FollowGrants(PlayerTurnInfo fresh)
+    public void UpdateGrantedElements(PlayerTurnInfo fresh)
     {
         for (var i = 0; i < elements.Count; i++)
         {

@@ -30,7 +30,7 @@ public class ShortCutTests
     private static List<(EventType, int, int, int, int, int)> Play(CardsAsset cards, int number, bool takesShortCuts)
     {
         var board = RandomMatch.Create(cards, number, static (deck, random) => new Recorder(deck, random));
-        board.TakesShortCuts = takesShortCuts;
+        board.SkipsIdlePasses = takesShortCuts;
         board.PlayToEnd();
         return ((Recorder)board.Controllers[0]).Events;
     }

@@ -50,7 +50,7 @@ public sealed class BackendLocks(Backend backend) : Component
         Run(Sweep());
     }
 
-    private static void TakeBack(LockRecord held)
+    private static void Undo(LockRecord held)
     {
         if (Locks.DeleteAll("WHERE lockId = $1 AND writeKey = $2", held.lockId, held.writeKey) > 0)
             logger.Log($"Took back lock {held.lockId} from server {held.holderId}");
@@ -103,7 +103,7 @@ public sealed class BackendLocks(Backend backend) : Component
         void Finish()
         {
             if (unused.Count > 0)
-                logger.Raise(() => InTransaction(() => unused.ForEach(TakeBack)));
+                logger.Raise(() => InTransaction(() => unused.ForEach(Undo)));
             done();
         }
     }

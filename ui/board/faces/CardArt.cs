@@ -8,7 +8,7 @@ public sealed class CardArt
     public const int Width = 2 * UI3DCard.Width;
     public const int Height = 2 * UI3DCard.Height;
 
-    private static readonly Logger Log = Logging.GetLogger(typeof(CardArt));
+    private static readonly Logger logger = Logging.GetLogger(typeof(CardArt));
 
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures", "cards");
     private readonly Dictionary<string, Task<Color32[]?>> coming = [];
@@ -61,7 +61,7 @@ public sealed class CardArt
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException)
         {
-            Log.LogError($"A card goes without its picture: {fault.Message}");
+            logger.LogError($"A card goes without its picture: {fault.Message}");
             return null;
         }
     }

@@ -5,7 +5,7 @@ using CardData;
 /// <summary>What many screens do with their objects, rectangles and numbers, and where they look up how cards look.</summary>
 public static partial class UIHelpers
 {
-    private static readonly Logger Log = Logging.GetLogger(typeof(UIHelpers));
+    private static readonly Logger logger = Logging.GetLogger(typeof(UIHelpers));
 
     public static void ShowSceneObject(SceneObject? it, bool bFlag)
     {
@@ -119,7 +119,7 @@ public static partial class UIHelpers
     public static void UILog(string text)
     {
         if (World.Current.Application.IsDevelopmentBuild)
-            Log.Log(text);
+            logger.Log(text);
     }
 
     /// <summary>Switches <see cref="UILogError"/> on for the current world. Its messages are about looks, so it is off for players.</summary>
@@ -132,7 +132,7 @@ public static partial class UIHelpers
     public static void UILogError(string text)
     {
         if (bUIErrorLogging)
-            Log.LogError(text);
+            logger.LogError(text);
     }
 
     public static string GetCardName(int id) => GetCardAsset(id)?.frontFacingName ?? "UNKNOWN CARD";

@@ -1,4 +1,4 @@
-public class OneOfAKindTests
+public class BespokeEffectTests
 {
     [Theory]
     [InlineData("\"BrassEngineer\"", "me 20 hand[It] deck[Cog Moss Cog Cog] | play It -> OK -> OK | me 26 deck[Cog Moss Cog Cog]")]

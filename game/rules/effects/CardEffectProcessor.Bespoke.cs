@@ -24,7 +24,7 @@ public static partial class CardEffectProcessor
         )
             return;
         if (
-            player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).Offering(candidates, in info))
+            player.SelectCards(new CardSelectionRequest(card, 1, CardSelectionType.MoveFromDeckOrDiscard).WithCards(candidates, in info))
             is not [var incoming, ..]
         )
             return;

@@ -1,4 +1,4 @@
-public class StandingTests
+public class ContinuousEffectTests
 {
     [Theory]
     [InlineData("""{ "ReduceComboCost": 1 }""", "me hand[Blast Flame] buffs[It]; foe 20 | play Blast | me hand[]; foe 11")]

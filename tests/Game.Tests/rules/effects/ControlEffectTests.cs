@@ -1,4 +1,4 @@
-public class SteeringTests
+public class ControlEffectTests
 {
     [Fact]
     public void AnEffectGrantsActions()
