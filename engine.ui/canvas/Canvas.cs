@@ -29,7 +29,7 @@ public sealed class Canvas : Component, ISurroundings
         set
         {
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class Canvas : Component, ISurroundings
             if (field == value)
                 return;
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class Canvas : Component, ISurroundings
             if (field == value)
                 return;
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     }
 
@@ -79,7 +79,7 @@ public sealed class Canvas : Component, ISurroundings
             if (field == value)
                 return;
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     } = SortingLayers.Default;
 
@@ -184,11 +184,5 @@ public sealed class Canvas : Component, ISurroundings
             return 1;
         var scales = pixels / reference;
         return ShowsWholeReference ? Math.Min(scales.X, scales.Y) : MathF.Pow(scales.X, 1 - MatchHeight) * MathF.Pow(scales.Y, MatchHeight);
-    }
-
-    private void MarkOrder()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).MarkOrder();
     }
 }

@@ -114,7 +114,9 @@ public class TextField : Control, IPointerClick, IDrag
         if (IsFocused || !AcceptsInput)
             return;
         World.Get<Pointers>().Focused = Object;
-        (IsFocused, WasCancelled, textBefore) = (true, false, Text);
+        IsFocused = true;
+        WasCancelled = false;
+        textBefore = Text;
         anchor = 0;
         caret = Text.Length;
         Show();

@@ -38,7 +38,7 @@ public sealed class Camera : Component
         set
         {
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class Camera : Component
         set
         {
             field = value;
-            MarkOrder();
+            this.MarkOrderDirty();
         }
     }
 
@@ -138,12 +138,6 @@ public sealed class Camera : Component
         HalfHeight = size.Y / 2;
         Placement.Rotation = Quaternion.Identity;
         Placement.Position = new Vector3(size / 2, -PixelDistance);
-    }
-
-    private void MarkOrder()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).MarkOrder();
     }
 
     internal void RaiseDrawn(IRenderer renderer)

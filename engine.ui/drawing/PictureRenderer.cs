@@ -24,7 +24,7 @@ public sealed class PictureRenderer : IRenderer, IDisposable
         surface ??= SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         var canvas = surface.Canvas;
         if (pass.Background is { } background)
-            canvas.Clear(ToSkia((Color32)background));
+            canvas.Clear(((Color32)background).ToSkia());
         foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
         {
             if (command.Mask != MaskUse.Inside || command.Topology != Topology.Triangles)
@@ -71,7 +71,7 @@ public sealed class PictureRenderer : IRenderer, IDisposable
             var seen = Vector4.Transform(corner.Position, view);
             points[i] = new SKPoint((seen.X / seen.W + 1) / 2 * size.X, (1 - seen.Y / seen.W) / 2 * size.Y);
             places[i] = new SKPoint(corner.Uv0.X * image.Width, (1 - corner.Uv0.Y) * image.Height);
-            colors[i] = ToSkia(corner.Color);
+            colors[i] = corner.Color.ToSkia();
         }
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
         using var paint = new SKPaint
@@ -105,6 +105,4 @@ public sealed class PictureRenderer : IRenderer, IDisposable
             MemoryMarshal.AsBytes(pixels.Slice((height - 1 - row) * width, width)).CopyTo(rows.AsSpan(row * width * 4));
         return SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), rows);
     }
-
-    private static SKColor ToSkia(Color32 color) => new(color.R, color.G, color.B, color.A);
 }

@@ -16,7 +16,7 @@ public abstract class Effect : Drawable
             if (field != value)
             {
                 field = value;
-                MarkOrder();
+                this.MarkOrderDirty();
             }
         }
     }
@@ -30,7 +30,7 @@ public abstract class Effect : Drawable
             if (field != value)
             {
                 field = value;
-                MarkOrder();
+                this.MarkOrderDirty();
             }
         }
     }
@@ -61,12 +61,6 @@ public abstract class Effect : Drawable
         isStale = false;
         Build(Mesh);
         return true;
-    }
-
-    private void MarkOrder()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).MarkOrder();
     }
 }
 

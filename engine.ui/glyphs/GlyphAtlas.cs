@@ -101,7 +101,7 @@ public sealed class GlyphAtlas
         };
         if (style.ShadowColor.A > 0)
         {
-            paint.Color = ColorOf(style.ShadowColor);
+            paint.Color = style.ShadowColor.ToSkia();
             paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             using var soft = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null;
             paint.MaskFilter = soft;
@@ -110,7 +110,7 @@ public sealed class GlyphAtlas
         }
         if (outline > 0)
         {
-            paint.Color = ColorOf(style.OutlineColor);
+            paint.Color = style.OutlineColor.ToSkia();
             paint.Style = SKPaintStyle.StrokeAndFill;
             canvas.DrawText(text, 0, 0, paint);
         }
@@ -142,8 +142,6 @@ public sealed class GlyphAtlas
         builder.AddRun(glyphs, font);
         return builder.Build() ?? throw new InvalidOperationException("a glyph gives no text");
     }
-
-    private static SKColor ColorOf(Color32 color) => new(color.R, color.G, color.B, color.A);
 
     /// <summary>One atlas texture, packed in rows from the bottom.</summary>
     private sealed class Page

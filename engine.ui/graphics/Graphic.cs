@@ -44,11 +44,7 @@ public abstract class Graphic : Drawable
     public void MarkVertices() => isStale = true;
 
     /// <summary>Requests a new layout of the groups around this graphic, after its preferred size has changed.</summary>
-    public void MarkLayout()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).Layout.Mark(Object);
-    }
+    public void MarkLayout() => this.MarkLayoutDirty();
 
     /// <summary>Adds the graphic's vertices to <paramref name="mesh"/>, with the rectangle's pivot at the origin.</summary>
     protected abstract void Build(Mesh mesh);

@@ -28,7 +28,9 @@ public sealed class Pointers
 
     internal void Join(World joined, Stage itsStage)
     {
-        (world, stage, input) = (joined, itsStage, joined.Get<Input>());
+        world = joined;
+        stage = itsStage;
+        input = joined.Get<Input>();
         world.During(FramePhase.Input, Follow);
     }
 

@@ -13,7 +13,7 @@ public sealed class GridGroup : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     } = new(100);
@@ -26,7 +26,7 @@ public sealed class GridGroup : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -40,7 +40,7 @@ public sealed class GridGroup : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -54,7 +54,7 @@ public sealed class GridGroup : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -68,7 +68,7 @@ public sealed class GridGroup : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }

@@ -12,7 +12,7 @@ public sealed class LayoutElement : Component, ILayoutElement
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -61,21 +61,15 @@ public sealed class LayoutElement : Component, ILayoutElement
             ? new LayoutSize(MinWidth, PreferredWidth, FlexibleWidth)
             : new LayoutSize(MinHeight, PreferredHeight, FlexibleHeight);
 
-    protected override void OnEnabled() => Mark();
+    protected override void OnEnabled() => this.MarkLayoutDirty();
 
-    protected override void OnDisabled() => Mark();
+    protected override void OnDisabled() => this.MarkLayoutDirty();
 
     private void Set(ref float field, float value)
     {
         if (field == value || float.IsNaN(value))
             return;
         field = value;
-        Mark();
-    }
-
-    private void Mark()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).Layout.Mark(Object);
+        this.MarkLayoutDirty();
     }
 }

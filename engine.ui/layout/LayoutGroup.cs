@@ -16,7 +16,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -30,7 +30,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -54,21 +54,15 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
         Arrange(axis);
     }
 
-    void ISizeListener.OnSizeChanged() => Mark();
+    void ISizeListener.OnSizeChanged() => this.MarkLayoutDirty();
 
-    protected override void OnEnabled() => Mark();
+    protected override void OnEnabled() => this.MarkLayoutDirty();
 
-    protected override void OnDisabled() => Mark();
+    protected override void OnDisabled() => this.MarkLayoutDirty();
 
     private protected abstract LayoutSize Measure(int axis);
 
     private protected abstract void Arrange(int axis);
-
-    private protected void Mark()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).Layout.Mark(Object);
-    }
 
     /// <summary>Returns the alignment along an axis: 0 for left or top, 0.5 for centre, 1 for right or bottom.</summary>
     private protected float AlignmentAlong(int axis) => (axis == Axes.X ? (int)Alignment % 3 : (int)Alignment / 3) * 0.5f;

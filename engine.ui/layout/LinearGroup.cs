@@ -17,7 +17,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -31,7 +31,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     } = true;
@@ -44,7 +44,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     } = true;
@@ -58,7 +58,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -71,7 +71,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }

@@ -11,7 +11,7 @@ public sealed class SizeFitter : Component, IArranger
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -24,7 +24,7 @@ public sealed class SizeFitter : Component, IArranger
             if (field != value)
             {
                 field = value;
-                Mark();
+                this.MarkLayoutDirty();
             }
         }
     }
@@ -40,11 +40,5 @@ public sealed class SizeFitter : Component, IArranger
         this.Rect.Size = this.Rect.Size.With(axis, fit == Fit.Minimum ? wanted.Minimum : wanted.Preferred);
     }
 
-    protected override void OnEnabled() => Mark();
-
-    private void Mark()
-    {
-        if (HasObject && Object.World is { } world)
-            Stage.Of(world).Layout.Mark(Object);
-    }
+    protected override void OnEnabled() => this.MarkLayoutDirty();
 }

@@ -18,7 +18,8 @@ internal sealed class RoutineList
         Release(routine);
         if (Count == items.Length)
             Array.Resize(ref items, Count * 2);
-        (routine.List, routine.ListPlace) = (this, Count);
+        routine.List = this;
+        routine.ListPlace = Count;
         items[Count++] = routine;
     }
 

@@ -13,6 +13,10 @@ public static class Rotations
         public static Quaternion FromEuler(float x, float y, float z) =>
             Quaternion.CreateFromYawPitchRoll(y / Degrees, x / Degrees, z / Degrees);
 
+        /// <summary>Returns the rotation about the z axis that turns the x axis towards a direction.</summary>
+        public static Quaternion FromDirection2D(Vector3 direction) =>
+            Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
+
         /// <inheritdoc cref="FromEuler(float, float, float)"/>
         public static Quaternion FromEuler(Vector3 angles) => FromEuler(angles.X, angles.Y, angles.Z);
 

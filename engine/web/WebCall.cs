@@ -64,12 +64,10 @@ public sealed class WebCall : PolledWait
 
     internal void Complete(in WebAnswer answer)
     {
-        (Status, Bytes, Error, HasNetworkError) = (
-            answer.Status,
-            answer.Bytes,
-            answer.Error,
-            answer.Status == 0 && answer.Error.Length > 0
-        );
+        Status = answer.Status;
+        Bytes = answer.Bytes;
+        Error = answer.Error;
+        HasNetworkError = answer.Status == 0 && answer.Error.Length > 0;
         if (!HasNetworkError)
             progress = 1;
         HasEnded = true;

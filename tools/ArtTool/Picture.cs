@@ -10,7 +10,11 @@ public sealed class Picture
 {
     public Picture(float width, float height, float unit, int seed, Icons icons, bool transparent = false)
     {
-        (Width, Height, Seed, Icons, Transparent) = (width, height, seed, icons, transparent);
+        Width = width;
+        Height = height;
+        Seed = seed;
+        Icons = icons;
+        Transparent = transparent;
         int w = (int)MathF.Round(width * unit),
             h = (int)MathF.Round(height * unit);
         Red = new(w, h, unit);

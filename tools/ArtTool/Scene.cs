@@ -4,8 +4,8 @@ namespace Art;
 public record Scene
 {
     /// <summary>What a card's art measures, in units.</summary>
-    public const float CardWidth = 256,
-        CardHeight = 358;
+    public const float CardWidth = 256;
+    public const float CardHeight = 358;
 
     public int Seed { get; init; } = 1;
 

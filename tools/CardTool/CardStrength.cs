@@ -15,12 +15,12 @@ public sealed class CardStrength
     private readonly CardAsset[] heroes;
     private readonly Side[] sides;
 
-    private CardStrength(CardsAsset cards, int matches) =>
-        (this.cards, heroes, sides) = (
-            cards,
-            [.. cards.AllCards.Where(static card => card.IsHero && card.m_CardBehaviour.m_Abilities.Length > 0)],
-            new Side[matches * 2]
-        );
+    private CardStrength(CardsAsset cards, int matches)
+    {
+        this.cards = cards;
+        heroes = [.. cards.AllCards.Where(static card => card.IsHero && card.m_CardBehaviour.m_Abilities.Length > 0)];
+        sides = new Side[matches * 2];
+    }
 
     public static CardStrength Of(CardsAsset cards, int matches)
     {

@@ -60,7 +60,8 @@ public sealed class Visitor : IDisposable
                 faults.Add(text);
         };
         var screen = world.Get<Screen>();
-        (screen.Size, screen.NativeSize) = (page.Size, page.Size);
+        screen.Size = page.Size;
+        screen.NativeSize = page.Size;
         screen.Renderer = window.Renderer;
         window.Renderer.IsScreenOff = true;
         Root = page.Open();

@@ -64,7 +64,10 @@ public sealed class AccountLinkingServer : NetworkBehaviour
                 else if (accountId == AccountId)
                     result = ConsumeAccountLinkingCodeReplyCode.FailedCannotLinkToSameAccount;
                 else
-                    (_lastReceivedAccountId, mergeDeadline) = (accountId, deadline);
+                {
+                    _lastReceivedAccountId = accountId;
+                    mergeDeadline = deadline;
+                }
                 reply(new ConsumeAccountLinkingCodeReply(result));
             }
         );

@@ -6,13 +6,15 @@ public sealed class BodyPaint
     private readonly Body body;
     private readonly Picture picture;
     private readonly BodyForm form;
-    private readonly float keyX,
-        keyY,
-        keyZ;
+    private readonly float keyX;
+    private readonly float keyY;
+    private readonly float keyZ;
 
     public BodyPaint(Body body, Picture picture, BodyForm form)
     {
-        (this.body, this.picture, this.form) = (body, picture, form);
+        this.body = body;
+        this.picture = picture;
+        this.form = form;
         var key = body.Key ?? [picture.Light.X < picture.Width / 2 ? -0.55f : 0.55f, -0.62f, 0.62f];
         var length = MathF.Sqrt(key[0] * key[0] + key[1] * key[1] + key[2] * key[2]);
         (keyX, keyY, keyZ) = (key[0] / length, key[1] / length, key[2] / length);

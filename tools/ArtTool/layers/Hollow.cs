@@ -6,8 +6,8 @@ namespace Art;
 /// <summary>A flat floor below the surface: the rim's shadow falls into it from the upper left.</summary>
 public sealed record Hollow : Layer
 {
-    private const float ShadowX = 1.2f,
-        ShadowY = 2.4f;
+    private const float ShadowX = 1.2f;
+    private const float ShadowY = 2.4f;
 
     [JsonIgnore]
     public required Plane Coverage { get; init; }

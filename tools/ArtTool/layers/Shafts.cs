@@ -3,8 +3,8 @@ namespace Art;
 /// <summary>Beams: the sky's free light, gathered along the way to its source.</summary>
 public sealed record Shafts : Layer
 {
-    private const int Coarse = 4,
-        Samples = 80;
+    private const int Coarse = 4;
+    private const int Samples = 80;
 
     public float Power { get; init; } = 0.6f;
 

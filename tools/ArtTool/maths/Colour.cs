@@ -7,8 +7,8 @@ namespace Art;
 [JsonConverter(typeof(TextConverter<Colour>))]
 public readonly record struct Colour(float Red, float Green, float Blue) : IParsable<Colour>
 {
-    public static readonly Colour Black = default,
-        White = new(1, 1, 1);
+    public static readonly Colour Black = default;
+    public static readonly Colour White = new(1, 1, 1);
 
     public static implicit operator Colour(string text) => Parse(text, null);
 

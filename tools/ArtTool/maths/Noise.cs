@@ -6,9 +6,9 @@ namespace Art;
 /// <summary>Everything that looks grown rather than drawn. The same seed gives the same values on every machine.</summary>
 public static class Noise
 {
-    private const uint AlongX = 374761393,
-        AlongY = 668265263,
-        AlongSeed = 974634777;
+    private const uint AlongX = 374761393;
+    private const uint AlongY = 668265263;
+    private const uint AlongSeed = 974634777;
 
     /// <summary>A value from 0 to 1 that belongs to a cell of the grid.</summary>
     public static Wide Hash(WholeWide x, WholeWide y, int seed) =>

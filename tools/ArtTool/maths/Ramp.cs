@@ -10,9 +10,9 @@ namespace Art;
 [JsonConverter(typeof(TextConverter<Ramp>))]
 public sealed class Ramp : IParsable<Ramp>
 {
-    private readonly Wide red,
-        green,
-        blue;
+    private readonly Wide red;
+    private readonly Wide green;
+    private readonly Wide blue;
     private readonly int steps;
 
     public Ramp(params ReadOnlySpan<Colour> colours)

@@ -3,10 +3,11 @@ namespace Art;
 /// <summary>What a card's face is put together from. Full-size layers share the card's own 256 by 358 units.</summary>
 public static class CardPieces
 {
-    private const string TurningStone = "M13 1H33Q37 1 37 5V15A22 22 0 0 1 15 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z",
-        TurningInlay = "M13 3.2H32.5Q34.8 3.2 34.8 5.5V15A19.8 19.8 0 0 1 15 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z",
-        StayingStone = "M13 1H33Q37 1 37 5V22L22 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z",
-        StayingInlay = "M13 3.2H32.5Q34.8 3.2 34.8 5.5V21L21 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z";
+    private const string TurningStone = "M13 1H33Q37 1 37 5V15A22 22 0 0 1 15 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z";
+    private const string TurningInlay =
+        "M13 3.2H32.5Q34.8 3.2 34.8 5.5V15A19.8 19.8 0 0 1 15 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z";
+    private const string StayingStone = "M13 1H33Q37 1 37 5V22L22 37H5Q1 37 1 33V13A12 12 0 0 1 13 1Z";
+    private const string StayingInlay = "M13 3.2H32.5Q34.8 3.2 34.8 5.5V21L21 34.8H5.5Q3.2 34.8 3.2 32.5V13A9.8 9.8 0 0 1 13 3.2Z";
 
     /// <summary>Type of card: the name's plate, and the line above the rules that tells the type by its form.</summary>
     private static readonly Dictionary<string, (string Plate, string Line)> Types = new()

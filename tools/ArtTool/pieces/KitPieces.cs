@@ -5,11 +5,11 @@ namespace Art;
 /// <summary>Buttons, panels, fields and the small parts of every screen. Most are stretched: their borders keep their width.</summary>
 public static class KitPieces
 {
-    private const string GoldPlate = "#2C1004 #7C3C10 #D08A28 #F6C860 #FFF6CC",
-        LacquerPlate = "#040308 #0E0A18 #221A36 #443860 #8C80B0",
-        EmberPlate = "#160204 #4C0A10 #9C2020 #DC5840 #FFD0B0",
-        SlatePlate = "#06080C #141A24 #2C3644 #56647A #A8B8CC",
-        LeafPlate = "#031006 #0C3818 #24782C #64BC50 #E0FFC0";
+    private const string GoldPlate = "#2C1004 #7C3C10 #D08A28 #F6C860 #FFF6CC";
+    private const string LacquerPlate = "#040308 #0E0A18 #221A36 #443860 #8C80B0";
+    private const string EmberPlate = "#160204 #4C0A10 #9C2020 #DC5840 #FFD0B0";
+    private const string SlatePlate = "#06080C #141A24 #2C3644 #56647A #A8B8CC";
+    private const string LeafPlate = "#031006 #0C3818 #24782C #64BC50 #E0FFC0";
 
     public static IEnumerable<Piece> All()
     {

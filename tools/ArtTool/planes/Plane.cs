@@ -16,7 +16,11 @@ public sealed class Plane
 
     public Plane(int width, int height, float unit, int left = 0, int top = 0)
     {
-        (Width, Height, Unit, Left, Top) = (width, height, unit, left, top);
+        Width = width;
+        Height = height;
+        Unit = unit;
+        Left = left;
+        Top = top;
         Stride = (width + 7) / 8 * 8 + Margin;
         values = new float[Stride * (height + 2) + 2 * Margin];
     }

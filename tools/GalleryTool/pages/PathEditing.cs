@@ -149,7 +149,7 @@ internal sealed class PathEditing : Page
             strip.disableRender = !path.m_ShowSplinePath;
             arrow.IsActive = path.m_ShowSplineDirection;
             arrow.Rect.AnchoredPosition = path.GetPositionAndTangent(0.25f, out var tangent).ToVector2();
-            arrow.Rect.LocalRotation = Along(tangent) * Quaternion.FromEuler(0, 0, 90); // it points down
+            arrow.Rect.LocalRotation = Quaternion.FromDirection2D(tangent) * Quaternion.FromEuler(0, 0, 90); // it points down
         }
 
         private void Insert(int index, Vector3 place, Vector3 tangent, float part)
@@ -225,12 +225,9 @@ internal sealed class PathEditing : Page
                     Components = [new Image { Color = Palette.Quiet, ReceivesPointer = false }],
                 }
             );
-            line.Rect.LocalRotation = Along(tangent);
+            line.Rect.LocalRotation = Quaternion.FromDirection2D(tangent);
             Grip(name, "nugget-spent", end, to => change((to - from) / HandleLength));
         }
-
-        private static Quaternion Along(Vector3 direction) =>
-            Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
 
         private void Grip(string name, string piece, Vector3 place, Action<Vector3> move, Action? choose = null) =>
             marks.Add(

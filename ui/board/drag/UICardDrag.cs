@@ -30,7 +30,7 @@ public sealed class UICardDrag(UICardInfo m_thisCard, Component row) : PressTrac
 
     public MouseCursor Cursor => m_isDraggable ? MouseCursor.Hand : MouseCursor.Arrow;
 
-    protected override float LeastRise => YDRAGTHRESHOLD;
+    protected override float MinRise => YDRAGTHRESHOLD;
 
     protected override IEnumerable<SceneObject> DragsGoTo => [row.Object];
 

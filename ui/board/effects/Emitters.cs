@@ -6,8 +6,8 @@ public static class Emitters
     /// <summary>Sprites of solid things. They cover what is behind them; all others add light.</summary>
     private static readonly string[] SolidSprites = ["smoke", "leaf", "petal", "feather", "thorn", "drop", "shard", "rock", "gear", "bat"];
 
-    private static readonly Gradient FadeOut = Fading(new(0, 1), new(0.55f, 0.9f), new(1, 0));
-    private static readonly Gradient FadeInAndOut = Fading(new(0, 0), new(0.25f, 1), new(0.6f, 0.9f), new(1, 0));
+    private static readonly Gradient FadeOut = Gradient.FromAlpha(new(0, 1), new(0.55f, 0.9f), new(1, 0));
+    private static readonly Gradient FadeInAndOut = Gradient.FromAlpha(new(0, 0), new(0.25f, 1), new(0.6f, 0.9f), new(1, 0));
     private static readonly Curve Shrink = Curve.Smooth(0.3f, 1, 1, 0.35f);
 
     /// <summary>Declares an effect that destroys itself when its last particle is gone.</summary>
@@ -111,6 +111,4 @@ public static class Emitters
             StartColor = color,
             Colors = FadeOut,
         };
-
-    private static Gradient Fading(params AlphaKey[] alphas) => new([new ColorKey(0, Color.White)], alphas);
 }

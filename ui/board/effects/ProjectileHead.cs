@@ -50,7 +50,7 @@ public sealed class ProjectileHead(EffectStyle style) : Component
         if (!style.PointsForward)
             head.Placement.LocalRotation = Quaternion.FromEuler(0, 0, style.Spin * age);
         else if (movement != Vector3.Zero)
-            head.Placement.LocalRotation = Along(movement);
+            head.Placement.LocalRotation = Quaternion.FromDirection2D(movement);
 
         var toStart = Placement.PointToLocal(start);
         for (var i = 0; i < beams.Length; i++)
@@ -58,12 +58,9 @@ public sealed class ProjectileHead(EffectStyle style) : Component
             beams[i].Sprite = BoardParts.Sprites["fx-" + style.Beam[(int)(age / BeamFlickerSeconds) % style.Beam.Length]];
             beams[i].Rect.SizeDelta = new Vector2(toStart.Length(), BeamWidth * (style.Beam.Length > 1 ? 1.2f : 0.5f) * (1 - 0.1f * i));
             beams[i].Rect.LocalPosition = toStart / 2;
-            beams[i].Rect.LocalRotation = Along(-toStart);
+            beams[i].Rect.LocalRotation = Quaternion.FromDirection2D(-toStart);
         }
     }
-
-    private static Quaternion Along(Vector3 direction) =>
-        Quaternion.FromEuler(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
 
     private static Image Part(string sprite, Color color, Material? material) =>
         new(BoardParts.Sprites["fx-" + sprite])

@@ -107,8 +107,10 @@ public sealed partial class UI3DCard
         var boxes = Images(MaxKeywords);
         m_CardNameText = [.. FramedTypes.Select(NameText)];
         m_CornersText = [.. Enumerable.Range(0, Corners).Select(_ => NumberText(29))];
-        (m_WeightText, m_HealthText) = (NumberText(29), NumberText(25));
-        (typeText, rarityText) = (FootText(), FootText());
+        m_WeightText = NumberText(29);
+        m_HealthText = NumberText(25);
+        typeText = FootText();
+        rarityText = FootText();
         var diamond = new Image(shapes.Diamond);
         m_CardBottomTinter = new([scrim, .. boxes]);
         m_RarityTextTinter = new([typeText, diamond, rarityText, .. m_Wave3Images]);
@@ -135,7 +137,7 @@ public sealed partial class UI3DCard
         m_CrossComboUnderlay = new("Second edge") { Components = [lowerEdge] };
         m_ElementsOdd = Row(m_ElementImagesOdd);
         m_ElementsEven = Row(m_ElementImagesEven);
-        elementRow = new("Elements") { Rect = Place(0, 0, Width, Gem), Children = [.. m_ElementsOdd, .. m_ElementsEven] };
+        elementRow = new("Elements") { Rect = FromTopLeft(0, 0, Width, Gem), Children = [.. m_ElementsOdd, .. m_ElementsEven] };
         m_HeroStatGlows = [.. m_HeroStatImages.Select(_ => Glow(shapes))];
         m_EquipmentSurround = Glow(shapes);
         m_Wave3Roots = [.. m_Wave3Images.Select(Badge)];
@@ -172,11 +174,11 @@ public sealed partial class UI3DCard
                     {
                         Children =
                         [
-                            new("Heart") { Rect = Place(199, 2, 52, 52), Components = [new Image(pieces["heart"])] },
-                            new("Health") { Rect = Place(199, 2.4f, 52, 50), Components = [m_HealthText] },
+                            new("Heart") { Rect = FromTopLeft(199, 2, 52, 52), Components = [new Image(pieces["heart"])] },
+                            new("Health") { Rect = FromTopLeft(199, 2.4f, 52, 50), Components = [m_HealthText] },
                             new("Stats")
                             {
-                                Rect = Place(0, 246, Width, SmallGem),
+                                Rect = FromTopLeft(0, 246, Width, SmallGem),
                                 Children = [.. m_HeroStatImages.Select((image, i) => Slot(image, i - 1, SmallGem, m_HeroStatGlows[i]))],
                             },
                         ],
@@ -188,11 +190,11 @@ public sealed partial class UI3DCard
                     {
                         Children =
                         [
-                            new("Weight") { Rect = Place(1, 0, 44, 48), Components = [new Image(pieces["weight-stone"])] },
-                            new("Number") { Rect = Place(3, 9.6f, Stone, Stone), Components = [m_WeightText] },
+                            new("Weight") { Rect = FromTopLeft(1, 0, 44, 48), Components = [new Image(pieces["weight-stone"])] },
+                            new("Number") { Rect = FromTopLeft(3, 9.6f, Stone, Stone), Components = [m_WeightText] },
                             new("Stat")
                             {
-                                Rect = Place(0, 237, Width, Gem),
+                                Rect = FromTopLeft(0, 237, Width, Gem),
                                 Children = [Slot(m_EquipmentImage, 0, Gem, m_EquipmentSurround)],
                             },
                         ],
@@ -202,7 +204,7 @@ public sealed partial class UI3DCard
                 new("Rules") { Children = [.. m_DescriptionText.m_rects, new("Text") { Components = [m_DescriptionText] }] },
                 new("Foot")
                 {
-                    Rect = Place(16, 333, 224, 14),
+                    Rect = FromTopLeft(16, 333, 224, 14),
                     Components = [new HorizontalGroup { Spacing = 4, Alignment = TextAlignment.MiddleCenter }],
                     Children =
                     [
@@ -252,32 +254,30 @@ public sealed partial class UI3DCard
             _ => 268,
         };
         var (side, bottom) = card.HasCorners ? (17, 322) : (16, 328);
-        m_DescriptionText.Object.Parent!.Rect = Place(side, top - 1, Width - 2 * side, bottom - top + 1);
+        m_DescriptionText.Object.Parent!.Rect = FromTopLeft(side, top - 1, Width - 2 * side, bottom - top + 1);
     }
 
     private SceneObject Shown(int bit, SceneObject it) => m_AllObjects[bit] = it;
 
-    private static RectPlacement Place(float x, float y, float width, float height) => At(0, 1, width, height, x, -y);
-
     private static RectPlacement NamePlace(Type type) =>
         type switch
         {
-            Type.Hero => Place(30, 217.1f, 196, 26),
-            Type.Buff or Type.ComboBuf => Place(45, 9.9f, 166, 26),
-            _ => Place(45, 9.9f, 187, 26),
+            Type.Hero => FromTopLeft(30, 217.1f, 196, 26),
+            Type.Buff or Type.ComboBuf => FromTopLeft(45, 9.9f, 166, 26),
+            _ => FromTopLeft(45, 9.9f, 187, 26),
         };
 
     private IEnumerable<SceneObject> Corner(int i)
     {
         var (x, y) = (StonePlaces[i].X, StonePlaces[i].Y);
-        yield return Shown(16 + i, new("Stays") { Rect = Place(x, y, Stone, Stone), Components = [fixedStones[i]] });
-        yield return Shown(20 + i, new("Turns") { Rect = Place(x, y, Stone, Stone), Components = [turningStones[i]] });
+        yield return Shown(16 + i, new("Stays") { Rect = FromTopLeft(x, y, Stone, Stone), Components = [fixedStones[i]] });
+        yield return Shown(20 + i, new("Turns") { Rect = FromTopLeft(x, y, Stone, Stone), Components = [turningStones[i]] });
         // Numbers stand a little towards the card's own corner, where the stones are full.
         yield return Shown(
             24 + i,
             new("Number")
             {
-                Rect = Place(x + (i is 0 or 3 ? -1.5f : 1.5f), y + (i < 2 ? 0.6f : 3.6f), Stone, Stone),
+                Rect = FromTopLeft(x + (i is 0 or 3 ? -1.5f : 1.5f), y + (i < 2 ? 0.6f : 3.6f), Stone, Stone),
                 Components = [m_CornersText[i]],
             }
         );
@@ -286,9 +286,9 @@ public sealed partial class UI3DCard
     private SceneObject TypeStone(string name, int number, string sign) =>
         new(name)
         {
-            Rect = Place(3, 3, Stone, Stone),
+            Rect = FromTopLeft(3, 3, Stone, Stone),
             Components = [typeStones[number]],
-            Children = [new("Sign") { Rect = Place(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
+            Children = [new("Sign") { Rect = FromTopLeft(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
         };
 
     /// <summary>Gems in the middle of a row; where their number is even, the middle lies between two.</summary>

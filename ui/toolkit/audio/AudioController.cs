@@ -64,7 +64,10 @@ public sealed class AudioController : Component
         if (m_SFXData is not { } sfx)
             return;
         if (!sfx.m_Looping && m_FadeVolume > 0 && RemainingClipTime() < TailSeconds)
-            (m_FadeVolume, m_FadeRate) = (0, TailFadeRate);
+        {
+            m_FadeVolume = 0;
+            m_FadeRate = TailFadeRate;
+        }
         if (m_Volume != m_FadeVolume)
         {
             // A long frame, such as a scene that loads, must not jump a fade.

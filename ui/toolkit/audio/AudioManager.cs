@@ -123,7 +123,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         {
             if (current.IsAlreadyPlaying(sfx))
             {
-                (current.m_FadeVolume, current.m_FadeRate) = (Volume, SameMusicFadeRate);
+                current.m_FadeVolume = Volume;
+                current.m_FadeRate = SameMusicFadeRate;
                 return;
             }
             current.Fade(0, fadeTime);

@@ -18,7 +18,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
     private bool isHold;
 
     /// <summary>The pixels that a drag has to go up or down to count as a hold.</summary>
-    protected virtual float LeastRise => 4;
+    protected virtual float MinRise => 4;
 
     /// <summary>Who takes the drags that are no holds.</summary>
     protected virtual IEnumerable<SceneObject> DragsGoTo => [];
@@ -61,8 +61,11 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
             return;
         isDragged = true;
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        if (!isHold && way.Y >= LeastRise && way.Y > way.X / 2)
-            (isHold, pressedFor) = (true, HoldAfter);
+        if (!isHold && way.Y >= MinRise && way.Y > way.X / 2)
+        {
+            isHold = true;
+            pressedFor = HoldAfter;
+        }
         HandOn<IBeginDrag>(pointer, static (handler, it) => handler.OnBeginDrag(it));
     }
 

@@ -34,7 +34,10 @@ public sealed class UIGlint : Component
         m_curpos = End;
         m_curdelay = World.Random.Between(m_mindelay, m_maxdelay);
         foreach (var shader in m_shaders)
-            (shader.shadertype, shader.glintpos) = (UmBongo.ShaderType.UIDefault, Start);
+        {
+            shader.shadertype = UmBongo.ShaderType.UIDefault;
+            shader.glintpos = Start;
+        }
     }
 
     /// <summary>Picks another graphic. If that one is not to be seen, the next frame tries again.</summary>

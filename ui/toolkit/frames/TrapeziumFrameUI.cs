@@ -69,20 +69,18 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
         var top = frameElements[2];
         var left = frameElements[3];
         var bottom = frameElements[4];
-        (ground.IndentPercentOfHeightTopLeft, ground.IndentPercentOfHeightBottomLeft) = (Positive(l), Positive(-l));
-        (ground.IndentPercentOfHeightTopRight, ground.IndentPercentOfHeightBottomRight) = (Positive(-r), Positive(r));
-        (right.IndentPercentOfHeightTopLeft, right.IndentPercentOfHeightTopRight, right.IndentPercentOfHeightBottomRight) = (
-            r,
-            Positive(-r),
-            Positive(r)
-        );
+        ground.IndentPercentOfHeightTopLeft = Positive(l);
+        ground.IndentPercentOfHeightBottomLeft = Positive(-l);
+        ground.IndentPercentOfHeightTopRight = Positive(-r);
+        ground.IndentPercentOfHeightBottomRight = Positive(r);
+        right.IndentPercentOfHeightTopLeft = r;
+        right.IndentPercentOfHeightTopRight = Positive(-r);
+        right.IndentPercentOfHeightBottomRight = Positive(r);
         top.IndentPercentOfHeightBottomLeft = -l;
         top.IndentPercentOfHeightBottomRight = r;
-        (left.IndentPercentOfHeightTopLeft, left.IndentPercentOfHeightBottomLeft, left.IndentPercentOfHeightBottomRight) = (
-            Positive(l),
-            Positive(-l),
-            l
-        );
+        left.IndentPercentOfHeightTopLeft = Positive(l);
+        left.IndentPercentOfHeightBottomLeft = Positive(-l);
+        left.IndentPercentOfHeightBottomRight = l;
         bottom.IndentPercentOfHeightTopLeft = l;
         bottom.IndentPercentOfHeightTopRight = -r;
     }
@@ -97,14 +95,10 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
         var bottom = frameElements[4].Rect;
         right.OffsetMin = new Vector2(width - height * Positive(r) - rightBarThickness * (1 + Math.Abs(r)), 0);
         left.OffsetMax = new Vector2(height * Positive(l) + leftBarThickness * (1 + Math.Abs(l)) - width, 0);
-        (top.OffsetMin, top.OffsetMax) = (
-            new Vector2(height * Positive(l), height - topBarThickness),
-            new Vector2(-height * Positive(-r), 0)
-        );
-        (bottom.OffsetMin, bottom.OffsetMax) = (
-            new Vector2(height * Positive(-l), 0),
-            new Vector2(-height * Positive(r), bottomBarThickness - height)
-        );
+        top.OffsetMin = new Vector2(height * Positive(l), height - topBarThickness);
+        top.OffsetMax = new Vector2(-height * Positive(-r), 0);
+        bottom.OffsetMin = new Vector2(height * Positive(-l), 0);
+        bottom.OffsetMax = new Vector2(-height * Positive(r), bottomBarThickness - height);
     }
 
     protected override void OnCreated()

@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>Lets the list beside it glide until an element is in view. A touch of the player's ends that.</summary>
 public sealed class ScrollNudger : Component, IDragMayBegin
 {
-    private const float LeastRange = 0.1f;
+    private const float MinRange = 0.1f;
     private const float NearEnough = 10;
 
     /// <summary>The part of its speed that the list keeps in a second of gliding.</summary>
@@ -50,7 +50,7 @@ public sealed class ScrollNudger : Component, IDragMayBegin
             var content = scrollRect.Content.Rect;
             var window = scrollRect.Window.Height;
             var range = content.Height - window;
-            if (range < LeastRange)
+            if (range < MinRange)
                 yield break;
 
             var target = (content.PointToLocal(element.Rect.Center).Y - content.Local.YMin - window / 2) / range;

@@ -3,8 +3,8 @@ using System.Numerics;
 /// <summary>Particle systems in the game's look. Lengths are layout units; any property can be changed afterwards.</summary>
 public static class ParticlePresets
 {
-    private static readonly Gradient FadeOut = Fading(new(0, 1), new(0.5f, 0.9f), new(1, 0));
-    private static readonly Gradient FadeInAndOut = Fading(new(0, 0), new(0.3f, 1), new(0.6f, 1), new(1, 0));
+    private static readonly Gradient FadeOut = Gradient.FromAlpha(new(0, 1), new(0.5f, 0.9f), new(1, 0));
+    private static readonly Gradient FadeInAndOut = Gradient.FromAlpha(new(0, 0), new(0.3f, 1), new(0.6f, 1), new(1, 0));
     private static readonly Curve Shrink = Curve.Linear(0, 1, 1, 0.3f);
     private static readonly Curve Twinkle = new(new CurveKey(0, 0), new CurveKey(0.35f, 1), new CurveKey(1, 0));
 
@@ -96,6 +96,4 @@ public static class ParticlePresets
             Material = Material.Additive,
             StartColor = color,
         };
-
-    private static Gradient Fading(params AlphaKey[] alphas) => new([new ColorKey(0, Color.White)], alphas);
 }

@@ -271,7 +271,9 @@ public partial class SplineBase
             // Right at the nearest place the path runs across; the first one behind it is taken.
             if (away.Length() >= nearest || Vector3.Dot(tangent, away) <= 0)
                 continue;
-            (found, nearest, NewPosition) = (t, away.Length(), place);
+            found = t;
+            nearest = away.Length();
+            NewPosition = place;
         }
         if (found == 0)
             return -1;

@@ -23,7 +23,10 @@ public sealed class Wiggle : Component
     protected override void OnFixedStep()
     {
         if (currentTime > octaves)
-            (currentTime, destination) = (0, generateRandomVector(amplitude));
+        {
+            currentTime = 0;
+            destination = generateRandomVector(amplitude);
+        }
         var place = Placement.Position;
         place.X = Spring.Towards(place.X, destination.X, ref vel.X, speed, Clock.FixedStep);
         place.Y = Spring.Towards(place.Y, destination.Y, ref vel.Y, speed, Clock.FixedStep);
