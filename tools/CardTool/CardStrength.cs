@@ -25,19 +25,7 @@ public sealed class CardStrength
     public static CardStrength Of(CardsAsset cards, int matches)
     {
         var strength = new CardStrength(cards, matches);
-        var workers = Environment.ProcessorCount;
-        Parallel.For(
-            0,
-            workers,
-            worker =>
-            {
-                using var world = new World();
-                using var current = world.Enter();
-                CardsAsset.Use(world, cards);
-                for (var match = worker; match < matches; match += workers)
-                    strength.Play(match);
-            }
-        );
+        ParallelMatches.Play(cards, matches, strength.Play);
         return strength;
     }
 

@@ -10,7 +10,7 @@ using Events;
 public sealed class MatchReport
 {
     /// <summary>Some matches are told as well, for the errors that only the match log knows or that only players see. Telling takes most of a match's time.</summary>
-    private const int MatchesPerTold = 10;
+    private const int MatchesPerLogged = 10;
 
     /// <summary>Of one player. Matches between random bots take some 15.</summary>
     private const int MaxTurns = 300;
@@ -26,7 +26,7 @@ public sealed class MatchReport
     ];
 
     /// <summary>Words that no match can make use of: those for nothing, and the condition that never holds.</summary>
-    private static readonly Enum[] Absent = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
+    private static readonly Enum[] NeverUsed = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
 
     private readonly EffectTally tally = new();
     private readonly ConcurrentQueue<string> faults = [];
@@ -38,29 +38,28 @@ public sealed class MatchReport
 
     public IEnumerable<Enum> Unused => Words.Where(word => tally[word] == 0);
 
-    private static IEnumerable<Enum> Words => Vocabulary.SelectMany(static type => Enum.GetValues(type).Cast<Enum>()).Except(Absent);
+    private static IEnumerable<Enum> Words => Vocabulary.SelectMany(static type => Enum.GetValues(type).Cast<Enum>()).Except(NeverUsed);
 
     public static MatchReport Of(CardsAsset cards, int matches)
     {
         var report = new MatchReport { matches = matches };
-        var workers = Environment.ProcessorCount;
-        Parallel.For(
-            0,
-            workers,
-            worker =>
+        ParallelMatches.RunWorkers(
+            cards,
+            matches,
+            (world, seeds) =>
             {
-                using var world = new World();
-                using var current = world.Enter();
-                CardsAsset.Use(world, cards);
-                var seed = worker;
+                var currentSeed = 0;
                 world.Log.Written += (type, text, _) =>
                 {
                     if (type != LogType.Log)
-                        report.faults.Enqueue($"match {seed}: {text}");
+                        report.faults.Enqueue($"match {currentSeed}: {text}");
                 };
                 var tally = new EffectTally();
-                for (; seed < matches; seed += workers)
+                foreach (var seed in seeds)
+                {
+                    currentSeed = seed;
                     report.Play(cards, seed, tally);
+                }
                 lock (report.tally)
                     report.tally.Add(tally);
             }
@@ -89,7 +88,7 @@ public sealed class MatchReport
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
         var board = RandomMatch.Create(cards, seed, (deck, random) => new Examiner(deck, random, this, seed), tally);
-        board.EventLog.KeepsEvents = seed % MatchesPerTold == 0;
+        board.EventLog.KeepsEvents = seed % MatchesPerLogged == 0;
         if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
             {

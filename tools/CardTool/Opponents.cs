@@ -21,30 +21,23 @@ public static class Opponents
     private static double Share(CardsAsset cards, DeckAsset[] decks, AIProfile? one, AIProfile? other, int matches)
     {
         var wins = 0;
-        var workers = Environment.ProcessorCount;
-        Parallel.For(
-            0,
-            workers,
-            worker =>
+        ParallelMatches.Play(
+            cards,
+            matches,
+            match =>
             {
-                using var world = new World();
-                using var current = world.Enter();
-                CardsAsset.Use(world, cards);
-                for (var match = worker; match < matches; match += workers)
-                {
-                    // Two matches in a row are dealt by the same random generator, and each side begins one.
-                    var random = new RandomEntry(match / 2);
-                    var deck = decks[match / 2 % decks.Length];
-                    var first = match % 2;
-                    var board = new Board { Random = random };
-                    board.EventLog.KeepsEvents = false;
-                    board.Controllers.AddRange(first == 0 ? [Seat(one), Seat(other)] : [Seat(other), Seat(one)]);
-                    if (board.PlayToEnd().First().PlayerID == first)
-                        Interlocked.Increment(ref wins);
+                // Two matches in a row are dealt by the same random generator, and each side begins one.
+                var random = new RandomEntry(match / 2);
+                var deck = decks[match / 2 % decks.Length];
+                var first = match % 2;
+                var board = new Board { Random = random };
+                board.EventLog.KeepsEvents = false;
+                board.Controllers.AddRange(first == 0 ? [Seat(one), Seat(other)] : [Seat(other), Seat(one)]);
+                if (board.PlayToEnd().First().PlayerID == first)
+                    Interlocked.Increment(ref wins);
 
-                    ScriptedSeat Seat(AIProfile? profile) =>
-                        profile is null ? new RandomSeat(deck, random) : new AISeat(deck) { Profile = profile };
-                }
+                ScriptedSeat Seat(AIProfile? profile) =>
+                    profile is null ? new RandomSeat(deck, random) : new AISeat(deck) { Profile = profile };
             }
         );
         return 100.0 * wins / matches;

@@ -23,19 +23,7 @@ public sealed class Tournament
     public static Tournament Of(CardsAsset cards, IReadOnlyList<DeckAsset> decks, int rounds, int seed)
     {
         var tournament = new Tournament(decks, rounds, seed);
-        var workers = Environment.ProcessorCount;
-        Parallel.For(
-            0,
-            workers,
-            worker =>
-            {
-                using var world = new World();
-                using var current = world.Enter();
-                CardsAsset.Use(world, cards);
-                for (var match = worker; match < tournament.Matches.Length; match += workers)
-                    tournament.Matches[match] = tournament.Play(match);
-            }
-        );
+        ParallelMatches.Play(cards, tournament.Matches.Length, match => tournament.Matches[match] = tournament.Play(match));
         return tournament;
     }
 
