@@ -56,8 +56,6 @@ internal sealed class ClusterBenchmark : IDisposable
         broker.Dispose();
     }
 
-    private static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
-
     private static void SendEmote() => MatchInteractions.Instance.Sender!.SendEmoteMessage(EmoteDatabase.Instance.First());
 
     /// <summary>Returns the median milliseconds of a message from one connection to another and back.</summary>
@@ -85,7 +83,7 @@ internal sealed class ClusterBenchmark : IDisposable
             await answers.WaitAsync();
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        return Median(times);
+        return Figures.Median(times);
     }
 
     private static async Task<IChannel> ListenAsync(IConnection connection, string queue, Func<IChannel, Task> onMessage)
@@ -153,7 +151,7 @@ internal sealed class ClusterBenchmark : IDisposable
         var shareInTime = (double)frames.Count(static seconds => seconds <= TestCluster.FrameSeconds) / frames.Count;
         var runningCount = RunningMatchCount - EchoMatchCount;
         Console.WriteLine(
-            $"{runningCount} of {matchCount} matches run: a frame takes {Median(frames) * 1000:0.0} ms, {shareInTime:P0} in time, "
+            $"{runningCount} of {matchCount} matches run: a frame takes {Figures.Median(frames) * 1000:0.0} ms, {shareInTime:P0} in time, "
                 + $"a round trip {roundTripMs:0} ms"
         );
         return runningCount == matchCount && shareInTime >= MinShareInTime ? roundTripMs : null;
@@ -260,7 +258,7 @@ internal sealed class ClusterBenchmark : IDisposable
             times.Add((realTime.Now - start) * 1000);
         }
         interactions.OnEmoteMessageReceived -= CountAnswer;
-        return Median(times);
+        return Figures.Median(times);
 
         void CountAnswer(int seat, EmoteType emote) => answerCount++;
     }

@@ -36,7 +36,7 @@ internal static class FacesBenchmark
             UICardManager.Instance.FlushTextures();
             seconds[i] = DrawAll(cards);
         }
-        Figures.Print("faces_per_second", Faces / seconds.Order().ElementAt(Rounds / 2));
+        Figures.Print("faces_per_second", Faces / Figures.Median(seconds));
 
         double DrawAll(List<int> wanted)
         {

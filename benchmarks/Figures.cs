@@ -16,8 +16,16 @@ internal static class Figures
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         Repeat(work, seconds, times);
         var bytes = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        times.Sort();
-        return (times[times.Count / 2], (double)bytes / times.Count);
+        return (Median(times), (double)bytes / times.Count);
+    }
+
+    public static double Median(IEnumerable<double> values) => Percentile(values, 50);
+
+    /// <summary>Returns the value that <paramref name="percent"/> in 100 values are below. The percentage must be less than 100.</summary>
+    public static double Percentile(IEnumerable<double> values, int percent)
+    {
+        var sorted = values.Order().ToList();
+        return sorted[sorted.Count * percent / 100];
     }
 
     public static void Print(string name, double number) =>

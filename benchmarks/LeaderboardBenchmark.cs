@@ -33,10 +33,13 @@ internal static class LeaderboardBenchmark
             var ownRank = window.RankOffset + window.leaderboardEntries.FindIndex(static entry => entry.DisplayName?.BaseName == "Ada");
             if (ownRank != rank)
                 throw new InvalidOperationException($"The player is at {ownRank} instead of {rank}");
-            Figures.Print($"top and centred windows of the {name} player, ms", Median(cluster, () => GetWindows(ada)));
+            Figures.Print($"top and centred windows of the {name} player, ms", MeasureMedianMs(cluster, () => GetWindows(ada)));
         }
-        Figures.Print($"ranks of {FriendCount} friends, ms", Median(cluster, () => server.Do(() => CheckRanks(friends))));
-        Figures.Print("update from last to first and back, ms", Median(cluster, () => server.Do(() => MoveToTopAndBack(others[0]))));
+        Figures.Print($"ranks of {FriendCount} friends, ms", MeasureMedianMs(cluster, () => server.Do(() => CheckRanks(friends))));
+        Figures.Print(
+            "update from last to first and back, ms",
+            MeasureMedianMs(cluster, () => server.Do(() => MoveToTopAndBack(others[0])))
+        );
     }
 
     private static void Submit(ProfileId player, double score) =>
@@ -76,11 +79,11 @@ internal static class LeaderboardBenchmark
         return windows[0].Succeeded ? windows : throw new InvalidOperationException("The request failed");
     }
 
-    private static double Median(TestCluster cluster, Action request)
+    private static double MeasureMedianMs(TestCluster cluster, Action request)
     {
         // Refills the player's allowance of requests.
         cluster.Advance(seconds: 10);
-        return Enumerable.Range(0, Requests).Select(_ => Time(request)).Order().ElementAt(Requests / 2);
+        return Figures.Median(Enumerable.Range(0, Requests).Select(_ => Time(request)));
     }
 
     private static double Time(Action work)

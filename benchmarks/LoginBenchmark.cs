@@ -62,7 +62,7 @@ internal static class LoginBenchmark
             var seconds = RunUntil(world, () => sessions.TotalSessions == idlePlayers + GroupSize);
             loginSeconds += seconds;
 
-            var frameMs = Enumerable.Range(0, IdleFrames).Select(_ => Step(world)).Order().ElementAt(IdleFrames * 95 / 100);
+            var frameMs = Figures.Percentile(Enumerable.Range(0, IdleFrames).Select(_ => Step(world)), 95);
             Console.WriteLine(
                 $"  {sessions.TotalSessions} players: {GroupSize / seconds:F0} logins a second, idle frames up to {frameMs:F1} ms"
             );

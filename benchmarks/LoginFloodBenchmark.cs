@@ -30,8 +30,7 @@ internal static class LoginFloodBenchmark
         List<double> roundTrips = [];
         for (var attacked = Stopwatch.StartNew(); attacked.Elapsed.TotalSeconds < AttackSeconds; )
             roundTrips.Add(MeasureMs(cluster, done => player.Do(() => player.User.FindExistingMatch(_ => done()))));
-        roundTrips.Sort();
-        var slowMs = roundTrips[roundTrips.Count * 99 / 100];
+        var slowMs = Figures.Percentile(roundTrips, 99);
 
         LoginResultCode? result = null;
         var loginMs = MeasureMs(cluster, done => newcomer.Do(() => newcomer.Client.Login(null, code => Finish(code, done))));

@@ -29,13 +29,11 @@ internal static class NetworkBenchmark
 
         // One after the other in short rounds, so that whatever else the machine does meets both.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Raw: SendMessages(), Calls: MakeCalls())).ToList();
-        Console.WriteLine($"calls_per_second: {Median(rounds.Select(round => round.Calls.PerSecond)):F0}");
-        Console.WriteLine($"share_of_raw: {Median(rounds.Select(round => round.Calls.PerSecond / round.Raw.PerSecond)):F2}");
-        Console.WriteLine($"bytes_per_call: {Median(rounds.Select(round => round.Calls.BytesEach)):F0}");
+        Console.WriteLine($"calls_per_second: {Figures.Median(rounds.Select(round => round.Calls.PerSecond)):F0}");
+        Console.WriteLine($"share_of_raw: {Figures.Median(rounds.Select(round => round.Calls.PerSecond / round.Raw.PerSecond)):F2}");
+        Console.WriteLine($"bytes_per_call: {Figures.Median(rounds.Select(round => round.Calls.BytesEach)):F0}");
         Console.WriteLine($"idle_core_share: {IdleCoreShare():F3}");
     }
-
-    private static double Median(IEnumerable<double> values) => values.Order().ElementAt(Rounds / 2);
 
     private static (double PerSecond, double BytesEach) MakeCalls()
     {

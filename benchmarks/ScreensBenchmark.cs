@@ -56,7 +56,7 @@ internal static class ScreensBenchmark
         bool HasFirstPage() =>
             builder.ShownSlots.Take(FirstPageCards).ToList() is { Count: > 0 } page && page.All(static slot => slot.IsRevealed);
 
-        double TimeClicks(params string[] controls) => controls.Select(TimeClick).Order().ElementAt(controls.Length / 2);
+        double TimeClicks(params string[] controls) => Figures.Median(controls.Select(TimeClick));
 
         double TimeClick(string control)
         {

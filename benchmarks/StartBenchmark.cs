@@ -33,7 +33,7 @@ internal static class StartBenchmark
             game.Send(ChildProcess.Signal.Terminate);
             game.WaitForExit();
         }
-        Figures.Print("menu_ms", menuMilliseconds.Order().ElementAt(Starts / 2));
+        Figures.Print("menu_ms", Figures.Median(menuMilliseconds));
     }
 
     private static void MeasureIdling(ChildProcess game)
