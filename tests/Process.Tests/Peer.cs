@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Program = System.Diagnostics.Process;
 
-/// <summary>A process of one of the tools, to whose words a test listens.</summary>
+/// <summary>A tool's process. Unlike <see cref="ChildProcess"/>, it consumes the output, so each wait sees only later lines.</summary>
 public sealed class Peer : IDisposable
 {
     private static readonly TimeSpan OutputTimeout = TimeSpan.FromSeconds(60);
@@ -10,13 +10,13 @@ public sealed class Peer : IDisposable
 
     public Peer(string tool, params string[] arguments)
     {
-        var program = Path.Combine(AppContext.BaseDirectory, $"../../{tool}/debug/{tool}.dll");
+        var program = ChildProcess.FindProgram(tool, tool);
         process = Program.Start(
             new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardInput = true, RedirectStandardOutput = true }
         )!;
     }
 
-    /// <summary>Waits for a line that begins like this.</summary>
+    /// <summary>Waits for the next line with this beginning. Throws if a line starts with "failed".</summary>
     public async Task<string> WaitForLine(string beginning)
     {
         while (true)

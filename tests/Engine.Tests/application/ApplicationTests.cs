@@ -1,10 +1,10 @@
 public sealed class ApplicationTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
+    private readonly TempFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
-    private World Start() => new() { Application = { PersistentFolder = folder } };
+    private World Start() => new() { Application = { PersistentFolder = folder.FullName } };
 
     [Fact]
     public void PreferencesOutliveTheProgramOnceTheyAreSaved()
@@ -16,7 +16,7 @@ public sealed class ApplicationTests : IDisposable
             preferences.Set("volume", 0.25f);
             preferences.Set("tries", 3);
             preferences.Save().ShouldBeTrue();
-            Directory.GetFiles(folder).Length.ShouldBe(1);
+            Directory.GetFiles(folder.FullName).Length.ShouldBe(1);
         }
         using var second = Start();
         var kept = second.Application.Preferences;
@@ -30,11 +30,11 @@ public sealed class ApplicationTests : IDisposable
     [Fact]
     public void ABrokenFileIsKeptForMending()
     {
-        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ \"name\": ");
+        File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{ \"name\": ");
         using var world = Start();
         world.Application.Preferences.Set("name", "new");
         world.Application.Preferences.Save().ShouldBeTrue();
-        File.ReadAllText(Path.Combine(folder, "preferences.json.broken")).ShouldBe("{ \"name\": ");
+        File.ReadAllText(Path.Combine(folder.FullName, "preferences.json.broken")).ShouldBe("{ \"name\": ");
     }
 
     [Fact]

@@ -1,11 +1,11 @@
 public sealed class ResourcesTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("content").FullName;
+    private readonly TempFolder folder = new();
     private readonly Resources resources;
 
-    public ResourcesTests() => resources = new Resources(folder);
+    public ResourcesTests() => resources = new Resources(folder.FullName);
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
     private enum Rank
     {
@@ -34,8 +34,8 @@ public sealed class ResourcesTests : IDisposable
 
     private void Write(string file, string json)
     {
-        Directory.CreateDirectory(Path.Combine(folder, "money"));
-        File.WriteAllText(Path.Combine(folder, "money", file + ".json"), json);
+        Directory.CreateDirectory(Path.Combine(folder.FullName, "money"));
+        File.WriteAllText(Path.Combine(folder.FullName, "money", file + ".json"), json);
     }
 
     [Fact]

@@ -3,11 +3,10 @@ public class AssetBundleTests
     [Fact]
     public void ADamagedArchiveIsNeverRead()
     {
-        var folder = Directory.CreateTempSubdirectory().FullName;
-        File.WriteAllText(Path.Combine(folder, "card"), "Ember");
-        var archive = AssetBundle.Pack(folder);
-        AssetBundle.Pack(folder).ShouldBe(archive);
-        Directory.Delete(folder, recursive: true);
+        using var folder = new TempFolder();
+        File.WriteAllText(Path.Combine(folder.FullName, "card"), "Ember");
+        var archive = AssetBundle.Pack(folder.FullName);
+        AssetBundle.Pack(folder.FullName).ShouldBe(archive);
 
         Read(archive).ShouldBe("Ember");
         for (var place = 0; place < archive.Length; place++)

@@ -4,7 +4,7 @@ public class VexilFSTests : WorldTest
     private const string Build = "linux/desktop/en/1.0";
     private static readonly VexilFSAssetReference BuiltIn = new("base", "cards/ember.txt");
     private static readonly VexilFSAssetReference Remote = new("extra", "kiln.txt");
-    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly TempFolder folder = new();
     private readonly ContentServer server;
 
     public VexilFSTests()
@@ -13,27 +13,27 @@ public class VexilFSTests : WorldTest
         Author("extra/kiln.txt", "Kiln");
         Author("bundles.json", """{"extra":{"InAppBundle":false,"DownloadPriority":5}}""");
         Publish();
-        server = new ContentServer(Path.Combine(folder, "server"));
+        server = new ContentServer(Path.Combine(folder.FullName, "server"));
         StartAgain(World);
     }
 
     private VexilFS Files => VexilFS.Instance;
 
-    private string CachedBundle => Path.Combine(folder, "persistent", "cache", "Bundles", "extra");
+    private string CachedBundle => Path.Combine(folder.FullName, "persistent", "cache", "Bundles", "extra");
 
     private void Author(string name, string text)
     {
-        var path = Path.Combine(folder, "source", name);
+        var path = Path.Combine(folder.FullName, "source", name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
 
-    private void Publish() => BundleBuilder.Build(Path.Combine(folder, "source"), folder, Build);
+    private void Publish() => BundleBuilder.Build(Path.Combine(folder.FullName, "source"), folder.FullName, Build);
 
     private void StartAgain(World world)
     {
-        world.Application.ContentFolder = folder;
-        world.Application.PersistentFolder = Path.Combine(folder, "persistent");
+        world.Application.ContentFolder = folder.FullName;
+        world.Application.PersistentFolder = Path.Combine(folder.FullName, "persistent");
         world.Web.Handler = server;
     }
 
@@ -55,14 +55,7 @@ public class VexilFSTests : WorldTest
         );
     }
 
-    private static void StepUntil(Func<bool> done)
-    {
-        for (var frame = 0; !done(); frame++)
-        {
-            frame.ShouldBeLessThan(100, "it waits for ever");
-            World.Current.Step(0.02);
-        }
-    }
+    private static void StepUntil(Func<bool> condition) => World.Current.StepUntil(condition, frameSeconds: 0.02, maxFrames: 100);
 
     private string? Read(VexilFSAssetReference reference)
     {
@@ -191,7 +184,7 @@ public class VexilFSTests : WorldTest
         Start();
         Read(Remote);
         Author("extra/kiln.txt", "Hotter kiln");
-        var program = Directory.CreateDirectory(Path.Combine(folder, "program")).FullName;
+        var program = Directory.CreateDirectory(Path.Combine(folder.FullName, "program")).FullName;
         Directory.Move(program, program + ".shipped"); // the game that was shipped stays as it is
         Publish();
         Directory.Delete(program, recursive: true);
@@ -214,8 +207,8 @@ public class VexilFSTests : WorldTest
     [InlineData("")]
     public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheIsRefused(string json)
     {
-        Directory.Delete(Path.Combine(folder, "program"), recursive: true);
-        foreach (var index in Directory.GetFiles(Path.Combine(folder, "server", "index")))
+        Directory.Delete(Path.Combine(folder.FullName, "program"), recursive: true);
+        foreach (var index in Directory.GetFiles(Path.Combine(folder.FullName, "server", "index")))
             File.WriteAllText(index, json);
         Start();
         Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
@@ -280,6 +273,6 @@ public class VexilFSTests : WorldTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(folder, recursive: true);
+        folder.Dispose();
     }
 }

@@ -1,16 +1,16 @@
 public class AsyncLoaderTests : WorldTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly TempFolder folder = new();
 
     [Fact]
     public void AFileArrivesInALaterFrame()
     {
-        File.WriteAllBytes(Path.Combine(folder, "text"), [0xEF, 0xBB, 0xBF, (byte)'a']);
-        File.WriteAllText(Path.Combine(folder, "empty"), "");
+        File.WriteAllBytes(Path.Combine(folder.FullName, "text"), [0xEF, 0xBB, 0xBF, (byte)'a']);
+        File.WriteAllText(Path.Combine(folder.FullName, "empty"), "");
         string? text = null;
         byte[]? empty = null;
-        AsyncLoader.LoadAsset(Path.Combine(folder, "text"), content => text = content);
-        AsyncLoader.LoadBinaryAsset(Path.Combine(folder, "empty"), content => empty = content);
+        AsyncLoader.LoadAsset(Path.Combine(folder.FullName, "text"), content => text = content);
+        AsyncLoader.LoadBinaryAsset(Path.Combine(folder.FullName, "empty"), content => empty = content);
         text.ShouldBeNull();
         World.Step(0.1);
         text.ShouldBe("\uFEFFa");
@@ -33,6 +33,6 @@ public class AsyncLoaderTests : WorldTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(folder, recursive: true);
+        folder.Dispose();
     }
 }

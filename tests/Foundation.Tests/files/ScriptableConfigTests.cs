@@ -5,13 +5,12 @@ public class ScriptableConfigTests : WorldTest
     [Fact]
     public void ATableIsFoundOnceItsFileIsThere()
     {
-        var folder = Directory.CreateTempSubdirectory().FullName;
-        World.Application.ContentFolder = folder;
+        using var folder = new TempFolder();
+        World.Application.ContentFolder = folder.FullName;
         Emotes.Instance.ShouldBeNull();
 
-        File.WriteAllText(Path.Combine(folder, "Emotes.json"), """{"data":["Hello","Well played"]}""");
+        File.WriteAllText(Path.Combine(folder.FullName, "Emotes.json"), """{"data":["Hello","Well played"]}""");
         (Emotes.Instance.Count, Emotes.Instance[1]).ShouldBe((2, "Well played"));
         Emotes.Instance.ShouldBeSameAs(Emotes.Instance);
-        Directory.Delete(folder, recursive: true);
     }
 }

@@ -170,14 +170,7 @@ public class HostedMatchTests
 
         public void RunToEnd() => RunUntil(() => routine.HasEnded);
 
-        public void RunUntil(Func<bool> isSo)
-        {
-            for (var frame = 0; !isSo(); frame++)
-            {
-                frame.ShouldBeLessThan(100_000, "the match hangs");
-                World.Step(0.05);
-            }
-        }
+        public void RunUntil(Func<bool> condition) => World.StepUntil(condition, frameSeconds: 0.05, maxFrames: 100_000);
 
         public void Dispose()
         {

@@ -2,9 +2,9 @@ using Tarvel.Infrastructure;
 
 public sealed class TableCheckTests : IDisposable
 {
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
+    private readonly TempFolder folder = new();
 
-    public void Dispose() => folder.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     [Theory]
     [InlineData("XPCurve.json", "[0, 100, 150", "[0, 100, 0", "XPCurve.json: Order: every level must take some experience")]

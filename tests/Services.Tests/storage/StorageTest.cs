@@ -1,7 +1,7 @@
 /// <summary>Base of tests that need a current world with a data folder of its own and a record of what it logs.</summary>
 public abstract class StorageTest : IDisposable
 {
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("duskmire-");
+    private readonly TempFolder folder = new();
 
     protected StorageTest() => World = CreateWorld();
 
@@ -12,7 +12,7 @@ public abstract class StorageTest : IDisposable
     public void Dispose()
     {
         World.Dispose();
-        folder.Delete(recursive: true);
+        folder.Dispose();
         GC.SuppressFinalize(this);
     }
 

@@ -46,11 +46,7 @@ public sealed class TestBoard : IDisposable
 
     public static Vector2 PixelOf(RectPlacement rect) => UIRoot.Instance.WorldToScreen(rect.Center);
 
-    public void Wait(double seconds, double step = 0.05)
-    {
-        for (var frames = (int)Math.Round(seconds / step); frames > 0; frames--)
-            World.Step(step);
-    }
+    public void Wait(double seconds, double step = 0.05) => World.StepFor(seconds, step);
 
     public void Press(RectPlacement rect, double seconds = 0.05)
     {

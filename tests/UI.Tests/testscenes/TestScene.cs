@@ -26,11 +26,7 @@ public sealed class TestScene : IDisposable
     public T Find<T>()
         where T : Component => Root.GetInChildren<T>(includeInactive: true).ShouldNotBeNull();
 
-    public void Wait(double seconds)
-    {
-        for (var frames = (int)Math.Round(seconds / FrameSeconds); frames > 0; frames--)
-            World.Step(FrameSeconds);
-    }
+    public void Wait(double seconds) => World.StepFor(seconds, FrameSeconds);
 
     /// <summary>Clicks an object with the pointer. It fails if something covers the object.</summary>
     public void Click(SceneObject target)

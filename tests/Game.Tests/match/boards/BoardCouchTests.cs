@@ -123,12 +123,5 @@ public sealed class BoardCouchTests : IDisposable
 
     private void StepToEnd(Board board) => StepUntil(() => board.GameEnded);
 
-    private void StepUntil(Func<bool> isSo)
-    {
-        for (var frame = 0; !isSo(); frame++)
-        {
-            frame.ShouldBeLessThan(100_000, "the match hangs");
-            world.Step(0.25);
-        }
-    }
+    private void StepUntil(Func<bool> condition) => world.StepUntil(condition, frameSeconds: 0.25, maxFrames: 100_000);
 }

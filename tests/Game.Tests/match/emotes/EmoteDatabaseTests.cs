@@ -27,16 +27,15 @@ public sealed class EmoteDatabaseTests : IDisposable
     [Fact]
     public void TheFirstOfTwoEmotesWithOneIdIsKept()
     {
-        var folder = Directory.CreateTempSubdirectory().FullName;
-        world.Application.ContentFolder = folder;
+        using var folder = new TempFolder();
+        world.Application.ContentFolder = folder.FullName;
         File.WriteAllText(
-            Path.Combine(folder, "EmoteDatabase.json"),
+            Path.Combine(folder.FullName, "EmoteDatabase.json"),
             """{ "data": [{ "name": "First", "id": 4 }, null, { "name": "Second", "id": 4 }] }"""
         );
         var errors = new List<string>();
         world.Log.Written += (_, text, _) => errors.Add(text);
         Find(4).Name.ShouldBe("First");
-        Directory.Delete(folder, recursive: true);
         errors.ShouldHaveSingleItem().ShouldContain("Duplicate emote id: E1 First E2 Second");
     }
 

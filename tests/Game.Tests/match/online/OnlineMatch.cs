@@ -79,9 +79,9 @@ public sealed class OnlineMatch : IDisposable
 
     public void StepToEnd() => StepUntil(() => Board.GameEnded);
 
-    public void StepUntil(Func<bool> isSo)
+    public void StepUntil(Func<bool> condition)
     {
-        for (var frame = 0; !isSo(); frame++)
+        for (var frame = 0; !condition(); frame++)
         {
             if (frame == 50_000)
                 throw new TimeoutException($"The match hangs. {string.Join("\n", Network.Errors)}");

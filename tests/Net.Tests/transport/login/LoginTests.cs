@@ -159,7 +159,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void KeyFilesReadBack()
     {
-        var folder = Directory.CreateTempSubdirectory();
+        using var folder = new TempFolder();
         var privateFile = Path.Combine(folder.FullName, "private.xml");
         var publicFile = Path.Combine(folder.FullName, "public.json");
         var keys = new LoginKeys(1024);
@@ -167,7 +167,6 @@ public sealed class LoginTests : IDisposable
         using var privateKey = RSA.Create(LoginKeys.ReadPrivateKey(File.ReadAllText(privateFile)));
         using var publicKey = RSA.Create(LoginKeys.ReadPublicKey(File.ReadAllText(publicFile)));
         LoginCrypto.Decrypt(privateKey, LoginCrypto.Encrypt(publicKey, [1, 2, 3]))[..3].ShouldBe([1, 2, 3]);
-        folder.Delete(recursive: true);
     }
 
     private bool? LogIn(TestClient client, string word)

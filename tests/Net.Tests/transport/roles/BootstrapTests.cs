@@ -1,7 +1,7 @@
 public sealed class BootstrapTests : IDisposable
 {
     private readonly World world = new(randomSeed: 1);
-    private readonly DirectoryInfo content = Directory.CreateTempSubdirectory();
+    private readonly TempFolder content = new();
     private readonly List<string> heard = [];
     private readonly List<string> errors = [];
 
@@ -33,7 +33,7 @@ public sealed class BootstrapTests : IDisposable
     public void Dispose()
     {
         world.Dispose();
-        content.Delete(recursive: true);
+        content.Dispose();
     }
 
     [Fact]

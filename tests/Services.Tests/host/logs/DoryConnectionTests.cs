@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 public sealed class DoryConnectionTests : IDisposable
 {
     private readonly World world = new();
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
+    private readonly TempFolder folder = new();
     private readonly List<string> log = [];
     private readonly DoryConnection dory;
 
@@ -24,7 +24,7 @@ public sealed class DoryConnectionTests : IDisposable
     {
         dory.Dispose();
         world.Dispose();
-        folder.Delete(recursive: true);
+        folder.Dispose();
     }
 
     [Fact]

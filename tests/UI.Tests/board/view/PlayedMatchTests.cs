@@ -99,9 +99,9 @@ public class PlayedMatchTests
             return look();
         }
 
-        public void StepUntil(Func<bool> isSo)
+        public void StepUntil(Func<bool> condition)
         {
-            for (var frame = 0; !Look(isSo); frame++)
+            for (var frame = 0; !Look(condition); frame++)
             {
                 frame.ShouldBeLessThan(20_000, $"The match has ended: {Table.Board.GameEnded}");
                 Network.Step(frames: 1, PointerMatch.StepSeconds);

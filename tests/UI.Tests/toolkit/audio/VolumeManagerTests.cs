@@ -3,30 +3,23 @@ public class VolumeManagerTests
     [Fact]
     public void VolumesSurviveARestart()
     {
-        var folder = Directory.CreateTempSubdirectory();
-        try
+        using var folder = new TempFolder();
+        using (var world = new World())
         {
-            using (var world = new World())
-            {
-                var volumes = Start(world, folder);
-                volumes.SetVolume("MusicVolume", -12);
-                volumes.SetVolume("MusicVolume", -12.005f); // nobody hears that
-                volumes.Save();
-                volumes.TryGetVolume("Unknown", out _).ShouldBeFalse();
-            }
-            using (var world = new World())
-            {
-                Start(world, folder).TryGetVolume("MusicVolume", out var decibels).ShouldBeTrue();
-                decibels.ShouldBe(-12);
-            }
+            var volumes = Start(world, folder);
+            volumes.SetVolume("MusicVolume", -12);
+            volumes.SetVolume("MusicVolume", -12.005f); // nobody hears that
+            volumes.Save();
+            volumes.TryGetVolume("Unknown", out _).ShouldBeFalse();
         }
-        finally
+        using (var world = new World())
         {
-            folder.Delete(recursive: true);
+            Start(world, folder).TryGetVolume("MusicVolume", out var decibels).ShouldBeTrue();
+            decibels.ShouldBe(-12);
         }
     }
 
-    private static VolumeManager Start(World world, DirectoryInfo folder)
+    private static VolumeManager Start(World world, TempFolder folder)
     {
         world.Application.PersistentFolder = folder.FullName;
         var volumes = new VolumeManager();

@@ -21,7 +21,7 @@ public sealed class SplineEditingTests : IDisposable
     [InlineData(true, true)]
     public void AnInsertedPointLeavesThePathAsItWas(bool isLooping, bool isStraight)
     {
-        var path = Path(
+        var path = world.AddSpline(
             isLooping,
             [.. Wave().Select(point => new SplinePoint(point.m_Position, isStraight ? MType.Linear : MType.Smooth))]
         );
@@ -40,7 +40,7 @@ public sealed class SplineEditingTests : IDisposable
     [InlineData(1, 15, 0)]
     public void AnOpenPathGrowsAtBothEnds(int behind, float x, float y)
     {
-        var path = Path(false, new(new(0, 0, 0), MType.Linear), new(new(10, 0, 0), MType.Linear));
+        var path = world.AddSpline(false, new(new(0, 0, 0), MType.Linear), new(new(10, 0, 0), MType.Linear));
         path.CalcInsertPosition(behind, out var place, out _);
         place.ShouldBeNear(new(x, y, 0), 0.001f);
         Insert(path, behind + 1, place, Vector3.Zero);
@@ -51,7 +51,7 @@ public sealed class SplineEditingTests : IDisposable
     [Fact]
     public void ADeletedPointLeavesASmoothPathAndStraightRunsStraight()
     {
-        var path = Path(false, [.. Wave(), new(new(40, 0, 0), MType.Linear), new(new(50, 0, 0), MType.Linear)]);
+        var path = world.AddSpline(false, [.. Wave(), new(new(40, 0, 0), MType.Linear), new(new(50, 0, 0), MType.Linear)]);
         path.DeleteSplinePoint(1);
         path.HandleDeletedPoint(0);
         path.Refresh(true);
@@ -64,7 +64,7 @@ public sealed class SplineEditingTests : IDisposable
     [InlineData(1)]
     public void ASegmentIsStraightenedAndBentAgainFromEitherSide(int side)
     {
-        var path = Path(false, Wave());
+        var path = world.AddSpline(false, Wave());
         Change(MType.Smooth, MType.Linear);
         path.SplineSegments().Select(static segment => segment.isStraight).ShouldBe([false, true, false]);
         // The neighbours keep the tangents that they had.
@@ -96,7 +96,7 @@ public sealed class SplineEditingTests : IDisposable
     [InlineData(true)]
     public void ReversedItLeadsBackTheSameWay(bool isLooping)
     {
-        var path = Path(isLooping, Wave());
+        var path = world.AddSpline(isLooping, Wave());
         path.HandleControlPointTypeChange(2, 0, MType.Smooth, MType.Broken);
         path.SplinePoints()[2].m_M0 = new(0, 20, 0);
         path.Refresh(true);
@@ -117,11 +117,11 @@ public sealed class SplineEditingTests : IDisposable
     [Fact]
     public void ClosingJoinsTheEndsAsTheyAre()
     {
-        var straight = Path(false, new(new(0, 0, 0), MType.Linear), new(new(10, 0, 0), MType.Linear), new(new(5, 10, 0)));
+        var straight = world.AddSpline(false, new(new(0, 0, 0), MType.Linear), new(new(10, 0, 0), MType.Linear), new(new(5, 10, 0)));
         Close(straight, true);
         straight.SplineSegments().ShouldAllBe(static segment => segment.isStraight);
 
-        var bent = Path(false, Wave());
+        var bent = world.AddSpline(false, Wave());
         Close(bent, true);
         bent.SplineSegments()[^1].m1.ShouldBe(bent.SplineSegments()[0].m0);
         bent.SplineSegments()[^1].m0.ShouldBe(bent.SplineSegments()[^2].m1);
@@ -139,7 +139,7 @@ public sealed class SplineEditingTests : IDisposable
     [Fact]
     public void OriginAndPointsAreCentred()
     {
-        var path = Path(false, Wave());
+        var path = world.AddSpline(false, Wave());
         path.CentreOrigin();
         path.Placement.Position.ShouldBe(new(15, 7, 0));
         path.Refresh(true);
@@ -153,7 +153,7 @@ public sealed class SplineEditingTests : IDisposable
     public void PointsFallOntoTheFloor()
     {
         world.Add(new SceneObject { Layer = Layers.TerrainBit, Components = [new BoxCollider { Size = new(10, 2, 10) }] });
-        var path = Path(false, new(new(0, 50, 0)), new(new(100, 50, 0)));
+        var path = world.AddSpline(false, new(new(0, 50, 0)), new(new(100, 50, 0)));
         path.SnapPointsToFloor();
         path.SplinePoints()[0].m_Position.Y.ShouldBe(1, 0.01);
         path.SplinePoints()[1].m_Position.Y.ShouldBe(50 - 99); // there is none
@@ -162,21 +162,13 @@ public sealed class SplineEditingTests : IDisposable
     [Fact]
     public void ARayPicksTheSegmentBehindIt()
     {
-        var path = Path(false, Wave());
+        var path = world.AddSpline(false, Wave());
         path.GetClosestWaypointIndexFromRay(new(new(15, 5, -50), Vector3.UnitZ), 2, out var place, out var tangent, out var part)
             .ShouldBe(1);
         place.ShouldBeNear(new(15, 5, 0), 0.2f);
         tangent.Y.ShouldBeLessThan(0);
         part.ShouldBe(0.5f, 0.02);
         path.GetClosestWaypointIndexFromRay(new(new(15, 50, -50), Vector3.UnitZ), 2, out _, out _, out _).ShouldBe(-1);
-    }
-
-    private UISpline Path(bool isLooping, params SplinePoint[] points)
-    {
-        var path = new UISpline { m_IsLooping = isLooping, m_SplinePointArray = new(points) };
-        world.Add(new SceneObject { Components = [path] });
-        world.Step(0);
-        return path;
     }
 
     private static void Insert(SplineBase path, int index, Vector3 place, Vector3 tangent)

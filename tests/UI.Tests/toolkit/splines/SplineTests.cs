@@ -19,7 +19,7 @@ public sealed class SplineTests : IDisposable
     [InlineData(true)]
     public void EqualPercentsAreEqualWays(bool isLooping)
     {
-        var path = Path(
+        var path = world.AddSpline(
             isLooping,
             new(new(0, 0, 0)),
             new(new(10, 40, 0)),
@@ -49,16 +49,22 @@ public sealed class SplineTests : IDisposable
     [InlineData(1, 1, 1)]
     public void AClosedPathGoesRoundAndAnOpenOneStops(float t, float round, float stopped)
     {
-        Path(true, Square()).ClampTPos(t).ShouldBe(round);
-        Path(false, Square()).ClampTPos(t).ShouldBe(stopped);
-        Path(true, Square()).MoveAlongSpline(0, t * 40).ShouldBe(round % 1, 0.0001);
-        Path(false, Square()).MoveAlongSpline(0, t * 30).ShouldBe(stopped, 0.0001);
+        world.AddSpline(true, Square()).ClampTPos(t).ShouldBe(round);
+        world.AddSpline(false, Square()).ClampTPos(t).ShouldBe(stopped);
+        world.AddSpline(true, Square()).MoveAlongSpline(0, t * 40).ShouldBe(round % 1, 0.0001);
+        world.AddSpline(false, Square()).MoveAlongSpline(0, t * 30).ShouldBe(stopped, 0.0001);
     }
 
     [Fact]
     public void AStraightRunIsALineAndLooksForwardToItsEnd()
     {
-        var path = Path(false, new(new(0, 0, 5), MType.Linear), new(new(30, 0, 5), MType.Linear), new(new(30, 40, 5)), new(new(0, 40, 5)));
+        var path = world.AddSpline(
+            false,
+            new(new(0, 0, 5), MType.Linear),
+            new(new(30, 0, 5), MType.Linear),
+            new(new(30, 40, 5)),
+            new(new(0, 40, 5))
+        );
         path.m_Is2D = true;
         path.InitSpline();
         path.SplineSegments()[0].isStraight.ShouldBeTrue();
@@ -71,10 +77,10 @@ public sealed class SplineTests : IDisposable
     [Fact]
     public void DrawingNeedsCornersOnlyWhereThePathTurns()
     {
-        var straight = Path(false, Square());
+        var straight = world.AddSpline(false, Square());
         straight.OptimisedSplinePercentages().Select(static percent => MathF.Round(percent, 3)).ShouldBe([0, 0.333f, 0.667f, 1]);
 
-        var bend = Path(false, new(new(0, 0, 0)), new(new(20, 20, 0)), new(new(40, 0, 0)));
+        var bend = world.AddSpline(false, new(new(0, 0, 0)), new(new(20, 20, 0)), new(new(40, 0, 0)));
         var percents = bend.OptimisedSplinePercentages();
         percents.Count.ShouldBeInRange(6, 40);
         percents.ShouldContain(percent => Math.Abs(percent - 0.5f) < 0.002f);
@@ -84,15 +90,15 @@ public sealed class SplineTests : IDisposable
     [Fact]
     public void PointsWithoutExtentMakeNoPath()
     {
-        Path(false, new(Vector3.One), new(Vector3.One * 1.01f)).IsInitialised().ShouldBeFalse();
-        Path(false, new SplinePoint(Vector3.One)).IsInitialised().ShouldBeFalse();
+        world.AddSpline(false, new(Vector3.One), new(Vector3.One * 1.01f)).IsInitialised().ShouldBeFalse();
+        world.AddSpline(false, new SplinePoint(Vector3.One)).IsInitialised().ShouldBeFalse();
     }
 
     [Fact]
     public void ABakedPathSurvivesBeingSwitchedOff()
     {
-        var baked = Path(false, Square());
-        var usual = Path(false, Square());
+        var baked = world.AddSpline(false, Square());
+        var usual = world.AddSpline(false, Square());
         baked.m_isBaked = true;
         foreach (var path in new[] { baked, usual })
         {
@@ -108,7 +114,7 @@ public sealed class SplineTests : IDisposable
     [Fact]
     public void FindsTheNearestPlaceFromFarAndNear()
     {
-        var path = Path(true, Square());
+        var path = world.AddSpline(true, Square());
         path.GetPosition(path.GetClosestTPosOnSpline(new(1000, 5, 0))).ShouldBeNear(new(10, 5, 0), 0.3f);
         path.GetPosition(path.GetClosestTPosOnSpline(new(-0.2f, 0.3f, 0))).ShouldBeNear(new(0, 0.3f, 0), 0.05f);
         path.GetClosestPointOnLinearSpline(new(4, 12, 0)).ShouldBe(new(4, 10, 0));
@@ -133,14 +139,6 @@ public sealed class SplineTests : IDisposable
         path.WaypointArray().m_Origin = Vector3.UnitY;
         path.WaypointArray().WaypointPosition(1).ShouldBe(new(20, 1, 0));
         path.WaypointArray().Waypoint(0).Wait().ShouldBeTrue();
-    }
-
-    private UISpline Path(bool isLooping, params SplinePoint[] points)
-    {
-        var path = new UISpline { m_IsLooping = isLooping, m_SplinePointArray = new(points) };
-        world.Add(new SceneObject { Components = [path] });
-        world.Step(0);
-        return path;
     }
 
     private static SplinePoint[] Square() =>
