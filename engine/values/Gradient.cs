@@ -27,6 +27,9 @@ public sealed class Gradient
 
     public IReadOnlyList<AlphaKey> Alphas => alphas;
 
+    /// <summary>Returns a white gradient in which only the alpha changes.</summary>
+    public static Gradient FromAlpha(params AlphaKey[] alphas) => new([new ColorKey(0, Color.White)], alphas);
+
     public Color At(float time)
     {
         var next = 0;
