@@ -97,7 +97,7 @@ public class ScoringTests
                 )
                 .ToList();
             picks[
-                new ScoredPick(candidates, random) { IsLoose = isLoose }
+                new ScoredPick(candidates, random) { PicksNearBest = isLoose }
                     .Take(1)[0]
                     .m_PlayerID
             ]++;

@@ -97,7 +97,7 @@ internal sealed class RandomCards(RandomEntry random)
             return word.ToString();
         var entry = new JObject { [word.ToString()] = Value(arguments[0]) };
         foreach (var argument in arguments[1..])
-            if (argument.Nothing is null || Happens(35))
+            if (argument.DefaultValue is null || Happens(35))
                 entry[argument.Name] = Value(argument);
         return entry;
     }
