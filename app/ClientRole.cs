@@ -1,4 +1,5 @@
 using Desktop;
+using Tarvel.Infrastructure;
 
 /// <summary>
 /// Runs a process that has a player. This is the only class of the program that may name the window or a screen: a
@@ -10,8 +11,12 @@ internal static class ClientRole
     public const string FirstScene = "First";
 
     /// <summary>Declares the first scene and runs the main loop until the application quits. A window opens here, before the loop.</summary>
-    public static void Run(World world)
+    /// <param name="link">The invite link that the program was started with, or null.</param>
+    public static void Run(World world, string? link)
     {
+        if (link is not null)
+            DevicePlatform.Current.ReceiveLink(link);
+        world.Add(new SceneObject("Link inbox") { SurvivesSceneChange = true, Components = [new LinkInbox()] });
         world.Scenes.Declare(FirstScene, BuildFirstScene);
         EarlyLoadingScreen.Preload(world);
         try

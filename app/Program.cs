@@ -5,7 +5,17 @@ using Tarvel.Infrastructure;
 using var shell = new ProcessShell();
 var world = shell.World;
 using var current = world.Enter();
-if (!shell.TryOpenFolders(defaultDataName: "duskmire"))
+
+// An invite link goes to the client that already runs on the data folder, if there is one.
+const string DataName = "duskmire";
+var link = args.FirstOrDefault(static argument => argument.Contains("://"));
+if (link is not null && ProcessShell.FindDataFolder(DataName) is { } data && LinkInbox.TrySend(data, link))
+{
+    Console.WriteLine("The link was handed to the running game.");
+    return 0;
+}
+
+if (!shell.TryOpenFolders(DataName))
     return world.Application.ExitCode;
 
 var server = ServerNetworkConfig.Instance;
@@ -37,7 +47,7 @@ if (server.isAvailable && !shell.RunUntil(static () => ServerRoot.IsListening))
 
 world.Add(new SceneObject("SharedLoader") { Components = [new SharedLoader { firstScene = ClientRole.FirstScene }] });
 if (client.isAvailable)
-    ClientRole.Run(world);
+    ClientRole.Run(world, link);
 else
     HeadlessRole.Run(world);
 return world.Application.ExitCode;

@@ -122,6 +122,8 @@ public class TextField : Control, IPointerClick, IDrag
         Show();
     }
 
+    public void MoveCaretToEnd() => MoveCaret(Text.Length, selects: false);
+
     public void Leave(bool cancel = false)
     {
         if (!IsFocused)
@@ -262,8 +264,10 @@ public class TextField : Control, IPointerClick, IDrag
         var changed = Text[..from] + typed + Text[to..];
         if (Accepted(changed) != changed)
             return; // a second point, a minus in the middle
+
+        // The caret moves first, so that a handler that rewrites the text can place it.
+        MoveCaret(from + typed.Length, selects: false);
         Text = changed;
-        caret = anchor = from + typed.Length;
     }
 
     /// <summary>Returns <paramref name="text"/> without disallowed characters, cut to the limit.</summary>

@@ -1,7 +1,8 @@
+using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
 /// <summary>The slanted button at the right end of the top bar: green while a friend can be challenged, violet while the panel is out.</summary>
-public sealed class SocialButton : Component
+public sealed class SocialButton(ClientSocialListView listView) : Component
 {
     private const float Slant = 0.29f;
 
@@ -15,6 +16,7 @@ public sealed class SocialButton : Component
     private Image Icon = null!;
     private bool _friendsAvailable;
     private bool _isOpen;
+    private bool hasNewFriends;
 
     public Button Button { get; } = new();
 
@@ -68,6 +70,19 @@ public sealed class SocialButton : Component
     {
         _isOpen = false;
         Redraw();
+    }
+
+    protected override void OnStarted() => this.WhileAlive.FollowPlayer<NewItemTrackerClient>(FollowNewFriends);
+
+    protected override void OnUpdate() => SocialButtonEventBadge.IsActive = hasNewFriends || listView.GetUnseenChallengeCount() > 0;
+
+    private void FollowNewFriends(NewItemTrackerClient tracker, Subscriptions untilLogout)
+    {
+        untilLogout.Subscribe(() => tracker.OnModified += Check, () => tracker.OnModified -= Check);
+        untilLogout.OnEnd(() => hasNewFriends = false);
+        Check();
+
+        void Check() => hasNewFriends = tracker.HasNewItems(ClientSocialPanelController.NewFriendsKey);
     }
 
     private void Redraw()

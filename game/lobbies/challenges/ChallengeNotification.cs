@@ -13,13 +13,13 @@ public sealed record ChallengeNotification(string Puid, DisplayName DisplayName,
 
     private static readonly Color32 Colour = new(0, 169, 217, 255);
 
-    /// <summary>Reads what a device has received. Throws if a member is missing or malformed.</summary>
+    /// <summary>Reads what a device has received. Throws if a member is malformed, or if one other than the time is missing.</summary>
     public static ChallengeNotification FromData(IReadOnlyDictionary<string, string> data) =>
         new(
             data["puid"],
             new DisplayName(data["displayNameBase"], int.Parse(data["displayNameSeqId"], CultureInfo.InvariantCulture)),
             new LobbyId(data["lobbyId"]),
-            DateTimeExt.FromTimestampMS(long.Parse(data["requestTime"], CultureInfo.InvariantCulture))
+            DateTimeExt.FromTimestampMS(long.Parse(data.GetValueOrDefault("requestTime", "0"), CultureInfo.InvariantCulture))
         );
 
     public Notification ToNotification()

@@ -21,6 +21,8 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
     /// <summary>Raised with null when a change is requested, and with the new value when the server has made it.</summary>
     public event Action<bool?>? OnPrivateModeChangedOrChanging;
 
+    public event Action<string?>? OnPuidChanged;
+
     /// <summary>Null until the player has chosen a name.</summary>
     public DisplayName? DisplayName => displayName.Value;
 
@@ -91,6 +93,7 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
     protected override void OnCreated()
     {
         displayName.OnSyncValueChanged += _ => Logger.Raise(OnOfflineDataChanged);
+        puid.OnSyncValueChanged += newPuid => Logger.Raise(OnPuidChanged, newPuid);
         SubscribeToCollection();
     }
 

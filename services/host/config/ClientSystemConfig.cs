@@ -39,6 +39,9 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
     /// <summary>The scheme of invite links.</summary>
     public string? urlScheme;
 
+    /// <summary>The host in invite links. The client itself never contacts it.</summary>
+    public string? inviteWebHost;
+
     /// <summary>The web page to get a newer client from. Without it, the client offers no way to update.</summary>
     public string? updateUrl;
 
@@ -84,6 +87,7 @@ public sealed class ClientSystemConfig : JsonConfigSingleton<ClientSystemConfig,
         clientErrorReportURL = json.Text(nameof(clientErrorReportURL));
         tenjinApiKey = json.Text(nameof(tenjinApiKey));
         urlScheme = json.Text(nameof(urlScheme));
+        inviteWebHost = json.Text(nameof(inviteWebHost));
         updateUrl = json.Text(nameof(updateUrl));
         companionAppUrlScheme = json.Text(nameof(companionAppUrlScheme));
         companionAppInstallUrl = json.Text(nameof(companionAppInstallUrl));

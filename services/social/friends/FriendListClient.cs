@@ -35,6 +35,9 @@ public sealed class FriendListClient : NetworkBehaviour
     public bool IsFriend(string? puid) => _friends.Any(friend => friend.Puid == puid);
 
     /// <inheritdoc cref="IsFriend"/>
+    public FriendClient? FindFriend(string? puid) => _friends.FirstOrDefault(friend => friend.Puid == puid);
+
+    /// <inheritdoc cref="IsFriend"/>
     public bool IsBlocked(string? puid) => _blockedPlayers.Any(player => player.Puid == puid);
 
     /// <summary>Calls back once: with null if nobody with a name has the PUID, or if the call fails.</summary>

@@ -19,6 +19,8 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
     private DeckStatsPanel deckStatsPanel = null!;
     private BuildDeckUIOptions options;
 
+    public ClientDeckBuilderUI() => PublicPlayerActivity = PublicPlayerActivity.FrontendDeckBuilder;
+
     [Flags]
     public enum BuildDeckUIOptions
     {

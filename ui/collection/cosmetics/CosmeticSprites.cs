@@ -6,4 +6,13 @@ public static class CosmeticSprites
         var sprites = World.Current.Get<UISprites>();
         return cosmetic is Playmat ? sprites.Scene(cosmetic.icon) : sprites[cosmetic.icon];
     }
+
+    /// <summary>Returns the picture of what a mission or an achievement pays.</summary>
+    public static Sprite GetSprite(this MissionReward reward) =>
+        reward.rewardType switch
+        {
+            RarityUnlockAsset cosmetic => cosmetic.GetSprite(),
+            { icon.Length: > 0 } payout => CollectionParts.Sprites[payout.icon],
+            _ => CollectionParts.Sprites["loot"],
+        };
 }

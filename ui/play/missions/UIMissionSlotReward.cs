@@ -27,13 +27,7 @@ public sealed class UIMissionSlotReward : Component
     public void Refresh(MissionReward reward)
     {
         this.reward = reward;
-        var sprites = World.Current.Get<UISprites>();
-        rewardIcon.Sprite = reward.rewardType switch
-        {
-            RarityUnlockAsset cosmetic => cosmetic.GetSprite(),
-            { icon.Length: > 0 } payout => sprites[payout.icon],
-            _ => sprites["loot"],
-        };
+        rewardIcon.Sprite = reward.GetSprite();
         rewardAmountText.Text = reward.rewardAmount.ToString(CultureInfo.InvariantCulture);
         Object.IsActive = true;
     }

@@ -17,6 +17,7 @@ public sealed partial class ClientTopBarOverlayUI : ClientUIOverlay, IRegistered
     public ClientTopBarOverlayUI()
     {
         ClientFriendsView = new ClientSocialPanelController(this);
+        SocialButton = new SocialButton(ClientFriendsView.ListView);
         Highlighter = new ClientTopBarOverlayHighlighter(this);
         backKey = new UIAndroidBackButton { backOrCloseButton = TopLeftButton, IsLastResort = true };
         closeSocialPanelKey = new UIAndroidBackButton
@@ -35,7 +36,7 @@ public sealed partial class ClientTopBarOverlayUI : ClientUIOverlay, IRegistered
 
     public ClientSocialPanelController ClientFriendsView { get; }
 
-    public SocialButton SocialButton { get; } = new();
+    public SocialButton SocialButton { get; }
 
     public ClientTopBarOverlayHighlighter Highlighter { get; }
 

@@ -20,6 +20,8 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
     private bool isPurchasing;
     private string? imageCoverTag;
 
+    public ClientBuyStoreProductUI() => PublicPlayerActivity = PublicPlayerActivity.FrontendStore;
+
     public bool IsAvailable => LocalPlayer.IsOnline;
 
     private static DateTime ServerNow => LocalPlayer.Get<TimeOffsetClient>()!.ServerUtcNow;

@@ -23,7 +23,11 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
     /// <summary>The directory that the scroll position belongs to.</summary>
     private string? scrolledDirectoryId;
 
-    public ClientStoreUI() => PageTitle = "Store";
+    public ClientStoreUI()
+    {
+        PageTitle = "Store";
+        PublicPlayerActivity = PublicPlayerActivity.FrontendStore;
+    }
 
     public bool IsAvailable => LocalPlayer.IsOnline;
 

@@ -1,0 +1,131 @@
+using CardData;
+
+public sealed class ProfileScreenTests : IDisposable
+{
+    private readonly TestShell shell = new TestShell().StartAtMainMenu();
+
+    public void Dispose() => shell.Dispose();
+
+    [Fact]
+    public void OneStepBackLeavesAllTabs()
+    {
+        shell.Press("Wrenfield");
+        shell.WaitFor<ClientUserProfileUI>();
+        shell.Shows(PuidUtils.FormatPuid(shell.Player.Puid)).ShouldBeTrue();
+        foreach (var tab in new[] { "Achievements", "Leaderboards", "Referrals", "Profile", "Leaderboards" })
+        {
+            shell.Press(tab);
+            shell.Wait(0.5);
+            shell.UI.CurrentScreen!.PageTitle.ShouldBe(tab);
+        }
+
+        shell.Press("Back");
+
+        shell.WaitFor<ClientMainMenuUI>();
+    }
+
+    [Theory]
+    [InlineData("Add me as a friend", "Share Friend Invite", "share-friend-invite")]
+    [InlineData("Challenge me to a game", "Share Challenge Invite", "share-challenge-invite")]
+    public void SharingCopiesALink(string button, string title, string page)
+    {
+        shell.Open<ClientUserProfileUI>();
+
+        shell.Press("Share");
+        shell.Press(button);
+
+        shell.WaitForDialog(title);
+        shell.Dialog.Body.ShouldContain("./play");
+        var link = $"https://duskmire.example/duskmire-tcg/{page}.html?puid={shell.Player.Puid}&urlScheme=duskmire";
+        shell.World.Get<Platform>().ClipboardText.ShouldBe(link);
+    }
+
+    [Fact]
+    public void AchievementsAreSortedFilteredAndFollowProgress()
+    {
+        var screen = shell.Open<ClientAchievementsUI>();
+        shell.Press("Complete");
+        screen.Listed.ShouldBeEmpty();
+
+        GainLevelsInAllOrders();
+        screen.Listed.Select(static achievement => achievement.achievementConfig.title).ShouldContain("Six Paths");
+
+        shell.Press("Incomplete");
+        var started = screen.Listed.TakeWhile(static achievement => achievement.totalProgress > 0).ToList();
+        started.Select(static achievement => achievement.achievementConfig.title).ShouldBeInOrder();
+        screen.Listed.Skip(started.Count).ShouldAllBe(static achievement => achievement.totalProgress == 0);
+        screen.Listed.ShouldAllBe(static achievement => !achievement.IsComplete() && !achievement.achievementConfig.hidden);
+
+        shell.Press("Dread");
+        shell.Press("Home");
+        shell.Open<ClientAchievementsUI>();
+        shell.Shows("DREAD ACHIEVEMENTS").ShouldBeTrue();
+        screen.Listed.Select(static achievement => achievement.achievementConfig.category).Distinct().ShouldBe([AchievementCategory.Dread]);
+    }
+
+    [Fact]
+    public void AToastShowsOnceCoversNoControlAndLeadsToTheAchievements()
+    {
+        shell.Open<ClientUserProfileUI>();
+        var controls = shell.FindPressable();
+
+        shell.Player.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 1000));
+        shell.Wait(1);
+        shell.Shows("STORM ADEPT").ShouldBeTrue();
+        controls.ShouldBeSubsetOf(shell.FindPressable());
+
+        shell.Press("Achievement toast");
+        shell.WaitFor<ClientAchievementsUI>();
+        shell.Wait(ClientAchievementToastUI.ExitSeconds + 0.1);
+        shell.UI.ToastSequenceIsRunning.ShouldBeFalse();
+
+        shell.CutConnection();
+        shell.Cluster.AdvanceUntil(() => shell.Player.Client.IsLoggedIn);
+        shell.Wait(1);
+        shell.UI.ToastSequenceIsRunning.ShouldBeFalse("a login announces nothing again");
+    }
+
+    [Fact]
+    public void EachVisitAsksForItsLeaderboardAgain()
+    {
+        var activity = LeaderboardActivities.MostTributePoints;
+        shell.Player.AddAbsentFriends(activity, [("Oriel", 1234.9)]);
+        var screen = shell.UI.GetScreen<ClientLeaderboardsUI>()!;
+        screen.ActivityNameToShow = activity;
+        shell.Open<ClientLeaderboardsUI>();
+        shell.WaitUntil(() => shell.Shows("Oriel") && shell.Shows("1234"));
+        Should.Throw<NotImplementedException>(() => screen.ActivityNameToShow = activity);
+
+        shell.Server.IsFrozen = true;
+        shell.Player.Do(() => screen.OnFilterChanged(LeaderboardFilter.Social));
+        shell.Player.Do(screen.Hide);
+        shell.Player.Do(screen.Show);
+        shell.Shows("Loading").ShouldBeTrue();
+        shell.Shows("Oriel").ShouldBeFalse();
+
+        shell.Server.IsFrozen = false;
+        shell.WaitUntil(() => shell.Shows("Oriel"));
+    }
+
+    [Fact]
+    public void TiesShareARankAcrossWindows()
+    {
+        LeaderboardWindow[] windows = [Window(rankOffset: 0, 9, 9, 7.9), Window(rankOffset: 40, 7.9, 7.1)];
+
+        var rows = LeaderboardRow.FromWindows(windows);
+
+        rows.Select(static row => $"{row.RankText} {row.ScoreText}").ShouldBe(["1 9", "= 9", "3 7", "= 7", "42 7"]);
+        rows.Select(static row => row.ColourRank).ShouldBe([0, 0, 2, 2, 41]);
+        rows.Select(static row => row.FollowsGap).ShouldBe([false, false, false, true, false]);
+
+        static LeaderboardWindow Window(int rankOffset, params double[] scores) =>
+            new(rankOffset, scores.Select(static score => new LeaderboardEntryWithName(null, new(score, 0, null))));
+    }
+
+    private void GainLevelsInAllOrders()
+    {
+        foreach (var order in OrderXPDictionary.qualifyingOrders)
+            shell.Player.DoOnServer<OnlineUserServer>(user => user.AddOrderXP(order, 1500));
+        shell.Wait(0.2);
+    }
+}

@@ -1,0 +1,140 @@
+public sealed class ChallengeScreenTests : SocialScreenTest
+{
+    public ChallengeScreenTests() => BecomeFriends();
+
+    private bool HasPopover => Shell.World.Find<ChallengePopover>() != null;
+
+    [Fact]
+    public void ThreeClicksChallengeAFriendAndBothDecksStartTheMatch()
+    {
+        ChallengeBob();
+        HasBadge.ShouldBeTrue();
+        BobAccepts();
+
+        Shell.Press("READY!");
+        Shell.ChooseFirstDeck();
+
+        Bob.JoinStartedMatch(LobbyType.Challenge);
+        Shell.WaitForBoard();
+    }
+
+    [Fact]
+    public void AnUnansweredPopoverClosesAndItsChallengeCanBeAcceptedFromTheList()
+    {
+        Bob.Challenge(Ada);
+        Shell.WaitUntil(() => Shell.Shows($"{BobName} has challenged you!"));
+        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds - 2);
+        HasPopover.ShouldBeTrue();
+        Shell.Cluster.Advance(seconds: 4);
+        HasPopover.ShouldBeFalse();
+        HasBadge.ShouldBeTrue();
+
+        OpenPanel();
+        Shell.Press(BobName);
+        HasBadge.ShouldBeFalse();
+        Shell.Press("Accept");
+        Shell.ChooseFirstDeck();
+
+        Shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
+    public void ADeclinedChallengeLeavesBothLists()
+    {
+        Bob.Challenge(Ada);
+        Shell.Press("HIDE");
+        OpenPanel();
+        Shell.Press(BobName);
+
+        Shell.Press("Decline");
+
+        Shell.WaitUntil(() => Shell.Shows("No challenges") && !Bob.Challenges.AreChallengesOutPending());
+    }
+
+    [Fact]
+    public void AWithdrawnChallengeTakesItsPopoverAway()
+    {
+        Bob.Challenge(Ada);
+        Shell.WaitUntil(() => HasPopover);
+
+        Bob.Do(() => Bob.Challenges.CancelChallengeOut(Ada.Puid));
+
+        Shell.Wait(1);
+        HasPopover.ShouldBeFalse();
+        HasBadge.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void AnAcceptedChallengeThatIsNotConfirmedIsCancelled()
+    {
+        ChallengeBob();
+        BobAccepts();
+
+        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 2);
+
+        Ada.Challenges.AreChallengesOutPending().ShouldBeFalse();
+    }
+
+    [Fact]
+    public void OfTwoWhoChallengeEachOtherOnlyTheLowerTagAcceptsAndBothRowsOpen()
+    {
+        ChallengeBob();
+        Bob.Challenge(Ada);
+        Shell.Wait(1);
+
+        HasPopover.ShouldBeFalse();
+        (Shell.UI.CurrentScreen is ClientSelectDeckUI).ShouldBe(string.CompareOrdinal(Ada.Puid, Bob.Puid) < 0);
+        if (!Panel.IsShown)
+            OpenPanel();
+        ShowList(SocialFilter.Challenges);
+        Shell.Press($"You challenged {BobName} recently");
+        Shell.Find("Cancel challenge");
+        Shell.Press("Back to list");
+        Shell.Press("Recently");
+        Shell.Find("Accept");
+    }
+
+    [Fact]
+    public void ALostConnectionReleasesTheCoverAndFailsTheChallenge()
+    {
+        OpenPanel();
+        Shell.Press(BobName);
+        Shell.Server.IsFrozen = true;
+        Shell.Press("Challenge");
+        Shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeTrue();
+
+        Shell.CutConnection();
+
+        Shell.WaitForDialog("Challenge Failed");
+        Shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeFalse();
+        Shell.Server.IsFrozen = false;
+    }
+
+    [Fact]
+    public void AChallengeDuringAMatchOffersToQuitAndIsAnsweredInTheMenus()
+    {
+        Shell.StartPractice();
+        Shell.WaitForBoard();
+        Bob.Challenge(Ada).ShouldBe(ChallengeResult.OK_IN_MATCH);
+
+        Shell.Press("QUIT MATCH");
+        Shell.Press("Forfeit");
+        Shell.WaitForMatchEnd();
+        Shell.ClickThroughSequences();
+
+        Shell.Press("ACCEPT!");
+        Shell.ChooseFirstDeck();
+        Shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    private void ChallengeBob()
+    {
+        OpenPanel();
+        Shell.Press(BobName);
+        Shell.Press("Challenge");
+        Shell.WaitUntil(() => Bob.Challenges.IsPlayerChallengingUs(Ada.Puid));
+        Shell.Wait(0.2);
+    }
+
+    private void BobAccepts() => Bob.Call<bool>(done => Bob.Challenges.AcceptChallengeIn(Ada.Puid, BobDeck, done)).ShouldBeTrue();
+}

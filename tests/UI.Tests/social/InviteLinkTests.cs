@@ -1,0 +1,44 @@
+public sealed class InviteLinkTests : SocialScreenTest
+{
+    [Fact]
+    public void ALinkFromASecondStartAddsItsSenderAndOffersAChallenge()
+    {
+        var data = Shell.World.Application.PersistentFolder!;
+        LinkInbox.TrySend(data, ChallengeLink(Bob.Puid)).ShouldBeFalse("no client listens yet");
+        Shell.World.Add(new SceneObject("Inbox") { Components = [new LinkInbox()] });
+        if (!OperatingSystem.IsWindows())
+            File.GetUnixFileMode(Path.Combine(data, "links"))
+                .ShouldBe(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+
+        LinkInbox.TrySend(data, "not a link").ShouldBeTrue();
+        LinkInbox.TrySend(data, ChallengeLink(Bob.Puid)).ShouldBeTrue();
+
+        Shell.WaitForDialog("Issue Challenge");
+        Shell.Dialog.Body.ShouldContain(RichText.Escape(BobName));
+        HasBadge.ShouldBeTrue();
+        Shell.Press("Yes");
+        Shell.WaitUntil(() => Bob.Challenges.IsPlayerChallengingUs(Ada.Puid));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASenderWhoseNameCannotBeHadHoldsNoLaterPopoverBack(bool losesConnection)
+    {
+        Ada.Do(() => DevicePlatform.Current.ReceiveLink(ChallengeLink(losesConnection ? Bob.Puid : "ZZZZZZZZ")));
+        Shell.WaitUntil(() => Shell.UI.TranslucentLoadingScreen.IsShown);
+        if (losesConnection)
+        {
+            Shell.CutConnection();
+            Shell.Cluster.AdvanceUntil(() => Ada.Client.IsLoggedIn);
+        }
+
+        Bob.Befriend(Ada);
+        Bob.Challenge(Ada);
+
+        Shell.Find("ACCEPT!");
+    }
+
+    private static string ChallengeLink(string puid) =>
+        $"https://duskmire.example/duskmire-tcg/share-challenge-invite.html?puid={puid}&urlScheme=duskmire";
+}

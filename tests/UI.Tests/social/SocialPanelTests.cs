@@ -1,0 +1,115 @@
+public sealed class SocialPanelTests : SocialScreenTest
+{
+    [Fact]
+    public void ATagIsFormattedWhileTypedAndAddsAFriend()
+    {
+        OpenPanel();
+        Shell.Shows("No friends yet").ShouldBeTrue();
+        var field = (TextField)Shell.Find("Player tag");
+        Shell.Press(field.Object);
+        field.Text.ShouldBe("# ");
+
+        foreach (var letter in "bdfa")
+            Shell.Type($"{letter}");
+        field.Text.ShouldBe("# BDF-");
+        Shell.Type(Key.Backspace);
+        field.Text.ShouldBe("# BD");
+        Shell.FindPressable().ShouldNotContain(static control => control.Object.Name == "Add");
+        Shell.Type(Key.Return);
+        Shell.WaitForDialog("Add Friend");
+        Shell.Dialog.Body.ShouldContain("couldn't be found");
+        Shell.Press("OK");
+        Shell.Wait(0.5);
+
+        Shell.Press(field.Object);
+        foreach (var letter in Bob.Puid.ToLowerInvariant())
+            Shell.Type($"{letter}");
+        Shell.Press("Add");
+        Shell.WaitForDialog("Add Friend");
+        Shell.Dialog.Body.ShouldBe($"Are you sure you want to add '{RichText.Escape(BobName)}'?");
+        Shell.Press("Add Friend");
+
+        Shell.WaitUntil(() => Shell.Shows("Online (Front End)"));
+        field.Text.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void FriendsSeeEachOthersActivityAndABlockerAsOffline()
+    {
+        BecomeFriends();
+        Shell.Open<ClientStoreUI>();
+        Shell.WaitUntil(() => Bob.Get(() => Bob.FriendList.AllFriends[0].GetCurrentActivity()) == PublicPlayerActivity.FrontendStore);
+        OpenPanel();
+        Bob.Do(() => Bob.User.OnScreenChanged(PublicPlayerActivity.FrontendDeckBuilder));
+        Shell.WaitUntil(() => Shell.Shows("Online (Building deck)"));
+
+        Shell.Press(BobName);
+        Shell.Press("Remove friend");
+        Shell.Press("Remove & Block");
+
+        Shell.WaitUntil(() => Shell.Shows("No friends yet") && !Bob.FriendList.AllFriends[0].VisibleAsOnline);
+        ShowList(SocialFilter.Blocked);
+        Panel.ListView.Records.ShouldHaveSingleItem().Puid.ShouldBe(Bob.Puid);
+    }
+
+    [Fact]
+    public void ARecentOpponentIsAddedFromTheirView()
+    {
+        Ada.DoOnServer<FriendListServer>(lists => lists.AddRecentPlayer(Bob.ProfileId, static bob => bob.SetProperty("result", true)));
+        OpenPanel();
+        ShowList(SocialFilter.Recents);
+        Shell.Press("You won");
+
+        Shell.Press("Add friend");
+
+        Shell.WaitUntil(() => Panel.ListView.IsLive && Ada.FriendList.IsFriend(Bob.Puid));
+        Shell.Press(BobName);
+        Shell.Find("Challenge");
+    }
+
+    [Fact]
+    public void OpeningARowWhileOthersTurnInLeavesThePanelClosableAndTheListWhole()
+    {
+        Ada.AddAbsentFriends(LeaderboardActivities.TotalOrderLevel, Enumerable.Range(0, 199).Select(static i => ($"Absent {i}", 0.0)));
+        Ada.Befriend(Bob);
+        Shell.Press(SocialButton.Object);
+        Shell.Wait(0.75);
+
+        Shell.Press(BobName);
+        Shell.Find("Challenge");
+        SocialButton.IsInteractable.ShouldBeTrue();
+
+        Shell.Type(Key.Escape);
+        Panel.ListView.Records.Count.ShouldBe(200);
+        Shell.Wait(1);
+        Shell.Type(Key.Escape);
+        Shell.WaitUntil(() => !Panel.IsShown && SocialButton.IsInteractable);
+    }
+
+    [Fact]
+    public void ALogoutDuringTheSlideClosesThePanel()
+    {
+        Shell.Press(SocialButton.Object);
+
+        Shell.CutConnection();
+
+        Shell.Wait(2 * ClientSocialPanelController.SlideSeconds);
+        Panel.IsShown.ShouldBeFalse();
+        Shell.Cluster.AdvanceUntil(() => SocialButton.IsInteractable);
+    }
+
+    [Fact]
+    public void TimesAreWrittenInWords()
+    {
+        int[] matchSeconds = [10, 11, 60, 61, 3600, 3601, 7200];
+        matchSeconds
+            .Select(Util.GetMatchTimeAsString)
+            .ShouldBe(["just started", "11 seconds", "60 seconds", "a minute", "60 minutes", "over an hour", "2 hours"]);
+
+        double[] hoursAgo = [-1, 0.01, 0.025, 1.5, 29, 191];
+        hoursAgo
+            .Select(hours => Util.GetElapsedTimeAsString(Shell.World.Clock.UtcNow.UtcDateTime.AddHours(-hours)))
+            .ShouldBe(["recently", "recently", "a minute ago", "An hour ago", "1 day ago", "7 days ago"]);
+        Util.PascalToSpaced("PlayerID2Go snake_Case").ShouldBe("Player I D2 Go snake_Case");
+    }
+}

@@ -1,0 +1,7 @@
+/// <summary>Whose scores a leaderboard lists.</summary>
+public enum LeaderboardFilter
+{
+    Global,
+    Regional,
+    Social,
+}

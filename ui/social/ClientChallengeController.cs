@@ -1,2 +1,0 @@
-/// <summary>Presents challenges between friends.</summary>
-public sealed class ClientChallengeController : ClientUIController;

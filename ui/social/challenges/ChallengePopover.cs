@@ -1,0 +1,51 @@
+/// <summary>What the challenge popovers of the menus and of the match share. One closes by itself when its challenge is gone.</summary>
+public abstract class ChallengePopover : ClientPopoverAcceptDecline
+{
+    public const float AnswerSeconds = 30;
+
+    protected ClientChallengeController challengeController = null!;
+    protected ChallengeClient challenge = null!;
+
+    private ClientChallengerConfirmationUIMode mode;
+
+    protected bool IsIncoming => mode == ClientChallengerConfirmationUIMode.ChallengeIn;
+
+    protected abstract string AcceptText { get; }
+
+    /// <param name="timerStarted">When the news reached the client, in <see cref="Clock.RealTime"/>.</param>
+    public void Initialise(
+        double timerStarted,
+        ClientChallengeController challengeController,
+        ChallengeClient challenge,
+        ClientChallengerConfirmationUIMode mode
+    )
+    {
+        Initialise(timerStarted, enableAccept: true);
+        this.challengeController = challengeController;
+        this.challenge = challenge;
+        this.mode = mode;
+        messageText.Text = challenge.DisplayName.BaseNameOrUnknown + (IsIncoming ? " has challenged you!" : " accepted your challenge");
+        declineButtonText.Text = IsIncoming ? "HIDE" : "CANCEL CHALLENGE";
+        acceptButtonText.Text = AcceptText;
+        acceptancePeriod = AnswerSeconds;
+        timerRunning = true;
+    }
+
+    public override PopoverPriority GetPriority() => IsIncoming ? PopoverPriority.ChallengeIn : PopoverPriority.ChallengeOut;
+
+    /// <summary>An incoming challenge stays in the social list.</summary>
+    protected override void Decline() => Dismiss(IsIncoming ? null : () => challengeController.CancelChallengeOut(challenge.Puid));
+
+    protected override void OnUpdate()
+    {
+        // Timing out instead would cancel a newer challenge to the same friend.
+        if (timerRunning && !challengeController.IsPending(challenge, mode))
+        {
+            timerRunning = false;
+            acceptButton.OnClick = null;
+            declineButton.OnClick = null;
+            Dismiss();
+        }
+        base.OnUpdate();
+    }
+}

@@ -1,0 +1,287 @@
+using Tarvel.Infrastructure;
+using static PopupDialog;
+using Mode = ClientChallengerConfirmationUIMode;
+
+/// <summary>Sends and answers challenges between friends. Once both have chosen a deck, <see cref="ChallengeFormationController"/> takes over.</summary>
+public sealed class ClientChallengeController : ClientUIController
+{
+    private readonly NetworkBehaviourRef<ClientChallengeManager> challengeManager = new();
+    private readonly NetworkBehaviourRef<DeckListClient> deckList = new();
+
+    /// <summary>True from the arrival of a challenge until the player opens one. The social panel then starts on the challenges.</summary>
+    public bool NewChallengesIn { get; set; }
+
+    private static ClientUI UI => ClientUI.Instance;
+
+    private static ClientSocialPanelController socialPanelController => UI.TopBarOverlay.ClientFriendsView;
+
+    public void Challenge(string puid, DisplayName? displayName)
+    {
+        if (challengeManager.Value is not { } manager)
+            return;
+
+        if (manager.IsPlayerChallengedByUs(puid))
+            ShowDialogOneButton("Challenge pending", "You have already challenged this player.", "Ok");
+        else if (!LocalPlayer.Get<FriendListClient>()!.IsFriend(puid))
+            ShowDialogOneButton("Not Friends", "This player must be on your friends list for you to issue a challenge to them.", "Ok");
+        else if (!deckList.Value!.HasAnyValidDecks())
+            ShowDialogOneButton("No valid decks", "You require at least one valid deck to issue a challenge.", "OK");
+        else if (manager.TryGetChallengeIn(puid, out var theirs))
+            AcceptChallengeIn(theirs.Puid, theirs.LobbyId, offlineChallenge: false);
+        else
+            SendChallenge(manager, puid, displayName);
+    }
+
+    /// <summary>Asks for a deck and accepts with it. If the player backs out of the choice, the challenge stays pending.</summary>
+    /// <param name="offlineChallenge">Whether the challenge came as a push notification.</param>
+    public void AcceptChallengeIn(string challengerPuid, LobbyId lobbyId, bool offlineChallenge)
+    {
+        if (!deckList.IsAvailable)
+            ShowDialogOneButton("You are offline", "Sorry, we couldn't access your deck information. Please try again.", "OK");
+        else if (!deckList.Value.HasAnyValidDecks())
+            ShowDialogOneButton("No valid decks", "You require at least one valid deck to accept a challenge.", "OK");
+        else
+            ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, AcceptWith);
+
+        void AcceptWith(IDeck? deck)
+        {
+            if (deck is null || challengeManager.Value is not { } manager)
+            {
+                DeclineChallengeIn(challengerPuid, offlineChallenge: false);
+                return;
+            }
+            this.WhileAlive.CallUnderCover<bool>(
+                (reply, _) =>
+                {
+                    if (offlineChallenge)
+                        manager.AcceptOfflineChallengeIn(challengerPuid, deck, lobbyId, reply);
+                    else
+                        manager.AcceptChallengeIn(challengerPuid, deck, reply);
+                },
+                AcceptChallengeInInner,
+                onFailed: () => AcceptChallengeInInner(isAccepted: false)
+            );
+        }
+    }
+
+    /// <summary>Asks for a deck, and starts the match that the friend has accepted.</summary>
+    public void ConfirmChallengeOut(string challengedPuid) =>
+        ClientSelectDeckUI.ChooseDeckToPlay(
+            showEditButton: false,
+            deck =>
+            {
+                if (deck is not null)
+                    challengeManager.Value?.ConfirmChallengeOut(challengedPuid, deck, HandleConfirmReply);
+            }
+        );
+
+    public void CancelChallengeOut(string challengedPuid) => challengeManager.Value?.CancelChallengeOut(challengedPuid);
+
+    public void DeclineChallengeIn(string challengerPuid, bool offlineChallenge) =>
+        challengeManager.Value?.DeclineChallengeIn(challengerPuid, offlineChallenge);
+
+    /// <summary>Whether this very challenge still stands. A later one between the same players has another lobby.</summary>
+    public bool IsPending(ChallengeClient challenge, Mode mode)
+    {
+        var pending = mode == Mode.ChallengeIn ? challengeManager.Value?.GetChallengesIn() : challengeManager.Value?.GetChallengesOut();
+        return pending is not null && pending.Any(other => other.LobbyId.id == challenge.LobbyId.id);
+    }
+
+    protected override void OnStarted() => this.WhileAlive.FollowPlayer<ClientChallengeManager>(OnLoggedIn);
+
+    private static void ShowChallengeResult(ChallengeResult result)
+    {
+        const string failed = "Challenge Failed";
+        switch (result)
+        {
+            case ChallengeResult.OK_IN_MATCH:
+                ShowDialogOneButton(
+                    "Challenge Sent!",
+                    "The other player is currently playing a match, so may not respond. You can cancel the challenge from the social screen.",
+                    "OK"
+                );
+                break;
+            case ChallengeResult.LOBBY_CREATION_FAILED:
+                ShowDialogOneButton(failed, "Sorry, we were unable to create a match at this time. Please try again later.", "OK");
+                break;
+            case ChallengeResult.INVITE_FAILED:
+                ShowDialogOneButton(failed, "Sorry, we were unable to invite that player at this time. Please try again later.", "OK");
+                break;
+            case ChallengeResult.INCOMPATIBLE_VERSION_LOWER:
+                ShowDialogOneButton(failed, "Sorry, that player is using an older version of the game. Please try again later.", "OK");
+                break;
+            case ChallengeResult.INCOMPATIBLE_VERSION_HIGHER:
+                OfferUpdate(
+                    failed,
+                    "Sorry, that player is using a newer version of the game. Please try again later or check for updates."
+                );
+                break;
+        }
+    }
+
+    private static void OfferUpdate(string title, string body)
+    {
+        if (!ClientLoaderUI.TryGetAppUpdateLink(out var url))
+        {
+            ShowDialogOneButton(title, body, "OK");
+            return;
+        }
+        ShowDialog(
+            title,
+            body,
+            [new("OK", DialogButtonTone.Neutral), new("Check For Updates", DialogButtonTone.Positive)],
+            response =>
+            {
+                if (response == DialogResponse.Option2)
+                    World.Current.Get<Platform>().OpenWebAddress(url);
+            }
+        );
+    }
+
+    private static void AcceptChallengeInInner(bool isAccepted)
+    {
+        if (isAccepted)
+            return;
+        const string body = "Sorry, we were unable to accept that challenge. Someone else may have already accepted it.";
+        ShowDialogOneButton("Accept Failed", body, "OK", LeaveDeckChoice);
+    }
+
+    private static void HandleConfirmReply(bool isConfirmed)
+    {
+        if (isConfirmed)
+            return;
+        const string body = "Sorry, we were unable to confirm that challenge. It may have been cancelled.";
+        ShowDialogOneButton("Confirm Failed", body, "OK", LeaveDeckChoice);
+    }
+
+    /// <summary>The deck list calls back only once, so its button would do nothing from now on.</summary>
+    private static void LeaveDeckChoice()
+    {
+        if (UI.CurrentScreen is ClientSelectDeckUI)
+            UI.SwitchScreen<ClientMainMenuUI>();
+    }
+
+    private static void OnChallengesChanged(IEnumerable<ChallengeClient> outgoing, IEnumerable<ChallengeClient> incoming) =>
+        socialPanelController.OnChallengesUpdated(outgoing, incoming);
+
+    private void SendChallenge(ClientChallengeManager manager, string puid, DisplayName? displayName)
+    {
+        this.WhileAlive.CallUnderCover<ChallengeResult>(
+            (reply, _) => manager.AddChallengeOut(puid, displayName, reply),
+            result =>
+            {
+                if (result == ChallengeResult.OK)
+                    Toasts.Show($"You challenged {displayName.BaseNameOrUnknown}", "play");
+                ShowChallengeResult(result);
+            },
+            onFailed: static () => ShowChallengeResult(ChallengeResult.INVITE_FAILED)
+        );
+        socialPanelController.ReturnToListView();
+    }
+
+    private void OnLoggedIn(ClientChallengeManager manager, Subscriptions untilLogout)
+    {
+        untilLogout.OnEnd(() =>
+        {
+            NewChallengesIn = false;
+            if (this != null && ClientUI.IsInstantiated)
+                OnChallengesChanged([], []);
+        });
+        untilLogout.Subscribe(() => manager.OnChallengeIn += OnChallengeIn, () => manager.OnChallengeIn -= OnChallengeIn);
+        untilLogout.Subscribe(
+            () => manager.OnChallengesChanged += OnChallengesChanged,
+            () => manager.OnChallengesChanged -= OnChallengesChanged
+        );
+        untilLogout.Subscribe(
+            () => manager.OnChallengeOutAccepted += OnChallengeOutAccepted,
+            () => manager.OnChallengeOutAccepted -= OnChallengeOutAccepted
+        );
+        UI.OnFrontendNextVisibleOrImmediately += () =>
+            NotificationsManagerClient.Instance.RegisterNotificationHandler(
+                ChallengeNotification.Type,
+                ChallengeNotification.Version,
+                OnOfflineChallengeIn
+            );
+    }
+
+    private void OnChallengeIn(ChallengeClient challengeIn)
+    {
+        if (challengeManager.Value?.IsPlayerChallengedByUs(challengeIn.Puid) == true)
+        {
+            // Both have challenged each other. The comparison is ordinal, so that exactly one side accepts in any culture.
+            if (string.CompareOrdinal(LocalPlayer.User!.Puid, challengeIn.Puid) < 0)
+                AcceptMutualChallenge(challengeIn);
+            return;
+        }
+        NewChallengesIn = true;
+        AudioManager.Instance.PlaySound2D("ChallengeReceived", Volume: 1);
+        QueuePopovers(challengeIn, Mode.ChallengeIn);
+    }
+
+    /// <summary>The deck list must not open over a running match.</summary>
+    private void AcceptMutualChallenge(ChallengeClient challengeIn)
+    {
+        if (UI.IsInGame)
+            QueuePopovers(challengeIn, Mode.ChallengeIn);
+        else
+            AcceptChallengeIn(challengeIn.Puid, challengeIn.LobbyId, offlineChallenge: false);
+    }
+
+    private void OnChallengeOutAccepted(ChallengeClient challengeOut) => QueuePopovers(challengeOut, Mode.ChallengeOut);
+
+    /// <summary>A player in a match sees one popover at once, and the other on returning to the menus if there is time left.</summary>
+    private void QueuePopovers(ChallengeClient challenge, Mode mode)
+    {
+        var timeQueued = Clock.RealTime;
+        UI.QueueUserInteraction(
+            frontEnd: true,
+            () =>
+            {
+                Show(new ClientChallengeConfirmationFrontEndUI(), UI.TopBarOverlay.ShowPopover);
+                UI.UserInteractionComplete(frontEnd: true);
+            }
+        );
+        UI.QueueUserInteraction(
+            frontEnd: false,
+            () =>
+            {
+                if (UI.IsInGame)
+                    Show(new ClientChallengeConfirmationInGameUI(), UI.GetOverlay<ClientInGameNotificationUI>()!.ShowPopover);
+                UI.UserInteractionComplete(frontEnd: false);
+            }
+        );
+
+        void Show(ChallengePopover popover, Func<ClientPopoverContent, bool> showPopover)
+        {
+            if (!IsPending(challenge, mode))
+                return;
+            var content = popover.Build(crest: "play");
+            popover.Initialise(timeQueued, this, challenge, mode);
+            if (!showPopover(popover))
+                content.Destroy();
+        }
+    }
+
+    private void OnOfflineChallengeIn(IReadOnlyDictionary<string, string> userInfo)
+    {
+        string[] requiredKeys = ["lobbyId", "displayNameBase", "displayNameSeqId", "puid"];
+        if (!requiredKeys.All(userInfo.ContainsKey))
+            return;
+
+        var challenge = ChallengeNotification.FromData(userInfo);
+        var coverTag = UI.TranslucentLoadingScreen.Show();
+        ShowDialog(
+            "Challenge received from",
+            $"<size=36>{challenge.DisplayName.EscapedBaseName}</size>",
+            [new("Cancel", DialogButtonTone.Negative), new("Accept", DialogButtonTone.Positive)],
+            response =>
+            {
+                UI.TranslucentLoadingScreen.Hide(coverTag);
+                if (response == DialogResponse.Option2)
+                    AcceptChallengeIn(challenge.Puid, challenge.LobbyId, offlineChallenge: true);
+                else
+                    DeclineChallengeIn(challenge.Puid, offlineChallenge: true);
+            }
+        );
+    }
+}

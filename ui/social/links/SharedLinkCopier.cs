@@ -1,0 +1,18 @@
+/// <summary>Stands in for the share sheet that a desktop lacks: it copies a shared link, and says how a friend opens it.</summary>
+public sealed class SharedLinkCopier : ClientUIController
+{
+    protected override void OnStarted()
+    {
+        var device = DevicePlatform.Current;
+        this.WhileAlive.Subscribe(() => device.LinkShared += Copy, () => device.LinkShared -= Copy);
+    }
+
+    private void Copy(string title, string explanation, string url)
+    {
+        World.Get<Platform>().ClipboardText = url;
+        const string body =
+            "The link is on your clipboard. Send it to a friend on this server, who opens it while their game is running:\n"
+            + "<b><color=#F6CC62>./play \"LINK\"</color></b>";
+        PopupDialog.ShowDialogOneButton(title, body, "OK");
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using static CollectionParts;
+using static Engine.UI.Rects;
+
+/// <summary>The row of tiles that choose a list of the social panel.</summary>
+internal sealed class FilterPanel(Action<SocialFilter> onChosen)
+{
+    private const int MaxBadgeCount = 9;
+
+    private static readonly (SocialFilter Filter, string Icon, bool HasCount)[] Tiles =
+    [
+        (SocialFilter.Friends, "friends", true),
+        (SocialFilter.Challenges, "play", false),
+        (SocialFilter.Recents, "history", true),
+        (SocialFilter.Nearby, "connection", true),
+        (SocialFilter.Blocked, "block", false),
+    ];
+
+    private readonly Dictionary<SocialFilter, Toggle> toggles = [];
+    private readonly Dictionary<SocialFilter, Label> captions = [];
+    private readonly UIUnseenBadge challengeCounterBadge = new() { unseenEntryCount = new() };
+
+    public SceneObject Build()
+    {
+        var group = new ToggleGroup();
+        var row = new SceneObject("Filters") { Rect = Top(100), Components = [group] };
+        foreach (var (index, (filter, icon, hasCount)) in Tiles.Index())
+        {
+            toggles[filter] = ProfileParts.CreateToggle(group, () => onChosen(filter));
+            var tile = row.Add(Kit.IconToggle(icon, filter.ToString(), FromTopLeft(26 + index * 94, 22, 86, 72), toggles[filter]));
+            var body = tile.Get<PointerResponse>()!.Body;
+            body.GetInChildren<Label>()!.IsAllCaps = false;
+            body.GetInChildren<Label>()!.Size = 15;
+            body.GetInChildren<Label>()!.Tracking = 0;
+            if (!hasCount)
+                continue;
+            body.Children.First(child => child.Name == icon).Rect.AnchoredPosition -= new Vector2(15, 0);
+            body.Add(Caption(captions[filter] = new Label(), FromTopLeft(49, 13, 34, 30), 20));
+            captions[filter].Color = Palette.Cream;
+            captions[filter].Tracking = 0;
+        }
+        row.Add(Kit.Badge(Around(200, 24, 26), challengeCounterBadge));
+        return row;
+    }
+
+    public void Select(SocialFilter filter) => toggles[filter].SetSilently(true);
+
+    public void ShowCount(SocialFilter filter, int count) => captions[filter].Text = $"{count}";
+
+    public void ShowUnseenChallenges(int count)
+    {
+        challengeCounterBadge.BadgeCount = count;
+        if (count > MaxBadgeCount)
+            challengeCounterBadge.unseenEntryCount.Text = "9+";
+    }
+}
