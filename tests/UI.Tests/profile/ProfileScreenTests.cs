@@ -1,4 +1,5 @@
 using CardData;
+using Tarvel.Infrastructure;
 
 public sealed class ProfileScreenTests : IDisposable
 {
@@ -58,6 +59,7 @@ public sealed class ProfileScreenTests : IDisposable
 
         shell.Press("Dread");
         shell.Press("Home");
+        shell.WaitFor<ClientMainMenuUI>();
         shell.Open<ClientAchievementsUI>();
         shell.Shows("DREAD ACHIEVEMENTS").ShouldBeTrue();
         screen.Listed.Select(static achievement => achievement.achievementConfig.category).Distinct().ShouldBe([AchievementCategory.Dread]);
@@ -69,7 +71,7 @@ public sealed class ProfileScreenTests : IDisposable
         shell.Open<ClientUserProfileUI>();
         var controls = shell.FindPressable();
 
-        shell.Player.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 1000));
+        shell.Player.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 1500));
         shell.Wait(1);
         shell.Shows("STORM ADEPT").ShouldBeTrue();
         controls.ShouldBeSubsetOf(shell.FindPressable());

@@ -1,7 +1,9 @@
+using Tarvel.Infrastructure;
+
 public sealed class NearbyListTests : SocialScreenTest
 {
     public NearbyListTests()
-        : this(FreePorts.Find(1)[0]) { }
+        : this(FreePorts.Find(1)) { }
 
     private NearbyListTests(int port)
         : base(_ => ClientNetworkConfig.Instance.discoveryListenPort = port) { }

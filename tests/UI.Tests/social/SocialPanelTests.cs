@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 public sealed class SocialPanelTests : SocialScreenTest
 {
     [Fact]
