@@ -1,6 +1,9 @@
 /// <summary>Gives a test's player friends and rivals.</summary>
 public static class PlayerSocialExt
 {
+    /// <summary>Call it before the first login. A tag follows from the device's id, which is otherwise random.</summary>
+    public static void FixTag(this World client, string seed) => client.Application.Preferences.Set("deviceID_0", $"device-{seed}");
+
     extension(TestGameClient player)
     {
         public FriendListClient FriendList => player.Half<FriendListClient>();

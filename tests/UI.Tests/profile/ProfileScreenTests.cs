@@ -66,13 +66,15 @@ public sealed class ProfileScreenTests : IDisposable
     }
 
     [Fact]
-    public void AToastShowsOnceCoversNoControlAndLeadsToTheAchievements()
+    public void ToastsShowOnceAndInTurnCoverNoControlAndLeadToTheAchievements()
     {
         shell.Open<ClientUserProfileUI>();
         var controls = shell.FindPressable();
 
-        shell.Player.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 1500));
+        shell.Player.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 1000));
         shell.Wait(1);
+        shell.Shows("RISING STAR").ShouldBeTrue();
+        shell.Wait(ClientAchievementToastUI.HoldSeconds + ClientAchievementToastUI.ExitSeconds);
         shell.Shows("STORM ADEPT").ShouldBeTrue();
         controls.ShouldBeSubsetOf(shell.FindPressable());
 

@@ -6,13 +6,16 @@ public abstract class SocialScreenTest : IDisposable
 
     protected SocialScreenTest(Action<World>? configure = null)
     {
-        Shell = new TestShell(configure).StartAtMainMenu(static player => player.GiveDeck(PlayerMatchExt.DefaultDeckId));
+        Shell = new TestShell(configure);
+        Shell.World.FixTag("ada");
+        Shell.StartAtMainMenu(static player => player.GiveDeck(PlayerMatchExt.DefaultDeckId));
         Bob = Shell.Cluster.StartPlayer(
             Shell.Server,
             BobName,
             world =>
             {
                 HeadlessBoards.Install(world);
+                world.FixTag("bob");
                 configure?.Invoke(world);
             }
         );

@@ -9,6 +9,7 @@ internal sealed class ProfileScreens : ClientPage
 
     public override void Open(TestShell shell)
     {
+        shell.World.FixTag("player");
         shell.StartAtMainMenu(static player =>
         {
             player.Give("avatar-tiger");

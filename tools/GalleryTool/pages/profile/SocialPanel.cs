@@ -16,7 +16,7 @@ internal sealed class SocialPanel : ClientPage
         shell.StartAtMainMenu(TestShell.GiveBelongings);
         foreach (var (name, avatar, activity) in Friends)
         {
-            var friend = shell.Cluster.StartHeadlessPlayer(shell.Server, name);
+            var friend = shell.Cluster.StartPlayer(shell.Server, name, world => world.FixTag(avatar));
             friend.Give(avatar);
             friend.Do(() => friend.User.Avatar = friend.Payout<AvatarIcon>(avatar));
             friend.Do(() => friend.User.OnScreenChanged(activity));
