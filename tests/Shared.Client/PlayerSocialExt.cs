@@ -1,8 +1,8 @@
 /// <summary>Gives a test's player friends and rivals.</summary>
 public static class PlayerSocialExt
 {
-    /// <summary>Call it before the first login. A tag follows from the device's id, which is otherwise random.</summary>
-    public static void FixTag(this World client, string seed) => client.Application.Preferences.Set("deviceID_0", $"device-{seed}");
+    /// <summary>Call it before the client starts. A tag follows from the device's id, which is otherwise random.</summary>
+    public static void FixTag(this World client, string seed) => client.Application.Preferences.Set("deviceID_1", $"device-{seed}");
 
     extension(TestGameClient player)
     {

@@ -31,7 +31,14 @@ public sealed class Visitor : IDisposable
     private void OpenClient(ClientPage clientPage)
     {
         window.Renderer.IsScreenOff = true;
-        Shell = new TestShell(client => client.Get<Screen>().Renderer = window.Renderer, clientPage.ConfigureServer)
+        Shell = new TestShell(
+            client =>
+            {
+                client.Get<Screen>().Renderer = window.Renderer;
+                client.FixTag("player");
+            },
+            clientPage.ConfigureServer
+        )
         {
             FailsOnErrors = !page.ShowsErrors,
         };

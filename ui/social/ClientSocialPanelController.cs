@@ -65,7 +65,7 @@ public sealed class ClientSocialPanelController : Component
         NearbyList = LocalPlayer.Get<NearbyPlayersClient>()!;
         FollowLists(FriendList, NearbyList);
         whileIn.OnLoggedOut(_ => TopBarUI.CloseSocialPanel());
-        LocalPlayer.Get<NewItemTrackerClient>()?.ViewItems(NewFriendsKey);
+        MarkFriendsAsSeen();
 
         contents ??= Object.Add(BuildContents());
         contents.IsActive = true;
@@ -77,6 +77,7 @@ public sealed class ClientSocialPanelController : Component
     public void Dismiss()
     {
         whileIn.End();
+        MarkFriendsAsSeen();
         if (IsLive && IsShown)
             Slide(to: 0, DismissAfterDelay);
         else
@@ -136,6 +137,12 @@ public sealed class ClientSocialPanelController : Component
         slide?.Stop();
         position = 0;
         contents?.IsActive = false;
+    }
+
+    private static void MarkFriendsAsSeen()
+    {
+        if (LocalPlayer.Get<NewItemTrackerClient>() is { } tracker && tracker.HasNewItems(NewFriendsKey))
+            tracker.ViewItems(NewFriendsKey);
     }
 
     private SceneObject BuildContents()

@@ -77,19 +77,25 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Ada.Challenges.AreChallengesOutPending().ShouldBeFalse();
     }
 
-    [Fact]
-    public void OfTwoWhoChallengeEachOtherOnlyTheLowerTagAcceptsAndBothRowsOpen()
+    [Theory]
+    [InlineData("finn", true)]
+    [InlineData("cy", false)]
+    public void OfTwoWhoChallengeEachOtherOnlyTheLowerTagAcceptsAndBothRowsOpen(string seed, bool adaIsLower)
     {
-        ChallengeBob();
-        Bob.Challenge(Ada);
+        var rival = Shell.Cluster.StartPlayer(Shell.Server, "Rival", world => world.FixTag(seed));
+        (string.CompareOrdinal(Ada.Puid, rival.Puid) < 0).ShouldBe(adaIsLower);
+        Ada.Befriend(rival);
+        rival.Befriend(Ada);
+
+        Ada.Challenge(rival);
+        rival.Challenge(Ada);
         Shell.Wait(1);
 
         HasPopover.ShouldBeFalse();
-        (Shell.UI.CurrentScreen is ClientSelectDeckUI).ShouldBe(string.CompareOrdinal(Ada.Puid, Bob.Puid) < 0);
-        if (!Panel.IsShown)
-            OpenPanel();
+        (Shell.UI.CurrentScreen is ClientSelectDeckUI).ShouldBe(adaIsLower);
+        OpenPanel();
         ShowList(SocialFilter.Challenges);
-        Shell.Press($"You challenged {BobName} recently");
+        Shell.Press("You challenged Rival recently");
         Shell.Find("Cancel challenge");
         Shell.Press("Back to list");
         Shell.Press("Recently");

@@ -6,8 +6,7 @@ public abstract class SocialScreenTest : IDisposable
 
     protected SocialScreenTest(Action<World>? configure = null)
     {
-        Shell = new TestShell(configure);
-        Shell.World.FixTag("ada");
+        Shell = new TestShell(configure + (static world => world.FixTag("player")));
         Shell.StartAtMainMenu(static player => player.GiveDeck(PlayerMatchExt.DefaultDeckId));
         Bob = Shell.Cluster.StartPlayer(
             Shell.Server,
@@ -15,7 +14,6 @@ public abstract class SocialScreenTest : IDisposable
             world =>
             {
                 HeadlessBoards.Install(world);
-                world.FixTag("bob");
                 configure?.Invoke(world);
             }
         );

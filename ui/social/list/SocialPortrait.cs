@@ -6,7 +6,7 @@ internal sealed class SocialPortrait
 {
     private readonly CoverImage avatar = new();
     private readonly CardArtImage hero = new() { Shape = CardArtShape.Avatar, CornerRadius = float.MaxValue };
-    private readonly SceneObject placeholder = Kit.Icon("profile", Stretch(0.6f, 0.6f, 0.2f, 0.18f));
+    private readonly SceneObject placeholder = Kit.Icon("profile", Stretch(0.76f, 0.76f, 0.12f, 0.1f));
 
     public SceneObject Build(RectPlacement rect)
     {

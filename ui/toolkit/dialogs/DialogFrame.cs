@@ -10,6 +10,11 @@ public sealed class DialogFrame : Component
     public const float CloseSeconds = 0.15f;
 
     private const float ClosedScale = 0.92f;
+
+    /// <summary>A narrow button with more characters gets two lines, because one would be too small to read.</summary>
+    private const int MaxOneLineButtonText = 17;
+
+    private const float TwoLineTextSize = 17;
     private const float ButtonWidth = 220;
     private const float ButtonHeight = 64;
     private const float ButtonGap = 16;
@@ -104,7 +109,10 @@ public sealed class DialogFrame : Component
         {
             var control = new Button { OnClick = () => Press(definition) };
             var rect = Rects.Center(width, ButtonHeight, x: (index - (definitions.Length - 1) / 2f) * (width + ButtonGap));
-            buttonRow.Add(Kit.Button(definition.Text, rect, control, definition.Style));
+            var isLong = width < WideButtonWidth && definition.Text.Length > MaxOneLineButtonText;
+            var button = buttonRow.Add(Kit.Button(definition.Text, rect, control, definition.Style, isLong ? TwoLineTextSize : null));
+            button.Get<ButtonFace>()!.Label.Wraps = isLong;
+            button.Get<ButtonFace>()!.Label.Balances = isLong;
             buttons.Add((definition, control));
         }
     }

@@ -9,7 +9,6 @@ internal sealed class ProfileScreens : ClientPage
 
     public override void Open(TestShell shell)
     {
-        shell.World.FixTag("player");
         shell.StartAtMainMenu(static player =>
         {
             player.Give("avatar-tiger");
