@@ -162,6 +162,22 @@ public sealed class HostileRelayTests : RelayTest
         ShouldLeaveNothingBehind();
     }
 
+    [Fact]
+    public void A_call_that_crosses_a_leave_does_not_avoid_the_loss()
+    {
+        StartSilentMatch();
+        Broker.IsDelayed = static queue => queue.StartsWith("mt.");
+        Bob.Do(() => Bob.Match.ForfeitActiveMatch(static _ => { }));
+        Cluster.Advance(seconds: 1);
+
+        Ada.Do(static () => MatchInteractions.Instance.Sender!.SendEmoteMessage(EmoteDatabase.Instance.First()));
+        Cluster.Advance(seconds: 1);
+        Broker.IsDelayed = static _ => false;
+        Cluster.Advance(seconds: 1);
+
+        ResultsOf(Bob).ShouldBe([false]);
+    }
+
     [Theory]
     [InlineData("2020-01-01T00:00:00+05:00", 1)]
     [InlineData("\u0001\"\\\u2028", DeckListServer.MaxTextLength / 4)]

@@ -69,6 +69,26 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
+    public void A_host_that_discovery_misses_now_and_then_keeps_its_players()
+    {
+        StartSilentMatch();
+        var heartbeats = Host.Services.DiscoveryService!;
+        var homesView = Home.Services.DiscoveryService!;
+
+        for (var round = 0; round < 3; round++)
+        {
+            Host.Do(() => heartbeats.IsEnabled = false);
+            Cluster.AdvanceUntil(() => !homesView.IsInstanceAvailable(Route.HostId));
+            Host.Do(() => heartbeats.IsEnabled = true);
+            Cluster.AdvanceUntil(() => homesView.IsInstanceAvailable(Route.HostId));
+        }
+
+        IsOnline(Bob, Home).ShouldBeTrue();
+        Bob.ServerHalf<ActiveMatchPlayerServer>().InActiveMatch.ShouldBeTrue();
+        Cluster.Errors.Clear();
+    }
+
+    [Fact]
     public void A_rematch_fails_after_half_a_minute_if_its_host_dies_before_creating_it()
     {
         var previous = StartRankedMatch();
