@@ -16,6 +16,7 @@ public sealed class CameraPlugin(IFrameSource source) : ICameraPlugin
     private readonly World world = World.Current;
     private PresetCaptureFormat format = PresetCaptureFormat.MEDIUM_30FPS;
     private CaptureSession? session;
+    private CaptureSession? stoppedSession;
     private bool isAvailable;
 
     private DevicePlatform Device => world.Get<DevicePlatform>();
@@ -62,14 +63,19 @@ public sealed class CameraPlugin(IFrameSource source) : ICameraPlugin
     public bool startCapture()
     {
         stopCapture();
-        if (source.Open(format))
+
+        // A stalled read of the last session may still be using the source.
+        if (stoppedSession is not { IsClosed: false } && source.Open(format))
             session = new CaptureSession(world, source, format);
         return session is not null;
     }
 
     public void stopCapture()
     {
-        session?.Stop();
+        if (session is null)
+            return;
+        session.Stop();
+        stoppedSession = session;
         session = null;
     }
 

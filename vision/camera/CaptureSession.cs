@@ -10,6 +10,9 @@ internal sealed class CaptureSession
     /// <summary>A frame is due this much early, so that rounding never skips one when a test steps by exactly one frame.</summary>
     private const double ToleranceFrames = 0.1;
 
+    /// <summary>Several frames of a working camera. A stalled one can block a read for ten seconds or for ever.</summary>
+    private static readonly TimeSpan StopTimeout = TimeSpan.FromMilliseconds(250);
+
     private readonly World world;
     private readonly Clock clock;
     private readonly IFrameSource source;
@@ -23,6 +26,7 @@ internal sealed class CaptureSession
     private long nextIndex;
     private bool hasLoggedException;
     private volatile bool isStopped;
+    private volatile bool isClosed;
 
     public CaptureSession(World world, IFrameSource source, PresetCaptureFormat format)
     {
@@ -34,6 +38,9 @@ internal sealed class CaptureSession
         if (clock.RunsByItself)
             worker = world.StartThread("Camera", CaptureUntilStopped);
     }
+
+    /// <summary>Whether the source may be opened again.</summary>
+    public bool IsClosed => isClosed;
 
     public CapturedFrame? Oldest
     {
@@ -61,21 +68,48 @@ internal sealed class CaptureSession
         }
     }
 
-    /// <summary>Waits for a read that is under way, so that the source can be opened again at once.</summary>
+    /// <summary>Closes the source. If a read does not end in time, the capture thread closes it afterwards.</summary>
     public void Stop()
     {
         isStopped = true;
         worker?.Stop();
-        lock (sourceGate)
-            source.Close();
+        if (!sourceGate.TryEnter(StopTimeout))
+            return;
+        try
+        {
+            CloseSource();
+        }
+        finally
+        {
+            sourceGate.Exit();
+        }
     }
 
     private void CaptureUntilStopped()
     {
-        while (!isStopped)
+        try
         {
-            CaptureIfDue();
-            clock.Sleep(Math.Max(0, startSeconds + (double)nextIndex / format.fps - clock.RealTime));
+            while (!isStopped)
+            {
+                CaptureIfDue();
+                clock.Sleep(Math.Max(0, startSeconds + (double)nextIndex / format.fps - clock.RealTime));
+            }
+        }
+        finally
+        {
+            CloseSource();
+        }
+    }
+
+    private void CloseSource()
+    {
+        lock (sourceGate)
+        {
+            // Only once, because the next session may have opened the source since.
+            if (isClosed)
+                return;
+            source.Close();
+            isClosed = true;
         }
     }
 

@@ -98,6 +98,24 @@ public class FrameSourceTests : VisionTest
     }
 
     [Fact]
+    public void AStalledCameraDoesNotBlockStoppingAndIsClosedWhenItsReadEnds()
+    {
+        using var source = new StalledSource();
+        using var world = new World(new Clock(runsByItself: true));
+        using var scope = world.Enter();
+        var plugin = new CameraPlugin(source);
+        plugin.startCapture();
+        StalledSource.WaitFor(source.ReadStarted).ShouldBeTrue();
+
+        plugin.stopCapture();
+
+        source.Closed.IsSet.ShouldBeFalse();
+        plugin.startCapture().ShouldBeFalse();
+        source.Resumed.Set();
+        StalledSource.WaitFor(source.Closed).ShouldBeTrue();
+    }
+
+    [Fact]
     public void ABarcodeIsReadAndItsPointsAreShownForAMoment()
     {
         var code = new BarcodeWriterPixelData { Format = BarcodeFormat.QR_CODE, Options = { Width = 315, Height = 440 } }.Write("Duskmire");
@@ -131,6 +149,40 @@ public class FrameSourceTests : VisionTest
         camera.PauseVideo();
         Step(9);
         output.Children.ShouldBeEmpty();
+    }
+
+    private sealed class StalledSource : IFrameSource, IDisposable
+    {
+        public ManualResetEventSlim ReadStarted { get; } = new();
+
+        public ManualResetEventSlim Resumed { get; } = new();
+
+        public ManualResetEventSlim Closed { get; } = new();
+
+        public string Name => "Stalled";
+
+        public bool IsAvailable => true;
+
+        public float HorizontalFieldOfView => 60;
+
+        public static bool WaitFor(ManualResetEventSlim signal) => signal.Wait(TimeSpan.FromSeconds(60));
+
+        public bool Open(PresetCaptureFormat format) => true;
+
+        public bool TryRead(double seconds, RgbaImage frame)
+        {
+            ReadStarted.Set();
+            return WaitFor(Resumed);
+        }
+
+        public void Close() => Closed.Set();
+
+        public void Dispose()
+        {
+            ReadStarted.Dispose();
+            Resumed.Dispose();
+            Closed.Dispose();
+        }
     }
 
     private sealed class FailingSource(int failureCount) : IFrameSource
