@@ -35,6 +35,7 @@ public sealed partial class ActiveMatchPlayerServer
             AddRankedResult,
             PayVictoryGold,
             OfferDeckToAIs,
+            _ => cardLibrary.RemoveCopiesClaimedByOthers(),
         ];
 
     /// <summary>Gives the player the results of a match. Returns null, and does nothing, if they have had them.</summary>

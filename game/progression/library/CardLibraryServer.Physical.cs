@@ -100,6 +100,26 @@ public sealed partial class CardLibraryServer
         return copiesLevelledUp;
     }
 
+    /// <summary>
+    /// Asks the registry, and removes the copies that players on other servers have claimed. Otherwise any number of players
+    /// could keep one card for as long as they stay logged in.
+    /// </summary>
+    public void RemoveCopiesClaimedByOthers()
+    {
+        // Listed before asking, so that a copy which is scanned meanwhile stays.
+        var listed = ListPhysicalCopies();
+        if (listed.Count == 0)
+            return;
+        NetworkServices.Instance.TagRegistryService?.GetTags(
+            TagHolder.Of(sessionComponent),
+            tags =>
+            {
+                if (this != null && tags is not null)
+                    RemoveUnclaimedCopies(listed, tags.Claimed);
+            }
+        );
+    }
+
     protected override void OnStarted()
     {
         if (NetworkServices.Instance.TagRegistryService is { } registry)
@@ -125,24 +145,31 @@ public sealed partial class CardLibraryServer
 
     private void ReconcilePhysicalCopies(List<TagRecord> claimed)
     {
-        var held = new HashSet<(int CardId, ulong Tag)>();
         var aheadOfRegistry = new List<PhysicalOwnedCard>();
         foreach (var record in claimed.Where(static record => !record.IsTribute))
         {
-            held.Add((record.cardId, record.Tag));
             if (HoldPhysicalCopy(record) is { } copy && copy.XP > record.xp)
                 aheadOfRegistry.Add(copy);
         }
 
-        var listed = OwnedPhysicalCardTypes.SelectMany(
-            static entry => entry.PhysicalCopies,
-            static (entry, copy) => (entry.cardArchetypeId, copy.vexilTagId)
-        );
-        foreach (var (cardId, tag) in listed.Except(held).ToArray())
-            RemovePhysicalCopy(cardId, tag);
+        RemoveUnclaimedCopies(ListPhysicalCopies(), claimed);
 
         // This repeats a save that was lost while the registry was down.
         SaveExperienceInRegistry(aheadOfRegistry);
+    }
+
+    private List<(int CardId, ulong Tag)> ListPhysicalCopies() =>
+        [
+            .. OwnedPhysicalCardTypes.SelectMany(
+                static entry => entry.PhysicalCopies,
+                static (entry, copy) => (entry.cardArchetypeId, copy.vexilTagId)
+            ),
+        ];
+
+    private void RemoveUnclaimedCopies(List<(int CardId, ulong Tag)> copies, List<TagRecord> claimed)
+    {
+        foreach (var (cardId, tag) in copies.Except(claimed.Select(static record => (record.cardId, record.Tag))))
+            RemovePhysicalCopy(cardId, tag);
     }
 
     /// <summary>Adds or updates the copy that the registry says the player owns. Returns null for a card that the game does not have.</summary>

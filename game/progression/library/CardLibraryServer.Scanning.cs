@@ -43,7 +43,7 @@ public sealed partial class CardLibraryServer
             }
         );
 
-    /// <summary>An owner who is offline or on another server loses the copy at their next login.</summary>
+    /// <summary>An owner who is offline or on another server loses the copy at their next login or after their next match.</summary>
     private static void TakeCopyFrom(TagHolder owner, TagRecord record)
     {
         if (

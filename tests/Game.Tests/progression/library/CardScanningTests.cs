@@ -79,6 +79,46 @@ public sealed class CardScanningTests : IDisposable
     }
 
     [Fact]
+    public void APlayerOnAnotherServerKeepsATakenCardForOneMatchAtMost()
+    {
+        var cleo = cluster.StartPlayer(cluster.StartServer());
+        var taken = IssueCard();
+        Claim(cleo, taken);
+        Claim(cleo, IssueCard());
+        Claim(ada, taken);
+
+        var match = cleo.Get(static () => PlayerProgressExt.CreateMatchRecord(MatchmakingType.Casual));
+        cleo.DoOnServer<ActiveMatchPlayerServer>(player => player.HandleMatchEnd(match));
+        cluster.Advance(seconds: 1);
+
+        (CountCopies(ada), CountCopies(cleo)).ShouldBe((1u, 1u));
+    }
+
+    [Fact]
+    public void PassingCardsBackAndForthPaysNothingMore()
+    {
+        ulong[] tags = [IssueCard(), IssueTribute()];
+
+        // A login applies the referrals, and the scans that others have made.
+        string PassAround()
+        {
+            foreach (var player in (TestGameClient[])[ada, bob])
+                Array.ForEach(tags, tag => Claim(player, tag));
+            foreach (var player in (TestGameClient[])[ada, bob])
+            {
+                player.LogOut();
+                player.LogIn();
+            }
+            cluster.Advance(seconds: 1);
+            (CountCopies(ada), CountCopies(bob)).ShouldBe((0u, 1u));
+            return Export<TributeServer>(ada) + Export<TributeServer>(bob) + Export<InventoryServer>(ada) + Export<InventoryServer>(bob);
+        }
+
+        var afterFirstRound = PassAround();
+        PassAround().ShouldBe(afterFirstRound);
+    }
+
+    [Fact]
     public void ATributeCardCountsOnceForEachPlayerEvenBeforeTheClientIsReady()
     {
         var tag = IssueTribute();
@@ -109,8 +149,8 @@ public sealed class CardScanningTests : IDisposable
 
         Tribute(ada).ReferralPoints.ShouldBe(1);
         var adasAccount = ada.ServerHalf<SessionComponent>().parentId.entryId!;
-        ExportTribute(bob).ShouldContain(adasAccount);
-        ExportTribute(cleo).ShouldNotContain(adasAccount);
+        Export<TributeServer>(bob).ShouldContain(adasAccount);
+        Export<TributeServer>(cleo).ShouldNotContain(adasAccount);
     }
 
     [Fact]
@@ -185,10 +225,11 @@ public sealed class CardScanningTests : IDisposable
 
     private static TributeClient Tribute(TestGameClient player) => player.Half<TributeClient>();
 
-    private static string ExportTribute(TestGameClient player)
+    private static string Export<T>(TestGameClient player)
+        where T : Component, ProfileContainer
     {
         var writer = new SimpleJsonWriter();
-        player.DoOnServer<TributeServer>(tribute => writer.AddObject(tribute.ExportState));
+        player.DoOnServer<T>(container => writer.AddObject(container.ExportState));
         return writer.ToJson();
     }
 
