@@ -11,6 +11,9 @@ public sealed class TestCamera : IFrameSource
 
     public bool IsAvailable { get; set; } = true;
 
+    /// <summary>It opens, but gives no frame.</summary>
+    public bool IsStalled { get; set; }
+
     public bool IsOpen { get; private set; }
 
     /// <summary>The time of the latest frame, as <see cref="Table"/> was given it.</summary>
@@ -29,7 +32,7 @@ public sealed class TestCamera : IFrameSource
 
     public bool TryRead(double seconds, RgbaImage frame)
     {
-        if (hasGivenFrame && !IsFilming)
+        if (IsStalled || (hasGivenFrame && !IsFilming))
             return false;
         hasGivenFrame = true;
         FrameSeconds = seconds;

@@ -4,12 +4,18 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     /// <summary>Each tracked card costs time in every frame. Further cards are taken when one of these leaves the picture.</summary>
     private const int MaxTrackedCards = 6;
 
+    /// <summary>A camera that has opened counts as failed if it gives no frame for this long.</summary>
+    private const double FirstFrameTimeoutSeconds = 15;
+
     private VexilFSAssetReference[] targetSetAssetReferences = [];
 
     /// <summary>Null while no download is pending.</summary>
     private VexilFSAsset[]? targetSetAssets;
     private bool justAskedForPermissions;
     private bool cameraFailed;
+
+    /// <summary>In real time. Null unless the camera has opened and has given no frame yet.</summary>
+    private double? firstFrameDeadline;
 
     public CameraBehaviour CameraBehaviour { get; } = new() { InitializeCameraImmediately = false };
 
@@ -74,6 +80,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
         CameraBehaviour.OnCameraPreviewUpdated -= OnFirstFrameRenderedInternal;
         UI.SuppressBackground = false;
         justAskedForPermissions = false;
+        firstFrameDeadline = null;
         cameraFailed = false;
     }
 
@@ -84,6 +91,9 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
 
     protected override void OnUpdate()
     {
+        if (Clock.RealTime > firstFrameDeadline)
+            OnCameraInitialisationComplete(cameraAvailable: false);
+
         // Sets of an earlier visit wait until the camera has started again.
         if (targetSetAssets is null || !Vision.IsActive)
             return;
@@ -148,6 +158,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
 
     private void OnCameraInitialisationComplete(bool cameraAvailable)
     {
+        firstFrameDeadline = cameraAvailable ? Clock.RealTime + FirstFrameTimeoutSeconds : null;
         if (cameraAvailable)
             return;
         cameraFailed = true;
@@ -178,6 +189,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     private void OnFirstFrameRenderedInternal()
     {
         CameraBehaviour.OnCameraPreviewUpdated -= OnFirstFrameRenderedInternal;
+        firstFrameDeadline = null;
         UI.SuppressBackground = true;
         SetPageTitle(alwaysAnimate: false);
     }

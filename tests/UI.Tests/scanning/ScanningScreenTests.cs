@@ -151,7 +151,7 @@ public sealed class ScanningScreenTests : IDisposable
             typeof(ClientAchievementsUI),
             typeof(ClientUserProfileUI),
         ];
-        foreach (var type in others.Where(shell.UI.HasScreen))
+        foreach (var type in others)
         {
             shell.Player.Do(() => shell.UI.SwitchScreen(shell.UI.GetScreen(type)));
             shell.Wait(0.5);
@@ -159,6 +159,11 @@ public sealed class ScanningScreenTests : IDisposable
             shell.UI.CurrentScreen.Object.GetInChildren<ScreenBackdrop>().ShouldBeNull();
         }
         shell.Press("Camera");
+        shell.WaitFor<ClientARCameraUI>().ListedCards.Count.ShouldBe(2);
+
+        shell.Press("Leaderboards");
+        shell.WaitFor<ClientLeaderboardsUI>().ActivityNameToShow.ShouldBe(LeaderboardActivities.MostTributePoints);
+        shell.Type(Key.Escape);
         shell.WaitFor<ClientARCameraUI>().ListedCards.Count.ShouldBe(2);
 
         shell.Press("Tribute status");
@@ -215,6 +220,7 @@ public sealed class ScanningScreenTests : IDisposable
     [Theory]
     [InlineData("unsupported", "Not Supported", "OK")]
     [InlineData("no camera", "Camera unavailable", "Back")]
+    [InlineData("stalled", "Camera unavailable", "Back")]
     [InlineData("denied", "Camera permissions", "Back")]
     [InlineData("asks", "Enable camera?", "No")]
     [InlineData("asks", "Enable camera?", "Yes")]
@@ -223,12 +229,15 @@ public sealed class ScanningScreenTests : IDisposable
     {
         shell.FailsOnErrors = fault is not ("no camera" or "no sets");
         shell.Camera.IsAvailable = fault != "no camera";
+        shell.Camera.IsStalled = fault == "stalled";
         shell.World.Set<DevicePlatform>(new FaultyDevice(fault));
         if (fault == "no sets")
             shell.World.Resources.Get<CardTargetSets>()!.sets.Clear();
         shell.Player.Get(static () => ScanCardUpsellUI.ShouldShow(careAboutScanButtonVisibility: true)).ShouldBeTrue();
 
         shell.Press("Scan Cards");
+        if (fault == "stalled")
+            shell.Cluster.Advance(seconds: 15);
         shell.WaitForDialog(title);
         shell.Press(answer);
 
