@@ -13,7 +13,7 @@ public sealed class ARBackgroundDarkener : Component
         var shade = new SceneObject("Shade") { Components = [new Image { Color = ((Color)Palette.Scrim) with { A = 0.82f } }] };
         var returnButton = Kit.Button(
             "Camera",
-            Rects.At(1, 1, 164, 46, x: -742, y: -10),
+            Rects.At(1, 1, 142, 40, x: -740, y: -13),
             new Button { OnClick = ClientARCameraUI.ReturnToAR },
             icon: "scan"
         );
