@@ -179,6 +179,7 @@ public sealed class ScanningScreenTests : IDisposable
 
     [Theory]
     [InlineData("back")]
+    [InlineData("screen on top")]
     [InlineData("connection")]
     [InlineData("match")]
     public void EveryOtherWayOutStopsTheCameraAndDropsLateAnswers(string wayOut)
@@ -191,6 +192,8 @@ public sealed class ScanningScreenTests : IDisposable
 
         if (wayOut == "back")
             shell.Type(Key.Escape);
+        else if (wayOut == "screen on top")
+            shell.Player.Do(() => shell.UI.SwitchScreen<ClientPlayUI>());
         else if (wayOut == "connection")
             shell.CutConnection();
         else
