@@ -55,6 +55,8 @@ public sealed class ClientAchievementToastUI : ClientUIToastSequence, IRegistere
     /// <summary>Queues two sample toasts.</summary>
     public static void DebugShow()
     {
+        if (!LocalPlayer.IsOnline)
+            return;
         var group = new ClientUISequenceGroup();
         foreach (var achievement in new[] { ClientAchievementsUI.GetAchievementById(2), ClientAchievementsUI.GetAchievementById(3) })
             group.AddSequence<ClientAchievementToastUI>(toast => toast.Initialise(achievement, achievement.LastCompletedStage));

@@ -51,6 +51,7 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
         emptyIcon.Get<Image>()!.Alpha = 0.55f;
         var panel = MainPanel(
             Picture(FromTopLeft(9, 9, 930, 110), banner, Blend(Color.White with { A = 0 }, Color.White)),
+            Shades.Spot(Around(270, 52, 520, 86), alpha: 0.75f),
             Picture(Around(72, 50, 74), emblem),
             Kit.Gilt(activityTitleText, FromTopLeft(122, 18, 336, 66), 44, TextAlignment.MiddleLeft),
             BuildFilters(),
@@ -59,6 +60,8 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
             emptyIcon,
             Kit.Title(messageWhenEmpty, Center(600, 80, y: -76), 26, alignment: TextAlignment.UpperCenter)
         );
+        activityTitleText.Wraps = true;
+        activityTitleText.LineHeight *= 0.8f;
         return TabScreen("Leaderboards", "mire", BuildActivities(), panel);
     }
 

@@ -33,6 +33,7 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
                 static () => ClientUI.Instance.GetController<ClientDeckTutorial>().DebugShow()
             ),
             IntermediateMenuOption.Create("Card Benchmark", "option-about", LoadCardBenchmarkScene),
+            IntermediateMenuOption.Create("Achievement Toasts", "option-link", ClientAchievementToastUI.DebugShow),
         ];
 
     protected override void OnDisabled()

@@ -169,8 +169,7 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
         where T : ClientUIScreen
     {
         AudioManager.Instance.PlayMenuClickSFX(sound);
-        if (ClientUI.Instance.SwitchScreen<T>() is null)
-            Toasts.Show("Coming Soon!");
+        ClientUI.Instance.SwitchScreen<T>();
     }
 
     /// <summary>Adverts lead into the store, so they wait until onboarding has opened it.</summary>

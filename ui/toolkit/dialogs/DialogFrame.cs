@@ -111,8 +111,8 @@ public sealed class DialogFrame : Component
             var rect = Rects.Center(width, ButtonHeight, x: (index - (definitions.Length - 1) / 2f) * (width + ButtonGap));
             var isLong = width < WideButtonWidth && definition.Text.Length > MaxOneLineButtonText;
             var button = buttonRow.Add(Kit.Button(definition.Text, rect, control, definition.Style, isLong ? TwoLineTextSize : null));
-            button.Get<ButtonFace>()!.Label.Wraps = isLong;
-            button.Get<ButtonFace>()!.Label.Balances = isLong;
+            if (isLong)
+                AllowTwoLines(button.Get<ButtonFace>()!.Label);
             buttons.Add((definition, control));
         }
     }
@@ -163,6 +163,13 @@ public sealed class DialogFrame : Component
 
         Object.IsActive = false;
         Closed?.Invoke();
+    }
+
+    private static void AllowTwoLines(Label label)
+    {
+        label.Wraps = true;
+        label.Balances = true;
+        label.LineHeight *= 0.8f;
     }
 
     private void ShowProgress()

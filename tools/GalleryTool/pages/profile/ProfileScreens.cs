@@ -31,6 +31,11 @@ internal sealed class ProfileScreens : ClientPage
         visitor.Wait(1.5);
         visitor.TakePicture("profile");
 
+        shell.Press("Share");
+        visitor.Wait(0.5);
+        visitor.TakePicture("share");
+
+        shell.Press("Cancel");
         shell.Press("Leaderboards");
         shell.Press("Storm Level");
         visitor.Wait(1);
