@@ -61,7 +61,7 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
             Kit.Title(messageWhenEmpty, Center(600, 80, y: -76), 26, alignment: TextAlignment.UpperCenter)
         );
         activityTitleText.Wraps = true;
-        activityTitleText.LineHeight *= 0.8f;
+        activityTitleText.LineHeight = 0.95f;
         return TabScreen("Leaderboards", "mire", BuildActivities(), panel);
     }
 
