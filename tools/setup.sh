@@ -28,6 +28,11 @@ need_packages() {
     done
     ((${#missing[@]})) || return 0
     echo "Installing: ${missing[*]}" >&2
+    if ! as_root true 2>/dev/null; then
+        echo "That needs sudo, which did not work. Run this as root, then try again:" >&2
+        echo "    apt-get update && apt-get install --no-install-recommends ${missing[*]}" >&2
+        exit 1
+    fi
     local output
     output=$({
         as_root apt-get update -qq &&
@@ -35,16 +40,27 @@ need_packages() {
     } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
-# The libraries that Raylib loads for its window and sound, and the tool that opens a URL.
+# Debian 13 and Ubuntu 24.04 added this suffix to the names of some libraries.
+t64=$(if is_installed libssl3t64; then echo t64; fi)
+
+window_packages=(
+    libgl1 libgl1-mesa-dri libx11-6 libx11-xcb1 libxrandr2 libxinerama1 libxcursor1 libxi6 "libasound2$t64" # loaded by Raylib
+    xdg-utils x11-xserver-utils # open a URL, and keep the display awake in a match
+    fonts-dejavu-core fonts-droid-fallback # symbols and East Asian scripts in players' names
+)
+camera_packages=("libgtk-3-0$t64") # OpenCV's native library is linked against it
+
 need_window() {
-    need_packages libgl1 libgl1-mesa-dri libx11-6 libx11-xcb1 libxrandr2 libxinerama1 libxcursor1 libxi6 libasound2 xdg-utils
-    need_packages x11-xserver-utils # xdg-screensaver needs xset to keep the display awake in a match
-    need_packages fonts-dejavu-core fonts-droid-fallback # symbols and East Asian scripts in players' names
+    need_packages "${window_packages[@]}"
 }
 
-# What OpenCV's native library is linked against.
 need_camera() {
-    need_packages libgtk-3-0
+    need_packages "${camera_packages[@]}"
+}
+
+# need_client [NAME...] installs what window and camera need, and further packages, in one go.
+need_client() {
+    need_packages "${window_packages[@]}" "${camera_packages[@]}" "$@"
 }
 
 # RabbitMQ, which tools/broker runs privately. Debian also starts it as a system service, open to the network.
@@ -65,8 +81,9 @@ need_broker() {
     fi
 }
 
-# build PROJECT [OPTION...] is silent unless it fails.
+# build PROJECT [OPTION...] shows the compiler's output only if it fails.
 build() {
+    [[ -d ${BASH_SOURCE[0]%/*}/../artifacts/bin ]] || echo "Building. The first time can take a few minutes." >&2
     local output
     output=$(dotnet build "$@" -nologo -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
 }
