@@ -18,7 +18,7 @@ public sealed class AssetBundle
         using var content = new MemoryStream();
         using (var packed = new GZipStream(new MemoryStream(archive), CompressionMode.Decompress))
             packed.CopyTo(content);
-        // Unpacking stops without a complaint where an archive was cut off, before it has come to the check sum.
+        // Decompression does not report a truncated archive, because it never reaches the checksum. So compare it here.
         var trailer = Crc32.HashToUInt32(content.GetBuffer().AsSpan(0, (int)content.Length)) | (ulong)content.Length << 32;
         if (archive.Length < sizeof(ulong) || BitConverter.ToUInt64(archive.AsSpan(^sizeof(ulong))) != trailer)
             throw new InvalidDataException("The bundle is damaged");
@@ -41,7 +41,7 @@ public sealed class AssetBundle
     public static AssetBundle ReadFolder(string folder) =>
         new(NamesIn(folder).ToDictionary(name => name, name => File.ReadAllBytes(Path.Combine(folder, name))));
 
-    /// <summary>Packs a folder. The same files always give the same bytes, so that nothing is fetched again for nothing.</summary>
+    /// <summary>Packs a folder. The same files always give the same bytes, so that unchanged bundles are not downloaded again.</summary>
     public static byte[] Pack(string folder)
     {
         using var archive = new MemoryStream();

@@ -13,8 +13,8 @@ public enum VexilFSStatus
 }
 
 /// <summary>
-/// The game's files that may change without a new version of the program. It finds the newest index of bundles, a step
-/// a frame; once it is ready, callers ask for files by bundle and name and get handles that fill in by themselves.
+/// The file system for assets that can be updated without a new build. It finds the newest bundle index, one step per frame. Once
+/// it is ready, callers request files by bundle and name, and get handles that load in the background.
 /// </summary>
 public sealed class VexilFS : MonoSingleton<VexilFS>
 {
@@ -70,7 +70,9 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
 
     public bool IsConnected() => Status == VexilFSStatus.READY_ONLINE;
 
-    /// <summary>The file's handle, the same for all who ask. A mistake of the caller stops the whole file system until <see cref="Reset"/>.</summary>
+    /// <summary>
+    /// Returns a file's handle, which all callers share. An invalid request stops the whole file system until <see cref="Reset"/>.
+    /// </summary>
     public VexilFSAsset GetAsset(VexilFSAssetReference assetRef)
     {
         try
@@ -152,7 +154,7 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
         if (!indexPointer.IsAvailable && !indexPointer.IsMissing)
             return Status;
 
-        // Without an answer from the server, any index that this device has will do.
+        // If the server does not answer, any cached index is used.
         if (indexFromCache is null)
             LookUpIndex(indexPointer.IndexHash);
         if (!indexFromCache!.IsAvailable && !indexFromCache.IsMissing)

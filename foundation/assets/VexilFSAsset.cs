@@ -11,8 +11,8 @@ public enum VexilFSAssetStatusCode
 }
 
 /// <summary>
-/// A handle on one file of a bundle, which fills in over the next frames. Poll <see cref="IsAcquisitionComplete"/>; then
-/// each <see cref="GetAsset{T}"/> needs its <see cref="ReleaseAsset"/>.
+/// A handle to one file of a bundle, which loads over the next frames. Poll <see cref="IsAcquisitionComplete"/>, then pair each
+/// <see cref="GetAsset<see cref="T"/>"/> with a <see cref="ReleaseAsset"/>.
 /// </summary>
 public sealed class VexilFSAsset
 {
@@ -37,10 +37,10 @@ public sealed class VexilFSAsset
 
     public VexilFSAssetStatusCode Status { get; private set; }
 
-    /// <summary>A missing file is complete, too: nothing more will come.</summary>
+    /// <summary>Returns whether loading has ended, also if the file is missing.</summary>
     public bool IsAcquisitionComplete() => Status is VexilFSAssetStatusCode.AVAILABLE or VexilFSAssetStatusCode.MISSING;
 
-    /// <summary>0 to 100, of the bundle.</summary>
+    /// <summary>Returns the download progress of the file's bundle, from 0 to 100.</summary>
     public int GetDownloadPercent() => containingBundle.GetDownloadPercent();
 
     /// <summary>The file's content, a <see cref="string"/> or an array of bytes.</summary>

@@ -12,7 +12,7 @@ public enum VexilFSAssetBundleStatusCode
     RELEASED,
 }
 
-/// <summary>A bundle in use: looked up in the cache, else downloaded and kept, then opened.</summary>
+/// <summary>A bundle that is in use. It is taken from the cache, or downloaded and cached, and then opened.</summary>
 public sealed class VexilFSAssetBundle : VexilFSCacheable, VexilFSDownloadable
 {
     private const string DOWNLOAD_BUNDLES_DIRECTORY = "bundles";

@@ -1,13 +1,13 @@
 namespace Tarvel;
 
-/// <summary>What the disk cache can find and keep.</summary>
+/// <summary>Something that the disk cache can load and store.</summary>
 public interface VexilFSCacheable
 {
     void TryLoadFromCache(string pathToLoadFrom, Action<bool> onComplete);
 
     void SaveToCache(string pathToSaveTo, Action onComplete);
 
-    /// <summary>Told once how a lookup ended.</summary>
+    /// <summary>Called once with the result of a lookup.</summary>
     void OnLoadComplete(bool success);
 
     /// <summary>Relative to the cache's folders.</summary>

@@ -5,10 +5,10 @@ public enum VexilFSMode
     /// <summary>For development: a bundle is a plain folder of the built-in assets.</summary>
     SIMULATED,
 
-    /// <summary>Only what came with the program or was fetched earlier.</summary>
+    /// <summary>Uses only bundles that were shipped or downloaded earlier.</summary>
     LOCAL,
 
-    /// <summary>Asks the content server for the newest index, and for what this device lacks.</summary>
+    /// <summary>Asks the content server for the newest index, and downloads missing bundles.</summary>
     REMOTE,
 }
 
@@ -30,6 +30,6 @@ public sealed record VexilFSConfiguration(
 {
     public static string MakeServerUrl(string urlRoot, string productName, string buildType) => $"{urlRoot}/{productName}/{buildType}/";
 
-    /// <summary>Without the password, since texts end up in logs.</summary>
+    /// <summary>Leaves out the password, because the text may be logged.</summary>
     public override string ToString() => $"{Mode} {ServerUrl} {BuildTarget} {BuildVersion}";
 }

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Finds and keeps files by their hash: a file counts only together with a ".hash" file beside it that holds the
-/// version wanted. Looks among what was fetched first, then among what came with the program.
+/// Loads and stores files by hash. A file is valid only with a ".hash" file beside it that holds the wanted version. Downloaded
+/// files are searched before shipped ones.
 /// </summary>
 internal sealed class VexilFSDiskCache
 {
@@ -84,8 +84,8 @@ internal sealed class VexilFSDiskCache
     }
 
     /// <summary>
-    /// Replaces a file and its hash. The old hash goes first and the new one comes last, so that a crash at any moment
-    /// leaves a file without a hash, which is fetched again, and never a broken one that passes for whole.
+    /// Replaces a file and its hash. The old hash is deleted first and the new one is written last. So a crash leaves a file
+    /// without a hash, which is downloaded again, and never a damaged file that looks valid.
     /// </summary>
     public void SaveToCache(VexilFSCacheable cacheable)
     {
@@ -104,7 +104,7 @@ internal sealed class VexilFSDiskCache
         }
     }
 
-    /// <summary>To the letter: a line break at the end is a difference.</summary>
+    /// <summary>The comparison is exact: a trailing line break makes a difference.</summary>
     public static bool CompareHashes(string found, string? expected) => expected is null || found == expected;
 
     private static void Load(VexilFSCacheable cacheable, string path, Action<Found> onComplete) =>

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Fetches records from the content server one at a time, the most urgent first; of equals, the one asked for last,
-/// since that is what the player looks at now.
+/// Downloads from the content server one file at a time, by priority. Among equals the latest request comes first, because the
+/// player is looking at it.
 /// </summary>
 internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
 {

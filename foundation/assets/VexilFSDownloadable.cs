@@ -1,9 +1,9 @@
 namespace Tarvel;
 
-/// <summary>What the download queue can fetch.</summary>
+/// <summary>Something that the download queue can fetch.</summary>
 public interface VexilFSDownloadable
 {
-    /// <summary>Told once how the download ended, with what the server sent.</summary>
+    /// <summary>Called once with the result of the download and the server's response.</summary>
     void OnDownloadComplete(bool success, byte[]? data);
 
     /// <summary>Relative to the server's root; two records with the same path are one download.</summary>

@@ -23,7 +23,9 @@ public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
 
     public override string? GetExpectedHash() => fileHash;
 
-    /// <summary>Names become paths in the cache: one that leads out of it could overwrite any file of the player.</summary>
+    /// <summary>
+    /// Rejects bundle names that lead out of the cache folder. They become paths, and could overwrite any file of the player.
+    /// </summary>
     protected override void Check()
     {
         if (assetBundles.Keys.FirstOrDefault(name => !IsSafe(name)) is { } unsafeName)

@@ -11,7 +11,7 @@ public enum VexilFSJsonConfigurationStatusCode
     MISSING,
 }
 
-/// <summary>A JSON record that is downloaded or found in the cache, once. A text that makes no sense counts as missing.</summary>
+/// <summary>A JSON record that is downloaded or loaded from the cache, once. Invalid JSON counts as a missing file.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownloadable
 {

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Combines operations that call back, and runs things later. Whatever is done already completes inside the call. An
-/// operation that never calls back holds its combinator for ever: there is no time-out here.
+/// Combines callback-based operations, and delays actions. Operations that are already done complete inside the call. There is no
+/// time-out: an operation that never calls back blocks its combination forever.
 /// </summary>
 public sealed class Async : MonoSingleton<Async>
 {

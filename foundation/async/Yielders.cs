@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>Waits that routines share. They hold nothing of a single wait, so one object serves all.</summary>
+/// <summary>Shared <see cref="Wait"/> objects. They are stateless, so one instance serves all routines.</summary>
 public static class Yielders
 {
     private sealed class Shared
@@ -11,7 +11,7 @@ public static class Yielders
 
     private static Shared OfThisWorld => World.Current.Get<Shared>();
 
-    /// <summary>May be replaced; none makes those who wait go on in the next frame, also where nothing is drawn.</summary>
+    /// <summary>The wait for the end of the frame. Null makes routines continue in the next frame, also where nothing is drawn.</summary>
     public static Wait? waitForEndOfFrame
     {
         get => OfThisWorld.waitForEndOfFrame;

@@ -17,7 +17,7 @@ public static class DictionaryExt
     public static bool RemoveIfEqual<K, V>(this IDictionary<K, V> d, K key, V value) =>
         d.TryGetValue(key, out var present) && EqualityComparer<V>.Default.Equals(present, value) && d.Remove(key);
 
-    /// <summary>The predicate may itself change the dictionary: an entry that it replaced stays.</summary>
+    /// <summary>Removes the matching entries. The predicate may change the dictionary; an entry that it replaces is kept.</summary>
     public static void RemoveAll<K, V>(this IDictionary<K, V> d, Func<K, V, bool> predicate)
     {
         foreach (var (key, value) in d.ToArray())

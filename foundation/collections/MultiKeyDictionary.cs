@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A table of tables. Reading one that is missing adds it empty.</summary>
+/// <summary>A dictionary of dictionaries. Reading a missing key adds an empty dictionary.</summary>
 public sealed class MultiKeyDictionary<T1, T2, T3> : Dictionary<T1, Dictionary<T2, T3>>
     where T1 : notnull
     where T2 : notnull

@@ -102,7 +102,7 @@ public abstract class JsonConfigSingleton<T, J>
             }
         }
 
-        // Whoever waits for these settings would otherwise wait for ever.
+        // Ends the application, because code that waits for these settings would wait forever.
         void Fail(Exception exception) => World.Current.Application.Fail($"{path} cannot be read: {exception.Message}");
     }
 }

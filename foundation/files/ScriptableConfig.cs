@@ -1,4 +1,6 @@
-/// <summary>An authored table of which there is one: <c>class Emotes : ScriptableConfig&lt;Emotes, Emote&gt;</c> is read from Emotes.json.</summary>
+/// <summary>
+/// A singleton table from the content folder: <c>class Emotes : ScriptableConfig&lt;Emotes, Emote&gt;</c> is read from Emotes.json.
+/// </summary>
 public abstract class ScriptableConfig<T, U> : Asset
     where T : ScriptableConfig<T, U>
 {

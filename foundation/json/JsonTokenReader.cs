@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tarvel;
 
 /// <summary>
-/// Refuses integers beyond 64 bits instead of handing on a kind of number that no reader expects. Texts stay texts: a
-/// player may call a deck "2017-05-01T10:00:00", and must still find it after the next login.
+/// A JSON reader that rejects integers beyond 64 bits and never converts strings to dates. A deck named "2017-05-01T10:00:00" must
+/// keep that name after the next login.
 /// </summary>
 internal sealed class JsonTokenReader : JsonTextReader
 {

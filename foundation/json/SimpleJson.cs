@@ -6,8 +6,8 @@ using Newtonsoft.Json;
 namespace Tarvel.Infrastructure;
 
 /// <summary>
-/// The converters of types whose JSON form is their own affair. A type declares its converter with
-/// <see cref="JsonConverterAttribute"/>; subtypes don't inherit it.
+/// Finds the converters of types that have a custom JSON form. A type declares its converter with
+/// <see cref="JsonConverterAttribute"/>; subtypes do not inherit it.
 /// </summary>
 public static class SimpleJson
 {

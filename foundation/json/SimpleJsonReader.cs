@@ -48,7 +48,7 @@ public sealed class SimpleJsonReader
     public void GetPropertyAsCollection<V>(string propertyName, ICollection<V> collection) =>
         AddElements(RawProperty(propertyName), collection);
 
-    /// <summary>Hands over each element, an object or an array, in a reader of its own.</summary>
+    /// <summary>Calls back with a reader for each element of an array. The elements must be objects or arrays.</summary>
     public void ProcessPropertyAsCollection(string propertyName, Action<SimpleJsonReader> processAction)
     {
         foreach (var element in ElementsOf(RawProperty(propertyName)))
@@ -78,7 +78,7 @@ public sealed class SimpleJsonReader
         }
     }
 
-    /// <summary>Hands over the name and value of each member of an object, the value in a reader of its own.</summary>
+    /// <summary>Calls back with the name of each member of an object, and a reader for its value.</summary>
     public void ProcessPropertyAsDictionary(string propertyName, Action<string, SimpleJsonReader> processAction)
     {
         foreach (var (name, value) in new SimpleJsonReader(RawProperty(propertyName).Text).properties)
@@ -96,7 +96,7 @@ public sealed class SimpleJsonReader
             if (TryReadValue(reader, out var value) && !properties.TryAdd(name, value))
                 throw new JsonReaderException($"The JSON object has two members named '{name}'");
         }
-        // The token reader takes the end of the text for the end of the object; half a saved state must not pass for a whole one.
+        // The token reader treats the end of the text as the end of the object, so truncated saved state must be detected here.
         if (reader.TokenType != JsonToken.EndObject)
             throw new JsonReaderException("The JSON text ends inside an object");
     }
@@ -150,7 +150,7 @@ public sealed class SimpleJsonReader
         return result is null && default(T) is null ? default! : throw new InvalidCastException($"{result ?? "null"} is no {type.Name}");
     }
 
-    /// <summary>The date that a text holds in the form in which the writer puts it down; anything else comes back as it is.</summary>
+    /// <summary>Converts a string in the writer's date format to a date. Any other value is returned unchanged.</summary>
     private static object? DateIn(object? value)
     {
         if (value is not string text)

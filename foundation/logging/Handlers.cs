@@ -1,6 +1,8 @@
 namespace Tarvel;
 
-/// <summary>Raises events to which code of others listens: <c>logger.Raise(OnPlayerCreated, player)</c>.</summary>
+/// <summary>
+/// Raises events without letting one handler's exception affect the others: <c>logger.Raise(OnPlayerCreated, player)</c>.
+/// </summary>
 public static class Handlers
 {
     /// <summary>

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tarvel;
 
-/// <summary>The text of an interpolated log message. A logger that will not print it evaluates none of its holes.</summary>
+/// <summary>An interpolated log message. Its arguments are evaluated only if the logger will print it.</summary>
 [InterpolatedStringHandler]
 public ref struct LogText
 {

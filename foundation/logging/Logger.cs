@@ -64,7 +64,7 @@ public sealed class Logger
 
     public void LogWarning(string tag, object? message) => Log(LogType.Warning, $"{tag}: {message ?? "Null"}");
 
-    /// <summary>For the developers' eyes: release builds leave out the whole call.</summary>
+    /// <summary>Logs in development builds. Release builds leave out the whole call.</summary>
     [Conditional("DEBUG")]
     public void LogDev([InterpolatedStringHandlerArgument("")] LogText message) => Log(message);
 

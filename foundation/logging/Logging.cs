@@ -3,8 +3,7 @@ using System.Collections.Concurrent;
 namespace Tarvel;
 
 /// <summary>
-/// Hands each class its named logger. Loggers are only names and live as long as the process; how much they say, and
-/// who else listens, is each world's own.
+/// Creates the named logger of each class. Loggers are shared by the process, but their levels and listeners belong to each world.
 /// </summary>
 public static class Logging
 {
@@ -19,7 +18,9 @@ public static class Logging
 
     internal static Levels OfThisWorld => World.Current.Get<Levels>();
 
-    /// <summary>The level of all loggers, those to come included. Set one apart again with <see cref="OverrideLoggingLevelFilter"/>.</summary>
+    /// <summary>
+    /// The level of all loggers, including future ones. Use <see cref="OverrideLoggingLevelFilter"/> to change a single logger.
+    /// </summary>
     public static LogType OverrideLoggingLevel
     {
         get => OfThisWorld.overrideLoggingLevel;

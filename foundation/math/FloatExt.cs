@@ -10,7 +10,7 @@ public static class FloatExt
 
         public bool IsApproximately(float Value) => (f - Value).NearZero();
 
-        /// <summary>Clamps, and unlike the library bears bounds that have crossed.</summary>
+        /// <summary>Clamps the value. Unlike Math.Clamp, it does not throw if the minimum exceeds the maximum.</summary>
         internal float Within(float min, float max) =>
             f < min ? min
             : f > max ? max
@@ -26,10 +26,10 @@ public static class FloatExt
 
         public float Percent() => f / 100;
 
-        /// <summary>Where the value lies between the two ends: 0 to 1 inside, beyond them outside.</summary>
+        /// <summary>Maps the range from min to max to 0 to 1, without clamping.</summary>
         public float Normalise(float min, float max) => (f - min) / (max - min);
 
-        /// <summary>Carries a value from one range to another, stopping at its ends.</summary>
+        /// <summary>Maps a value from one range to another, clamped.</summary>
         public float Remap(float min, float max, float newMin, float newMax) =>
             newMin + (newMax - newMin) * Math.Clamp(f.Normalise(min, max), 0, 1);
 
@@ -37,7 +37,7 @@ public static class FloatExt
         public float RemapValueInRange(float OldMin, float OldMax, float NewMin = 0, float NewMax = 1) =>
             OldMax - OldMin <= 0 ? NewMax : f.Remap(OldMin, OldMax, NewMin, NewMax);
 
-        /// <summary>How much of the way to go in this frame, for a rate given per second.</summary>
+        /// <summary>Converts an interpolation rate per second to the fraction for this frame.</summary>
         public float FrameCompensatedInterpRate() => Math.Min(World.Current.Clock.Step * f, 1);
 
         /// <summary>Returns the equivalent angle from 0 to 360 degrees.</summary>
@@ -60,7 +60,7 @@ public static class FloatExt
                 : rest;
         }
 
-        /// <summary>Halves go away from zero.</summary>
+        /// <summary>Rounds to the nearest integer, with halves away from zero.</summary>
         public int RoundProperlyToInt() => (int)MathF.Round(f, MidpointRounding.AwayFromZero);
     }
 }

@@ -13,7 +13,7 @@ public static partial class MathUtil
         return Pivot + (Length > 0 ? arm.Normalised() * Length : arm);
     }
 
-    /// <summary>Never beyond the ends of the line.</summary>
+    /// <summary>Returns the nearest point on a line segment.</summary>
     public static Vector3 NearestPointOnLine(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
     {
         var line = lineEnd - lineStart;
@@ -31,10 +31,10 @@ public static partial class MathUtil
         return Vector3.Lerp(lineStart, lineEnd, (nearest - lineStart.WithY(0)).Length() / length);
     }
 
-    /// <summary>The ray is taken as a whole line: a point behind its origin finds a point behind it.</summary>
+    /// <summary>Returns the nearest point on the ray's infinite line, which may be behind its origin.</summary>
     public static Vector3 NearestPointOnRay(Ray _Ray, Vector3 point) => _Ray.At(Vector3.Dot(point - _Ray.Origin, _Ray.Direction));
 
-    /// <summary>From inside the sphere, the ray meets it where it starts.</summary>
+    /// <summary>Intersects a ray with a sphere. A ray that starts inside hits at its origin.</summary>
     public static bool IntersectRaySphere(
         Ray ray,
         Vector3 sphereOrigin,
@@ -71,7 +71,7 @@ public static partial class MathUtil
     public static float PerpDistance(Vector3 Point, Vector3 LineStart, Vector3 LineEnd) =>
         (Point.Z - LineStart.Z) * (LineEnd.X - LineStart.X) - (Point.X - LineStart.X) * (LineEnd.Z - LineStart.Z);
 
-    /// <summary>The shortest distance between two lines with ends.</summary>
+    /// <summary>Returns the shortest distance between two line segments.</summary>
     /// <param name="Point">The way from the second line to the first at that place.</param>
     public static float LineToLineDistance(Vector3 L1a, Vector3 L1b, Vector3 L2a, Vector3 L2b, out Vector3 Point)
     {

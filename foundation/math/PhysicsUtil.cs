@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>Looks for ground, ceilings and obstacles. A radius above 0 sends a ball in place of a ray.</summary>
+/// <summary>Finds the ground, ceilings and obstacles. A radius above 0 casts a sphere instead of a ray.</summary>
 public static class PhysicsUtil
 {
     private const float BelowAllGround = 100;
@@ -11,7 +11,7 @@ public static class PhysicsUtil
 
     private static Physics Physics => World.Current.Get<Physics>();
 
-    /// <summary>Far below the place where there is no ground.</summary>
+    /// <summary>Returns the height of the ground, or a value far below the position if there is none.</summary>
     public static float GetFloorHeight(Vector3 Position, int LayerMask, float Distance, float Radius = -1)
     {
         var reach = Math.Max(Radius, 0);
@@ -41,7 +41,7 @@ public static class PhysicsUtil
     public static bool RayCast(Vector3 Position, Vector3 Direction, int LayerMask, float Distance, out RayHit hit, float Radius = -1) =>
         Physics.CastSphere(new Ray(Position, Direction), Math.Max(Radius, 0), Distance, LayerMask, out hit);
 
-    /// <summary>Where the way ends: at the first obstacle, or after its whole length.</summary>
+    /// <summary>Returns the position of the first obstacle, or the end of the cast if there is none.</summary>
     public static Vector3 GetSlopeRaycastPosition(Vector3 Position, Vector3 Direction, int LayerMask, float Distance) =>
         RayCast(Position, Direction, LayerMask, Distance, out var hit) ? hit.Point : Position + Direction * Distance;
 

@@ -67,7 +67,7 @@ public static class RandomNumber
         public readonly RandomEntry[] m_RandomEntries = [new(), new()];
     }
 
-    /// <summary>One of the streams, for those who keep it for a whole match.</summary>
+    /// <summary>Returns one of the streams, for a caller that keeps it for a whole match.</summary>
     public static RandomEntry Entry(Section section = Section.Generic) => World.Current.Get<Sections>().m_RandomEntries[(int)section];
 
     /// <summary>Makes sure that the streams exist; never seeds them again.</summary>

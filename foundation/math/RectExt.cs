@@ -62,7 +62,10 @@ public static class RectExt
         /// <summary>Shrinks about its centre to at most this size.</summary>
         public Rect MaxSize(float x, float y) => r.Deflate(Math.Max(r.Width - x, 0) / 2, Math.Max(r.Height - y, 0) / 2);
 
-        /// <summary>Moves into the other; one that is too big stands at its lower sides, or at its upper ones when it comes from there.</summary>
+        /// <summary>
+        /// Moves the rectangle into another. One that is too large is aligned with the lower edges, or the upper ones if it
+        /// overhangs there.
+        /// </summary>
         public Rect Clamp(Rect other) =>
             r with
             {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>What the vector library lacks.</summary>
+/// <summary>Extensions for <see cref="Vector2"/>.</summary>
 public static class Vector2Ext
 {
     public static readonly Vector2 NaN = new(float.NaN);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>What the vector library lacks. Angles are in degrees, y is up.</summary>
+/// <summary>Extensions for <see cref="Vector3"/>. Angles are in degrees, and y is up.</summary>
 public static class Vector3Ext
 {
     private const float ToDegrees = 180 / MathF.PI;

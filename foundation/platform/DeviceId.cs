@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Who this device is: for each slot an id and a key, random texts made on the first request and kept in the
-/// preferences. The id may be shown; the key proves it to the servers and stays out of every log.
+/// The identity of this device: a random id and key for each slot, created on first use and stored in the preferences. The id may
+/// be shown. The key authenticates the device, and must never be logged.
 /// </summary>
 public static class DeviceId
 {

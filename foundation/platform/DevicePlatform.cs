@@ -1,9 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// What the game asks of the device it runs on, answered for a desktop. Every question has an answer here, since the
-/// client waits for them when it starts. A phone, or a test, puts its own into the world:
-/// <c>world.Set&lt;DevicePlatform&gt;(new ScriptedPlatform())</c>.
+/// The device's services, implemented for a desktop. Every request is answered, because the client waits for them at start-up. A
+/// phone or a test installs its own: <c>world.Set&lt;DevicePlatform&gt;(new ScriptedPlatform())</c>.
 /// </summary>
 public class DevicePlatform
 {

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>Asks the player for what the system lets no program do unasked, such as using the camera.</summary>
+/// <summary>Asks the player for system permissions, such as using the camera.</summary>
 public sealed class PermissionsManager : MonoSingleton<PermissionsManager>
 {
     private static DevicePlatform Device => DevicePlatform.Current;

@@ -13,7 +13,7 @@ public sealed class ScriptedPlatform : DevicePlatform
     /// <summary>The permission that the system is asking the player for just now.</summary>
     public string? Asking { get; private set; }
 
-    /// <summary>None stands for a platform without them, false for services that must be installed first.</summary>
+    /// <summary>Null for a platform without the services, and false if they must be installed first.</summary>
     public bool? PlayServices { get; set; }
 
     /// <summary>The schemes for which a program is installed.</summary>

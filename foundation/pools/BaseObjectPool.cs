@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>Lends out objects, and makes more when it has none left.</summary>
+/// <summary>An object pool that creates more objects when it is empty.</summary>
 public class BaseObjectPool<T> : PoolStack<T>
     where T : class
 {
@@ -30,7 +30,7 @@ public class BaseObjectPool<T> : PoolStack<T>
     }
 }
 
-/// <summary>A pool whose new objects are made from an argument. One that was used before keeps its old one.</summary>
+/// <summary>A pool whose new objects are created from an argument. A reused object keeps its old one.</summary>
 public class BaseObjectPool<T, A>(Func<A, T> factory, A argument, int capacity) : BaseObjectPool<T>(() => factory(argument), capacity)
     where T : class
 {

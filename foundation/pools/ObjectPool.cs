@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// Resets what comes back, and ends every <see cref="PooledRef{T}"/> to it: its next owner must not be disturbed by those
-/// who still remember the last.
+/// A pool that resets returned objects and invalidates every <see cref="PooledRef<see cref="T"/>"/> to them, so that former owners
+/// cannot disturb the next one.
 /// </summary>
 public class ObjectPool<T>(Func<T> factory, int capacity) : BaseObjectPool<T>(factory, capacity)
     where T : class, IObjectPoolItem
@@ -30,7 +30,7 @@ public class ObjectPool<T, A>(Func<A, T> factory, A argument, int capacity) : Ba
     }
 }
 
-/// <summary>A resetting pool that never grows: with none left it lends out nothing.</summary>
+/// <summary>A resetting pool that never grows. It returns nothing when it is empty.</summary>
 public class FixedObjectPool<T> : PoolStack<T>
     where T : class, IObjectPoolItem
 {

@@ -1,12 +1,12 @@
 namespace Tarvel;
 
-/// <summary>What all pools share: the objects that lie ready, and the count of those that the pool calls its own.</summary>
+/// <summary>The base of all pools: a stack of free objects, and the pool's capacity.</summary>
 public abstract class PoolStack<T>
     where T : class
 {
     private protected readonly Stack<T> pool = new();
 
-    /// <summary>How many objects are the pool's, lent out or not.</summary>
+    /// <summary>The number of objects that belong to the pool, whether free or in use.</summary>
     public int Capacity { get; set; }
 
     public int Available => pool.Count;
@@ -23,7 +23,7 @@ public abstract class PoolStack<T>
         Capacity = 0;
     }
 
-    /// <summary>Drops what the pool has too much. What is lent out is never dropped, so it may stay bigger than asked.</summary>
+    /// <summary>Drops surplus free objects. Objects in use are never dropped, so the pool may stay larger than requested.</summary>
     public virtual void Resize(int newCapacity, List<T>? deletedItems = null)
     {
         deletedItems?.Clear();

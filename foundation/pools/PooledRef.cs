@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A reference to a pooled object that reads as none once the object went back to its pool, even when it is lent out again.</summary>
+/// <summary>A reference to a pooled object. It reads as null once the object has been returned, even if it is reused.</summary>
 public readonly record struct PooledRef<T>
     where T : class
 {
@@ -31,7 +31,7 @@ public readonly record struct PooledRef<T>
     public int GetHashCode_CrashIfNull() => _item!.GetHashCode();
 }
 
-/// <summary>Asks what is left of a pooled scene object, in the words of the question that is meant.</summary>
+/// <summary>Null and destruction checks for references to pooled scene objects.</summary>
 public static class PooledRefExt
 {
     public static bool IsNullOrDestroyedOrRepooled<T>(this PooledRef<T> obj)

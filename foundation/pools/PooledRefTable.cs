@@ -5,7 +5,7 @@ public static class PooledRefTable
 {
     private static WeakKeyedDictionary<IObjectPoolItem, int> item2seq => World.Current.Get<WeakKeyedDictionary<IObjectPoolItem, int>>();
 
-    /// <summary>The object's present number. Objects that no pool resets always have 0.</summary>
+    /// <summary>Returns the object's current generation. Objects that no pool resets always have 0.</summary>
     public static int EnsureListed(object? o)
     {
         if (o is not IObjectPoolItem item)

@@ -2,7 +2,9 @@ using Tarvel;
 
 namespace Framework;
 
-/// <summary>The singleton base of the smaller helpers. When the application quits it silences every component, the spared ones too.</summary>
+/// <summary>
+/// The singleton base of the smaller helpers. When the application quits it disables every component, including excluded ones.
+/// </summary>
 public abstract class MonoSingleton<T> : Component
     where T : MonoSingleton<T>
 {

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>A service of which a world has one: <c>class Shop : MonoSingleton&lt;Shop&gt;</c>.</summary>
+/// <summary>A component of which each world has one instance: <c>class Shop : MonoSingleton&lt;Shop&gt;</c>.</summary>
 public abstract class MonoSingleton<T> : Component
     where T : MonoSingleton<T>
 {
@@ -9,8 +9,8 @@ public abstract class MonoSingleton<T> : Component
     private static SingletonSlot<T> Slot => World.Current.Get<SingletonSlot<T>>();
 
     /// <summary>
-    /// The one that stands in the scenes, or else a new one on an object of its own. Null once an instance was
-    /// destroyed: what still runs then asks <see cref="IsInstantiated"/> first.
+    /// The instance in the loaded scenes, or a new one on its own object. Null once an instance has been destroyed, so code that
+    /// runs during shutdown checks <see cref="IsInstantiated"/> first.
     /// </summary>
     public static T Instance =>
         Slot.FindOrCreate(
@@ -26,7 +26,7 @@ public abstract class MonoSingleton<T> : Component
 
     protected override void OnDestroyed() => Slot.applicationIsQuitting = true;
 
-    /// <summary>Silences the scenes, so that nothing works on with services that are about to go.</summary>
+    /// <summary>Disables all components, so that nothing uses services that are about to be destroyed.</summary>
     protected override void OnApplicationQuits()
     {
         foreach (var component in World.FindAll<Component>())

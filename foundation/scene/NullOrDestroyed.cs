@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarvel;
 
-/// <summary>Asks what is left of an object that may have gone, in the words of the question that is meant.</summary>
+/// <summary>Explicit checks for whether an object is null or has been destroyed.</summary>
 public static class NullOrDestroyed
 {
     public static bool IsNullOrDestroyed([NotNullWhen(false)] object? obj) => obj is null or EngineObject { IsDestroyed: true };

@@ -8,8 +8,8 @@ internal sealed class SingletonSlot<T>
     private T? _instance;
 
     /// <summary>
-    /// Set when any instance was destroyed, which as a rule is the end of the world. A service made anew at that
-    /// moment would outlive the shutdown and know nothing of what the old one knew, so from then on there is none.
+    /// Set when an instance is destroyed, which normally means that the world is ending. No new instance is created afterwards,
+    /// because it would outlive the shutdown without the old one's state.
     /// </summary>
     public bool applicationIsQuitting;
 
@@ -48,7 +48,7 @@ internal sealed class SingletonSlot<T>
             return null;
         }
 
-        // Kept before it comes to life, since what it does then may ask for the instance.
+        // Store the instance before it is added, because its start-up code may ask for it.
         _instance = Activator.CreateInstance<T>();
         World.Current.Add(new SceneObject(name) { SurvivesSceneChange = true, Components = [_instance] });
         return _instance;

@@ -10,7 +10,7 @@ public static class StringExt
 
     public static bool IsSetAndNonEmpty([NotNullWhen(true)] this string? s) => !string.IsNullOrEmpty(s);
 
-    /// <summary>What stands before the first <paramref name="match"/>, or all of it where there is none.</summary>
+    /// <summary>Returns the text before the first <paramref name="match"/>, or the whole text if there is none.</summary>
     public static string Substring(this string s, string match) =>
         s.IndexOf(match, StringComparison.Ordinal) is var end and >= 0 ? s[..end] : s;
 

@@ -14,7 +14,7 @@ public static class KnownTypes
 
     public static IReadOnlyList<Type> All => all.Value;
 
-    /// <summary>The classes and structures that are a T and can be made.</summary>
+    /// <summary>Returns the concrete classes and structs that are assignable to T.</summary>
     public static IEnumerable<Type> ThatAre<T>() =>
         all.Value.Where(static type =>
             type is { IsAbstract: false, IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(typeof(T))

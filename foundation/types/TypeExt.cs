@@ -10,7 +10,7 @@ public static class TypeExt
     public static FieldInfo? GetFieldIncludingInheritedPrivate(this Type t, string name) =>
         SelfAndBases(t).Select(type => type.GetField(name, OwnFields)).FirstOrDefault(field => field is not null);
 
-    /// <summary>All fields, those of the root-most class first. One that a subclass declares again comes twice.</summary>
+    /// <summary>Returns all fields, base classes first. A field that a subclass redeclares appears twice.</summary>
     public static IEnumerable<FieldInfo> GetFieldsIncludingInheritedPrivate(this Type t) =>
         SelfAndBases(t).Reverse().SelectMany(type => type.GetFields(OwnFields));
 

@@ -1,15 +1,15 @@
 namespace Tarvel;
 
 /// <summary>
-/// A field of a behaviour that the server owns and every client mirrors. The server records what changes; once a frame
-/// those who see the entity get the changes, and those who are new get the whole state first.
+/// A synchronised field of a behaviour, which the server owns and clients mirror. The server records changes and sends them once a
+/// frame to the entity's observers. New observers get the full state first.
 /// </summary>
 public abstract class AutoSyncable
 {
     internal AutoSyncableInfo syncableInfo;
     internal NetworkBehaviour? owner;
 
-    /// <summary>There are changes to send. Writing false commits them: new observers get them as part of the whole.</summary>
+    /// <summary>Whether there are changes to send. Setting it to false commits them to the full state that new observers get.</summary>
     public abstract bool IsDirty { get; set; }
 
     /// <summary>Sends the whole content once more, as changes.</summary>
@@ -29,10 +29,10 @@ public abstract class AutoSyncable
     internal virtual void SerialiseRecords(NetworkWriter writer, bool isInitial, int from, int count) => SerialiseState(writer, isInitial);
 }
 
-/// <summary>Who a container is. Its behaviour fills this in.</summary>
+/// <summary>The identity of a container, which its behaviour fills in.</summary>
 public record struct AutoSyncableInfo(int syncIdHash, string syncIdString, string syncContainer, NetworkSyncTarget syncTarget);
 
-/// <summary>Gives a container field another id than its name, or another audience than everyone.</summary>
+/// <summary>Overrides a container field's id, which defaults to its name, or its audience, which defaults to everyone.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SyncAutoAttribute(string? syncId, NetworkSyncTarget target) : Attribute
 {

@@ -54,7 +54,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     public event ElementOperation<T>? OnElementInserted;
 
-    /// <summary>An element has new content. Only where changes arrive.</summary>
+    /// <summary>Raised on clients when an element's content has changed.</summary>
     public event ElementOperation<T>? OnElementModified;
 
     public event ElementReplacedOperation<T>? OnElementReplaced;
@@ -235,7 +235,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         }
     }
 
-    /// <summary>Fill the array first and start then: every client gets it as one whole.</summary>
+    /// <summary>Starts recording changes. Fill the array first, so that clients get the content as one full state.</summary>
     public void StartTrackingChanges()
     {
         if (TrackChanges)
@@ -310,8 +310,8 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         }
     }
 
-    // A whole that was asked for holds all changes up to now, for every audience until the commit. New observers
-    // otherwise get the state of the last commit, since this frame's changes follow.
+    // Returns the full state to send, or null. A requested full state includes all changes so far and goes to every audience. Otherwise
+    // new observers get the last committed state, because this frame's changes follow.
     private List<T>? WholeToSend(bool isInitial) =>
         flushFullStateOnNextSync ? internalArray
         : isInitial ? internalArrayExcludingChanges

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>What arrays, dictionaries and sets have in common.</summary>
+/// <summary>The base of synchronised arrays, dictionaries and sets.</summary>
 /// <param name="trackChanges">True on the server's half, false on a client's.</param>
 /// <param name="disableElementCallbacksOnInitialSync">Spares the events of single elements when the first state arrives.</param>
 public abstract class SyncCollection(bool trackChanges, bool disableElementCallbacksOnInitialSync) : AutoSyncable
@@ -11,13 +11,13 @@ public abstract class SyncCollection(bool trackChanges, bool disableElementCallb
 
     public bool DisableElementCallbacksOnInitialSync => disableElementCallbacksOnInitialSync;
 
-    /// <summary>A whole state has arrived, now or earlier.</summary>
+    /// <summary>Whether a full state has been received.</summary>
     public bool ReceivedInitialSync { get; private set; }
 
-    /// <summary>After each whole state that arrived.</summary>
+    /// <summary>Raised after each full state is received.</summary>
     public event Action? OnInitialSync;
 
-    /// <summary>After each state or change that arrived and held anything.</summary>
+    /// <summary>Raised after each non-empty state or change is received.</summary>
     public event Action? OnModified;
 
     /// <summary>Whether the events of single elements are raised now.</summary>

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// What a mirrored map and a mirrored set have in common: the entries as they are, the entries as clients know them, and
-/// the changes between the two, sent as a list or, to those who are new, as a whole.
+/// The base of synchronised dictionaries and sets. It keeps the current entries, the entries that clients know, and the changes
+/// between them. Observers get the changes, and new ones the full state.
 /// </summary>
 public abstract class SyncEntries<K, V, TChange> : SyncCollection
     where K : notnull
@@ -103,12 +103,12 @@ public abstract class SyncEntries<K, V, TChange> : SyncCollection
     /// <summary>The change that gives a mirror an entry.</summary>
     private protected abstract TChange Entry(K key, V value);
 
-    /// <summary>Clients know of the change from now on.</summary>
+    /// <summary>Applies a change to the entries that clients know.</summary>
     private protected abstract void Replay(TChange change);
 
     private protected abstract void Write(NetworkWriter writer, TChange change);
 
-    /// <summary>An entry as part of the whole.</summary>
+    /// <summary>Writes an entry as part of the full state.</summary>
     private protected abstract void Write(NetworkWriter writer, K key, V value);
 
     private protected abstract void ReadEntry(NetworkReader reader);

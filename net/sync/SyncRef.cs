@@ -9,7 +9,7 @@ public class SyncRef<T> : SyncSingle<T?>
     /// <summary>What both halves start with; it is not sent as a change.</summary>
     public SyncRef(T? value) => _value = value;
 
-    /// <summary>After each state that arrived, also when it holds the same as before.</summary>
+    /// <summary>Raised for each received state, even if the value is unchanged.</summary>
     public event Action<T?>? OnSyncValueReceived;
 
     private protected override bool IsSame(T? value) => ReferenceEquals(_value, value);

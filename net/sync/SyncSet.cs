@@ -29,7 +29,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
 
     public event SetOperation<T>? OnEntryRemoved;
 
-    /// <summary>A value has new content. Only where changes arrive.</summary>
+    /// <summary>Raised on clients when a value's content has changed.</summary>
     public event SetOperation<T>? OnEntryModified;
 
     /// <summary>Adds a value in place of the one that has its hash code.</summary>
@@ -161,7 +161,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
             return;
         if (change.opType == SyncDictionaryOperationType.Modify)
         {
-            // The content travels as it is now, after later changes of the same frame, and the key has to fit it.
+            // The content is serialised as it is now, including later changes of this frame, so the key must match that.
             writer.Write(change.oldKey);
             writer.Write(KeyOf(change.value));
             ((NetworkSerialisable)change.value).Serialise(writer);

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>What holds one value has in common: it is sent whole whenever it changed.</summary>
+/// <summary>The base of containers with a single value, which is sent in full whenever it changes.</summary>
 public abstract class SyncSingle<T> : AutoSyncable
 {
     private protected static readonly Logger logger = Logging.GetLogger(typeof(AutoSyncable));

@@ -14,7 +14,7 @@ public class SyncValue<T> : SyncSingle<T>
 
     public static bool operator !=(SyncValue<T>? left, SyncValue<T>? right) => !(left == right);
 
-    /// <summary>Compares the values, also with a plain one. So it is no key for a map.</summary>
+    /// <summary>Compares the values, also with a plain value. Do not use a container as a dictionary key.</summary>
     public override bool Equals(object? other) => _value.Equals(other is SyncValue<T> container ? container._value : other);
 
     public override int GetHashCode() => _value.GetHashCode();

@@ -1,6 +1,6 @@
 /// <summary>
-/// What the match table of a game server does, in short: it seats the players, tells the match who leaves, and lets them
-/// come back. What its people are shown of each other's emotes and touches is written down in <see cref="Messages"/>.
+/// A minimal version of a game server's match table. It seats the players, reports who leaves, and lets them rejoin. The emotes and
+/// touches that players receive are recorded in <see cref="Messages"/>.
 /// </summary>
 public sealed class MatchTable : IMatchHost
 {

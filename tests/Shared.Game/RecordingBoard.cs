@@ -2,14 +2,14 @@ using System.Globalization;
 using System.Runtime.CompilerServices;
 
 /// <summary>
-/// A board without a picture: it writes down what it is told to show, and answers questions as the test wants. Until the
-/// test decides otherwise its person plays whatever he can and leaves all choices to the AI.
+/// A board view that draws nothing. It records its calls, and answers requests as the test specifies. By default it plays any
+/// playable card and leaves all choices to the AI.
 /// </summary>
 public class RecordingBoard : UIBaseBoard
 {
     public List<string> Calls { get; } = [];
 
-    /// <summary>The person's next action. Without one he is lost in thought.</summary>
+    /// <summary>Chooses the player's next action. Returning null leaves the request unanswered.</summary>
     public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = FirstPlayable;
 
     /// <summary>How long each animation with a callback lasts, in frames.</summary>
@@ -19,7 +19,7 @@ public class RecordingBoard : UIBaseBoard
 
     public IReadOnlyList<PlayableStatus> Playability { get; private set; } = [];
 
-    /// <summary>The person leaves by the menu.</summary>
+    /// <summary>The callback with which the player leaves through the menu.</summary>
     public Action? Quit { get; private set; }
 
     public IEnumerable<string> Named(string call) => Calls.Where(line => line.StartsWith(call + " ") || line == call);
@@ -209,7 +209,7 @@ public static class RecordingBoards
 {
     extension(World world)
     {
-        /// <summary>Lets the matches that this world's client plays on a server have boards without a picture.</summary>
+        /// <summary>Makes this world's client use recording boards for its online matches.</summary>
         public void PutUpBoards(Func<RecordingBoard> make)
         {
             world.Scenes.Declare("GameBoardAPITester2", static () => []);

@@ -1,7 +1,7 @@
 using System.Globalization;
 
 /// <summary>
-/// Holds every kind of container and changes them at random: both halves of the same feature, to see whether mirrors
+/// Holds every kind of synchronised container and changes them at random. It serves as both halves of a feature, to test that they
 /// stay equal.
 /// </summary>
 [NetworkSyncId("Bag")]
@@ -25,7 +25,7 @@ public sealed class Bag(bool isServer) : NetworkBehaviour
     private readonly SyncArrayInt secrets = new(isServer);
     private int ownNumber;
 
-    /// <summary>One random change of one container, chosen by chance.</summary>
+    /// <summary>Makes one random change to a random container.</summary>
     public void Change(Random random)
     {
         switch (random.Next(34))
@@ -151,7 +151,7 @@ public sealed class Bag(bool isServer) : NetworkBehaviour
             withSecrets ? string.Join(' ', secrets) : ""
         );
 
-    /// <summary>Asks the server's half what it holds. When the answer comes, this half holds the same.</summary>
+    /// <summary>Asks the server half for its contents. When the reply arrives, this half must hold the same.</summary>
     public RPCReply<string> AskWhatYouHold() => NetworkRPCWithReply<string>(nameof(TellWhatYouHold));
 
     [NetworkRPC]

@@ -1,6 +1,6 @@
 /// <summary>
-/// Strangers who send what no client of ours sends: random bytes, and real messages that were cut, lengthened or
-/// changed. An honest player goes on playing meanwhile and must not notice.
+/// Hostile clients that send random bytes, and real messages that were truncated, extended or changed. An honest player keeps
+/// playing meanwhile and must not be affected.
 /// </summary>
 public sealed class Fuzzer : IDisposable
 {

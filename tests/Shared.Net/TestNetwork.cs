@@ -40,7 +40,7 @@ public sealed class TestNetwork : IDisposable
 
     public NetworkServer Server { get; }
 
-    /// <summary>Make it slow, lossy or silent as you like.</summary>
+    /// <summary>The in-memory transport. Tests can make it slow, lossy or silent.</summary>
     public MemoryTransport Wire { get; } = new();
 
     public IReadOnlyList<TestClient> Clients => clients;
@@ -165,7 +165,7 @@ public sealed class TestClient
         action(GetOnServer<T>());
     }
 
-    /// <summary>How another player's feature looks from here.</summary>
+    /// <summary>Returns this client's copy of another player's feature.</summary>
     public T See<T>(TestClient other)
         where T : class =>
         Client.TryGetNetworkEntityById(other.Client.PlayerNetworkEntity!.networkId, out var entity) && entity.Object.Get<T>() is { } half

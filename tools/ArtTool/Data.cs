@@ -5,7 +5,7 @@ using Newtonsoft.Json.Serialization;
 
 namespace Art;
 
-/// <summary>Reads the files that authors write. A word that nothing knows is an error and not a silence.</summary>
+/// <summary>Reads and writes the art files. An unknown key is an error.</summary>
 public static class Data
 {
     public static readonly JsonSerializer Reader = JsonSerializer.Create(
@@ -25,7 +25,7 @@ public static class Data
 
     public static T As<T>(this JToken data) => data.ToObject<T>(Reader)!;
 
-    /// <summary>What fits into a line stays in one, so that a card is a line and a change of it too.</summary>
+    /// <summary>Writes each entry that fits on one line, so that a change to a card is a one-line diff.</summary>
     public static void Save(JObject data, string file)
     {
         File.WriteAllText(file, "{\n" + string.Join(",\n", data.Properties().Select(entry => "  " + Lay(entry, "  "))) + "\n}\n");

@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>What makes a painting of the light that was gathered.</summary>
+/// <summary>The post-processing that makes a rendered image look painted.</summary>
 public sealed record Finish
 {
     public float Exposure { get; init; } = 0.8f;
@@ -40,7 +40,7 @@ public sealed record Finish
         Grade(picture);
     }
 
-    /// <summary>Only what lacquer and metal need.</summary>
+    /// <summary>Applies only the steps that lacquer and metal need.</summary>
     public void Polish(Picture picture)
     {
         Develop(picture);
@@ -49,7 +49,7 @@ public sealed record Finish
         Grade(picture);
     }
 
-    /// <summary>The painter's steps for what stands on a clear ground.</summary>
+    /// <summary>Applies the painting steps to a figure on a transparent background.</summary>
     public void PaintCutOut(Picture picture)
     {
         RemoveGround(picture);
@@ -59,7 +59,7 @@ public sealed record Finish
         Grade(picture);
     }
 
-    /// <summary>For pieces of the interface on a clear ground.</summary>
+    /// <summary>Finishes a UI sprite on a transparent background.</summary>
     public void CutOut(Picture picture)
     {
         RemoveGround(picture);
@@ -71,7 +71,7 @@ public sealed record Finish
         });
     }
 
-    /// <summary>Their colour without the nothing that shows through.</summary>
+    /// <summary>Un-premultiplies the colours by their coverage.</summary>
     private static void RemoveGround(Picture picture) =>
         picture.Red.ForEach(at =>
         {
@@ -100,7 +100,7 @@ public sealed record Finish
         }
     }
 
-    /// <summary>The light that a piece must have, so that this very colour is what one sees of it.</summary>
+    /// <summary>Returns the linear colour that tone mapping turns into the given one.</summary>
     public static Colour Before(Colour shown)
     {
         var screen = shown.OnScreen();
@@ -122,7 +122,7 @@ public sealed record Finish
         }
     }
 
-    /// <summary>Film's curve: light without end becomes the screen's 0 to 1.</summary>
+    /// <summary>Tone-maps unbounded light to the range 0 to 1 with a film curve.</summary>
     public void Develop(Picture picture)
     {
         foreach (var plane in (ReadOnlySpan<Plane>)[picture.Red, picture.Green, picture.Blue])
@@ -137,7 +137,7 @@ public sealed record Finish
 
     private static Wide Firm(Wide value) => Clamp((value - 0.4f) * 1.08f + 0.4f);
 
-    /// <summary>Every pixel takes the colour of the calmest of eight sectors around it, as a brush would.</summary>
+    /// <summary>A Kuwahara filter: each pixel takes the colour of the most uniform of eight sectors around it.</summary>
     private void BrushOver(Picture picture)
     {
         var radius = (int)MathF.Round(Brush * picture.Unit);

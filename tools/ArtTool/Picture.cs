@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Art;
 
 /// <summary>
-/// A picture on its way: light in three planes, and how much of the sky's light still comes through.
-/// Layers are laid on it from back to front; lengths are card units.
+/// An image being painted: linear light in three planes, and how much of the sky's light still passes. Layers are drawn from back
+/// to front, and lengths are in card units.
 /// </summary>
 public sealed class Picture
 {
@@ -36,7 +36,7 @@ public sealed class Picture
 
     public SeededRandom SeededRandom { get; }
 
-    /// <summary>Interface pieces stand on nothing: what stays open becomes transparent.</summary>
+    /// <summary>Whether unpainted areas become transparent, as for UI sprites.</summary>
     public bool Transparent { get; }
 
     public Plane Red { get; private set; }
@@ -52,7 +52,7 @@ public sealed class Picture
 
     public Light Light { get; set; } = new();
 
-    /// <summary>What far things dissolve into.</summary>
+    /// <summary>The colour that distant things fade to.</summary>
     public Colour Haze { get; set; }
 
     /// <summary>How bright it still is far from the light.</summary>
@@ -69,7 +69,7 @@ public sealed class Picture
 
     public void Cover(int at, Colours colours, Wide amount) => Set(at, Colours.Mix(At(at), colours, amount));
 
-    /// <summary>Covers, and keeps the sky's light from what comes later.</summary>
+    /// <summary>Paints over pixels, and blocks the sky's light for later layers.</summary>
     public void Block(int at, Colours colours, Wide amount)
     {
         Cover(at, colours, amount);
@@ -89,7 +89,7 @@ public sealed class Picture
         return Mix(Ambient, 1, 1f / (distance * distance + 1f));
     }
 
-    /// <summary>Fills shapes; what comes back is the part of every pixel that they cover.</summary>
+    /// <summary>Fills shapes, and returns the coverage of each pixel.</summary>
     public Plane Stencil(Action<SKCanvas, SKPaint> draw)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Red.Width, Red.Height, SKColorType.Alpha8, SKAlphaType.Premul));

@@ -36,6 +36,6 @@ public sealed record Landscape : Scene
 
     public float Height { get; init; }
 
-    /// <summary>How many are kept for each unit.</summary>
+    /// <summary>Output pixels per unit.</summary>
     public float Pixels { get; init; }
 }

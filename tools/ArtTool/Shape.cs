@@ -9,13 +9,13 @@ public sealed record Shape
     /// <summary>A named icon, drawn <see cref="Size"/> units wide around its place.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>An outline in SVG's words, in units around its place.</summary>
+    /// <summary>SVG path data, in units around the shape's position.</summary>
     public string? Path { get; init; }
 
     /// <summary>The name of one of our own outlines in content/art/outlines.json. It is placed like <see cref="Path"/>.</summary>
     public string? Outline { get; init; }
 
-    /// <summary>A fir tree of its own growth for every number.</summary>
+    /// <summary>The seed of a generated fir tree.</summary>
     public int? Fir { get; init; }
 
     public float X { get; init; }

@@ -86,7 +86,7 @@ public static class Sheet
         return Of([.. heroes], 6, size, size, named: true);
     }
 
-    /// <summary>Pictures at their own sizes, in lines like words; those that stretch are shown stretched.</summary>
+    /// <summary>Lays out images at their own sizes in wrapping rows. Sliced sprites are shown stretched.</summary>
     public static SKBitmap Flow(IEnumerable<(string Name, SKBitmap Picture, float Scale, float[]? Border)> pictures, int width)
     {
         var placed = new List<(string Name, SKBitmap Picture, float Scale, float[]? Border, SKRect Place)>();

@@ -30,7 +30,7 @@ public sealed class Studio
             }
         );
 
-    /// <summary>Those who lead a deck, cut out with cloak and all.</summary>
+    /// <summary>Paints the heroes as full cut-outs.</summary>
     public void PaintHeroes(string[] ids) =>
         PaintAll(
             Cards(ids).Where(card => card.Value.IsHero),

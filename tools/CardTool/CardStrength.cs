@@ -2,8 +2,8 @@ using System.Globalization;
 using System.Text;
 
 /// <summary>
-/// How much each card adds to a deck. AIs play random decks; those with a card are held against those of
-/// the same hero without it. So a card is judged among all others, and not only in the decks that somebody thought of.
+/// Measures how much each card adds to a deck. AIs play random decks, and decks with a card are compared with decks of the same
+/// hero without it. So a card is judged in all combinations, not only in authored decks.
 /// </summary>
 public sealed class CardStrength
 {
@@ -51,7 +51,7 @@ public sealed class CardStrength
         void Line(FormattableString line) => text.AppendLine(line.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>The gain of each hero's decks counts by how sure it is.</summary>
+    /// <summary>Averages a card's gain over the heroes, weighted by statistical confidence.</summary>
     private static (double Share, double Weight) Gain(CardAsset card, Side[][] byHero)
     {
         var (sum, weights) = (0.0, 0.0);

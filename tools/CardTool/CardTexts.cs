@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 using Newtonsoft.Json.Linq;
 
 /// <summary>
-/// Holds what cards say against what they do. Each word of the vocabulary has its phrase, so that the same thing is always
-/// said in the same words; a text must have a phrase for all that its card does, and no number that is in none of them.
+/// Checks card texts against card effects. Each effect has a fixed phrase, so that the same thing is always worded the same way. A
+/// text must contain the phrase of each of its effects, and no other numbers.
 /// </summary>
 public sealed partial class CardTexts
 {
-    /// <summary>What the face of a card has room for without getting small.</summary>
+    /// <summary>The longest text that fits a card's face without shrinking.</summary>
     private const int MaxLetters = 88;
 
     private readonly List<string> phrases = [];
@@ -316,7 +316,7 @@ public sealed partial class CardTexts
             var other => $"({other} has no phrase yet)",
         };
 
-    /// <summary>Words whose numbers are part of what they are.</summary>
+    /// <summary>The phrases of effects whose numbers are fixed.</summary>
     private static readonly Dictionary<string, string> Alone = new()
     {
         ["SetNextOnly"] = "your next hit",
@@ -355,7 +355,7 @@ public sealed partial class CardTexts
     {
         public string Word { get; } = json is JObject part ? part.Properties().First().Name : (string)json!;
 
-        /// <summary>The chief argument as a text says it: a corner by its place, or by the numbers that it shows.</summary>
+        /// <summary>The main argument as a card text words it: a corner by its position or by the numbers that it shows.</summary>
         public string Chief =>
             json is not JObject part
                 ? "1"

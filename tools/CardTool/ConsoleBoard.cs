@@ -1,8 +1,8 @@
 using Events;
 
 /// <summary>
-/// A board as its players see it. Hands and lanes follow the events alone, as on a real one: a move that is not told
-/// leaves a ghost there until the match ends.
+/// A text view of the board. Like the real view, it builds hands and lanes from events alone, so a move without an event leaves a
+/// stale card.
 /// </summary>
 public sealed class ConsoleBoard(IReadOnlyList<Player> players)
 {
@@ -72,7 +72,7 @@ public sealed class ConsoleBoard(IReadOnlyList<Player> players)
         }
     }
 
-    /// <summary>Where a player would see something else than there is.</summary>
+    /// <summary>Describes where the view differs from the match, or returns null.</summary>
     public string? Mistake()
     {
         foreach (var player in players)

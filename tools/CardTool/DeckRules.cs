@@ -1,4 +1,4 @@
-/// <summary>What makes a deck one that players may bring to a match. Those of tutorials are as long as their lessons.</summary>
+/// <summary>The rules for a deck that players may bring to a match. Tutorial decks may have any length.</summary>
 public static class DeckRules
 {
     private const int ActionCards = 30;

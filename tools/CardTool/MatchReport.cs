@@ -4,15 +4,18 @@ using System.Text;
 using Events;
 
 /// <summary>
-/// Many matches between random bots: how often every word of the vocabulary was made use of, and everything that went wrong. By its
-/// number "tools/cards match" tells any of them.
+/// Plays many matches between random bots, and reports how often each effect, trigger and condition was used, and all errors.
+/// "tools/cards match" replays any of them by its number.
 /// </summary>
 public sealed class MatchReport
 {
-    /// <summary>Some matches are told as well, for the errors that only the match log knows or that only players see. Telling takes most of a match's time.</summary>
+    /// <summary>
+    /// One match in this many also records its events, to find errors in the log and the view. Recording takes most of a match's
+    /// time.
+    /// </summary>
     private const int MatchesPerLogged = 10;
 
-    /// <summary>Of one player. Matches between random bots take some 15.</summary>
+    /// <summary>The turn limit for one player. Matches between random bots take about 15.</summary>
     private const int MaxTurns = 300;
 
     private static readonly Type[] Vocabulary =
@@ -25,7 +28,7 @@ public sealed class MatchReport
         typeof(CardTags),
     ];
 
-    /// <summary>Words that no match can make use of: those for nothing, and the condition that never holds.</summary>
+    /// <summary>Values that no match can use: the empty ones, and a condition that never holds.</summary>
     private static readonly Enum[] NeverUsed = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
 
     private readonly EffectTally tally = new();
@@ -116,7 +119,7 @@ public sealed class MatchReport
                 throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
     }
 
-    /// <summary>A card lies in one zone, or under one card, and the hero in none.</summary>
+    /// <summary>Checks that each card is in exactly one zone or store, and the hero in none. Returns the error, or null.</summary>
     private static string? Misplaced(PlayerState state)
     {
         var places = new List<string>[state.cardLookup.Count];
@@ -143,7 +146,7 @@ public sealed class MatchReport
         return null;
     }
 
-    /// <summary>Looks at the board between any two actions.</summary>
+    /// <summary>A random bot that checks the board between actions.</summary>
     private sealed class Examiner(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
     {
         private ConsoleBoard? told;

@@ -1,4 +1,6 @@
-/// <summary>The AI's characters against each other and against random bots: with the same deck on both sides, each side first as often as the other.</summary>
+/// <summary>
+/// Plays the AI profiles against each other and against random bots. Both sides use the same deck, and each starts equally often.
+/// </summary>
 public static class Opponents
 {
     private const string Random = "Random";

@@ -1,6 +1,6 @@
 /// <summary>
-/// A match that its number settles altogether: what the random bots play, and with what. Each other match uses decks of the set,
-/// the rest random picks among all cards, so that those in no deck are played too.
+/// Creates a match between random bots that is fully determined by its number. Every second match uses the set's decks. The others
+/// use random cards, so that cards in no deck are played too.
 /// </summary>
 public static class RandomMatch
 {
@@ -17,7 +17,7 @@ public static class RandomMatch
         return board;
     }
 
-    /// <summary>Any hero, and cards whose elements it reaches.</summary>
+    /// <summary>Builds a deck of a random hero and random cards that it has access to.</summary>
     public static DeckAsset FindDeck(CardsAsset cards, RandomEntry random)
     {
         CardAsset[] heroes = [.. cards.AllCards.Where(static card => card.IsHero)];

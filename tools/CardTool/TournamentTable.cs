@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using static Tournament;
 
-/// <summary>What a tournament tells about the balance of the set. All shares are percents of matches won.</summary>
+/// <summary>The balance report of a tournament. All shares are percentages of matches won.</summary>
 public sealed class TournamentTable(Tournament tournament)
 {
     private readonly Side[] sides = [.. tournament.Matches.SelectMany(static match => match.Sides)];
@@ -20,7 +20,7 @@ public sealed class TournamentTable(Tournament tournament)
         return text.ToString();
     }
 
-    /// <summary>Who stands in the row, against whom is named by the column. A deck against its own kind says nothing.</summary>
+    /// <summary>Writes the win rate of each row against each column. Mirror matches are left out.</summary>
     private void WriteShares(string title, string[] names, Func<DeckAsset, string> nameOf)
     {
         var groups = sides.ToLookup(side => (nameOf(side.Deck), nameOf(side.Opponent)));

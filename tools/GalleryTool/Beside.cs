@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>Puts something into the world that cannot stand on the canvas of the page, such as a canvas with a camera of its own.</summary>
+/// <summary>Adds an object to the world that cannot be on the page's canvas, such as a canvas with its own camera.</summary>
 internal sealed class Beside(SceneObject root) : Component
 {
     /// <summary>A canvas that a camera sees.</summary>

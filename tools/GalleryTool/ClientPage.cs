@@ -14,7 +14,7 @@ public abstract class ClientPage : Page
 
     public sealed override void Visit(Visitor visitor) => Visit(visitor.Shell!, visitor);
 
-    /// <summary>What stands for this page while a person leafs through the others.</summary>
+    /// <summary>Builds the placeholder that is shown for this page while browsing the gallery.</summary>
     public sealed override SceneObject Build() =>
         Kit.Text($"This page runs a client of its own. Start it with: tools/gallery \"{Name}\"", size: 24);
 }

@@ -25,10 +25,10 @@ public abstract partial class Page
             Words().Matches(GetType().Name).Select(static (word, place) => place == 0 ? word.Value : word.Value.ToLowerInvariant())
         );
 
-    /// <summary>Of the page in units of the layout, and of its pictures in pixels.</summary>
+    /// <summary>The page's size in layout units, which is also that of its screenshots in pixels.</summary>
     public virtual Vector2 Size => new(1280, 720);
 
-    /// <summary>The errors in the log are what the page is about. On any other a visit fails by one.</summary>
+    /// <summary>Whether the page logs errors on purpose. On any other page, a logged error fails the visit.</summary>
     public virtual bool ShowsErrors => false;
 
     /// <summary>The page draws to the screen with cameras of its own, so its canvas is an overlay instead of the game's root.</summary>
@@ -42,7 +42,7 @@ public abstract partial class Page
     protected static Texture Art(int card) =>
         PictureFile.Load(Path.Combine(World.Current.Application.ContentFolder, "pictures/cards", $"{card}.webp"), hasMipmaps: true);
 
-    /// <summary>What stands on the page; the canvas around it is there.</summary>
+    /// <summary>Builds the page's content, without the canvas around it.</summary>
     public abstract SceneObject Build();
 
     /// <summary>The whole page. One that shows more than a canvas, such as cameras, builds all of it itself.</summary>
@@ -56,7 +56,7 @@ public abstract partial class Page
         return page;
     }
 
-    /// <summary>What the script does. Without more, it looks at the page as it opens.</summary>
+    /// <summary>The page's script. By default it takes one screenshot of the page as it opens.</summary>
     public virtual void Visit(Visitor visitor) => visitor.TakePicture();
 
     public override string ToString() => Name;

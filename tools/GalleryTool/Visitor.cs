@@ -79,7 +79,7 @@ public sealed class Visitor : IDisposable
     /// <summary>The page as it opened.</summary>
     public SceneObject Root { get; private set; } = null!;
 
-    /// <summary>Visits a page and gives its pictures. A fault that the page logs is one of the visit.</summary>
+    /// <summary>Visits a page and returns its screenshots. An error that the page logs fails the visit.</summary>
     public static IReadOnlyList<(string Name, PixelTexture Picture)> Visit(Window window, Page page)
     {
         using var visitor = new Visitor(window, page);

@@ -1,4 +1,4 @@
-/// <summary>How a player of this tool says which seat is his.</summary>
+/// <summary>Lets a player of this tool claim a seat.</summary>
 [NetworkSyncId("Guest")]
 public sealed class GuestServer(Action<NetworkEntity, int> sit) : NetworkBehaviour
 {

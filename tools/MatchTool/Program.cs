@@ -49,7 +49,7 @@ static int Soak(int players, int minutes, bool usesBackend, int serverCount)
     return faults.Count == 0 ? 0 : 1;
 }
 
-// The match begins when both seats are taken. Who comes later comes back.
+// Serves a match, which begins when both seats are taken. Later connections rejoin.
 static void Serve(int number, int health)
 {
     using var world = MakeWorld();
@@ -128,7 +128,7 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
     MainLoop.Run(world);
 }
 
-// Ends when its input ends, so that no process outlives whoever started it.
+// The world quits when standard input ends, so that the process does not outlive its parent.
 static World MakeWorld()
 {
     var world = new World(new Clock(runsByItself: true) { TargetRate = FramesPerSecond });
@@ -149,7 +149,7 @@ static World MakeWorld()
     return world;
 }
 
-/// <summary>Shows everything in no time, and tells when its person is asked.</summary>
+/// <summary>A board view without delays, which prints a line when its player is asked to act.</summary>
 internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
 {
     private static readonly EventTimeConfig NoTime = new()

@@ -1,4 +1,4 @@
-/// <summary>Hands back what it gets, and changes the bag all the time.</summary>
+/// <summary>Echoes what it receives, and changes the bag continuously.</summary>
 [NetworkSyncId("Peer")]
 public sealed class PeerServer : NetworkBehaviour
 {

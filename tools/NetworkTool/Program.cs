@@ -58,7 +58,7 @@ static void Flood(int seconds)
     }
 }
 
-// Serves whoever comes, until its input ends.
+// Serves any client until standard input ends.
 static void Serve()
 {
     using var world = MakeWorld();
@@ -68,7 +68,7 @@ static void Serve()
     MainLoop.Run(world);
 }
 
-// Plays over a network that is as bad as asked for, then tells how many others there are.
+// Plays over a simulated bad network, then prints the number of other players whenever it changes.
 static void Play(int port, int delay, float loss)
 {
     using var world = MakeWorld();

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Pictures;
 
 /// <summary>
-/// Holds pictures against those that a person has looked at and approved. They lie in the folder "pictures" beside the
-/// test that asks; <c>tools/gallery approve</c> puts new ones there.
+/// Compares screenshots with approved ones, which are in the folder "pictures" beside the test. <c>tools/gallery approve</c> puts
+/// new ones there.
 /// </summary>
 public static class Approved
 {
@@ -31,7 +31,10 @@ public static class Approved
         );
     }
 
-    /// <summary>Fewer shades than anyone sees, and a third of the size: a project keeps many pictures, with all their former states.</summary>
+    /// <summary>
+    /// Quantises the colours invisibly. That cuts the file size to a third, which matters because every version stays in the
+    /// repository.
+    /// </summary>
     private static PixelTexture Coarse(PixelTexture picture)
     {
         var coarse = new PixelTexture(picture.Width, picture.Height);

@@ -1,12 +1,12 @@
 namespace Pictures;
 
 /// <summary>
-/// Tells two pictures apart as a person would: a shade, or an edge that lies one pixel further, is no difference, a digit
-/// in a corner is one.
+/// Compares two screenshots with a tolerance. A slightly different shade, or an edge that moved by one pixel, is ignored; a changed
+/// digit is not.
 /// </summary>
 public sealed class Comparison
 {
-    /// <summary>Steps of a channel, out of 255, that nobody sees.</summary>
+    /// <summary>The largest difference in a channel, out of 255, that is ignored.</summary>
     private const int Shade = 14;
 
     /// <summary>Single pixels that a corner may lose to rounding.</summary>
@@ -37,7 +37,7 @@ public sealed class Comparison
         {
             for (var x = 0; x < taken.Width; x++)
             {
-                // Each picture has to find its pixel again in the other, or a thin line could vanish unseen.
+                // Compare in both directions, or a thin line could vanish unnoticed.
                 if (IsNear(taken, approved, x, y) && IsNear(approved, taken, x, y))
                     continue;
                 differs[y * taken.Width + x] = true;
@@ -54,7 +54,7 @@ public sealed class Comparison
     /// <summary>Pixels that differ.</summary>
     public int Count { get; }
 
-    /// <summary>What holds all of them, from the lower left.</summary>
+    /// <summary>The bounding box of the differing pixels, from the lower left.</summary>
     public Rect Area { get; }
 
     /// <summary>Approved, taken, and where they differ, side by side.</summary>
@@ -86,7 +86,7 @@ public sealed class Comparison
         }
     }
 
-    /// <summary>A single pixel is marked with its neighbours, or nobody would find it.</summary>
+    /// <summary>A pixel is marked together with its neighbours, so that it can be seen.</summary>
     private bool IsMarked(int x, int y)
     {
         for (var ny = Math.Max(0, y - 1); ny <= Math.Min(taken.Height - 1, y + 1); ny++)

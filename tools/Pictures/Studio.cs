@@ -5,8 +5,8 @@ using Desktop;
 namespace Pictures;
 
 /// <summary>
-/// One window that nobody sees, on the thread that alone may use it. Tests share it through an assembly fixture:
-/// <c>[assembly: AssemblyFixture(typeof(Pictures.Studio))]</c>.
+/// A hidden window with the one thread that may use it. Tests share it through an assembly fixture: <c>[assembly:
+/// AssemblyFixture(typeof(Pictures.Studio))]</c>.
 /// </summary>
 public class Studio : IDisposable
 {

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>How one sound is made, and how loud it stands among the others.</summary>
+/// <summary>How one sound is generated, and its loudness relative to the others.</summary>
 /// <param name="Name">By which the game asks for it.</param>
 /// <param name="Loudness">In decibels: of the loudest moment of an effect, of the whole of a piece of music.</param>
 /// <param name="Make">Gets its own random numbers, the same at every run.</param>

@@ -14,7 +14,7 @@ public static class Palette
     /// <summary>Darkens what lies behind a dialog.</summary>
     public static readonly Color32 Scrim = Color32.Parse("#05030C");
 
-    /// <summary>Where the lamp meets an edge in gold.</summary>
+    /// <summary>The highlight on a gold edge.</summary>
     public static readonly Color32 GoldLight = Color32.Parse("#FFF0B8B0");
 
     /// <summary>Night-dark lacquer, the ground of panels.</summary>

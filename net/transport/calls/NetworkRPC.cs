@@ -5,8 +5,8 @@ using System.Reflection;
 namespace Tarvel;
 
 /// <summary>
-/// Lets the other side call a method by its name. With an Action&lt;T&gt; as its last parameter it answers when it calls
-/// that; a method with a result answers with it; any other sends no answer.
+/// Lets the other side call a method by name. If its last parameter is an Action&lt;T&gt;, calling that sends the reply. If it
+/// returns a value, that is the reply. Otherwise there is no reply.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class NetworkRPCAttribute : Attribute;
@@ -96,7 +96,7 @@ public sealed class NetworkRPC
             .MakeGenericMethod(callback.GetGenericArguments())
             .CreateDelegate<Func<Action<object?, Type>?, Delegate>>()(null);
 
-    /// <summary>Reflection for every message would cost more than the message: the call is compiled once.</summary>
+    /// <summary>Compiles the call once, because reflection would cost more than the rest of handling a message.</summary>
     private Invoker Compile()
     {
         var instance = Expression.Parameter(typeof(object));
@@ -127,6 +127,6 @@ public sealed class NetworkRPC
         }
     }
 
-    // With the declared type, not the result's own: a derived record has to say what it is.
+    // Replies with the declared type, not the run-time type, so that a derived record is sent with its type id.
     private static void Answer<T>(T result, Action<object?, Type>? reply) => reply?.Invoke(result, typeof(T));
 }

@@ -14,8 +14,8 @@ public interface IRPCReply
 }
 
 /// <summary>
-/// The reply to a remote call. Hand it what to do with <see cref="HandleReply(Action{T}, Action?)"/>, or wait for it in a
-/// routine. It has no time-out of its own: who needs one cancels it.
+/// The reply to a remote call. Pass a handler to <see cref="HandleReply(Action<see cref="T"/>, Action?)"/>, or wait for it in a
+/// routine. It has no time-out; cancel it if you need one.
 /// </summary>
 public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
 {
@@ -32,10 +32,10 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
 
     public bool Cancelled { get; private set; }
 
-    /// <summary>A routine goes on when the reply has come. After a failure it never comes.</summary>
+    /// <summary>Whether the reply has arrived. A routine that waits for a failed call never continues.</summary>
     public override bool IsDone => GotReply;
 
-    /// <summary>One of the two runs: at once if the call has ended already.</summary>
+    /// <summary>Sets the handlers. Exactly one of them runs, at once if the call has already ended.</summary>
     public void HandleReply(Action<T> replyHandler, Action? onError = null)
     {
         this.replyHandler = replyHandler;

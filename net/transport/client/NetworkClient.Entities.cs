@@ -159,7 +159,7 @@ public sealed partial class NetworkClient
         }
         catch (Exception fault)
         {
-            // What came after it in the message is lost, so our copies are no longer right. A new connection starts clean.
+            // The rest of the message is lost, so the local copies are out of date. A new connection starts clean.
             logger.LogException(fault);
             Disconnect(DisconnectReason.PROTOCOL_ERROR);
         }
@@ -177,7 +177,7 @@ public sealed partial class NetworkClient
     {
         while (reader.ReadInt32() is var syncId and not EndOfList)
         {
-            // Nothing tells how long a state is, so behind an unknown one all would be misread.
+            // States have no length prefix, so nothing after an unknown one can be read.
             if (!entity.TryGetNetworkBehaviour(syncId, out var behaviour))
                 throw new InvalidDataException($"Failed to find client NetworkBehaviour with id {syncId}");
             behaviour.DeserialiseAll(reader);

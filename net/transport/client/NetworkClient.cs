@@ -13,10 +13,10 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
 
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkClient));
 
-    /// <summary>What the player's own entity is made from.</summary>
+    /// <summary>The template of the player's own entity.</summary>
     public Template? playerPrefab;
 
-    /// <summary>What other players are made from.</summary>
+    /// <summary>The template of other players' entities.</summary>
     public Template? proxyPlayerPrefab;
 
     private readonly Dictionary<string, Template> registeredPrefabs = [];
@@ -82,8 +82,7 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     public void providePublicKey(RSAParameters publicKey) => rsaCrypto = RSA.Create(publicKey);
 
     /// <summary>
-    /// Looks up the host and connects. Calls back once: with the connection, or with what went wrong. It gives up an
-    /// attempt that is still under way.
+    /// Resolves the host and connects, cancelling any attempt in progress. Calls back once, with the connection or the error.
     /// </summary>
     public void Connect(string host, int port, Action<NetworkError, NetworkConnection?> callback)
     {

@@ -10,7 +10,7 @@ public sealed class NetworkClientFactory : MonoSingleton<NetworkClientFactory>
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkClientFactory));
 
-    /// <summary>Where the clients go, and what they are made from.</summary>
+    /// <summary>The parent object of the clients.</summary>
     public SceneObject? clientContainer;
 
     public Template? clientPrefab;

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>Gives every new client the templates that it may have to make copies of.</summary>
+/// <summary>Gives every new client the templates of the entities that the server may send.</summary>
 public sealed class NetworkClientPrefabRegistry : Component
 {
     public Template[] clientNetworkPrefabs = [];

@@ -3,23 +3,21 @@ using System.Reflection;
 
 namespace Tarvel;
 
-/// <summary>
-/// The name by which the two halves of a feature find each other. Without it a behaviour goes by its class's name.
-/// </summary>
+/// <summary>The id that pairs the two halves of a feature. It defaults to the class name.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class NetworkSyncIdAttribute(string id) : Attribute
 {
     public string id { get; } = id;
 }
 
-/// <summary>Who receives a behaviour's state; without it everyone who sees the entity.</summary>
+/// <summary>Sets who receives a behaviour's state. The default is every observer of the entity.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class NetworkSyncTargetAttribute(NetworkSyncTarget syncTarget) : Attribute
 {
     public NetworkSyncTarget syncTarget { get; } = syncTarget;
 }
 
-/// <summary>What a look through a behaviour's class finds, once for each class.</summary>
+/// <summary>The reflection data of a behaviour class, cached for each class.</summary>
 internal sealed class BehaviourLayout
 {
     private const BindingFlags OwnMethods = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -41,10 +39,10 @@ internal sealed class BehaviourLayout
 
     public NetworkSyncTarget SyncTarget { get; }
 
-    /// <summary>It writes a state of its own beside its containers.</summary>
+    /// <summary>Whether the class serialises state of its own, besides its containers.</summary>
     public bool HasOwnState { get; }
 
-    /// <summary>All that the class declares, and what it inherits unless it is private there.</summary>
+    /// <summary>The RPC methods of the class, including inherited ones that are not private.</summary>
     public IReadOnlyList<MethodInfo> RPCMethods { get; }
 
     public Logger Logger { get; }

@@ -5,7 +5,7 @@ public abstract partial class NetworkBehaviour
 {
     private const int EndOfContainers = -1;
 
-    // A message holds a few numbers around a piece.
+    // The largest piece of state, which leaves room for the message header.
     private const int MaxPieceSize = Packets.NETWORK_RECEIVE_BUFFER_SIZE - 32;
     private const int MaxUnseenChanges = 30000;
 
@@ -31,7 +31,7 @@ public abstract partial class NetworkBehaviour
     /// <summary>Has the server look for changes on this behaviour's entity in its next frame.</summary>
     internal void ReportChange() => NetworkEntity?.MayHaveChanges = true;
 
-    /// <summary>Takes in the containers that another object holds as fields.</summary>
+    /// <summary>Registers the container fields of another object with this behaviour.</summary>
     public void RegisterAutoSyncables(object container)
     {
         _ = Containers;
@@ -85,7 +85,7 @@ public abstract partial class NetworkBehaviour
         return Cut(isInitial, syncTarget);
     }
 
-    /// <summary>Cuts a great state between its containers, and a container between its elements or changes.</summary>
+    /// <summary>Splits a large state between its containers, and a large container between its elements or changes.</summary>
     private List<PooledNetworkWriter> Cut(bool isInitial, NetworkSyncTarget syncTarget)
     {
         var pieces = new List<PooledNetworkWriter>();
@@ -156,7 +156,7 @@ public abstract partial class NetworkBehaviour
         while (reader.ReadInt32() is var id and not EndOfContainers)
         {
             Logger.Log($"{GetType().Name}: Reading AutoSyncable {id}");
-            // Nothing tells how long a state is, so behind an unknown one all would be misread.
+            // States have no length prefix, so nothing after an unknown one can be read.
             if (!containersById.TryGetValue(id, out var container))
                 throw new InvalidDataException(
                     $"Could not find AutoSyncable. NetworkBehaviour: {GetType().Name}. AutoSyncable Id: {id} Not deserialising."
@@ -199,5 +199,5 @@ public abstract partial class NetworkBehaviour
     }
 }
 
-/// <summary>A single change that no message can carry.</summary>
+/// <summary>Thrown for a single change that is too large for any message.</summary>
 internal sealed class StateTooLargeException(string message) : Exception(message);

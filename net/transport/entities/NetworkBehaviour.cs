@@ -3,9 +3,8 @@ using System.Reflection;
 namespace Tarvel;
 
 /// <summary>
-/// Half a feature: the server's half owns the state, the client's half on its copy of the entity mirrors it. State flows
-/// down by itself, through the containers that a half holds as fields; calls flow both ways, by the name of a method
-/// marked <see cref="NetworkRPCAttribute"/>.
+/// One half of a networked feature. The server half owns the state, and the client half mirrors it. State is sent automatically
+/// through container fields. Calls go both ways, by the name of a method marked <see cref="NetworkRPCAttribute"/>.
 /// </summary>
 public abstract partial class NetworkBehaviour : Component
 {
@@ -34,7 +33,7 @@ public abstract partial class NetworkBehaviour : Component
     /// <summary>The logger for lines that a client can cause at will. Null while that client has used up its lines.</summary>
     protected Logger? ClientLogger => NetworkEntity?.Connection?.TryTakeLogLine() == false ? null : Logger;
 
-    /// <summary>Both halves have the same.</summary>
+    /// <summary>The id that both halves share.</summary>
     public int SyncId => layout.SyncId;
 
     public NetworkSyncTarget SyncTarget => layout.SyncTarget;
@@ -48,7 +47,7 @@ public abstract partial class NetworkBehaviour : Component
     /// <summary>While true, the behaviour sends nothing, and its calls with a reply fail.</summary>
     protected virtual bool IsMuted => false;
 
-    /// <summary>The state that the class writes itself has changed.</summary>
+    /// <summary>Whether the state that the class serialises itself has changed.</summary>
     public virtual bool IsManualStateDirty
     {
         get;
@@ -60,7 +59,9 @@ public abstract partial class NetworkBehaviour : Component
         }
     }
 
-    /// <summary>Something is to be sent. Writing false commits it and runs what waited for it to be sent.</summary>
+    /// <summary>
+    /// Whether there is something to send. Setting it to false commits the state and runs the callbacks that waited for it.
+    /// </summary>
     public bool IsDirty
     {
         get
@@ -91,8 +92,8 @@ public abstract partial class NetworkBehaviour : Component
     }
 
     /// <summary>
-    /// Runs something once the state as it is now is on its way. A call that changes state answers like this, so that the
-    /// new state arrives before the answer.
+    /// Runs a callback once the current state has been queued for sending. Reply to a call that changes state this way, so that the
+    /// state arrives before the reply.
     /// </summary>
     public void AfterNextSync(Action callback)
     {
@@ -104,7 +105,7 @@ public abstract partial class NetworkBehaviour : Component
 
     public void AfterNextSync<T>(Action<T> callback, T value) => AfterNextSync(() => callback(value));
 
-    /// <summary>Once, when the entity has its identity, before any state is written or read.</summary>
+    /// <summary>Called once when the entity has its id, before any state is written or read.</summary>
     protected virtual void NetworkInitialise() { }
 
     internal void Initialise() => NetworkInitialise();

@@ -57,7 +57,7 @@ public partial class NetworkEntity
         return reply;
     }
 
-    /// <summary>Takes a received call to the behaviour that declares it, here or on the entities below.</summary>
+    /// <summary>Routes a received call to the behaviour that declares it, on this entity or a child.</summary>
     public virtual void RouteRPC(int msgSeqId, NetworkReader reader)
     {
         var hash = reader.ReadInt32();
@@ -65,7 +65,7 @@ public partial class NetworkEntity
             logger.LogWarning($"Failed to route RPC with hash {hash}");
     }
 
-    /// <summary>Takes a received reply to the call that waits for it.</summary>
+    /// <summary>Routes a received reply to the call that waits for it.</summary>
     public void RouteRPCReply(NetworkReader reader)
     {
         var msgSeqId = reader.ReadInt32();

@@ -27,7 +27,7 @@ public enum NetworkEntityDataSyncMode
 [Flags]
 public enum NetworkSyncTarget
 {
-    /// <summary>The player whose entity it is.</summary>
+    /// <summary>The player who owns the entity.</summary>
     Owner = 1,
 
     /// <summary>Everyone else who sees the entity.</summary>
@@ -54,7 +54,7 @@ public partial class NetworkEntity : Component
     /// <summary>For an entity of type Server: the template of the others.</summary>
     public string clientProxyNetworkTypeId = "";
 
-    /// <summary>How often a second it is decided anew who sees the entity; 0 leaves it to the server.</summary>
+    /// <summary>How often per second the entity's observers are recalculated. 0 uses the server's default.</summary>
     public float rebuildObserverFrequency;
 
     public NetworkEntityDataSyncMode dataSyncMode;
@@ -77,7 +77,7 @@ public partial class NetworkEntity : Component
 
     internal float defaultRebuildObserverFrequency { get; set; }
 
-    /// <summary>Its own, or that of the nearest entity above.</summary>
+    /// <summary>The connection of this entity, or of the nearest parent entity that has one.</summary>
     public NetworkConnection? Connection
     {
         get => _connection ?? parentEntity?.Connection;
@@ -117,7 +117,7 @@ public partial class NetworkEntity : Component
         behaviour.Destroy();
     }
 
-    /// <summary>Its own, or that of the nearest entity above.</summary>
+    /// <summary>Returns the visibility checker of this entity, or of the nearest parent entity that has one.</summary>
     public NetworkVisibilityChecker? GetVisibilityChecker()
     {
         if (visibilityChecker == null)
@@ -157,7 +157,7 @@ public partial class NetworkEntity : Component
         : audience == NetworkSyncTarget.Owner ? clientNetworkTypeId
         : clientProxyNetworkTypeId;
 
-    /// <summary>Complains about a message that its receiver cannot join. It is on its way all the same.</summary>
+    /// <summary>Logs a message that is too large for its receiver to reassemble. It is sent anyway.</summary>
     public void ValidateOutgoingNetworkEvent(NetworkInternal.InternalMessageType eventType, string description, int dataSize)
     {
         if (dataSize > Packets.NETWORK_RECEIVE_BUFFER_SIZE)

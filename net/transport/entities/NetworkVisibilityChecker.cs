@@ -20,7 +20,7 @@ public sealed class NetworkVisibleToAll : NetworkVisibilityChecker
 
     public override bool RebuildObserverVisibility(HashSet<NetworkConnection> observers)
     {
-        // With a thousand players, to fill a thousand sets with a thousand connections is what an idle server would do all day.
+        // Avoid rebuilding the set needlessly: with a thousand players, that would be most of an idle server's work.
         server ??= NetworkServer.Instance;
         if (server.PlayersVersion == knownPlayersVersion)
             return false;

@@ -12,7 +12,7 @@ public enum DisconnectReason
     LOGIN_FAILED = 7,
     CROSS_SERVER_CONNECTION_FAILED = 8,
 
-    /// <summary>It sent what no client of ours sends, or its copy of the state can no longer be right.</summary>
+    /// <summary>The peer sent an invalid message, or its copy of the state is out of date.</summary>
     PROTOCOL_ERROR = 9,
 }
 
@@ -130,7 +130,7 @@ public sealed class NetworkConnection(
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
         QueueNews();
-        // Entities that come and go do not count: others who log in and out all the time could get this peer dropped.
+        // Spawns and despawns do not count. Otherwise players who log in and out repeatedly could get this peer dropped.
         if (queuedSends.Count - queuedNews >= maxSendQueueSize)
             return false;
         Queue(writer, isNews: false);
@@ -138,8 +138,8 @@ public sealed class NetworkConnection(
     }
 
     /// <summary>
-    /// The list of entities that come or go, at the end of all that waits. It stays open until another message follows:
-    /// many players may leave in one frame, and a message for each would fill the queue of everyone who sees them.
+    /// Returns the batch of spawns or despawns at the end of the queue. It stays open until another message follows, because a
+    /// message for each of many leaving players would fill every observer's queue.
     /// </summary>
     internal RecordBatch News(NetworkInternal.InternalMessageType type)
     {
@@ -157,7 +157,7 @@ public sealed class NetworkConnection(
         return false;
     }
 
-    /// <summary>Hands over as much of the queue as the transport takes; true when nothing is left.</summary>
+    /// <summary>Passes as much of the queue to the transport as it accepts. Returns true if the queue is empty.</summary>
     public bool SendQueuedNetworkMessages()
     {
         do

@@ -51,7 +51,9 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
             netEventListeners.Remove(socketId);
     }
 
-    /// <summary>Drops what a connection had begun to send. One that this side closed brings no event that would do it.</summary>
+    /// <summary>
+    /// Drops a connection's partly received message. A connection that this side closes raises no event that would do so.
+    /// </summary>
     public void Forget(int socketId, int connectionId)
     {
         if (netEventListeners.TryGetValue(socketId, out var socket))
@@ -116,7 +118,7 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
             case NetworkEventType.DataEvent when happened.Error != NetworkError.Ok:
                 listener.HandleDataError(id, happened.Error);
                 break;
-            // The transport itself joins what comes through its other channel, and a connection that is closed has nothing to join.
+            // The transport reassembles the fragmented channel itself, and a closed connection has nothing to reassemble.
             case NetworkEventType.DataEvent
                 when socket.Config.Channels[happened.ChannelId] == QosType.ReliableFragmented
                     || !socket.SplitMessageBuilders.ContainsKey(id):

@@ -20,7 +20,7 @@ internal static class Packets
     public static int Count(int length) =>
         length <= NETWORK_MESSAGE_MTU ? 1 : (length + NETWORK_MESSAGE_MTU - 2) / (NETWORK_MESSAGE_MTU - 1);
 
-    /// <summary>Cuts a message into packets without touching it: other connections may still wait to send it.</summary>
+    /// <summary>Splits a message into packets without modifying it, because other connections may still have it queued.</summary>
     public ref struct Splitter(ReadOnlySpan<byte> message, Span<byte> scratch)
     {
         private readonly Span<byte> scratch = scratch;
@@ -55,7 +55,7 @@ internal static class Packets
         public readonly Splitter GetEnumerator() => this;
     }
 
-    /// <summary>Joins the packets of one connection.</summary>
+    /// <summary>Reassembles the packets of one connection into messages.</summary>
     /// <param name="logLines">Limits the errors about oversized messages. With null all are logged.</param>
     public sealed class Joiner(RateLimiter? logLines = null)
     {
@@ -66,8 +66,8 @@ internal static class Packets
         private bool isTooLarge;
 
         /// <summary>
-        /// Hands back the message that this packet completes, or nothing yet. The array may be the packet's own. A
-        /// message that is too large is dropped as a whole, so that the next one is read from its start.
+        /// Returns the message that this packet completes, or null. The array may be the packet's own. An oversized message is
+        /// dropped entirely, so that the next one is read from its start.
         /// </summary>
         public (byte[] Data, int Size)? Add(byte[] packet, int size)
         {

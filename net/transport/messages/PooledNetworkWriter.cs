@@ -43,8 +43,8 @@ public sealed class PooledNetworkWriter : NetworkWriter, IDisposable
 
     public void Dispose() => Release();
 
-    // Not one of the general pools: they look through all they hold for one that is returned twice. Here the count
-    // tells, and thousands may come back in a frame.
+    // A dedicated pool. The general pools search for double returns, which is too slow for thousands a frame; here the reference count
+    // detects them.
     private sealed class Pool
     {
         public Stack<PooledNetworkWriter> Writers { get; } = new();

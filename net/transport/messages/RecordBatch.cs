@@ -1,9 +1,6 @@
 namespace Tarvel;
 
-/// <summary>
-/// Records about entities, in as few messages as they fit into: a message ends where the next record would make it too
-/// large for its receiver.
-/// </summary>
+/// <summary>Packs entity records into as few messages as possible, each within its receiver's size limit.</summary>
 internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : IDisposable
 {
     private const int End = -1;
@@ -40,7 +37,7 @@ internal sealed class RecordBatch(NetworkInternal.InternalMessageType type) : ID
     /// <summary>Queues all messages on a connection; false when it does not keep up.</summary>
     public bool TrySendTo(NetworkConnection connection) => Finish().TrueForAll(connection.SendNetworkMessage);
 
-    /// <summary>The messages, to which nothing can be added now. An empty batch is one, too.</summary>
+    /// <summary>Closes the batch and returns its messages. An empty batch still gives one.</summary>
     public List<PooledNetworkWriter> Finish()
     {
         if (isFinished)

@@ -62,7 +62,7 @@ public sealed class NetworkBootstrap : Component
         remove => onInitialised -= value;
     }
 
-    /// <summary>The bootstrap, made if there is none. Its first caller decides about the login.</summary>
+    /// <summary>Returns the bootstrap, and creates it if needed. The first caller decides whether it logs in automatically.</summary>
     public static NetworkBootstrap BootstrapNetwork(bool autoLoginClient)
     {
         if (Instance is { IsDestroyed: false } existing)

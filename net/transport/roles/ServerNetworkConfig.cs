@@ -17,7 +17,7 @@ public sealed class ServerNetworkConfig : NetworkConfig<ServerNetworkConfig>
     public int listenPort = 8888;
     public int maxConnections = 100;
 
-    /// <summary>Read for the file's sake: the transport combines small messages by itself.</summary>
+    /// <summary>Unused, but part of the file format. The transport combines small messages by itself.</summary>
     public ushort maxCombinedReliableMessageSize = 100;
     public ushort maxCombinedReliableMessageCount = 10;
 

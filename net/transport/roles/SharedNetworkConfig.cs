@@ -14,7 +14,7 @@ public sealed class SharedNetworkConfig : NetworkConfig<SharedNetworkConfig>
     /// <summary>Milliseconds between signs of life.</summary>
     public uint pingTimeout = 500;
 
-    /// <summary>Read for the file's sake: the transport adapts its sending by itself.</summary>
+    /// <summary>Unused, but part of the file format. The transport adapts its send rate by itself.</summary>
     public byte networkDropThreshold = 20;
     public byte overflowDropThreshold = 20;
 

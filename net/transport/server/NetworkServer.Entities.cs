@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarvel;
 
-/// <content>The table of entities: how they come, who gets them, and how they go.</content>
+/// <content>The entity table: spawning, visibility and destruction.</content>
 public sealed partial class NetworkServer
 {
     private const int NoParent = -1;
@@ -11,7 +11,7 @@ public sealed partial class NetworkServer
     private readonly OrderedNetworkWrapperCollection networkEntities = [];
     private int nextNetworkId;
 
-    /// <summary>Another number whenever a connection may have got or lost its player.</summary>
+    /// <summary>Changes whenever a connection may have gained or lost its player.</summary>
     internal int PlayersVersion { get; private set; }
 
     /// <summary>In the order in which they came.</summary>
@@ -27,7 +27,7 @@ public sealed partial class NetworkServer
     public IEnumerable<T> GetNetworkEntitiesOfType<T>()
         where T : class
     {
-        // A copy: a call to one of them may drop its connection, and that takes it off the table.
+        // Iterate over a copy: a call may drop an entity's connection, which removes it from the table.
         foreach (var wrapper in networkEntities.ToArray())
             if (!wrapper.networkEntity.IsDestroyed && wrapper.networkEntity.Object.Get<T>() is { } component)
                 yield return component;
@@ -41,8 +41,8 @@ public sealed partial class NetworkServer
     }
 
     /// <summary>
-    /// Makes the entity of a player and sends it. Null when the initialiser fails or the connection does not take it. For
-    /// a connection that has closed meanwhile it lives until the end of the frame, so that its maker can save from it.
+    /// Creates a player's entity and sends it. Returns null if the initialiser fails or the connection refuses it. If the
+    /// connection has closed meanwhile, the entity lives until the end of the frame, so that the caller can still save from it.
     /// </summary>
     /// <param name="initialiser">Sets the first state, before anyone receives it.</param>
     public NetworkEntity? CreateNetworkEntityForPlayer(NetworkConnection connection, Action<NetworkEntity>? initialiser)
@@ -124,7 +124,7 @@ public sealed partial class NetworkServer
         Commit(entity);
         var wrapper = Enter(entity);
 
-        // The parent's changes go first: the child may speak of them.
+        // Send the parent's changes first, because the child may refer to them.
         var pass = new SyncPass();
         SendChangesNow(parent, pass);
         pass.Commit();
@@ -222,7 +222,7 @@ public sealed partial class NetworkServer
         }
     }
 
-    /// <summary>A whole state holds what was committed, so this comes before the first one.</summary>
+    /// <summary>Commits an entity's changes. Call it before the first full state is sent, which holds only committed changes.</summary>
     private static void Commit(NetworkEntity entity)
     {
         foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray())
@@ -241,7 +241,7 @@ public sealed partial class NetworkServer
             SendOrDrop(rest, connection);
     }
 
-    /// <summary>Gives a new player all that it may see, but for those who came while it was logging in: it has them.</summary>
+    /// <summary>Sends a new player all visible entities, except those that were already sent during the login.</summary>
     private void SendOtherEntities(NetworkConnection connection)
     {
         using var creations = new RecordBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity);
@@ -256,7 +256,7 @@ public sealed partial class NetworkServer
             SendOrDrop(rest, connection);
     }
 
-    /// <summary>Gives a new entity to all who may see it and do not have it.</summary>
+    /// <summary>Sends a new entity to all observers that do not have it yet.</summary>
     private void Announce(NetworkEntityWrapper wrapper)
     {
         var entity = wrapper.networkEntity;

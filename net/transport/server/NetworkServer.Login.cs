@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Tarvel;
 
-/// <content>Logins: taken encrypted, decrypted aside, and answered by the game's handler.</content>
+/// <content>Logins: received encrypted, decrypted on the thread pool, and answered by the game's handler.</content>
 public sealed partial class NetworkServer
 {
     private readonly Dictionary<NetworkConnection, double> loginDeadlines = [];

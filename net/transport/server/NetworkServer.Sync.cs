@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <content>What every frame sends: who no longer sees an entity, who sees it now, and what has changed.</content>
+/// <content>What is sent each frame: despawns, spawns and state changes.</content>
 public sealed partial class NetworkServer
 {
     // The message around a record takes a few bytes more.
@@ -20,7 +20,7 @@ public sealed partial class NetworkServer
             var wrapper = networkEntities[i];
             if (wrapper.networkEntity.IsDestroyed)
             {
-                // Someone destroyed the object itself. The clients hear of it all the same.
+                // The object was destroyed directly. The clients must still be notified.
                 foreach (var connection in wrapper.networkVisibility)
                     destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
                 Leave(wrapper.networkEntity);

@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// The game server's end of the protocol. One frame of it is a promise that the features rely on: receive, close what was
-/// dropped, decide who sees what, send all changes, then run what waited for them to be sent.
+/// The game server's end of the protocol. Features rely on the order of its frame: receive, close dropped connections, update
+/// visibility, send all changes, then run the callbacks that waited for them.
 /// </summary>
 public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, NetworkEventListener, NetworkMessageSender, NetworkEntityContainer
 {
@@ -11,15 +11,15 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     /// <summary>Decides about logins. Without one every client gets a player as soon as it connects.</summary>
     public NetworkLoginHandler? netLoginHandler;
 
-    /// <summary>Where the players' entities go, and what they are made from.</summary>
+    /// <summary>The parent object of the players' entities.</summary>
     public SceneObject? userContainer;
 
     public Template? userPrefab;
 
-    /// <summary>Where the server's own entities go.</summary>
+    /// <summary>The parent object of the server's own entities.</summary>
     public SceneObject? serverAuthorityEntityContainer;
 
-    /// <summary>How often a second it is decided anew who sees an entity. With 0 nothing is ever sent.</summary>
+    /// <summary>How often per second an entity's observers are recalculated. With 0, nothing is ever sent.</summary>
     public float defaultRebuildObserverFrequency;
 
     private readonly Dictionary<int, NetworkConnection> currentConnections = [];
@@ -65,7 +65,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     /// <summary>In the order of arrival.</summary>
     public IReadOnlyList<NetworkConnection> AllConnections => currentConnectionsOrdered;
 
-    /// <summary>From the last to the first: the one that is being visited may drop.</summary>
+    /// <summary>The connections in reverse order, so that the current one may be dropped during the loop.</summary>
     public IEnumerable<NetworkConnection> AllConnectionsSafeDisconnect
     {
         get
@@ -141,7 +141,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
             return;
         if (lastSendConnectionIndex >= NumConnections)
             lastSendConnectionIndex = 0;
-        // Each frame starts one connection further, so that none is always the last when the room runs out.
+        // Each frame starts one connection later, so that the same one is not always last when the send queue fills.
         for (var i = 0; i < NumConnections; i++)
             if (!currentConnectionsOrdered[(lastSendConnectionIndex + i) % NumConnections].SendQueuedNetworkMessages())
                 break;

@@ -5,7 +5,7 @@ public sealed class NetworkServerAuthorityPrefabSpawner : Component
 {
     public Template[] ServerAuthorityEntitiesToSpawn = [];
 
-    // Not when it is created: the server may stand further down in the scene, and asking for it would make another.
+    // Spawns at start, not at creation: the server may come later in the scene, and asking for it then would create a second one.
     protected override void OnStarted()
     {
         if (NetworkServer.Instance.SocketId != -1)

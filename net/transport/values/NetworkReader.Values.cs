@@ -4,10 +4,10 @@ namespace Tarvel;
 
 public sealed partial class NetworkReader
 {
-    /// <summary>Knows the entities that a message may speak of.</summary>
+    /// <summary>Resolves the entities that a message refers to.</summary>
     public NetworkEntityContainer? NetworkEntityContext { get; init; }
 
-    /// <summary>Any number, also one that the enumeration does not name.</summary>
+    /// <summary>Reads an enum value, without checking that the enumeration defines it.</summary>
     public T ReadEnum<T>()
         where T : struct, Enum => Codec<T>.Value.Read(this);
 

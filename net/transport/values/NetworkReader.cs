@@ -106,8 +106,8 @@ public sealed partial class NetworkReader
     internal ReadOnlySpan<byte> TakeRest() => TakeBlock(BytesLeft);
 
     /// <summary>
-    /// A count of elements that follow. Each takes at least a byte, so a greater count is a lie that must not
-    /// reserve memory.
+    /// Reads an element count. Each element takes at least a byte, so a count above the remaining bytes is rejected before memory
+    /// is allocated.
     /// </summary>
     internal int ReadCount()
     {

@@ -15,7 +15,7 @@ public enum NetworkTypeNameHandling
 {
     None,
 
-    /// <summary>When it is another than the receiver declares.</summary>
+    /// <summary>Writes the type only if it differs from the one that the receiver declares.</summary>
     Auto,
 
     Force,

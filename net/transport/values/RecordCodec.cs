@@ -32,7 +32,7 @@ internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec
     {
         if (!reader.ReadBoolean())
             return default;
-        // Records may hold records: a message must not nest them until the stack ends, which nothing can catch.
+        // Records can be nested. A hostile message must not overflow the stack, which cannot be caught.
         RuntimeHelpers.EnsureSufficientExecutionStack();
         if (reader.ReadBoolean() && reader.ReadInt32() is var id && id != typeId)
             return (T)RecordTypes.Find(id, typeof(T)).ReadFields(reader);
@@ -72,7 +72,7 @@ internal static class RecordTypes
         return types;
     });
 
-    /// <summary>The sender names the type, but only one that the receiver can take in that place.</summary>
+    /// <summary>Finds the type that the sender names, and checks that it is assignable to the expected one.</summary>
     public static IRecordCodec Find(int id, Type expected) =>
         byId.Value.TryGetValue(id, out var type) && type.IsAssignableTo(expected)
             ? (IRecordCodec)ValueCodec.Of(type)

@@ -35,7 +35,7 @@ internal abstract class ValueCodec
             [typeof(Ray)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadRay()),
             [typeof(Plane)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadPlane()),
             [typeof(JObject)] = Plain(static (writer, value) => writer.Write(value), static reader => reader.ReadJObject()),
-            // The rest of a received message goes on as it is, and who declares a reader reads the rest itself.
+            // A reader as an argument forwards the rest of its message unchanged, and a handler that declares one reads the rest itself.
             [typeof(NetworkReader)] = new PlainCodec<NetworkReader>(
                 static (writer, value) => writer.Write(value.TakeRest()),
                 static reader => reader,

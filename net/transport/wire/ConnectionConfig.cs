@@ -2,7 +2,7 @@ namespace Tarvel;
 
 public enum QosType
 {
-    /// <summary>All that arrives does so in order and once; packets of at most 1024 bytes.</summary>
+    /// <summary>Reliable, ordered delivery of packets of at most 1024 bytes.</summary>
     ReliableSequenced,
 
     /// <summary>Reliable delivery of larger messages, which the transport fragments itself.</summary>

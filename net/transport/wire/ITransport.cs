@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>What a transport answers. The client reports two of them itself: NoResources and DNSFailure.</summary>
+/// <summary>The result of a transport operation. NoResources and DNSFailure are reported by the client itself.</summary>
 public enum NetworkError : byte
 {
     Ok,
@@ -82,7 +82,7 @@ public interface ITransport
     /// </summary>
     NetworkEvent Receive(int hostId, Span<byte> buffer);
 
-    /// <summary>Milliseconds there and back, or -1.</summary>
+    /// <summary>Returns the round-trip time in milliseconds, or -1.</summary>
     int GetRoundTripTime(int hostId, int connectionId);
 }
 

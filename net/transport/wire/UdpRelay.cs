@@ -4,9 +4,7 @@ using System.Net.Sockets;
 
 namespace Tarvel;
 
-/// <summary>
-/// Stands between a client and its server and makes the way worse: datagrams are late, lost, and overtake each other.
-/// </summary>
+/// <summary>A UDP proxy between a client and its server that delays, drops and reorders datagrams.</summary>
 public sealed class UdpRelay : IDisposable
 {
     private const int LongestWait = 20; // milliseconds until it notices that it was disposed

@@ -14,7 +14,7 @@ public sealed record CardArt
         Right,
     }
 
-    /// <summary>For the reader of the file.</summary>
+    /// <summary>The card's name, only as a note for authors.</summary>
     public string? Card { get; init; }
 
     /// <summary>Stands in place of <see cref="Subject"/>. Null if the card has none.</summary>

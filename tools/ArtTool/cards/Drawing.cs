@@ -9,7 +9,7 @@ public sealed record Drawing
     /// <summary>The width of a hero's cut-out in units. It is wider than a card, so that shoulders and weapons are whole.</summary>
     public const float Width = 384;
 
-    /// <summary>For the reader of the file.</summary>
+    /// <summary>The drawing's name, only as a note for authors.</summary>
     public string? Name { get; init; }
 
     /// <summary>Bodies, fires and glows from back to front. An x of 0 is the middle of the figure.</summary>

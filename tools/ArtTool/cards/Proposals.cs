@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Art;
 
 /// <summary>
-/// First ideas for cards that have no art yet: a place of the card's element, an icon that its name suggests and that no other
-/// card shows, and a colour that stands out there. An author goes on from that.
+/// Proposes art for cards that have none: an environment of the card's element, an unused icon that matches its name, and a
+/// contrasting colour. An author refines it.
 /// </summary>
 public sealed class Proposals(string collection)
 {
@@ -89,7 +89,10 @@ public sealed class Proposals(string collection)
         return word.Split(' ')[^1].ToLowerInvariant();
     }
 
-    /// <summary>How many beginnings of words the two share; short names win among equals, as they show one thing.</summary>
+    /// <summary>
+    /// Scores an icon's name by the word prefixes that it shares with the card's. Ties go to shorter names, which show a single
+    /// thing.
+    /// </summary>
     private static float Likeness(string icon, string card) =>
         icon.Split('-')
             .Sum(part =>

@@ -2,9 +2,7 @@ using Newtonsoft.Json;
 
 namespace Art;
 
-/// <summary>
-/// Flat shapes become one solid thing: blown up, given a skin, lit by the scene's lamp and painted with a ramp.
-/// </summary>
+/// <summary>Turns flat shapes into one solid object: inflated, textured, lit by the scene's lamp and coloured with a ramp.</summary>
 public sealed record Body : Layer
 {
     public IReadOnlyList<Shape> Shapes { get; init; } = [];
@@ -86,7 +84,7 @@ public sealed record Body : Layer
 
     // ---- Light
 
-    /// <summary>Where the modelling light comes from; by itself from the lamp's side.</summary>
+    /// <summary>The direction of the key light. It defaults to the lamp's side.</summary>
     public float[]? Key { get; init; }
 
     public float Gain { get; init; } = 1;
@@ -121,7 +119,7 @@ public sealed record Body : Layer
 
     public float ShadowSize { get; init; } = 5;
 
-    /// <summary>A breath of light behind the body lifts it from the ground.</summary>
+    /// <summary>The strength of a faint glow that separates the body from the background.</summary>
     public float Aura { get; init; }
 
     public Colour? AuraColour { get; init; }
@@ -135,10 +133,10 @@ public sealed record Body : Layer
     /// <summary>Mist over its foot: from where, to where, how much.</summary>
     public float[]? Mist { get; init; }
 
-    /// <summary>It is gone between these two heights.</summary>
+    /// <summary>The body fades out between these two heights.</summary>
     public float[]? Fade { get; init; }
 
-    /// <summary>How much of the middle one still sees; the edges stay.</summary>
+    /// <summary>The opacity of the body's interior. Its edges stay opaque.</summary>
     public float? Ghost { get; init; }
 
     public float Opacity { get; init; } = 1;

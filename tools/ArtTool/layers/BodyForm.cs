@@ -9,7 +9,7 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
         if (Extent.Of(full) is not { } covered)
             return null;
         var unit = picture.Unit;
-        // Room for what is spread around the body, and for closing it: a cut-off margin would grow to the edge.
+        // The margin for glows and for closing gaps. With too little, the closed shape would grow to the edge.
         var room = (int)
             MathF.Ceiling(
                 Math.Max(
@@ -104,10 +104,10 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
         );
     }
 
-    /// <summary>Only the covered part is worked on. What the picture's edge cuts off goes on outside.</summary>
+    /// <summary>Crops a plane to the covered area. A shape that the image's edge cuts off continues outside.</summary>
     private static Plane Cut(Plane full, Extent covered, int room)
     {
-        // Groups of eight must fall on the picture's own groups.
+        // Align to the image's groups of eight pixels.
         int left = (covered.Left - room) & ~7,
             right = (covered.Right + room + 8) & ~7,
             top = covered.Top - room,

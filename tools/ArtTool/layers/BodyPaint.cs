@@ -123,7 +123,7 @@ public sealed class BodyPaint
                     );
                 }
                 value = Pick(value > 0.62f, (value - 0.62f) * 0.62f + 0.62f, value);
-                // A painter settles on a few tones.
+                // Quantise to a few tones, as a painter would.
                 var tone = value * 6f;
                 value = Mix(value, (Floor(tone) + Smooth(0.2f, 0.8f, tone - Floor(tone))) * (1 / 6f), Same(body.Tones));
 
@@ -143,7 +143,7 @@ public sealed class BodyPaint
                 else if (body.GapGlow is null)
                     colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
 
-                // The lamp catches the edges that are turned to it, the night the others.
+                // Rim light: the lamp lights the edges that face it, and the night sky the others.
                 Wide dx = light.X - u,
                     dy = light.Y - v,
                     far = Hypot(dx, dy) + 1f,

@@ -5,7 +5,7 @@ public record Fire : Layer
 {
     public IReadOnlyList<Shape> Shapes { get; init; } = [];
 
-    /// <summary>The shapes are meant around the lamp.</summary>
+    /// <summary>Whether the shapes are positioned relative to the lamp.</summary>
     public bool AtLight { get; init; }
 
     public Ramp Ramp { get; init; } = "flame";

@@ -86,7 +86,7 @@ public sealed record Bolt : Lines
 
     public float[] To { get; init; } = [0, 0];
 
-    /// <summary>Both ends are meant from below the lamp.</summary>
+    /// <summary>Whether both ends are positioned relative to a point below the lamp.</summary>
     public bool FromLight { get; init; }
 
     public float Width { get; init; } = 2;

@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Art;
 
-/// <summary>Everything that looks grown rather than drawn. The same seed gives the same values on every machine.</summary>
+/// <summary>Procedural noise. The same seed gives the same values on every machine.</summary>
 public static class Noise
 {
     private const uint AlongX = 374761393;
@@ -14,7 +14,7 @@ public static class Noise
     public static Wide Hash(WholeWide x, WholeWide y, int seed) =>
         Scatter(x.AsUInt32() * AlongX + y.AsUInt32() * AlongY + Vector256.Create((uint)seed * AlongSeed));
 
-    /// <summary>Smooth hills between the values of the cells.</summary>
+    /// <summary>Value noise: smooth interpolation between the values of the cells.</summary>
     public static Wide Value(Wide x, Wide y, int seed)
     {
         var left = Floor(x);
@@ -34,7 +34,7 @@ public static class Noise
         return a + (b - a) * u + (c - a) * v + (a - b - c + d) * u * v;
     }
 
-    /// <summary>Hills upon hills: clouds, stains, wear.</summary>
+    /// <summary>Fractal noise, for clouds, stains and wear.</summary>
     public static Wide Clouds(Wide x, Wide y, int octaves, int seed)
     {
         var sum = Wide.Zero;
@@ -51,7 +51,7 @@ public static class Noise
         return sum * (1 / total);
     }
 
-    /// <summary>Sharp crests that branch: rock, bark, foam.</summary>
+    /// <summary>Ridged noise, for rock, bark and foam.</summary>
     public static Wide Ridges(Wide x, Wide y, int octaves, int seed)
     {
         var sum = Wide.Zero;
@@ -90,7 +90,7 @@ public static class Noise
         return sum * (1 / total);
     }
 
-    /// <summary>Cracked into cells, each around a point of its own.</summary>
+    /// <summary>Cellular (Voronoi) noise.</summary>
     public static Cell Cells(Wide x, Wide y, int seed)
     {
         var column = Whole(Floor(x));

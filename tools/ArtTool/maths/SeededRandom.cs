@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>Chance for places and sizes, the same on every run.</summary>
+/// <summary>A random generator for positions and sizes, which gives the same values on every run.</summary>
 public sealed class SeededRandom(int seed)
 {
     private uint state = Math.Max(1, (uint)seed * 2654435761);

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Art;
 
-/// <summary>The skins of things: how far a material stands out at a place, in units. A place is in units too.</summary>
+/// <summary>Surface textures: the height of a material at a position, both in units.</summary>
 public static class Surfaces
 {
     public delegate Wide Relief(Wide u, Wide v, int seed);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Art;
 
-/// <summary>Values that data files write as one text.</summary>
+/// <summary>Converts values that the data files write as one string.</summary>
 public sealed class TextConverter<T> : JsonConverter<T>
     where T : IParsable<T>
 {

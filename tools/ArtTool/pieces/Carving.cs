@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>How things of the interface are made: small carved pieces under one warm lamp from the upper left.</summary>
+/// <summary>The materials of UI sprites, which look carved and are lit by one warm lamp from the upper left.</summary>
 public static class Carving
 {
     public static readonly float[] Lamp = [-0.5f, -0.62f, 0.6f];

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>A part of the interface: carved like the rest, on a clear ground.</summary>
+/// <summary>One UI sprite, painted on a transparent background.</summary>
 /// <param name="Width">In units, by which all materials are measured.</param>
 /// <param name="Density">Pixels that are kept for each unit: pieces are drawn larger on fine screens and close to the eye.</param>
 public sealed record Piece(string Name, float Width, float Height, Action<Picture> Draw, float Density = 3)
@@ -20,7 +20,7 @@ public sealed record Piece(string Name, float Width, float Height, Action<Pictur
 
     public SKBitmap Paint(Icons icons)
     {
-        // Small bent wires show every step of a pixel; large pictures hide them.
+        // Thin curved lines need more supersampling than large images.
         var over =
             Width * Height < 20_000 ? 3
             : Width * Height * Density * Density < 1_000_000 ? 2

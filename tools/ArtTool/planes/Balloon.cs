@@ -7,7 +7,7 @@ public static class Balloon
     private static readonly Wide Checks = Vector256.Create(0, -1, 0, -1, 0, -1, 0, -1).AsSingle();
 
     /// <summary>
-    /// Blows a flat shape up into a round one: the height of a skin under even pressure, in pixels. A disc becomes half a ball.
+    /// Inflates a flat shape, and returns the height of a membrane under even pressure, in pixels. A disc becomes a hemisphere.
     /// </summary>
     public static Plane Inflated(this Plane shape)
     {
@@ -72,7 +72,7 @@ public static class Balloon
         }
     }
 
-    /// <summary>Every pixel becomes the mean of its neighbours plus the pressure; like a chess board, first the white ones, then the black.</summary>
+    /// <summary>Red-black relaxation: each pixel becomes the mean of its neighbours plus the pressure.</summary>
     private static void Relax(Plane height, Plane inside, int rounds, float pressure)
     {
         var down = height.Stride;

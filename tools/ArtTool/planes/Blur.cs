@@ -2,7 +2,7 @@ namespace Art;
 
 public static class Blur
 {
-    /// <summary>Three box filters one after another, which together are as good as a bell curve and cost the same at any width.</summary>
+    /// <summary>Approximates a Gaussian blur with three box filters, which cost the same at any radius.</summary>
     public static Plane Blurred(this Plane source, float sigma)
     {
         if (sigma < 0.3f)
@@ -16,7 +16,7 @@ public static class Blur
         for (var pass = 0; pass < 3; pass++)
             radii[pass] = ((pass < narrow ? width : width + 2) - 1) / 2;
 
-        // Downwards eight columns go at once; so sideways is downwards on the turned plane.
+        // The vertical pass handles eight columns at once, so the horizontal pass runs on the transposed plane.
         var turned = Turned(Down(source, radii));
         return Turned(Down(turned, radii), source);
     }

@@ -77,7 +77,7 @@ public sealed class Plane
         );
     }
 
-    /// <summary>Another plane over the same pixels.</summary>
+    /// <summary>Returns a new plane with the same size and position.</summary>
     public Plane Like() => new(Width, Height, Unit, Left, Top);
 
     public Plane Copy()

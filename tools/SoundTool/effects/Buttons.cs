@@ -2,7 +2,7 @@ using static Sounds.Table;
 
 namespace Sounds;
 
-/// <summary>What answers a finger.</summary>
+/// <summary>The sounds of buttons and other controls.</summary>
 internal static class Buttons
 {
     private const double Click = -27;

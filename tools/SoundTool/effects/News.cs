@@ -2,7 +2,7 @@ using static Sounds.Table;
 
 namespace Sounds;
 
-/// <summary>What comes from other people.</summary>
+/// <summary>The sounds of notifications from other players.</summary>
 internal static class News
 {
     public static readonly Recipe[] All =

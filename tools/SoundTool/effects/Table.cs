@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>Where every effect happens: one table in one small wooden room.</summary>
+/// <summary>Plays effects in their shared setting: one table in a small wooden room.</summary>
 internal static class Table
 {
     public static Track Play(double seconds, Action<Track> hands, double room = 0.3)

@@ -2,7 +2,7 @@ using static Sounds.Table;
 
 namespace Sounds;
 
-/// <summary>What calls a player to the table.</summary>
+/// <summary>The sounds of a turn: its start and its timer.</summary>
 internal static class Turns
 {
     /// <summary>How long the board shows its timer.</summary>

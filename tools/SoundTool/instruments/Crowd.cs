@@ -1,9 +1,9 @@
 namespace Sounds;
 
-/// <summary>The guests around the table. Each has a throat of their own and starts when they please.</summary>
+/// <summary>A synthesised crowd. Each voice has its own timbre and timing.</summary>
 public static class Crowd
 {
-    /// <summary>The three lowest tones of the mouth, which make a vowel.</summary>
+    /// <summary>The three formants of a vowel.</summary>
     public readonly record struct Vowel(double First, double Second, double Third)
     {
         public static readonly Vowel Ee = new(310, 2150, 2900);
@@ -51,7 +51,7 @@ public static class Crowd
                 turn -= 1;
                 open = 0.55 + 0.1 * random.NextDouble();
             }
-            // The folds open slowly and shut at once; the more effort, the sharper the shutting.
+            // The vocal folds open slowly and shut abruptly; more effort makes the closure sharper.
             var flow = turn < open ? Math.Sin(Math.PI * turn / open) * Math.Pow(turn / open, 1 + 2 * effort) : 0;
             var air = 0.12 * (random.NextDouble() * 2 - 1) * (0.3 + flow);
             var source = flow - 0.28 + air;

@@ -5,7 +5,7 @@ public static class Pitch
     /// <summary>"D4" is the D above middle C; "F#3" and "Bb3" are sharp and flat.</summary>
     public static double Hertz(string name) => Hertz(Key(name));
 
-    /// <summary>By key of a keyboard, 69 being the A of 440.</summary>
+    /// <summary>Returns the frequency of a MIDI note number, where 69 is 440 Hz.</summary>
     public static double Hertz(double key) => 440 * Math.Pow(2, (key - 69) / 12);
 
     public static int Key(string name)

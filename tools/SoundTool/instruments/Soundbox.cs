@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// The hollow wood below a string: a few strong modes of its air and its top, then many weak ones. It gives every tone of
-/// an instrument another colour, which is what tells it from a machine.
+/// The resonant body of a string instrument: a few strong modes of its air and top, then many weak ones. It colours each note
+/// differently, which keeps it from sounding synthetic.
 /// </summary>
 public sealed class Soundbox
 {
@@ -16,7 +16,7 @@ public sealed class Soundbox
     private Soundbox(int seed, double bright, params (double Hertz, double Sharp, double Gain)[] strong)
     {
         var random = new Random(seed);
-        // Neighbours swing against each other; otherwise they would cancel out between their tones.
+        // Neighbouring modes have opposite phases; otherwise they would cancel out between their frequencies.
         var modes = strong.Select((mode, place) => Resonance(mode.Hertz, mode.Sharp, mode.Gain * (place % 2 == 0 ? 1 : -1))).ToList();
         for (var hertz = strong[^1].Hertz * 1.22; hertz < 7500; hertz *= 1.1 + 0.08 * random.NextDouble())
         {
@@ -29,7 +29,7 @@ public sealed class Soundbox
 
     public float[] Around(float[] strings) => box.Ring(strings, strings.Length / (double)Wave.Rate);
 
-    /// <summary>A mode that answers its own tone with the given gain, however sharply it is tuned.</summary>
+    /// <summary>Creates a mode with the given gain at its own frequency, regardless of its sharpness.</summary>
     private static Mode Resonance(double hertz, double sharp, double gain)
     {
         var mode = new Mode(hertz, 2.2 * sharp / hertz, gain);

@@ -17,7 +17,7 @@ public static class Strings
             var tone = hertz * k * Math.Sqrt(1 + Stiffness * k * k);
             var ring = 1 / (0.16 + tone * 0.00042 + tone * tone * 6e-8);
             var gain = Math.Sin(Math.PI * k * place) / k / (1 + Math.Pow(tone / bright, 2));
-            // It swings across and along the top; the two tire at different speeds and beat slowly.
+            // The string vibrates in two planes, which decay at different rates and beat slowly.
             modes.Add(new Mode(tone, ring, gain * 0.7));
             modes.Add(new Mode(tone * (1 + skew), ring * 1.8, gain * 0.3));
         }
@@ -51,7 +51,7 @@ public static class Strings
             while (current < tones.Count - 1 && tones[current + 1].Start <= t)
                 current++;
             var tone = tones[current];
-            // A finger needs some hundredths of a second, an arm some tenths.
+            // The pitch glides within hundredths of a second, and the bow within tenths.
             pitch += 0.035 * (tone.Hertz - pitch);
             loudness += 0.012 * (tone.Swell(t) - loudness);
             return pitch / lowest * hand.Bend(t - tone.Start, tone.End - tone.Start, loudness);
@@ -79,7 +79,7 @@ public static class Strings
             .FadedOut(0.05);
     }
 
-    /// <summary>The left hand: never quite still, and on a long tone it begins to rock.</summary>
+    /// <summary>The left hand: a slight pitch drift, and vibrato on long notes.</summary>
     private sealed class Hand(Random random)
     {
         private readonly double rate = 4.8 + 0.7 * random.NextDouble();

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>What a hand does on a wooden table. Every effect stands on it, which makes them one family.</summary>
+/// <summary>Wooden percussion sounds. Every effect is built on them, so that all sound related.</summary>
 public static class Wood
 {
     /// <summary>The table top, heard below whatever is put on it.</summary>

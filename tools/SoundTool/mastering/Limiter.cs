@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>Holds the peaks below a ceiling. It knows what comes, so it turns down before a peak and never distorts one.</summary>
+/// <summary>A look-ahead limiter. It lowers the gain before a peak, so that peaks stay below a ceiling without distortion.</summary>
 public static class Limiter
 {
     public static Track Limited(this Track track, double ceiling = 0.8)
@@ -11,7 +11,7 @@ public static class Limiter
         for (var i = 0; i < track.Length; i++)
             wanted[i + ahead] = Math.Min(1, ceiling / Math.Max(Math.Abs(track.Left[i]), Math.Abs(track.Right[i])));
 
-        // Every sample takes the lowest wish around it, then the mean of those: smooth, and low enough at the peak itself.
+        // Take the minimum gain in a window, then average it. The result is smooth, and low enough at the peak itself.
         var lowest = new double[track.Length + ahead];
         var queue = new LinkedList<int>();
         for (var i = 0; i < wanted.Length; i++)

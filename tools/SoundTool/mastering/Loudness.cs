@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// How loud something is to an ear, in decibels below full scale, weighted as broadcasters do: lows count less, the
-/// region of speech and above a little more.
+/// Measures perceived loudness in decibels below full scale, with broadcast weighting: lows count less, and speech frequencies and
+/// above a little more.
 /// </summary>
 public static class Loudness
 {

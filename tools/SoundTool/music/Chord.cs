@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// A bass, and the tones of the one scale that lie well above it. The upper voices never leave D minor pentatonic, in
-/// which no two tones quarrel; only the bass steps out of it and gives each chord its colour.
+/// A bass note with the notes that fit above it. The upper voices stay in D minor pentatonic, which has no dissonances. Only the
+/// bass leaves that scale, which gives each chord its colour.
 /// </summary>
 public sealed record Chord(int Bass, int[] Tones)
 {

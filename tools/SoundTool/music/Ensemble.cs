@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// Players who hear each other in one room. Each has a loudness by measure and not by chance; the piece is as long as its
-/// tempo says, and what rings on after its end sounds over its start, so that it can follow itself.
+/// Mixes instrument parts in one room, each at a measured loudness. The reverb tail wraps around to the start, so that the piece
+/// loops.
 /// </summary>
 public sealed class Ensemble(Tempo tempo, Room room, int seed)
 {
@@ -73,7 +73,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
         Play(strokes, loudness, distance, box, stroke => (Strings.Bowed(stroke.Tones, stroke.Own), stroke.At, place));
     }
 
-    /// <summary>The whole piece, its end laid over its start.</summary>
+    /// <summary>Returns the finished piece, with its tail mixed over its start.</summary>
     public Track Heard()
     {
         near.Add(room.Of(far));
@@ -108,7 +108,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
 
     private Random OwnRandom(Tone tone) => new(unchecked(seed + tone.Key * 7919 + (int)(tone.Beat * 1000) * 31));
 
-    /// <summary>Nobody is ever exactly on the beat, and whoever is late stays late for a while.</summary>
+    /// <summary>Humanises timing with a slowly drifting offset from the beat.</summary>
     private sealed class Player(Tempo tempo, Random random)
     {
         private double lag;
@@ -119,7 +119,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
             return tempo.At(beat) + lag + 0.007 * Bell();
         }
 
-        /// <summary>Nor is one tone ever as strong as another.</summary>
+        /// <summary>Returns a random factor for a note's velocity.</summary>
         public double Touch() => 1 + 0.09 * Bell();
 
         private double Bell() => random.NextDouble() + random.NextDouble() + random.NextDouble() + random.NextDouble() - 2;

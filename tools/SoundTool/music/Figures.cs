@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>What players make of chords by themselves.</summary>
+/// <summary>Generates accompaniment figures from chords.</summary>
 public static class Figures
 {
     public const int HeldVoices = 3;
@@ -27,7 +27,7 @@ public static class Figures
                 if (pattern[i] == '.')
                     continue;
                 var key = keys[Math.Min(pattern[i] - '0', voices - 1)];
-                // The first tone carries the bar, the others lean on it.
+                // The first note of a bar is accented.
                 yield return new Tone(
                     at + i * step,
                     3,

@@ -1,8 +1,6 @@
 namespace Sounds;
 
-/// <summary>
-/// When a beat comes. A phrase breathes: it starts a little slowly, flows, and leans back at its end; a machine would not.
-/// </summary>
+/// <summary>Converts beats to seconds, with rubato: a phrase starts a little slowly, and slows down again at its end.</summary>
 public sealed class Tempo
 {
     private readonly double[] seconds;

@@ -1,20 +1,20 @@
 namespace Sounds;
 
 /// <summary>
-/// A thing that sounds: the modes in which it swings. The same modes answer to a stroke, to a bow and to any other force,
-/// so a bar of wood, a string and the box below it differ in numbers only.
+/// A resonating object, described by its modes. The same modes respond to a strike, a bow or any other force, so a wooden bar, a
+/// string and a soundbox differ only in their numbers.
 /// </summary>
 public sealed class Body(params IEnumerable<Mode> modes)
 {
-    /// <summary>How often a hand may change what it does.</summary>
+    /// <summary>The number of samples between updates of the bow's speed and pressure.</summary>
     internal const int ControlSamples = 32;
 
-    // In the order of their pitch, and none that the rate of the samples cannot hold.
+    // The modes in order of frequency, without those that the sample rate cannot represent.
     private readonly Mode[] modes = [.. modes.Where(mode => mode.Hertz is > 15 and < Wave.Rate * 0.45)];
 
     public IReadOnlyList<Mode> Modes => modes;
 
-    /// <summary>Swings freely after a force of any shape; lasts until it has faded away, or for the given seconds.</summary>
+    /// <summary>Returns the response to a force, until it has faded out or for the given seconds.</summary>
     public float[] Ring(ReadOnlySpan<float> force, double? seconds = null)
     {
         var wave = new float[seconds is { } given ? Wave.Samples(given) : force.Length + Wave.Samples(modes.Max(mode => mode.Seconds))];
@@ -38,10 +38,7 @@ public sealed class Body(params IEnumerable<Mode> modes)
         return wave;
     }
 
-    /// <summary>
-    /// The push of one thing against another. A hard, light one touches briefly and wakes the high modes; felt touches
-    /// long and leaves them asleep.
-    /// </summary>
+    /// <summary>Returns the force of an impact. A short, hard contact excites the high modes; a long, soft one does not.</summary>
     /// <param name="grain">How rough both surfaces are.</param>
     public static float[] Contact(double seconds, double grain = 0, Random? random = null)
     {

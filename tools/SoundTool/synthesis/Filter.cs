@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>A filter with a corner that may move at every sample, by two integrators; it stays stable while it is swept.</summary>
+/// <summary>A state-variable filter. It stays stable while its cutoff is swept.</summary>
 public struct Filter
 {
     private double g;
@@ -38,7 +38,7 @@ public static class Filters
 
     public static float[] BandPass(this float[] wave, double hertz, double width) => Each(wave, hertz, width, static bands => bands.Band);
 
-    /// <summary>A band that moves: what a hand, a blade or a gust does to air.</summary>
+    /// <summary>Applies a band-pass whose frequency changes over time, for whooshes and gusts.</summary>
     public static float[] Swept(this float[] wave, Func<double, double> hertzAt, double width)
     {
         var filter = new Filter();

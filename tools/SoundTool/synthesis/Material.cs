@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// What a thing is made of decides how fast it falls silent: each swing loses the same part of its force, so high modes
-/// die first. The larger the loss, the duller the sound.
+/// The damping of a material. Each cycle loses the same share of its energy, so high modes decay first. A larger loss sounds
+/// duller.
 /// </summary>
 /// <param name="Held">What the hand or the ground that holds it takes from every mode alike, as 1 / seconds.</param>
 public sealed record Material(double Loss, double Held = 0)

@@ -1,8 +1,7 @@
 namespace Sounds;
 
 /// <summary>
-/// A room around a track: sixteen paths between its walls that feed each other until air and walls have swallowed them.
-/// Their lengths drift a little, as air does, so that no path rings on its own.
+/// A reverb: a feedback delay network with sixteen paths. Their lengths drift a little, so that no path rings on its own.
 /// </summary>
 /// <param name="Metres">From wall to wall.</param>
 /// <param name="Seconds">Until the low tones have fallen by 60 dB.</param>
@@ -18,10 +17,10 @@ public sealed record Room(double Metres, double Seconds, double Bright)
     /// <summary>A panelled chamber for music.</summary>
     public static readonly Room Chamber = new(9, 1.7, 3600);
 
-    /// <summary>The track with its room; it lasts as long as the track, so the track leaves space for the end.</summary>
+    /// <summary>Returns the track mixed with its reverb. The length is unchanged, so the track must leave room for the tail.</summary>
     public Track Around(Track dry, double wet) => Of(dry).Times(wet).Add(dry);
 
-    /// <summary>Only what the walls send back.</summary>
+    /// <summary>Returns only the reverb of a track.</summary>
     public Track Of(Track dry)
     {
         var wet = new Track(dry.Length / (double)Wave.Rate);
@@ -103,7 +102,7 @@ public sealed record Room(double Metres, double Seconds, double Bright)
             values[k] *= 0.25;
     }
 
-    /// <summary>Smears a click into a short burst, so that the first echoes are walls and not a row of clicks.</summary>
+    /// <summary>A diffuser, which smears a click into a short burst so that early reflections do not sound like clicks.</summary>
     private sealed class Smear(Random random)
     {
         private readonly float[][] lines = [Line(random, 142), Line(random, 107), Line(random, 379), Line(random, 277)];

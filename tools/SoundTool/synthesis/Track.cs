@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>Two channels onto which waves are laid at their time and place.</summary>
+/// <summary>A stereo buffer into which waves are mixed at a time and a pan position.</summary>
 public sealed class Track(double seconds)
 {
     public float[] Left { get; private set; } = Wave.Silence(seconds);
@@ -33,7 +33,7 @@ public sealed class Track(double seconds)
     /// <summary>Brings its loudest moment to a loudness in decibels.</summary>
     public Track At(double loudness) => Times(Math.Pow(10, (loudness - Loudness.OfShort(this)) / 20));
 
-    /// <summary>Ends it where nothing more can be heard, without a step.</summary>
+    /// <summary>Trims the inaudible end, with a short fade.</summary>
     public Track WithoutSilence()
     {
         const double inaudible = 0.0006;

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>Small operations on one channel of samples. They change the samples and hand them on, so that they chain.</summary>
+/// <summary>Operations on one channel of samples. They change the array in place and return it, so that they can be chained.</summary>
 public static class Wave
 {
     public const int Rate = 48000;
@@ -41,7 +41,7 @@ public static class Wave
         return wave;
     }
 
-    /// <summary>Presses it against its limits, which adds overtones; the more drive, the more.</summary>
+    /// <summary>Applies saturation, which adds overtones. More drive adds more.</summary>
     public static float[] Driven(this float[] wave, double drive)
     {
         for (var i = 0; i < wave.Length; i++)

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>One place for a sound. It is busy while its object is active and free while it is not.</summary>
+/// <summary>One slot that plays a sound. It is busy while its object is active.</summary>
 public sealed class AudioController : Component
 {
     private const float AtOnce = 100;
@@ -14,7 +14,7 @@ public sealed class AudioController : Component
     internal float m_FadeVolume;
     internal float m_FadeRate;
 
-    /// <summary>A free slot; it comes to life with its first sound.</summary>
+    /// <summary>The template of a slot. It stays inactive until its first sound.</summary>
     public static readonly Template Prefab = new(
         "Audio Slot",
         static () =>
@@ -75,7 +75,7 @@ public sealed class AudioController : Component
             m_Volume = m_Volume < m_FadeVolume ? Math.Min(m_Volume + step, m_FadeVolume) : Math.Max(m_Volume - step, m_FadeVolume);
             m_AudioSource.Volume = sfx.m_Volume * m_Volume;
         }
-        // Also one that was silent from the start, or it would keep its slot for good. (SilentSoundsLeaveTheirSlots)
+        // This includes a sound that was silent from the start, which would otherwise keep its slot forever.
         if (m_Volume == 0 && m_FadeVolume == 0 && !sfx.m_Looping)
             Object.IsActive = false;
     }

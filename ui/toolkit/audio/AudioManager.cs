@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// Every sound of the client goes through here, by name: effects on a fixed set of slots, music on a ring of four that
-/// fade into each other. Playing takes a slot and allocates nothing.
+/// Plays all sounds of the client by name: effects in a fixed set of slots, and music in four slots that cross-fade. Playing
+/// allocates nothing.
 /// </summary>
 public sealed class AudioManager : MonoSingleton<AudioManager>
 {
@@ -43,12 +43,12 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
             ],
         };
 
-    /// <summary>This frame's step of game time, but no more than a given one.</summary>
+    /// <summary>Returns this frame's game time step, limited to a maximum.</summary>
     public static float ClampedDeltaTime(float MaxTime) => Math.Min(World.Current.Clock.Step, MaxTime);
 
     protected override void OnCreated()
     {
-        // The levels that settings read and write exist before the first sound does.
+        // Create the mixer groups now, because the settings use them before the first sound plays.
         World.Get<Mixer>().Group(SFXVolume);
         World.Get<Mixer>().Group(MusicVolume);
         m_InstanceRoot = Object.Add(new SceneObject("--- Audio Root ---"));
@@ -56,7 +56,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
         AddSlots(m_MusicAudio, MusicSlots, "Music Slot ");
         foreach (var sfx in m_SFXList)
         {
-            // One slip in the list must not silence the sounds that follow it. (ARepeatedNameSilencesNothing)
+            // A duplicate name must not prevent the later sounds from being registered.
             if (!m_SFXDictionary.TryAdd(sfx.Name, sfx))
                 World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
         }
@@ -145,8 +145,8 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     }
 
     /// <summary>
-    /// The first click must not wait for the decoder. One clip after the other, since the first picture needs the cores
-    /// more; music is decoded while it plays.
+    /// Decodes the clips in advance, so that the first click does not wait. They are decoded one at a time, to leave the cores to
+    /// the first frame. Music is decoded while it plays.
     /// </summary>
     private static async Task Prepare(IEnumerable<AudioClip> clips)
     {

@@ -1,12 +1,12 @@
 using Newtonsoft.Json;
 
-/// <summary>A sound as the game knows it: by name, with the clips that it may sound like.</summary>
+/// <summary>A named sound with its clips and playback settings.</summary>
 public sealed class SFXData : Asset
 {
     [JsonConverter(typeof(ClipByName))]
     public AudioClip? m_Clip;
 
-    /// <summary>When there are any, one of them is drawn for each play.</summary>
+    /// <summary>If not empty, a random one of these is played each time.</summary>
     [JsonProperty(ItemConverterType = typeof(ClipByName))]
     public AudioClip[] m_ClipCollection = [];
 
@@ -21,7 +21,7 @@ public sealed class SFXData : Asset
     public float m_MinDistance = 10;
     public float m_MaxDistance = 20;
 
-    /// <summary>All that it may sound like.</summary>
+    /// <summary>All clips that the sound can play.</summary>
     public IEnumerable<AudioClip> Clips =>
         m_ClipCollection.Length > 0 ? m_ClipCollection
         : m_Clip is { } one ? [one]

@@ -1,4 +1,4 @@
-/// <summary>An object that is a sound: it plays when it is made, and goes. For effects that are declared as templates.</summary>
+/// <summary>Plays a sound when it is created, and then destroys itself. It is for effects that are declared as templates.</summary>
 public sealed class SoundObject : Component
 {
     public required string Sound { get; init; }

@@ -1,4 +1,4 @@
-/// <summary>Keeps the levels that the player chose, in decibels, and gives them back to the mixer at the next start.</summary>
+/// <summary>Saves the player's volume levels, in decibels, and applies them to the mixer at the next start.</summary>
 public sealed class VolumeManager : Component
 {
     private const float Unheard = 0.01f;

@@ -1,4 +1,4 @@
-/// <summary>Colours all that is on a button by whether it can be pressed.</summary>
+/// <summary>Colours a button's contents according to whether it is interactable.</summary>
 public sealed class ButtonTextModifier : Component
 {
     public Color _disabledColor;

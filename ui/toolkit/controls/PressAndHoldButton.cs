@@ -26,7 +26,7 @@ public sealed class PressAndHoldButton : Control
         LetGo();
     }
 
-    // One that vanishes under the finger never hears that it was let go.
+    // A button that is disabled while it is held gets no release event.
     protected override void OnDisabled()
     {
         base.OnDisabled();

@@ -20,7 +20,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
     /// <summary>The pixels that a drag has to go up or down to count as a hold.</summary>
     protected virtual float MinRise => 4;
 
-    /// <summary>Who takes the drags that are no holds.</summary>
+    /// <summary>The objects that receive drags which are not holds.</summary>
     protected virtual IEnumerable<SceneObject> DragsGoTo => [];
 
     protected bool IsHeld => isPressed && isHold;

@@ -1,4 +1,4 @@
-/// <summary>How far a card has come.</summary>
+/// <summary>Shows a card's level and its progress towards the next.</summary>
 public sealed class UICardLevelSlider : Component
 {
     public required Slider xpSlider;

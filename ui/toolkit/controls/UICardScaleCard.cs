@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Shows a card as wide as the place that it stands in.</summary>
+/// <summary>Scales a card to the width of its rectangle.</summary>
 public sealed class UICardScaleCard : Component, ISizeListener
 {
     public int m_CardBaseWidth = 256;

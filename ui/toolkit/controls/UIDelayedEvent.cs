@@ -1,4 +1,4 @@
-/// <summary>Does something a while after it was switched on, unless it is switched off before.</summary>
+/// <summary>Calls an action after a delay from being enabled, unless it is disabled first.</summary>
 public sealed class UIDelayedEvent : Component
 {
     public SceneObject[] m_rects = [];
@@ -8,7 +8,7 @@ public sealed class UIDelayedEvent : Component
 
     public Action? m_DelayedEvent;
 
-    /// <summary>All canvases take their places now, for events that cannot wait for the end of the frame.</summary>
+    /// <summary>Lays out all canvases now, for events that cannot wait for the end of the frame.</summary>
     public void _ForceUpdateCanvases() => Stage.Of(World).Arrange();
 
     public void _ForceRectDirty(int index) => m_rects[index].ArrangeNow();

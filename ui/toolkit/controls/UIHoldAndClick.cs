@@ -1,4 +1,4 @@
-/// <summary>Does one thing when it is tapped and others while it is held.</summary>
+/// <summary>Raises separate events for a tap and for a hold.</summary>
 public sealed class UIHoldAndClick : PressTracker
 {
     public Action? m_clickevent;

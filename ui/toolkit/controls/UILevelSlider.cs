@@ -1,7 +1,7 @@
 using System.Globalization;
 using CardData;
 
-/// <summary>How far a player has come with an order.</summary>
+/// <summary>Shows a player's level in an order and the progress towards the next.</summary>
 public sealed class UILevelSlider : Component
 {
     /// <summary>For the screen that fills the bar.</summary>

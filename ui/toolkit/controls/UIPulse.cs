@@ -1,4 +1,4 @@
-/// <summary>Runs the colour of the graphic beside it through a gradient, again and again.</summary>
+/// <summary>Cycles the colour of the graphic on the same object through a gradient.</summary>
 public sealed class UIPulse : Component
 {
     public Gradient m_ColourGradient = new();

@@ -1,9 +1,9 @@
-/// <summary>Puts one colour on frames and pictures that have their own, and gives those back.</summary>
+/// <summary>Overrides the colours of frames and graphics, and can restore them.</summary>
 public sealed class UIRecolourer : Component
 {
     private (bool IsEnabled, Color Colour)[]? uiColourStates;
 
-    /// <summary>What the frames wear under a colour.</summary>
+    /// <summary>The skin that frames use while they are recoloured.</summary>
     public TrapeziumFrameSkin? colourableSkin;
 
     public TrapeziumFrameUI[] trapeziumFrames = [];

@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>
-/// Lets an element of a row narrow until the row closes over it. The row has to leave its elements their widths
+/// Shrinks an element of a row until the row closes the gap. The row must not set its elements' widths
 /// (<see cref="LinearGroup.SetsWidth"/>).
 /// </summary>
 public sealed class UIRectAnimator : Component

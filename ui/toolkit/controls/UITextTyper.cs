@@ -21,7 +21,7 @@ public sealed class UITextTyper : Component
         uiText.Text = "";
     }
 
-    // The box keeps the size that it was drawn for while the text grows in it.
+    // Fixes the box at its initial size, so that it does not grow with the text.
     protected override void OnStarted()
     {
         if (uiText.Object.Get<SizeFitter>() is { } contentFitter)

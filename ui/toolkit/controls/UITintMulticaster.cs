@@ -8,7 +8,7 @@ public sealed class UITintMulticaster : Component
 
     public Graphic[] broadcastList = [];
 
-    /// <summary>What would be seen through turns towards <see cref="alphaFadeColour"/> instead.</summary>
+    /// <summary>Whether transparency is replaced by a blend towards <see cref="alphaFadeColour"/>.</summary>
     public bool forceOpaque;
 
     public Color alphaFadeColour;
@@ -21,7 +21,7 @@ public sealed class UITintMulticaster : Component
     {
         if (Object.Get<Graphic>() is not { } own)
             return;
-        // Its own work of the last frame is not to be worked on again.
+        // Skip a tint that this component wrote itself in the last frame.
         if (own.Tint != lastModifiedColour)
             lastOriginalColour = own.Tint;
         var tint = lastOriginalColour;

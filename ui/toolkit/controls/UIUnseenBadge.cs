@@ -3,7 +3,7 @@ using System.Globalization;
 /// <summary>Shows the number of things that the player has not seen yet, and hides when it is zero.</summary>
 public sealed class UIUnseenBadge : Component
 {
-    /// <summary>Otherwise it only says that there are some.</summary>
+    /// <summary>Whether the number is shown. If false, the badge only shows that there is something new.</summary>
     public bool isCounter = true;
 
     public required Label unseenEntryCount;

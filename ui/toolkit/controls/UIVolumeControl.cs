@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>Shows beside a slider how many per cent it stands at.</summary>
+/// <summary>Shows a slider's value as a percentage.</summary>
 public sealed class UIVolumeControl : Component
 {
     private Slider? _slider;

@@ -2,8 +2,8 @@
 public static class Tween
 {
     /// <summary>
-    /// Shows 0 at once and 1 when the time is over. It ends one frame later: what follows then begins when the player has
-    /// seen the end.
+    /// Calls back with values from 0, at once, to 1. It ends one frame later, so that the final state is seen before whatever
+    /// follows.
     /// </summary>
     public static IEnumerator<Wait?> Over(float seconds, Action<float> show)
     {

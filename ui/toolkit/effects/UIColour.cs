@@ -1,4 +1,4 @@
-/// <summary>Recolours a graphic by a tint that multiplies or adds, like a lamp with a filter.</summary>
+/// <summary>Tints a graphic, by multiplying or adding a colour.</summary>
 public sealed class UIColour : MeshEffect
 {
     public Color Colour
@@ -14,7 +14,7 @@ public sealed class UIColour : MeshEffect
         set => Set(ref field, value);
     }
 
-    /// <summary>Each step doubles the light.</summary>
+    /// <summary>The exposure in stops: each step doubles the brightness.</summary>
     public float Bias
     {
         get;
@@ -36,7 +36,7 @@ public sealed class UIColour : MeshEffect
         return multiplied + (color * exposure + Colour - Color.White - multiplied) * Subtractivity;
     }
 
-    /// <summary>What is brighter than its channel can show lifts the others towards white.</summary>
+    /// <summary>Spreads the part of a channel above 1 into the others, towards white.</summary>
     private static Color Spill(Color color)
     {
         var over = MathF.Sqrt(Over(color.R) + Over(color.G) + Over(color.B));

@@ -8,7 +8,7 @@ public sealed class UICurveText : MeshEffect
         set => Set(ref field, value);
     } = Curve.Constant(0);
 
-    /// <summary>What 1 on the curve lifts.</summary>
+    /// <summary>The height that a curve value of 1 stands for.</summary>
     public float m_curveScale
     {
         get;

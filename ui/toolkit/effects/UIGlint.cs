@@ -1,4 +1,4 @@
-/// <summary>Now and then lets light run over one of several graphics.</summary>
+/// <summary>Plays a glint on one of several graphics at random intervals.</summary>
 public sealed class UIGlint : Component
 {
     private const float Start = -4;
@@ -10,7 +10,7 @@ public sealed class UIGlint : Component
     public float m_mindelay = 5;
     public float m_maxdelay = 15;
 
-    /// <summary>What the band moves in a frame, on its way from -4 to 4.</summary>
+    /// <summary>The distance that the band moves per frame, on its way from -4 to 4.</summary>
     public float m_minspeed = 0.03f;
     public float m_maxspeed = 0.04f;
 
@@ -40,7 +40,7 @@ public sealed class UIGlint : Component
         }
     }
 
-    /// <summary>Picks another graphic. If that one is not to be seen, the next frame tries again.</summary>
+    /// <summary>Picks another graphic. If it is not visible, the next frame tries again.</summary>
     public void StartGlint()
     {
         var random = World.Random;

@@ -11,8 +11,8 @@ public sealed class UIGradient : MeshEffect
     public Gradient m_ColourGradient = new();
 
     /// <summary>
-    /// Runs once over the whole rectangle, from its left or lower edge. Otherwise each picture or letter has the gradient to
-    /// itself, by its two ends alone; it begins at the top of a picture and at the foot of a letter.
+    /// Whether the gradient spans the whole rectangle, from its left or lower edge. Otherwise each image or letter gets the
+    /// gradient's two end colours, starting at the top of an image and the bottom of a letter.
     /// </summary>
     public bool normalised;
 
@@ -41,7 +41,7 @@ public sealed class UIGradient : MeshEffect
         }
     }
 
-    /// <summary>Pictures go round from their lower left corner, letters from their upper left one.</summary>
+    /// <summary>The vertices of an image start at its lower left, and those of a letter at its upper left.</summary>
     private bool IsAtEnd(int corner) =>
         (gradientDir, Graphic is Label) switch
         {

@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// Pulls the edges of a graphic through space, as if it stood at a slant, while its pivot keeps its place on the screen.
-/// Only a canvas that is seen through a camera has the depth for it.
+/// Moves the edges of a graphic in 3D, as if it were tilted, while its pivot stays in place on the screen. It needs a canvas that
+/// is rendered through a camera.
 /// </summary>
 public sealed class UIPerspectiveWarp : MeshEffect
 {
@@ -44,7 +44,7 @@ public sealed class UIPerspectiveWarp : MeshEffect
 
     private Vector3 DeltaAt(float x, float y) => Vector3.Lerp(LeftDelta, RightDelta, x) + Vector3.Lerp(BottomDelta, TopDelta, y);
 
-    /// <summary>From where the pivot went to the line on which the camera saw it before, at the new depth.</summary>
+    /// <summary>Returns the offset that moves the pivot back onto its former line of sight, at its new depth.</summary>
     private Vector3 WayBack(Placement camera, bool isOrthographic)
     {
         var own = this.Rect;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Draws a graphic once more below itself, moved and tinted. On a leaning canvas the shadow can lie deeper.</summary>
+/// <summary>Draws an offset, tinted copy of a graphic behind it. On a tilted canvas the shadow can also be offset in depth.</summary>
 public sealed class UIShadow3D : MeshEffect
 {
     private const float kMaxEffectDistance = 600;

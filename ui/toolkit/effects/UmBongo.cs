@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// Draws the graphic beside it with one of thirteen programs and hands its parameters over in the corners. So every value
-/// can change in every frame, and all graphics with one program still share one material.
+/// Draws the graphic on the same object with one of thirteen shaders, whose parameters are passed in the vertices. So values can
+/// change every frame, and all graphics with one shader still share a material.
 /// </summary>
 public sealed class UmBongo : MeshEffect
 {
@@ -28,7 +28,9 @@ public sealed class UmBongo : MeshEffect
         /// <summary>A curtain over the whole screen: see <see cref="DoTransition"/>.</summary>
         Transition,
 
-        /// <summary>Shakes what was drawn before it. It copies the screen, so switch its object off in times of peace.</summary>
+        /// <summary>
+        /// Shakes everything that was drawn before it. It copies the screen, so deactivate its object when it is not needed.
+        /// </summary>
         ScreenShake,
 
         CardMask,
@@ -42,7 +44,7 @@ public sealed class UmBongo : MeshEffect
         .. EffectPrograms.InOrderOfTypes.Select(static program => new Material(program)),
     ];
 
-    /// <summary>Where in its quad each corner lies, plus one; the programs subtract it again.</summary>
+    /// <summary>The position of each vertex in its quad, plus one, which the shaders subtract again.</summary>
     private static readonly Vector2[] normalisedUVs = [new(1, 1), new(1, 2), new(2, 2), new(2, 1)];
 
     private Routine? pulse;
@@ -246,21 +248,21 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     }
 
-    /// <summary>Opens from the rim in place of the middle.</summary>
+    /// <summary>Whether the transition opens from the edge instead of the middle.</summary>
     public bool transitioninvert
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>The part of <see cref="shakemax"/> that it shakes now.</summary>
+    /// <summary>The current strength of the shake, as a fraction of <see cref="shakemax"/>.</summary>
     public float shakemag
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>A quarter of it is the part of the screen that things move.</summary>
+    /// <summary>The maximum strength of the shake. A quarter of it is the displacement as a fraction of the screen.</summary>
     public float shakemax
     {
         get;
@@ -291,8 +293,8 @@ public sealed class UmBongo : MeshEffect
     }
 
     /// <summary>
-    /// Moves the curtain. The callback comes in the frame after the one that showed the end; a later call, or an object that
-    /// is switched off, cuts it short without any.
+    /// Animates the transition. The callback comes one frame after the end is shown. It is never called if another transition
+    /// starts or the object is deactivated.
     /// </summary>
     public void DoTransition(float waittime, float start, float end, float time, Action? Callback)
     {
@@ -330,7 +332,7 @@ public sealed class UmBongo : MeshEffect
         }
     }
 
-    /// <summary>The second texture pair for each program, and whether it asks for corners.</summary>
+    /// <summary>Returns the second UV pair for the current shader, and whether it needs the vertex position encoded.</summary>
     private ((float, float), bool IsCoded) Parameters()
     {
         return shadertype switch

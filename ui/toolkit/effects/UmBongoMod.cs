@@ -1,4 +1,4 @@
-/// <summary>Lets the light and colour of the effect beside it swing slowly, each at its own pace.</summary>
+/// <summary>Slowly oscillates the brightness and colour of the effect on the same object, each at its own speed.</summary>
 public sealed class UmBongoMod : Component
 {
     /// <summary>The speed of the first modulation, in radians a second.</summary>

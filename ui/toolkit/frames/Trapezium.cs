@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// A slanted area with a colour in each corner. Its corners stand inwards by a part of the height, so that panels and bars
-/// of any size share one slant; the pointer meets only what is seen.
+/// A slanted quad with a colour at each vertex. The vertices are indented by a fraction of the height, so that panels of any size
+/// share one slant. Only the visible shape receives the pointer.
 /// </summary>
 public sealed class Trapezium : Graphic
 {
@@ -30,7 +30,7 @@ public sealed class Trapezium : Graphic
         set => Set(ref field, value);
     }
 
-    /// <summary>The four corners alone give the colour; that of the graphic plays no part.</summary>
+    /// <summary>The colour of the top left vertex. The graphic's own colour is ignored.</summary>
     public Color ColorTopLeft
     {
         get;
@@ -55,7 +55,7 @@ public sealed class Trapezium : Graphic
         set => Set(ref field, value);
     }
 
-    /// <summary>Lies on its right side: what is up in the picture points to the right.</summary>
+    /// <summary>The background sprite, rotated so that its top points to the right.</summary>
     public Sprite? bgImage
     {
         get;

@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>A panel with a border, made of five shapes that share one slant.</summary>
 public sealed class TrapeziumFrameUI : Component, ISizeListener
 {
-    /// <summary>Put on as the frame comes to life.</summary>
+    /// <summary>The skin that is applied when the frame is created.</summary>
     public TrapeziumFrameSkin? defaultSkin;
 
     /// <summary>The part of the height by which the top stands to the right of the foot, on the left side.</summary>
@@ -17,7 +17,7 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
     public float leftBarThickness = 5;
     public float rightBarThickness = 5;
 
-    /// <summary>The ground, and the bars on the right, at the top, on the left and at the foot.</summary>
+    /// <summary>The background, then the right, top, left and bottom bars.</summary>
     public Trapezium[] frameElements { get; init; } =
     [
         new(),

@@ -1,6 +1,6 @@
 namespace CardData;
 
-/// <summary>How what is printed on cards looks and reads on a screen.</summary>
+/// <summary>The colours, icons and texts of card properties.</summary>
 public static class CardLooks
 {
     public static Color Colour(this Order order) => OrderColours.Instance[(int)order];

@@ -1,4 +1,4 @@
-/// <summary>Very large screens cost more than they show, so there the picture is drawn at two thirds.</summary>
+/// <summary>Renders at two thirds of the resolution on very large screens, where full resolution costs more than it shows.</summary>
 public sealed class DownsizeBackBuffer
 {
     private const float LargestInFull = 1919;
@@ -8,7 +8,7 @@ public sealed class DownsizeBackBuffer
 
     public static bool IsInitialised => World.Current.Get<DownsizeBackBuffer>().isInitialised;
 
-    /// <summary>From the first call on the picture follows the window, which the player may enlarge at any time.</summary>
+    /// <summary>Applies the scale. From the first call on, it also follows changes of the window's size.</summary>
     public static void DownsizeIfNeeded()
     {
         var world = World.Current;

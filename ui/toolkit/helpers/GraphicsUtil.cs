@@ -1,7 +1,7 @@
-/// <summary>How finely the picture is drawn. The window keeps its size and enlarges a smaller picture.</summary>
+/// <summary>The render resolution. The window keeps its size and upscales a smaller frame.</summary>
 public static class GraphicsUtil
 {
-    /// <summary>The part of the window's pixels on each side, 0.1 to 1.</summary>
+    /// <summary>The render resolution as a fraction of the window's, from 0.1 to 1.</summary>
     public static float ScreenScale
     {
         get => World.Current.Get<Screen>().Scale;

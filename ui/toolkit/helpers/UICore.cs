@@ -3,7 +3,7 @@ public sealed class UICore : Framework.MonoSingleton<UICore>
 {
     private const int FramesPerSecond = 60;
 
-    /// <summary>Stands above all screens; what pops up joins it.</summary>
+    /// <summary>The canvas for popups, above all screens.</summary>
     public static readonly Template PopUpCanvas = new("Pop Up Canvas", static () => UIRoot.Canvas("Pop Up Canvas", UILayers.Dialog));
 
     public bool m_IsInitialised { get; private set; }

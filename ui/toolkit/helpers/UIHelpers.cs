@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using CardData;
 
-/// <summary>What many screens do with their objects, rectangles and numbers, and where they look up how cards look.</summary>
+/// <summary>Helpers for UI objects, rectangles and numbers, and lookups of how cards look.</summary>
 public static partial class UIHelpers
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(UIHelpers));
@@ -19,7 +19,7 @@ public static partial class UIHelpers
             image.Object.IsActive = bFlag;
     }
 
-    /// <summary>Each object has a bit of the flags; from the 33rd on they begin anew.</summary>
+    /// <summary>Activates each object according to one bit of the flags. The bits repeat after 32 objects.</summary>
     public static void ShowObjects(IReadOnlyList<SceneObject?> objects, int showflags)
     {
         for (var i = 0; i < objects.Count; i++)
@@ -35,14 +35,14 @@ public static partial class UIHelpers
         return count;
     }
 
-    /// <summary>Goes on beyond both ends, unlike its relatives for reals.</summary>
+    /// <summary>Maps a value from one range to another, without clamping.</summary>
     public static float Remap(float value, float from1, float to1, float from2, float to2) =>
         (value - from1) / (to1 - from1) * (to2 - from2) + from2;
 
     /// <summary>Swells from 0 to the value and back once a second.</summary>
     public static float CalcSmoothedValueOverTime(float time, float value) => value - MathF.Abs(MathF.Cos(time * MathF.PI)) * value;
 
-    /// <summary>Three values from -1 to 1 in one: eight bits of each, for a channel that carries only one real to the GPU.</summary>
+    /// <summary>Packs three values from -1 to 1 into one float, eight bits each, for a single vertex channel.</summary>
     public static float packfloats(float x, float y, float z)
     {
         return (float)((Byte(x) << 16 | Byte(y) << 8 | Byte(z)) / 16777216.0);
@@ -72,7 +72,7 @@ public static partial class UIHelpers
         var lower = around.Position - own.Position;
         var upper = around.Position + around.Size - own.Position - own.Size;
         var place = rect.LocalPosition;
-        // Not by Math.Clamp, which throws at what is larger than its parent.
+        // Math.Clamp would throw for a rectangle that is larger than its parent.
         rect.LocalPosition = new Vector3(
             Math.Min(Math.Max(place.X, lower.X), upper.X),
             Math.Min(Math.Max(place.Y, lower.Y), upper.Y),
@@ -80,7 +80,7 @@ public static partial class UIHelpers
         );
     }
 
-    /// <summary>The upright rectangle around something, wherever and however it stands.</summary>
+    /// <summary>Returns the axis-aligned bounds of a rectangle in world space.</summary>
     public static Rect GetWorldRect(RectPlacement rect)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -104,7 +104,7 @@ public static partial class UIHelpers
         return [.. vars.Select(key => int.Parse(values[key], CultureInfo.InvariantCulture))];
     }
 
-    /// <summary>Both in the same new order.</summary>
+    /// <summary>Shuffles two arrays into the same new order.</summary>
     public static void ShuffleArrays<T, U>(T[] arr1, U[] arr2)
     {
         for (var last = arr1.Length - 1; last > 0; last--)

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Lets the list beside it glide until an element is in view. A touch of the player's ends that.</summary>
+/// <summary>Scrolls the list on the same object smoothly until an element is in view. The player's touch cancels it.</summary>
 public sealed class ScrollNudger : Component, IDragMayBegin
 {
     private const float MinRange = 0.1f;
@@ -23,7 +23,7 @@ public sealed class ScrollNudger : Component, IDragMayBegin
         nudge = Run(Nudge(element));
     }
 
-    /// <summary>Stops gliding. The player's own flicks always feel the same.</summary>
+    /// <summary>Stops the scrolling, and restores the list's own deceleration.</summary>
     public void ResetScrollRectSettings()
     {
         nudge?.Stop();
@@ -44,7 +44,7 @@ public sealed class ScrollNudger : Component, IDragMayBegin
 
     private IEnumerator<Wait?> Nudge(SceneObject element)
     {
-        // What was added in this frame takes its place at its end, so one look is not enough.
+        // Elements added in this frame are laid out at its end, so the target must be measured more than once.
         for (var steps = 1; ; steps++)
         {
             var content = scrollRect.Content.Rect;

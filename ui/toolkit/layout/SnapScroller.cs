@@ -1,4 +1,4 @@
-/// <summary>Scrolls in whole pages: follows the finger, then settles on the nearest page with a tick in the hand.</summary>
+/// <summary>Scrolls in whole pages: it follows the pointer, then snaps to the nearest page with haptic feedback.</summary>
 public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 {
     private float pointerStart;
@@ -76,7 +76,7 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
         m_time += Clock.Step;
         snapping = m_time < m_snaptime;
         var t = snapping ? m_time / m_snaptime : 1;
-        // From where it is now, not from where it was let go: it hurries at first and arrives softly.
+        // Interpolating from the current position, not the release position, gives an ease-out.
         UpdatePosition(float.Lerp(currentScrollPosition, m_destpos, t * t * (3 - 2 * t)));
         if (snapping || NearestPage == CurrentSnapPos)
             return;

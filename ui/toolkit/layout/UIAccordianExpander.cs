@@ -1,4 +1,4 @@
-/// <summary>Folds out to all the height that its siblings leave.</summary>
+/// <summary>A foldout that expands to the height that its siblings leave free.</summary>
 public sealed class UIAccordianExpander : UIFoldout
 {
     /// <summary>The gap between two siblings, in layout units.</summary>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Folds out to the height of what is in it.</summary>
+/// <summary>A foldout that expands to the height of its content.</summary>
 public sealed class UIAutoResizingLayoutElement : UIFoldout
 {
     /// <summary>The object that is folded away. Its children decide its height.</summary>
@@ -16,14 +16,14 @@ public sealed class UIAutoResizingLayoutElement : UIFoldout
         }
     }
 
-    /// <summary>What is in it changes from one time to the next.</summary>
+    /// <summary>Measures the content again, because it may have changed since the last toggle.</summary>
     public override void Toggle()
     {
         Measure();
         base.Toggle();
     }
 
-    /// <summary>Takes the height of new content, without a word about open or folded.</summary>
+    /// <summary>Adopts the height of new content, without changing the open or folded state.</summary>
     public void Resize()
     {
         Measure();

@@ -1,13 +1,13 @@
 using System.Numerics;
 
-/// <summary>Fills its parent. Where that is smaller than the layout can bear, it keeps its least size and is drawn smaller.</summary>
+/// <summary>Fills its parent. If the parent is below the minimum size, it keeps that size and is scaled down.</summary>
 public sealed class UICanvasChildScaler : Component, ISizeListener
 {
     /// <summary>0 for any size.</summary>
     public float minWidth;
     public float minHeight;
 
-    /// <summary>Leaves a side that is large enough as it is, in place of widening it with the other.</summary>
+    /// <summary>Whether each axis is handled separately, so that an axis that is large enough is not widened with the other.</summary>
     public bool addPixelsToAxesSeparately;
 
     public void SetDirty() => UpdateRect();
@@ -20,7 +20,7 @@ public sealed class UICanvasChildScaler : Component, ISizeListener
         var fit = new Vector2(Fit(size.X, minWidth), Fit(size.Y, minHeight));
         var scale = Math.Min(fit.X, fit.Y);
         var rect = this.Rect;
-        // Anchors a hair apart: the rectangle hears of its parent's new size, but hardly takes part in it.
+        // With the anchors slightly apart, the rectangle is notified when its parent is resized, but barely changes with it.
         rect.AnchorMin = new Vector2(0.499f);
         rect.AnchorMax = new Vector2(0.501f);
         rect.Pivot = new Vector2(0.5f);

@@ -79,7 +79,7 @@ public abstract class UIFoldout : Component
             foldoutArrow.Placement.Rotation = show ? Down : Quaternion.Identity;
     }
 
-    /// <summary>From where it is now, so that a change of mind half way is no jump.</summary>
+    /// <summary>Animates from the current value, so that reversing halfway does not jump.</summary>
     private void Animate(float goal)
     {
         currentTransition = Run(Steps());

@@ -9,7 +9,7 @@ public sealed class UIHorizontalLayoutForceMaxSize : Component
     /// <param name="m_HorizontalLayoutGroup">What surrounds the text with a margin.</param>
     public sealed record ButtonComponents(Label m_Text, HorizontalGroup m_HorizontalLayoutGroup);
 
-    /// <summary>Texts and buttons change at any time, so this is done in every frame; what is the same moves nothing.</summary>
+    /// <summary>Recalculates the spacers. It runs every frame, because texts and buttons can change at any time.</summary>
     public void RecalcButtonPadding()
     {
         if (m_BufferLayout.Length == 0)

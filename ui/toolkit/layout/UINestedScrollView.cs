@@ -1,6 +1,5 @@
 /// <summary>
-/// Decides, as a drag begins, whether it turns the pages or moves the row on them. It stands on the object of the row's
-/// scroll view.
+/// Decides at the start of a drag whether it turns the pages or scrolls the row. Add it to the object of the row's scroll view.
 /// </summary>
 public sealed class UINestedScrollView : Component, IBeginDrag, IDrag, IEndDrag
 {

@@ -1,4 +1,4 @@
-/// <summary>Brings the list beside it back to its top, or to one of its elements, at once.</summary>
+/// <summary>Jumps the list on the same object to its top, or to one of its elements.</summary>
 public sealed class UIScrollViewResetYPos : Component
 {
     /// <summary>A list that opens again begins at its top.</summary>
@@ -18,14 +18,14 @@ public sealed class UIScrollViewResetYPos : Component
         List.VerticalPosition = hidden > 0 ? Math.Clamp(1 - above / hidden, 0, 1) : 1;
     }
 
-    /// <summary>A place beyond the last child changes nothing.</summary>
+    /// <summary>Jumps to a child. An index beyond the last child does nothing.</summary>
     public void SnapYposToChild(int childindex, float YOffset)
     {
         if (childindex < List.Content.Children.Count && List.Content.Children[childindex] is { HasRect: true } child)
             SnapYPosToElement(child.Rect, YOffset);
     }
 
-    /// <summary>Waits some frames first, for elements that have yet to take their places.</summary>
+    /// <summary>Jumps to an element after some frames, for elements that have not been laid out yet.</summary>
     public void SnapYPosToElementDeferred(RectPlacement obj_rect, float YOffset, int frames)
     {
         Run(Steps());

@@ -61,7 +61,7 @@ public sealed partial class LogOverlay : Component
             overlayCanvas.IsActive = !overlayCanvas.IsActive;
         lock (threadedLogs)
         {
-            // What is logged in here is taken over at once, so the list may grow meanwhile.
+            // Messages logged during this loop are appended at once, so the list may grow.
             for (var i = 0; i < threadedLogs.Count; i++)
                 AddLog(threadedLogs[i]);
             threadedLogs.Clear();
@@ -77,10 +77,10 @@ public sealed partial class LogOverlay : Component
             ? input.Touches.Count == 3 && input.Touches.All(static touch => touch is { Phase: TouchPhase.Began, TapCount: 2 })
             : input.IsReleased(Key.RightBracket);
 
-    /// <summary>Runs on the thread that logs, which must not wait for more than a place in the list.</summary>
+    /// <summary>Queues a message. It runs on the logging thread, so it must not block for long.</summary>
     private void CaptureLogThread(LogType type, string condition, object? source)
     {
-        // The text of an exception brings the trace that counts: the one to its cause.
+        // For an exception, use the stack trace in its text, which leads to the cause.
         var trace = type == LogType.Exception ? condition.IndexOf("\n   at ", StringComparison.Ordinal) : -1;
         var log =
             trace < 0
@@ -117,7 +117,7 @@ public sealed partial class LogOverlay : Component
         updateLogs = true;
     }
 
-    /// <summary>One copy of each text is enough: most stack traces come again and again.</summary>
+    /// <summary>Interns a text, because most stack traces repeat.</summary>
     private string Share(string text)
     {
         if (cachedString.TryGetValue(text, out var shared))
@@ -159,7 +159,7 @@ public sealed partial class LogOverlay : Component
         public string condition = condition;
         public string stacktrace = stacktrace;
 
-        /// <summary>How often it came. Only the first of its kind counts.</summary>
+        /// <summary>The number of repeats. It is only counted on the first of equal messages.</summary>
         public int count = 1;
 
         public int GetMemoryUsage() => (condition.Length + stacktrace.Length) * sizeof(char) + 12;

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarvel;
 
-/// <summary>
-/// A line in the upper right corner of development builds: whether the player is connected, to what, how long an answer
-/// takes, and the frame rate.
-/// </summary>
+/// <summary>Shows the connection, the ping and the frame rate in the upper right corner of development builds.</summary>
 public sealed class NetworkStatsOverlay : MonoSingleton<NetworkStatsOverlay>
 {
     private readonly Label overlayOutput = new()
@@ -48,7 +45,7 @@ public sealed class NetworkStatsOverlay : MonoSingleton<NetworkStatsOverlay>
 
     private string Connection()
     {
-        // Asked for its instance, the factory would come to life.
+        // Reading Instance would create the factory.
         if (!NetworkClientFactory.IsInstantiated || !NetworkClientFactory.Instance.EngineNetworkingInited)
             return "Engine networking disabled";
         if (NetworkClientFactory.Instance.ActiveClient is not { IsConnected: true } client)

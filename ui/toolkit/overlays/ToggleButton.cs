@@ -9,7 +9,7 @@ public sealed class ToggleButton : Toggle
         ShowState();
     }
 
-    // Late, behind the fades with which a control follows the pointer.
+    // Runs late, to override the control's own colour fades.
     protected override void OnLateUpdate() => ShowState();
 
     private void ShowState()

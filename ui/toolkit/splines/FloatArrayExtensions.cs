@@ -1,6 +1,6 @@
 public static class FloatArrayExtensions
 {
-    /// <summary>Reads a table over 0 to 1, between its entries too. An empty one holds zeros.</summary>
+    /// <summary>Samples a table over the range 0 to 1, with interpolation. An empty table gives 0.</summary>
     public static float Sample(this float[] fArr, float t)
     {
         if (fArr.Length == 0)

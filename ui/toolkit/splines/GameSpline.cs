@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>A point of a way through a level, with what is to happen there.</summary>
+/// <summary>A point of a path through a level, with a command to run there.</summary>
 public sealed class Waypoint : SplinePoint
 {
     public enum WaypointCommand

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Turns its object about z, round and round by a curve.</summary>
+/// <summary>Rotates its object about the z axis in a loop, following a curve.</summary>
 public sealed class ObjectRotator : Component
 {
     /// <summary>Degrees over a cycle, from 0 to 1.</summary>

@@ -1,14 +1,14 @@
 using System.Numerics;
 using static SplinePoint;
 
-// What an editor does with the points. The types and marks of the tangents stay true, so the next initialisation
-// calculates exactly those that nobody set by hand.
+// The operations of a spline editor. They keep the tangents' types and modified flags consistent, so that the next initialisation
+// calculates exactly those not set by hand.
 public partial class SplineBase
 {
     private const float NewSegmentLength = 5;
     private const float LongestReach = 100;
 
-    /// <summary>Where a new point behind the given one would stand, and the tangent there. -1 stands before the first.</summary>
+    /// <summary>Calculates the position and tangent of a new point after an index. -1 inserts before the first point.</summary>
     public void CalcInsertPosition(int index, out Vector3 Position, out Vector3 M0)
     {
         var points = SplinePoints();
@@ -39,7 +39,7 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Fits in a point that was just inserted, so that the path keeps its course.</summary>
+    /// <summary>Adjusts the tangents around a newly inserted point, so that the path keeps its shape.</summary>
     /// <param name="NewTangent">Of the old path at this place.</param>
     /// <param name="uVal">The part of the old segment that lies before it.</param>
     public void SetNewPointInfo(int NewIndex, Vector3 NewTangent, float uVal)
@@ -85,7 +85,7 @@ public partial class SplineBase
         AutoCalcAllUnmodifiedTangents();
     }
 
-    /// <summary>Brings a point and its neighbours in line after one of its tangents became of another type.</summary>
+    /// <summary>Updates a point and its neighbours after the type of one of its tangents has changed.</summary>
     /// <param name="ControlPoint">0 for the tangent that leaves the point, 1 for the one that arrives at the next.</param>
     public void HandleControlPointTypeChange(int Index, int ControlPoint, MType PreviousType, MType NewType)
     {
@@ -104,7 +104,7 @@ public partial class SplineBase
             return;
         }
 
-        // A segment has both ends straight or none. What was straight takes over the tangent that it meets.
+        // A segment is linear at both ends or at neither. A formerly linear end adopts the tangent that it meets.
         var wasStraight = PreviousType == MType.Linear;
         var otherWasStraight = other.IsLinear;
         if (otherWasStraight)
@@ -168,7 +168,7 @@ public partial class SplineBase
 
     public void SetTangentModified(int Index, int ControlPoint) => Tangent(Index, ControlPoint).Modified = true;
 
-    /// <summary>Leads the other way. A closed path keeps its first point. Refresh it afterwards.</summary>
+    /// <summary>Reverses the path. A closed path keeps its first point. Refresh it afterwards.</summary>
     public void ReverseSplineDirection()
     {
         Refresh(ForceRefresh: false);
@@ -255,7 +255,7 @@ public partial class SplineBase
         InitSpline();
     }
 
-    /// <summary>The segment that a ray points at, with the place, its tangent and its part of the segment; or -1.</summary>
+    /// <summary>Returns the index of the segment that a ray points at, or -1, with the position, tangent and fraction along it.</summary>
     public int GetClosestWaypointIndexFromRay(Ray ray, float Tolerance, out Vector3 NewPosition, out Vector3 NewTangent, out float uVal)
     {
         NewPosition = Vector3.Zero;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// How far it is along the path.
+// Distances along the path.
 public partial class SplineBase
 {
     /// <summary>Twice as many would move no entry of the tables by a thousandth of the way to the next.</summary>
@@ -16,7 +16,7 @@ public partial class SplineBase
     /// <summary>The t at a distance from the start.</summary>
     public float GetTPosForDistance(float Distance) => m_PercentToTPosCache.Sample(PercentAt(Distance));
 
-    /// <summary>The percent that lies so far behind another one, or before it for a negative distance.</summary>
+    /// <summary>Returns the percent at a distance after another percent, or before it for a negative distance.</summary>
     public float MoveAlongSpline(float From, float Dist) => PercentAt(m_Length * From + Dist);
 
     /// <summary>Returns the parameter t after moving a distance along the curve. Smaller steps give a more exact result.</summary>
@@ -51,7 +51,7 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>The way from a place to the one at t, which is then put in its stead.</summary>
+    /// <summary>Returns the distance from a position to the point at t, and replaces the position with that point.</summary>
     public float _CalcSplineSegmentLength(float To, ref Vector3 PrevPos)
     {
         var before = PrevPos;
@@ -80,7 +80,7 @@ public partial class SplineBase
         m_TPosToPercentCache = Invert(m_PercentToTPosCache, m_CacheSize);
     }
 
-    /// <summary>From values that rise over 0 to 1, a table of where they reach each equal part of their sum.</summary>
+    /// <summary>Inverts a rising table over 0 to 1: returns where it reaches each equal fraction of its total.</summary>
     private static float[] Invert(float[] rising, int entries)
     {
         var inverse = new float[entries];

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// Where to put the corners of a drawn path: few on straight runs, many in bends.
+// Places the vertices of a drawn path: few on straight runs, many in bends.
 public partial class SplineBase
 {
     private const float Stride = 0.1f;
@@ -10,8 +10,8 @@ public partial class SplineBase
     private List<float>? m_OptimisedSplinePercentages = [];
 
     /// <summary>
-    /// From 0 to 1, with the end of every segment among them. They are found when they are first asked for: it takes
-    /// longer than all else about a path, and most are never drawn that way.
+    /// The vertex positions from 0 to 1, including the end of every segment. They are calculated on first use, because that is slow
+    /// and most paths never need them.
     /// </summary>
     public IReadOnlyList<float> OptimisedSplinePercentages()
     {
@@ -50,7 +50,7 @@ public partial class SplineBase
             turned += Turn(first, facing).Abs();
             if (turned.X > Tolerance || turned.Y > Tolerance || turned.Z > Tolerance)
             {
-                // Where a segment begins with a jolt, the path looks another way from the first stride on.
+                // If a segment begins with a corner, the direction changes in the first step.
                 if (previous == From)
                 {
                     first = facing;

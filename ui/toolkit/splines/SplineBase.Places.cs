@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// Where the path is: by t, by percent, and nearest to a point.
+// Positions on the path: by t, by percent, and nearest to a point.
 public partial class SplineBase
 {
     private const float FurthestPolygon = 100;

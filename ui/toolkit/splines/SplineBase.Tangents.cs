@@ -1,4 +1,4 @@
-// The tangents that nobody set by hand follow from the points.
+// Calculates the tangents that were not set by hand.
 public partial class SplineBase
 {
     /// <summary>The tangents of the segment that starts at a point. Behind the end of an open path they are zero.</summary>

@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// A path through control points, rounded or with corners, open or closed. It is asked in two ways: by t, of which every
-/// segment has an equal share, or by percent of its length (0 to 1), where equal steps are equal ways.
+/// A spline through control points, smooth or with corners, open or closed. Positions are given either by t, of which every segment
+/// has an equal share, or by percent of the length (0 to 1), where equal steps are equal distances.
 /// </summary>
 /// <remarks>
 /// Answers are places in the world, as the object stood when the path was last initialised. Who changes the points calls
@@ -33,9 +33,7 @@ public partial class SplineBase : Component
     /// <summary>Lengths are as seen from above.</summary>
     public bool DirtyIgnoreYInLengthCalcs;
 
-    /// <summary>
-    /// Keeps what it first measured. Any other path is lost when it is switched off, until its owner refreshes it.
-    /// </summary>
+    /// <summary>Whether the spline keeps its first measurements. Otherwise disabling it invalidates it until it is refreshed.</summary>
     public bool m_isBaked;
 
     /// <summary>By how many degrees, added up, the path may turn between two <see cref="OptimisedSplinePercentages"/>.</summary>

@@ -12,7 +12,7 @@ public class SplinePoint
         /// <summary>Both tangents of the point are the same.</summary>
         Smooth,
 
-        /// <summary>Each has its own way: the path may have a corner.</summary>
+        /// <summary>The tangents are independent, so the path may have a corner.</summary>
         Broken,
 
         /// <summary>The segment is a straight line.</summary>
@@ -83,8 +83,7 @@ public sealed class SplinePointArray(params SplinePoint[] points)
 public readonly record struct TangentData(Vector3 m_M0, Vector3 m_M1);
 
 /// <summary>
-/// One of the two tangents of a point, by its side: 0 is the start of the segment, 1 its end. What holds for both sides
-/// is so written once.
+/// One of a point's two tangents, by side: 0 is the start of its segment and 1 the end. It lets code handle both sides alike.
 /// </summary>
 internal sealed class SplineTangent(SplinePoint point, int side)
 {

@@ -1,18 +1,21 @@
 using System.Numerics;
 
 /// <summary>
-/// A path for what the interface draws or moves. <see cref="UISplineSprite"/> takes its places as its own: keep the path
-/// at the world's origin, and any number of sprites can share it.
+/// A path for UI elements to be drawn or moved along. <see cref="UISplineSprite"/> treats its positions as local, so many sprites
+/// can share a path at the world's origin.
 /// </summary>
 public sealed class UISpline : SplineBase
 {
     /// <summary>The objects whose <see cref="SplineBase.ISplineModifier"/> is notified when the spline changes.</summary>
     public SceneObject?[] m_SplineModifiedCallbacks = [];
 
-    /// <summary>Raised with every new course, for editors to draw it and take it back.</summary>
+    /// <summary>Set whenever the path changes. An editor redraws it and clears the flag.</summary>
     public bool m_RepaintPlease;
 
-    /// <summary>Goes round also an open path below 0, and stops at 1.</summary>
+    /// <summary>
+    /// Returns the position and tangent at a percent. Values below 0 wrap around, even on an open path, and values above 1 are
+    /// clamped.
+    /// </summary>
     public Vector3 QuickGetSplineAndTangent2D(float t1, out Vector3 dir) =>
         GetPositionAndTangent(t1 >= 1 && !m_IsLooping ? 1 : t1 - MathF.Floor(t1), out dir);
 

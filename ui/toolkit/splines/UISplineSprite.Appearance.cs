@@ -7,7 +7,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value);
     }
 
-    /// <summary>The window moves from cell to cell of a picture with many.</summary>
+    /// <summary>Whether the UV window snaps to the cells of a sprite sheet.</summary>
     public GridType gridType
     {
         get;
@@ -28,7 +28,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value);
     } = 8;
 
-    /// <summary>Where the window stands, from 0 to 1.</summary>
+    /// <summary>The position of the UV window, from 0 to 1.</summary>
     public float windowX
     {
         get;
@@ -82,7 +82,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value);
     }
 
-    /// <summary>The picture runs along the strip with its height.</summary>
+    /// <summary>Whether the sprite is rotated by 90 degrees along the strip.</summary>
     public bool rot90
     {
         get;

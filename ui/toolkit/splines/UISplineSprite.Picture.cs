@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// What part of the picture lies where on the strip, and in which colours.
+// The UVs and vertex colours of the strip.
 public sealed partial class UISplineSprite
 {
     private void SetupUVs()

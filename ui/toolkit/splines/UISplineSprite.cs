@@ -1,8 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// Draws a picture, or a plain colour, on a strip of quads: along a path, round a ring, between two curves or slanted. The
-/// strip has a start and an end, a lower and an upper edge; on a ring the outer edge is the lower one.
+/// Draws a sprite or a plain colour on a strip of quads: along a path, around a ring, between two curves, or sheared. The strip has
+/// a start and an end, and a lower and an upper edge. On a ring the outer edge is the lower one.
 /// </summary>
 public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
 {
@@ -34,7 +34,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         WindowedX,
         WindowedY,
 
-        /// <summary>A ring cuts its shape out of the picture, in place of bending it.</summary>
+        /// <summary>A ring shows the part of the sprite that it covers, instead of bending the sprite.</summary>
         XYMapped,
     }
 
@@ -143,7 +143,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     }
 
-    /// <summary>Stretches the path by the size that the rectangle has, against the one that this element prefers.</summary>
+    /// <summary>Scales the path by the ratio of the rectangle's size to this element's preferred size.</summary>
     public LayoutElement? layout
     {
         get;
@@ -265,7 +265,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     }
 
-    /// <summary>The shape is made anew with the next picture.</summary>
+    /// <summary>Whether the shape must be rebuilt for the next frame.</summary>
     public bool splineDirty { get; set; } = true;
 
     protected override Texture? Texture => overrideSprite?.Texture;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Lets its object drift about the place where it was switched on.</summary>
+/// <summary>Moves its object randomly around the position where it was enabled.</summary>
 public sealed class Wiggle : Component
 {
     /// <summary>Seconds in which it would reach its goal.</summary>
@@ -9,7 +9,7 @@ public sealed class Wiggle : Component
     /// <summary>How far it may go to each side, upwards and downwards.</summary>
     public float amplitude = 2;
 
-    /// <summary>It takes a new goal each time that more physics steps than this have passed.</summary>
+    /// <summary>The number of fixed steps after which it picks a new destination.</summary>
     public int octaves = 4;
 
     private Vector3 startPosition;
@@ -17,7 +17,7 @@ public sealed class Wiggle : Component
     private Vector3 vel;
     private int currentTime;
 
-    // The first goal is the place itself: with none it would set out for the corner of the world.
+    // The first destination is the start position. Otherwise the object would head for the world's origin.
     protected override void OnEnabled() => startPosition = destination = Placement.Position;
 
     protected override void OnFixedStep()

@@ -1,6 +1,6 @@
 using CardData;
 
-/// <summary>What cards on the board are dressed with.</summary>
+/// <summary>The sprites of cards on the board.</summary>
 public sealed class BuffCardSprites : SpriteTable<BuffCardSprites>
 {
     private const int XIndex = 49;

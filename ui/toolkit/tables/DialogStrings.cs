@@ -1,4 +1,4 @@
 using CardData;
 
-/// <summary>The words on the buttons of a decision, by <see cref="CustomDialogButton"/>.</summary>
+/// <summary>The texts of dialog buttons, indexed by <see cref="CustomDialogButton"/>.</summary>
 public sealed class DialogStrings : ScriptableConfig<DialogStrings, string>;

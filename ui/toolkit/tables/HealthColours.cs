@@ -1,2 +1,2 @@
-/// <summary>By a hero's health, 0 to 35.</summary>
+/// <summary>The colours of a hero's health, indexed from 0 to 35.</summary>
 public sealed class HealthColours : ScriptableConfig<HealthColours, Color>;

@@ -1,2 +1,2 @@
-/// <summary>By <see cref="CardAsset.Rarity"/>, for surfaces; the next one for letters.</summary>
+/// <summary>The surface colour of each <see cref="CardAsset.Rarity"/>. <see cref="RarityTextColours"/> has those for text.</summary>
 public sealed class RarityColours : ScriptableConfig<RarityColours, Color>;

@@ -1,4 +1,4 @@
-/// <summary>A table of pictures. Its file names pieces of the interface, and each is loaded when it is first shown.</summary>
+/// <summary>A table of sprites. Its file lists UI sprite names, and each is loaded when it is first shown.</summary>
 public abstract class SpriteTable<T> : ScriptableConfig<T, string>
     where T : SpriteTable<T>
 {

@@ -20,7 +20,7 @@ internal sealed class NetBuffer
 
     public Span<byte> AsSpan() => m_Buffer.AsSpan(0, m_Pos);
 
-    /// <summary>Moves on by so many bytes and hands them out to be filled.</summary>
+    /// <summary>Advances by a number of bytes and returns them for writing.</summary>
     public Span<byte> Take(int count)
     {
         if (m_Pos + count >= m_Buffer.Length)
