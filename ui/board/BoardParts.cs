@@ -15,7 +15,7 @@ public static class BoardParts
     public static RectPlacement InTopLeft(float x, float y, float width, float height) =>
         Anchored(new Vector2(0, 1), width, height, x + width / 2, -y - height / 2);
 
-    /// <summary>The same from the upper right corner: <paramref name="x"/> is the gap to the right edge.</summary>
+    /// <summary>Like <see cref="InTopLeft"/>, from the upper right corner: <paramref name="x"/> is the gap to the right edge.</summary>
     public static RectPlacement InTopRight(float x, float y, float width, float height) =>
         Anchored(Vector2.One, width, height, -x - width / 2, -y - height / 2);
 

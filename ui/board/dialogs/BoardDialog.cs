@@ -90,7 +90,7 @@ public abstract class BoardDialog(DialogFlag flag) : Component
         return frame.Build(size, contents);
     }
 
-    /// <summary>The same with <see cref="m_card"/> leaning against the panel's left edge.</summary>
+    /// <summary>Like <see cref="Framed"/>, with <see cref="m_card"/> at the panel's left edge.</summary>
     protected SceneObject FramedWithCard(DialogFrame dialogFrame, Vector2 size, params SceneObject[] contents)
     {
         const float overlap = 26;

@@ -4,6 +4,6 @@ public sealed class UIHeroDialogData
     public int m_runtimeCardID = -1;
     public int m_assetID = -1;
 
-    /// <summary>One button for each; absent for none.</summary>
+    /// <summary>The abilities, each of which gets a button. Null for none.</summary>
     public List<AbilityInfo>? m_abilityList;
 }

@@ -116,7 +116,7 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
             },
         };
 
-    /// <summary>All heals are green at heart, so that none is mistaken for an attack.</summary>
+    /// <summary>All heals are mainly green, so that none is mistaken for an attack.</summary>
     public static EffectStyle Heal(Order order) =>
         order switch
         {

@@ -63,7 +63,7 @@ public sealed class EventEffectConfig
 
     public Template buffAddVFX => BoardEffects.Arrival;
 
-    /// <summary>The share of the way over the share of the time: a strike gathers speed.</summary>
+    /// <summary>The distance travelled over time, both from 0 to 1. A strike accelerates.</summary>
     public Curve projectileCurve { get; } = new(new CurveKey(0, 0, SlopeOut: 0.35f), new CurveKey(1, 1, SlopeIn: 1.9f));
 
     /// <summary>World units above the straight line.</summary>

@@ -1,6 +1,6 @@
 /// <summary>
-/// The painted pictures of cards, for the camera that draws their faces. They are read on other threads, ahead of the
-/// camera, and always into the same few pieces of memory: a picture is only needed until its face is drawn.
+/// Loads card art for the camera that renders faces. It is decoded ahead on other threads, into a few reused buffers, because it is
+/// only needed until the face is rendered.
 /// </summary>
 public sealed class CardArt
 {
@@ -14,13 +14,13 @@ public sealed class CardArt
     private readonly Dictionary<string, Task<Color32[]?>> coming = [];
     private readonly System.Collections.Concurrent.ConcurrentBag<Color32[]> spare = [];
 
-    /// <summary>The whole picture. False if there is none.</summary>
+    /// <summary>Copies a card's art into a texture. Returns false if it has none.</summary>
     public bool TryPaint(CardAsset card, PixelTexture onto) => TryPaint(NameOf(card), onto);
 
-    /// <summary>What of it is alive, on a clear ground, to step over the frame.</summary>
+    /// <summary>Copies the cut-out figure that overlaps the frame into a texture. Returns false if the card has none.</summary>
     public bool TryPaintFigure(CardAsset card, PixelTexture onto) => TryPaint(NameOf(card) + ".figure", onto);
 
-    /// <summary>Has the pictures of a card read while the main thread does other things.</summary>
+    /// <summary>Starts decoding a card's art in the background.</summary>
     public void Prepare(CardAsset card, bool withFigure)
     {
         Begin(NameOf(card));

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Turns one card into a texture. The face stands before a camera of its own, and both are there only while it is drawn.</summary>
+/// <summary>Renders one card to a texture. The face has its own camera, and both are active only while it is rendered.</summary>
 public sealed class CardCam : Component
 {
     public const int CARD_RENDER_WIDTH_SD = UI3DCard.Width;
@@ -11,7 +11,7 @@ public sealed class CardCam : Component
     /// <summary>The object layer of the face that is being drawn. The card camera sees no other, so nothing else gets into a face.</summary>
     public const int Layer = 31;
 
-    /// <summary>The camera with the face that it looks at, not active.</summary>
+    /// <summary>The camera and its card face, inactive.</summary>
     public static readonly Template Template = new(
         "Card camera",
         static () =>
@@ -68,10 +68,13 @@ public sealed class CardCam : Component
 
     public bool IsBusy() => busy;
 
-    /// <summary>Where the card of the last call is drawn, or will be in this frame.</summary>
+    /// <summary>Returns the texture of the last request. It may not be rendered until the end of this frame.</summary>
     public PixelTexture? GetTexture2D() => m_texture2D;
 
-    /// <summary>Draws a card into a texture at the end of this frame. What cannot be drawn stays blank, and is answered at once.</summary>
+    /// <summary>
+    /// Renders a card to a texture at the end of this frame. If that is impossible, the texture stays blank and the callback runs
+    /// at once.
+    /// </summary>
     public void RenderToTexture(int cardID, PixelTexture texture, CardRenderEvent finished)
     {
         busy = true;

@@ -7,7 +7,7 @@ public static class CardRenderHelpers
     private const int MaxElements = 4;
     private const int MaxCorners = 4;
 
-    /// <summary>Table cards have a picture of each kind of corner for every order, and for none.</summary>
+    /// <summary>There is a sprite of each kind of corner for every order, and one for no order.</summary>
     private const int CornersOfAKind = 7;
 
     /// <summary>Digits and signs on table cards count from here: 49 is the X, 50 the 0.</summary>
@@ -34,13 +34,13 @@ public static class CardRenderHelpers
         return new RenderData
         {
             m_dat = [card.id, flags, 0, corners01, corners23],
-            // A box parts its word from the next as a colon would.
+            // A keyword's box separates it from the next word, so the colon is dropped.
             m_desc = text.Replace("]:", "]").Replace('X', XSign),
             m_keyworddata = keywords,
         };
     }
 
-    /// <summary>The elements that stand in a row above the rules: the cost of a combo, or what the card is made of.</summary>
+    /// <summary>Returns the elements in the row above the rules text: a combo's cost, or the card's own elements.</summary>
     public static Element[] ShowElements(CardAsset card) =>
         [.. (card.HasCost ? card.cost.Take(MaxElements) : [card.element]).Where(static element => element != Element.Unaligned)];
 
@@ -78,7 +78,7 @@ public static class CardRenderHelpers
         return flags;
     }
 
-    /// <summary>How a card on the table draws its corners: a word of 14 bits for each, two in one number, and four bits for those that show something.</summary>
+    /// <summary>Packs the corners of a lane card: 14 bits for each, two to an int, plus four bits for those that show something.</summary>
     private static (int, int) Bufflane_ShowCorners(CardAsset card)
     {
         var order = (int)Bufflane_GetCardOrder(card);

@@ -1,11 +1,11 @@
 using System.Numerics;
 
-/// <summary>Darkens the lower part of a card's art, so that its rules can be read, with a breath of the card's colour.</summary>
+/// <summary>Darkens the lower part of a card's art behind the rules text, with a slight tint of the card's colour.</summary>
 public sealed class CardScrim : Graphic
 {
     private const int Rays = 24;
 
-    /// <summary>The part of the height below the upper edge, and how much is covered there.</summary>
+    /// <summary>The gradient's stops: the distance from the top as a fraction of the height, and the opacity there.</summary>
     private static readonly (float Below, byte Alpha)[] Steps = [(0.64f, 0), (0.705f, 0xD0), (0.75f, 0xF2), (1, 0xFA)];
 
     private static readonly Color32 Night = Color32.Parse("#0B0812");
@@ -27,7 +27,7 @@ public sealed class CardScrim : Graphic
             );
         }
 
-        // The glow hangs from the line above the rules like half a sun; the card's edge cuts off what is wider.
+        // The glow is a half disc below the line above the rules text, clipped to the card's width.
         var middle = new Vector3(area.Center.X, area.YMax - 0.68f * area.Height, 0);
         var reach = new Vector3(area.Width, -0.32f * area.Height, 0) * 0.9f;
         var glow = (Color32)(Color with { A = 0.2f });

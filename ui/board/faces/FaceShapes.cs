@@ -1,9 +1,11 @@
 using System.Numerics;
 
-/// <summary>The flat shapes of a card's face, white, so that they take any colour. What is carved comes from <see cref="UISprites"/>.</summary>
+/// <summary>
+/// The flat shapes of a card's face. They are white, so that they can be tinted. Painted parts come from <see cref="UISprites"/>.
+/// </summary>
 public sealed class FaceShapes
 {
-    /// <summary>Draws of a carved piece its outline alone, as flat as the words beside it; its soft shadow is left out.</summary>
+    /// <summary>Draws a sprite as a flat silhouette, without its soft shadow.</summary>
     public static readonly Material Silhouette = new(
         new Shader("UI/Silhouette", "vec4 shade() { return tinted(vec4(smoothstep(0.6, 0.95, texture(picture, uv0).a))); }")
     );
@@ -37,7 +39,7 @@ public sealed class FaceShapes
         return Vector2.Max(beyond, Vector2.Zero).Length() + Math.Min(Math.Max(beyond.X, beyond.Y), 0) - Rounding;
     }
 
-    /// <summary>The part of a pixel that lies inside, for the distance of its middle from the edge.</summary>
+    /// <summary>Returns a pixel's coverage from the distance between its centre and the edge.</summary>
     private static float Inside(float distance) => Math.Clamp(0.5f - distance * PixelsPerUnit, 0, 1);
 
     /// <param name="size">In units.</param>

@@ -1,6 +1,5 @@
 /// <summary>
-/// A frame as large as a card. Most of its picture is clear; it draws only the strips that are not, since a renderer without
-/// a GPU pays for every pixel that it touches.
+/// A card-sized frame that draws only its non-transparent strips, because software rendering pays for every pixel that it touches.
 /// </summary>
 /// <param name="side">The width of both sides, in units.</param>
 /// <param name="rows">The parts of the height that are drawn in full width, from above, in units.</param>

@@ -1,9 +1,6 @@
 using System.Text.RegularExpressions;
 
-/// <summary>
-/// The words of the rules that a player should find at a glance, at most 32. They are marked by how the texts are written,
-/// so that authors of cards need not think of them.
-/// </summary>
+/// <summary>The keywords of rules texts, at most 32. They are detected in the text, so authors need not mark them.</summary>
 public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
 {
     private Regex? pattern;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>What of a card's face is shown, worked out once for each definition. Cards on the table read their corners from it.</summary>
+/// <summary>What a card's face shows, calculated once for each definition. Lane cards read their corners from it.</summary>
 public sealed class RenderData
 {
     /// <summary>The card's id, the show flags, 0, and two words that tell how a card on the table draws its corners.</summary>
@@ -22,8 +22,8 @@ public sealed class RenderData
 }
 
 /// <summary>
-/// The records of all cards, in the order of the card set. They follow from it alone, so they are worked out when they are
-/// first wanted: a table in a file would be wrong after each change of a card.
+/// The render data of all cards, in the order of the card set. It is calculated on first use, because a stored table would be
+/// outdated by every change to a card.
 /// </summary>
 public sealed class CardRenderData : ScriptableConfig<CardRenderData, RenderData>
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 using static Engine.UI.Rects;
 using Type = CardAsset.Type;
 
-/// <summary>Where everything on a face stands, and how it is set. Lengths count from the upper left corner.</summary>
+/// <summary>The layout and typography of a card's face. Positions are measured from its upper left corner.</summary>
 public sealed partial class UI3DCard
 {
     public const int Width = 256;
@@ -97,7 +97,7 @@ public sealed partial class UI3DCard
     private readonly UITintElements m_CardBottomTinter;
     private readonly UITintElements m_RarityTextTinter;
 
-    /// <summary>Comes with its object and all that is on it.</summary>
+    /// <summary>Creates the component together with its object and children.</summary>
     public UI3DCard()
     {
         var shapes = World.Current.Get<FaceShapes>();

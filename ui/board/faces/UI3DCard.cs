@@ -188,7 +188,7 @@ public sealed partial class UI3DCard : Component
         m_RarityTextTinter.SetColor_KeepAlpha(card.rarity.TextColour());
     }
 
-    /// <summary>On rare cards the figure steps over the frame.</summary>
+    /// <summary>Returns whether the figure overlaps the frame, as it does on rare cards.</summary>
     public static bool BreaksFrame(CardAsset card) => card.rarity >= CardAsset.Rarity.Rare;
 
     private void ShowArt(CardAsset card)

@@ -1,6 +1,6 @@
 /// <summary>
-/// Keeps the drawn faces of cards. A face is hundreds of small pictures and letters, so each is drawn once into a texture,
-/// one in a frame, and everything that shows a card shows that texture. An HD request replaces an SD face.
+/// Caches rendered card faces. A face consists of hundreds of sprites and glyphs, so each is rendered once to a texture, one per
+/// frame, and every view of the card uses that. An HD request replaces an SD face.
 /// </summary>
 public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 {
@@ -9,7 +9,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>How long the manager stays busy after its last job, because another request often follows.</summary>
     private const float SecondsOfCalm = 0.15f;
 
-    /// <summary>So many pictures are read while others are drawn.</summary>
+    /// <summary>The number of queued cards whose art is decoded in advance.</summary>
     private const int ReadAhead = 8;
 
     private readonly CardCam[] m_renderers = new CardCam[MAX_RENDERERS];
@@ -35,12 +35,12 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
             job.Viewers.Add(viewer);
     }
 
-    /// <summary>It still waits for its turn.</summary>
+    /// <summary>Returns whether a card is waiting to be rendered.</summary>
     public static bool IsJobInQueue(int id) => Instance?.IsJobInList(id) ?? false;
 
     public static bool IsBusy() => Instance is { } manager && (manager.m_jobs.Count > 0 || manager.m_busytimer > 0);
 
-    /// <summary>Has <see cref="IsBusy"/> hold for some seconds, for who will ask for cards in a moment.</summary>
+    /// <summary>Keeps <see cref="IsBusy"/> true for some seconds, for a caller that is about to request cards.</summary>
     public static void ForceBusy(float seconds)
     {
         if (Instance is { } manager)
@@ -50,7 +50,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>The faces by the cards' ids; not a copy.</summary>
     public static Dictionary<int, Texture>? GetTextureInfo() => Instance?.m_TextureDictionary;
 
-    /// <summary>Puts a picture in the place of a face.</summary>
+    /// <summary>Replaces a card's face with a texture.</summary>
     public static void AddTexture(int id, Texture texture)
     {
         if (Instance is { } manager)
@@ -63,7 +63,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
 
     public int GetNumCurrentTextures() => m_TextureDictionary.Count;
 
-    /// <summary>Forgets all faces, and those who wait for one. What is shown somewhere lives on there.</summary>
+    /// <summary>Drops all cached faces and pending requests. Textures that are in use stay valid.</summary>
     public void FlushTextures()
     {
         m_jobs.Clear();
@@ -169,7 +169,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
         }
     }
 
-    /// <summary>Hands the first job to a renderer. False when there is none of either.</summary>
+    /// <summary>Passes the first job to a renderer. Returns false if there is no job or no renderer.</summary>
     private bool DoJob()
     {
         if (m_jobs.Count == 0 || GetFreeRenderer() is not { } renderer)

@@ -1,12 +1,12 @@
 using System.Numerics;
 
 /// <summary>
-/// The rules text of a card. Keywords stand white on boxes in the card's colour; the brackets that mark them are there,
-/// but cannot be seen: they keep the other words away from the boxes.
+/// The rules text of a card. Keywords are white on boxes in the card's colour. The brackets that mark them are invisible, and keep
+/// other words away from the boxes.
 /// </summary>
 public sealed class UICardText : Label
 {
-    /// <summary>Authors type the plain one.</summary>
+    /// <summary>The typographic apostrophe. Authors type the plain one.</summary>
     internal const char Apostrophe = '\u2019';
 
     /// <summary>The font size of the brackets, which makes them as wide as a keyword box's padding.</summary>

@@ -5,7 +5,7 @@ public sealed class UITintElements(params IEnumerable<Graphic> elements)
 
     public void SetColor(Color colour) => SetColor(0, colour);
 
-    /// <summary>From one of them to the last.</summary>
+    /// <summary>Colours the graphics from an index to the last.</summary>
     public void SetColor(int startIndex, Color colour)
     {
         for (var i = startIndex; i < m_UIElements.Count; i++)

@@ -32,7 +32,7 @@ public sealed class UIScrollViewHelper(ScrollView m_scroll_rect, float pitch) : 
     /// <summary>The position that puts an element at the left edge, as far as the row reaches. 0 for a row that fits.</summary>
     public float CalcTargetX(RectPlacement rect) => CalcTargetXRightJustify(rect, offset: 0);
 
-    /// <summary>The same with <paramref name="offset"/> elements in view before it.</summary>
+    /// <summary>Like <see cref="CalcTargetX"/>, with <paramref name="offset"/> elements in view before it.</summary>
     public float CalcTargetXRightJustify(RectPlacement rect, float offset) =>
         Overflow > 0 ? Math.Clamp((rect.Object.Place - offset) * pitch / Overflow, 0, 1) : 0;
 
