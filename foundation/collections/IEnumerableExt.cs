@@ -10,7 +10,7 @@ public static class IEnumerableExt
             action(element);
     }
 
-    /// <summary>Also passes each element's place, from 0.</summary>
+    /// <summary>Calls an action with each element and its index.</summary>
     public static void ForEach<T>(this IEnumerable<T> source, Action<T, int> action)
     {
         ArgumentNullException.ThrowIfNull(source);

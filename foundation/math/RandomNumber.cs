@@ -2,56 +2,6 @@ using System.Numerics;
 
 namespace Tarvel;
 
-/// <summary>One stream of the game's seeded random generator: the same state and the same calls give the same values everywhere.</summary>
-public sealed class RandomEntry
-{
-    private int m_Seed;
-
-    public RandomEntry()
-        : this(World.Current.Random.Next(int.MaxValue)) { }
-
-    public RandomEntry(int seed) => m_Seed = seed;
-
-    public int Seed => Volatile.Read(ref m_Seed);
-
-    public void Setseed(int Seed) => Volatile.Write(ref m_Seed, Seed);
-
-    public int RandomValue()
-    {
-        // Matches on several threads share a stream; each draw must take the state and replace it as one step.
-        while (true)
-        {
-            var before = Volatile.Read(ref m_Seed);
-            var first = Next((uint)before);
-            var second = Next(first);
-            var third = Next(second);
-            if (Interlocked.CompareExchange(ref m_Seed, (int)third, before) == before)
-                return (int)(((first >> 16 & 0x7FF) << 20) | ((second >> 16 & 0x3FF) << 10) | (third >> 16 & 0x3FF));
-        }
-    }
-
-    public int IntValue() => RandomValue();
-
-    /// <summary>0 to 1, both included.</summary>
-    public float FloatValue() => RandomValue() * (1f / 2147483648f);
-
-    /// <summary>Returns a random integer from <paramref name="MinValue"/> to <paramref name="MaxValue"/>, both included.</summary>
-    public int Range(int MinValue, int MaxValue)
-    {
-        var count = unchecked(MaxValue - MinValue + 1);
-        var part = FloatValue();
-        return unchecked(MinValue + (int)(count * (part < 0.9999f ? part : 0.9999f)));
-    }
-
-    public float Range(float MinValue, float MaxValue)
-    {
-        var product = (MaxValue - MinValue) * FloatValue();
-        return product + MinValue;
-    }
-
-    private static uint Next(uint state) => unchecked(state * 1103515245 + 12345);
-}
-
 /// <summary>The random generator that all matches of a world share. A simulation brings a <see cref="RandomEntry"/> of its own.</summary>
 public static class RandomNumber
 {

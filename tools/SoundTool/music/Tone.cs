@@ -5,38 +5,3 @@ public readonly record struct Tone(double Beat, double Beats, int Key, double St
 {
     public double End => Beat + Beats;
 }
-
-public static class Tune
-{
-    /// <summary>
-    /// Reads a melody such as "A4:3 D5:2 F5:1 | G5:6": tones with their beats, "-" for silence, and a line wherever a
-    /// bow turns. It is played as people sing: towards the middle of a phrase and towards its high tones a little stronger.
-    /// </summary>
-    public static IEnumerable<Tone> Read(string text, double at, double strength, int octaves = 0)
-    {
-        var tones = new List<Tone>();
-        var (beat, stroke) = (at, at);
-        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (word == "|")
-            {
-                stroke = beat;
-                continue;
-            }
-            var parts = word.Split(':');
-            var beats = double.Parse(parts[1], System.Globalization.CultureInfo.InvariantCulture);
-            if (parts[0] != "-")
-                tones.Add(new Tone(beat, beats, Pitch.Key(parts[0]) + 12 * octaves, strength, stroke));
-            beat += beats;
-            if (parts[0] == "-")
-                stroke = beat;
-        }
-        var middle = tones.Average(tone => tone.Key);
-        return tones.Select(tone =>
-            tone with
-            {
-                Strength = tone.Strength * (0.86 + 0.16 * Math.Sin(Math.PI * (tone.Beat - at) / (beat - at)) + 0.012 * (tone.Key - middle)),
-            }
-        );
-    }
-}

@@ -39,9 +39,3 @@ public sealed class SFXData : Asset
         public override void WriteJson(JsonWriter writer, AudioClip? value, JsonSerializer serializer) => throw new NotSupportedException();
     }
 }
-
-/// <summary>All sounds of the game, from content/sounds.</summary>
-public sealed class SoundList : Asset
-{
-    public SFXData[] Sounds = [];
-}

@@ -1,0 +1,7 @@
+using Newtonsoft.Json;
+
+/// <summary>All sounds of the game, from content/sounds.</summary>
+public sealed class SoundList : Asset
+{
+    public SFXData[] Sounds = [];
+}
