@@ -17,6 +17,11 @@ public sealed class Resources(string folder)
     public T? Get<T>()
         where T : class => Table(typeof(T)) is [T one, ..] ? one : null;
 
+    /// <summary>Returns the first asset of a class.</summary>
+    /// <exception cref="InvalidDataException">The content has no such asset.</exception>
+    public T GetRequired<T>()
+        where T : class => Get<T>() ?? throw new InvalidDataException($"There is no {typeof(T).Name}.json");
+
     public T? Get<T>(string name)
         where T : class => (T?)Get(typeof(T), name);
 

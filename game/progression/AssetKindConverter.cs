@@ -2,14 +2,12 @@ using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 /// <summary>Reads an object of a content file whose member "kind" names a subclass of <typeparamref name="T"/>.</summary>
-internal class AssetKindConverter<T> : JsonConverter<T>
+internal class AssetKindConverter<T> : ReadOnlyConverter<T>
     where T : class
 {
     private const string KindKey = "kind";
 
-    public override bool CanWrite => false;
-
-    public override T? ReadJson(JsonReader reader, Type objectType, T? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    protected override T? Read(JsonReader reader, Type objectType, JsonSerializer serializer)
     {
         if (reader.TokenType == JsonToken.Null)
             return null;
@@ -32,6 +30,4 @@ internal class AssetKindConverter<T> : JsonConverter<T>
         }
         return asset;
     }
-
-    public override void WriteJson(JsonWriter writer, T? value, JsonSerializer serializer) => throw new NotSupportedException();
 }

@@ -3,8 +3,7 @@ using Tarvel.Infrastructure;
 /// <summary>Which payouts and curves the player components use. Server and client read the same file.</summary>
 public sealed class ProgressionConfig : Asset
 {
-    public static ProgressionConfig Instance =>
-        World.Current.Resources.Get<ProgressionConfig>() ?? throw new InvalidDataException("There is no ProgressionConfig.json");
+    public static ProgressionConfig Instance => World.Current.Resources.GetRequired<ProgressionConfig>();
 
     /// <summary>Paid for victories, and for the levels that printed cards gain.</summary>
     public required CurrencyAsset basicCurrency { get; init; }

@@ -1,8 +1,7 @@
 /// <summary>The points, colours and frames of the achievement tiers. The arrays are indexed by <see cref="AchievementTier"/>.</summary>
 public sealed class AchievementSystemData : Asset
 {
-    public static AchievementSystemData Instance =>
-        World.Current.Resources.Get<AchievementSystemData>() ?? throw new InvalidDataException("There is no AchievementSystemData.json");
+    public static AchievementSystemData Instance => World.Current.Resources.GetRequired<AchievementSystemData>();
 
     public Color incompleteCol { get; init; } = new(1, 0.98f, 0.07f, 1);
 

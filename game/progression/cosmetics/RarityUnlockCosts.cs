@@ -5,8 +5,7 @@ public sealed class RarityUnlockCosts : Asset
 {
     private readonly Dictionary<(Type Kind, RarityUnlockAssetRarityLevel Level), RarityUnlockCost> unlockCostsByType = [];
 
-    public static RarityUnlockCosts Instance =>
-        World.Current.Resources.Get<RarityUnlockCosts>() ?? throw new InvalidDataException("There is no RarityUnlockCosts.json");
+    public static RarityUnlockCosts Instance => World.Current.Resources.GetRequired<RarityUnlockCosts>();
 
     public RarityUnlockCost[] unlockCosts { get; init; } = [];
 

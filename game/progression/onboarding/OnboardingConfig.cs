@@ -4,8 +4,7 @@ public sealed class OnboardingConfig : Asset
     /// <summary>The progress from which onboarding is complete. The menus open in this many steps.</summary>
     public const int FinalProgress = 5;
 
-    public static OnboardingConfig Instance =>
-        World.Current.Resources.Get<OnboardingConfig>() ?? throw new InvalidDataException("There is no OnboardingConfig.json");
+    public static OnboardingConfig Instance => World.Current.Resources.GetRequired<OnboardingConfig>();
 
     /// <summary>The hidden mission that every new player gets. Its progress is the number of tutorials won.</summary>
     public required MissionType entryPointMission { get; init; }

@@ -1,8 +1,7 @@
 /// <summary>What tribute points and referrals pay.</summary>
 public sealed class TributeConfig : Asset
 {
-    public static TributeConfig Instance =>
-        World.Current.Resources.Get<TributeConfig>() ?? throw new InvalidDataException("There is no TributeConfig.json");
+    public static TributeConfig Instance => World.Current.Resources.GetRequired<TributeConfig>();
 
     /// <summary>Drawn at 100 points, 300 points, and so on up to 1900.</summary>
     public required RewardTable tributeBoosterRewardTable { get; init; }

@@ -3,21 +3,18 @@ using Newtonsoft.Json;
 namespace Tarvel.Infrastructure;
 
 /// <summary>Resolves a payout id in a content file. It reads only the files of the expected kind.</summary>
-internal sealed class PayoutById : JsonConverter
+internal sealed class PayoutById : ReadOnlyConverter<PayoutAsset>
 {
-    public override bool CanWrite => false;
-
-    public override bool CanConvert(Type objectType) => objectType.IsAssignableTo(typeof(PayoutAsset));
-
-    public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
+    protected override PayoutAsset? Read(JsonReader reader, Type objectType, JsonSerializer serializer)
     {
         if (reader.TokenType == JsonToken.Null)
             return null;
         var id = reader.Value as string ?? throw new JsonSerializationException($"{reader.Path}: expected a payout id");
         var resources = World.Current.Resources;
-        return PayoutCatalog.ListKinds(objectType).Select(kind => resources.Get(kind, id)).FirstOrDefault(asset => asset is not null)
+        return PayoutCatalog
+                .ListKinds(objectType)
+                .Select(kind => (PayoutAsset?)resources.Get(kind, id))
+                .FirstOrDefault(asset => asset is not null)
             ?? throw new JsonSerializationException($"{reader.Path}: there is no {objectType.Name} '{id}'");
     }
-
-    public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
 }

@@ -29,13 +29,9 @@ public sealed class SFXData : Asset
 
     public AudioClip? Clip() => m_ClipCollection is { Length: > 0 } clips ? clips[World.Current.Random.Next(clips.Length)] : m_Clip;
 
-    private sealed class ClipByName : JsonConverter<AudioClip>
+    private sealed class ClipByName : ReadOnlyConverter<AudioClip>
     {
-        public override bool CanWrite => false;
-
-        public override AudioClip ReadJson(JsonReader json, Type type, AudioClip? existing, bool hasExisting, JsonSerializer serializer) =>
-            AudioClip.Load(Path.Combine(World.Current.Application.ContentFolder, "sounds", json.Value + ".opus"));
-
-        public override void WriteJson(JsonWriter writer, AudioClip? value, JsonSerializer serializer) => throw new NotSupportedException();
+        protected override AudioClip Read(JsonReader reader, Type objectType, JsonSerializer serializer) =>
+            AudioClip.Load(Path.Combine(World.Current.Application.ContentFolder, "sounds", reader.Value + ".opus"));
     }
 }
