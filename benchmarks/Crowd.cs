@@ -29,7 +29,7 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
     private readonly Random random = new(1);
     private int connected;
 
-    /// <summary>What the player of a connection does next. Asked when he answers.</summary>
+    /// <summary>Chooses the next action of a connection's player, at the moment of answering.</summary>
     public required Func<int, RequestActionResponse> Act { get; init; }
 
     public int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null) => 0;

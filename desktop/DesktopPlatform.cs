@@ -49,9 +49,9 @@ internal sealed partial class DesktopPlatform(World world) : Platform
             using var started = Process.Start(program);
             return true;
         }
-        catch (Win32Exception fault)
+        catch (Win32Exception exception)
         {
-            world.Log.Write(LogType.Warning, $"Could not start {program.FileName}: {fault.Message}");
+            world.Log.Write(LogType.Warning, $"Could not start {program.FileName}: {exception.Message}");
             return false;
         }
     }

@@ -98,9 +98,9 @@ internal sealed class VexilFSDiskCache
             File.Delete(path + ".hash");
             cacheable.SaveToCache(path, () => AtomicFile.Write(path + ".hash", cacheable.GetExpectedHash() ?? ""));
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            logger.LogError($"VexilFS cannot keep {path}: {fault.Message}");
+            logger.LogError($"VexilFS cannot keep {path}: {exception.Message}");
         }
     }
 

@@ -58,9 +58,9 @@ public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownlo
             Check();
             return true;
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            logger.LogError($"{GetType().Name} is refused: {fault.Message}");
+            logger.LogError($"{GetType().Name} is refused: {exception.Message}");
             return false;
         }
     }

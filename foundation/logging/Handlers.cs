@@ -18,9 +18,9 @@ public static class Handlers
             {
                 call(handler, args);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                logger.LogException(fault);
+                logger.LogException(exception);
             }
         }
     }

@@ -13,9 +13,9 @@ public static class GooglePlayAvailability
             {
                 return DevicePlatform.Current.ArePlayServicesAvailable();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                World.Current.Log.Exception(fault);
+                World.Current.Log.Exception(exception);
                 return false;
             }
         }
@@ -28,9 +28,9 @@ public static class GooglePlayAvailability
         {
             DevicePlatform.Current.MakePlayServicesAvailable(onComplete);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.Current.Log.Exception(fault);
+            World.Current.Log.Exception(exception);
             onComplete(false);
         }
     }

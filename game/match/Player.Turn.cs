@@ -23,9 +23,9 @@ public sealed partial class Player
         {
             logger.Log("Shutdown Turn thread");
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            logger.LogException(fault);
+            logger.LogException(exception);
         }
     }
 

@@ -259,7 +259,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     public override void SerialiseState(NetworkWriter writer, bool isInitial) =>
         SerialiseRecords(writer, isInitial, 0, CountRecords(isInitial));
 
-    internal override int CountRecords(bool isInitial) => WholeToSend(isInitial)?.Count ?? dirtyChangeList.Count;
+    internal override int CountRecords(bool isInitial) => GetFullStateToSend(isInitial)?.Count ?? dirtyChangeList.Count;
 
     internal override void SerialiseRecords(NetworkWriter writer, bool isInitial, int from, int count)
     {
@@ -267,7 +267,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
         {
             writer.WriteEnum(SyncType.None);
         }
-        else if (WholeToSend(isInitial) is not { } whole)
+        else if (GetFullStateToSend(isInitial) is not { } whole)
         {
             Write(writer, dirtyChangeList.GetRange(from, count));
         }
@@ -312,7 +312,7 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
 
     // Returns the full state to send, or null. A requested full state includes all changes so far and goes to every audience. Otherwise
     // new observers get the last committed state, because this frame's changes follow.
-    private List<T>? WholeToSend(bool isInitial) =>
+    private List<T>? GetFullStateToSend(bool isInitial) =>
         flushFullStateOnNextSync ? internalArray
         : isInitial ? internalArrayExcludingChanges
         : null;

@@ -18,7 +18,7 @@ public class SyncRef<T> : SyncSingle<T?>
     {
         if (_value is not null)
             NetworkInternal.Serialise(_value, writer);
-        else if (Codec<T>.Value.HasNone)
+        else if (Codec<T>.Value.IsNullable)
             writer.Write(false);
         else
             writer.Write((IDataAsset?)null);

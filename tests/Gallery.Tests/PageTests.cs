@@ -20,9 +20,9 @@ public class PageTests(Studio studio)
             {
                 Approved.Check(picture, moment);
             }
-            catch (PictureException fault)
+            catch (PictureException exception)
             {
-                faults.Add(fault.Message);
+                faults.Add(exception.Message);
             }
         }
         if (faults.Count > 0)

@@ -173,9 +173,9 @@ public sealed class Studio
                 {
                     paint(picture.Key, picture.Value);
                 }
-                catch (Exception fault)
+                catch (Exception exception)
                 {
-                    throw new InvalidOperationException($"{picture.Key} cannot be painted: {fault.Message}", fault);
+                    throw new InvalidOperationException($"{picture.Key} cannot be painted: {exception.Message}", exception);
                 }
                 Interlocked.Increment(ref count);
             }

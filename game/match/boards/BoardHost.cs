@@ -27,7 +27,7 @@ public abstract class BoardHost : Component, IBoardHost
             return;
         }
         var back = CreateReconnectionController(parent);
-        back.ID = playerID; // if he goes again within this frame, it is this seat that he leaves
+        back.ID = playerID; // A player who leaves again within this frame must leave this seat.
         Run(LetIn(back));
     }
 

@@ -67,9 +67,9 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         {
             return steps.MoveNext();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            logger.LogException(fault);
+            logger.LogException(exception);
             return false;
         }
     }

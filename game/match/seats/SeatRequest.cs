@@ -4,7 +4,7 @@
 /// </summary>
 internal sealed class SeatRequest<T>
 {
-    private const double Grace = 1;
+    private const double GraceSeconds = 1;
 
     private readonly Signal answered = new();
     private readonly Board board;
@@ -30,20 +30,23 @@ internal sealed class SeatRequest<T>
             return answered.IsSet;
         }
 
+        const int answerIndex = 0;
+        const int forfeitIndex = 1;
+        const int disconnectIndex = 2;
         var clock = World.Current.Clock;
-        var limit = timeout < 0 ? double.PositiveInfinity : timeout + Grace;
+        var limit = timeout < 0 ? double.PositiveInfinity : timeout + GraceSeconds;
         board.OnMainThread(() => handle = question(seat, Reply));
         while (true)
         {
-            var what = clock.WaitAny(limit, answered, board.forfeitEvent, board.disconnectEvent);
-            if (what == 0)
+            var signalIndex = clock.WaitAny(limit, answered, board.forfeitEvent, board.disconnectEvent);
+            if (signalIndex == answerIndex)
             {
                 answer = this.answer;
                 return true;
             }
-            if (what == 1)
+            if (signalIndex == forfeitIndex)
                 board.forfeitEvent.Reset();
-            if (what == 2)
+            if (signalIndex == disconnectIndex)
             {
                 board.disconnectEvent.Reset();
                 if (!board.IsLeaving(seat))

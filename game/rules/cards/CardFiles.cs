@@ -113,9 +113,9 @@ public static class CardFiles
                 }
             );
         }
-        catch (JsonReaderException fault)
+        catch (JsonReaderException exception)
         {
-            problems.Add(new ContentProblem(file, fault.LineNumber, "file", "", fault.Message));
+            problems.Add(new ContentProblem(file, exception.LineNumber, "file", "", exception.Message));
             return [];
         }
         return list.OfType<JObject>()

@@ -69,10 +69,10 @@ public sealed class NetworkRPC
             invoker ??= invokers.GetOrAdd(method, static (_, rpc) => rpc.Compile(), this);
             invoker(invokeInstance, reader, replyCallback);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             if (countFailure())
-                World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{fault}");
+                World.Current.Log.Write(LogType.Error, $"NetworkRPC: Exception invoking RPC {MethodName}\n{exception}");
         }
     }
 

@@ -86,10 +86,10 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
         {
             action();
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             NetworkEntity.logger.LogError(complaint + rpcName);
-            NetworkEntity.logger.LogException(fault);
+            NetworkEntity.logger.LogException(exception);
         }
     }
 }

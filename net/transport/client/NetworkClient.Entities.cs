@@ -104,10 +104,10 @@ public sealed partial class NetworkClient
         {
             ReadStates(entity, reader);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             // A player with half its state can still leave or update; one without an entity could do nothing.
-            logger.LogException(fault);
+            logger.LogException(exception);
         }
         knownEntities.Add(entity.networkId, entity);
         PlayerNetworkEntity = entity;
@@ -157,10 +157,10 @@ public sealed partial class NetworkClient
                 ReadStates(entity, reader);
             }
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             // The rest of the message is lost, so the local copies are out of date. A new connection starts clean.
-            logger.LogException(fault);
+            logger.LogException(exception);
             Disconnect(DisconnectReason.PROTOCOL_ERROR);
         }
     }
@@ -192,9 +192,9 @@ public sealed partial class NetworkClient
             {
                 behaviour.Initialise();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                behaviour.Logger.LogException(fault);
+                behaviour.Logger.LogException(exception);
             }
         }
     }

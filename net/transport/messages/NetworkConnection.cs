@@ -40,7 +40,7 @@ public sealed class NetworkConnection(
     private readonly RateLimiter logLines = new(burst: 10, refillSeconds: 60);
     private readonly RateLimiter badMessages = new(burst: 100, refillSeconds: 1);
     private RecordBatch? news;
-    private int queuedNews;
+    private int queuedEntityMessages;
     private int msgSequenceIdGenerator;
 
     public NetworkEventListener NetListener => listener;
@@ -131,7 +131,7 @@ public sealed class NetworkConnection(
     {
         QueueNews();
         // Spawns and despawns do not count. Otherwise players who log in and out repeatedly could get this peer dropped.
-        if (queuedSends.Count - queuedNews >= maxSendQueueSize)
+        if (queuedSends.Count - queuedEntityMessages >= maxSendQueueSize)
             return false;
         Queue(writer, isNews: false);
         return true;
@@ -141,7 +141,7 @@ public sealed class NetworkConnection(
     /// Returns the batch of spawns or despawns at the end of the queue. It stays open until another message follows, because a
     /// message for each of many leaving players would fill every observer's queue.
     /// </summary>
-    internal RecordBatch News(NetworkInternal.InternalMessageType type)
+    internal RecordBatch GetEntityBatch(NetworkInternal.InternalMessageType type)
     {
         if (news?.Type != type)
             QueueNews();
@@ -247,7 +247,7 @@ public sealed class NetworkConnection(
     {
         var (writer, isNews) = queuedSends.Dequeue();
         if (isNews)
-            queuedNews--;
+            queuedEntityMessages--;
         writer.Release();
     }
 
@@ -256,7 +256,7 @@ public sealed class NetworkConnection(
         writer.Retain();
         queuedSends.Enqueue((writer, isNews));
         if (isNews)
-            queuedNews++;
+            queuedEntityMessages++;
         MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
     }
 }

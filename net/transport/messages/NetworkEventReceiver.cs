@@ -92,9 +92,9 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
         {
             Handle(socket, socketId, happened, data);
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            logger.LogException(fault);
+            logger.LogException(exception);
         }
     }
 

@@ -176,7 +176,7 @@ public sealed partial class NetworkServer
         if (!isUnseen && entity.GetVisibilityChecker() is { } checker)
             foreach (var connection in currentConnectionsOrdered)
                 if (checker.IsVisibleTo(connection))
-                    connection.News(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
+                    connection.GetEntityBatch(NetworkInternal.InternalMessageType.DestroyNetworkEntity).Add(entity.networkId);
         entity.Object.DestroyNow();
     }
 
@@ -215,9 +215,9 @@ public sealed partial class NetworkServer
             initialiser?.Invoke(entity);
             return true;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            logger.LogException(fault);
+            logger.LogException(exception);
             return false;
         }
     }
@@ -275,7 +275,7 @@ public sealed partial class NetworkServer
                     continue;
                 if (creation.Position == 0)
                     WriteCreation(entity, audience, creation, rest);
-                connection.News(NetworkInternal.InternalMessageType.CreateNetworkEntity).Add(creation.AsSpan());
+                connection.GetEntityBatch(NetworkInternal.InternalMessageType.CreateNetworkEntity).Add(creation.AsSpan());
                 if (rest.IsEmpty || SendOrDrop(rest, connection))
                     observers.Add(connection);
             }

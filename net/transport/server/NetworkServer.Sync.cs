@@ -127,9 +127,9 @@ public sealed partial class NetworkServer
             {
                 return behaviour.SerialisePieces(isInitial: true, audience);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                behaviour.Logger.LogException(fault);
+                behaviour.Logger.LogException(exception);
                 return [];
             }
         }

@@ -315,10 +315,10 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
                     break;
             }
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             if (connection.TryTakeLogLine())
-                logger.LogException(fault);
+                logger.LogException(exception);
             connection.Disconnect(DisconnectReason.PROTOCOL_ERROR);
         }
     }

@@ -9,14 +9,14 @@ public static partial class NetworkInternal
     public static void SerialiseObject(object? obj, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling)
     {
         if (obj is null)
-            WriteNone(writer, declaredType);
+            WriteNull(writer, declaredType);
         else
             ValueCodec.Of(obj.GetType()).WriteObject(obj, writer, declaredType, handling);
     }
 
     public static object? DeserialiseObject(Type expectedType, NetworkReader reader) => ValueCodec.Of(expectedType).ReadObject(reader);
 
-    public static bool IsSerialisable(Type type) => ValueCodec.Of(type).CanTravel;
+    public static bool IsSerialisable(Type type) => ValueCodec.Of(type).IsSerialisable;
 
     /// <summary>A sequence of exactly one value.</summary>
     public static IEnumerable<T> Yield<T>(T t)
@@ -33,18 +33,18 @@ public static partial class NetworkInternal
     )
     {
         if (value is null)
-            WriteNone(writer, declaredType);
+            WriteNull(writer, declaredType);
         else if (value.GetType() == typeof(T))
             Codec<T>.Value.Write(value, writer, declaredType, handling);
         else
             ValueCodec.Of(value.GetType()).WriteObject(value, writer, declaredType, handling);
     }
 
-    private static void WriteNone(NetworkWriter writer, Type? declaredType)
+    private static void WriteNull(NetworkWriter writer, Type? declaredType)
     {
         if (declaredType is null)
             throw new InvalidOperationException("NetworkInternal: Could not serialise null parameter with unknown type");
-        if (!ValueCodec.Of(declaredType).HasNone)
+        if (!ValueCodec.Of(declaredType).IsNullable)
             throw new InvalidOperationException($"NetworkInternal: Could not serialise null parameter of type {declaredType.FullName}");
         writer.Write(false);
     }

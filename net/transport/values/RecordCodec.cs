@@ -16,7 +16,7 @@ internal sealed class RecordCodec<T> : ValueCodec<T>, IRecordCodec
     private static readonly int typeId = StringHash.Of(typeof(T).FullName!);
     private static readonly Lazy<Func<T>> create = new(FindConstructor);
 
-    public override bool HasNone => true;
+    public override bool IsNullable => true;
 
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling)
     {

@@ -39,23 +39,24 @@ internal abstract class ValueCodec
             [typeof(NetworkReader)] = new PlainCodec<NetworkReader>(
                 static (writer, value) => writer.Write(value.TakeRest()),
                 static reader => reader,
-                canTravel: false
+                isSerialisable: false
             ),
         }
     );
 
     public static ValueCodec Of(Type type) => codecs.TryGetValue(type, out var codec) ? codec : codecs.GetOrAdd(type, Make);
 
-    public virtual bool CanTravel => true;
+    public virtual bool IsSerialisable => true;
 
     /// <summary>Whether "none" has a form: a presence byte of 0.</summary>
-    public virtual bool HasNone => false;
+    public virtual bool IsNullable => false;
 
     public abstract void WriteObject(object value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling);
 
     public abstract object? ReadObject(NetworkReader reader);
 
-    private static PlainCodec<T> Plain<T>(Action<NetworkWriter, T> write, Func<NetworkReader, T> read) => new(write, read, canTravel: true);
+    private static PlainCodec<T> Plain<T>(Action<NetworkWriter, T> write, Func<NetworkReader, T> read) =>
+        new(write, read, isSerialisable: true);
 
     private static ValueCodec Make(Type type)
     {
@@ -97,9 +98,9 @@ internal static class Codec<T>
     public static readonly ValueCodec<T> Value = (ValueCodec<T>)ValueCodec.Of(typeof(T));
 }
 
-internal sealed class PlainCodec<T>(Action<NetworkWriter, T> write, Func<NetworkReader, T> read, bool canTravel) : ValueCodec<T>
+internal sealed class PlainCodec<T>(Action<NetworkWriter, T> write, Func<NetworkReader, T> read, bool isSerialisable) : ValueCodec<T>
 {
-    public override bool CanTravel => canTravel;
+    public override bool IsSerialisable => isSerialisable;
 
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => write(writer, value);
 
@@ -125,17 +126,17 @@ internal sealed class EnumCodec<T> : ValueCodec<T>
 internal sealed class EntityCodec<T> : ValueCodec<T>
     where T : NetworkEntity
 {
-    public override bool CanTravel => typeof(T) == typeof(NetworkEntity);
+    public override bool IsSerialisable => typeof(T) == typeof(NetworkEntity);
 
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => writer.Write(value);
 
-    public override T? Read(NetworkReader reader) => CanTravel ? (T?)reader.ReadNetworkEntity() : throw NoCodec<T>.CannotRead;
+    public override T? Read(NetworkReader reader) => IsSerialisable ? (T?)reader.ReadNetworkEntity() : throw NoCodec<T>.CannotRead;
 }
 
 internal sealed class BehaviourCodec<T> : ValueCodec<T>
     where T : NetworkBehaviour
 {
-    public override bool HasNone => true;
+    public override bool IsNullable => true;
 
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) => writer.Write(value);
 
@@ -152,7 +153,7 @@ internal sealed class AssetCodec<T> : ValueCodec<T>
 
 internal sealed class ArrayCodec<T> : ValueCodec<T[]>
 {
-    public override bool CanTravel => Codec<T>.Value.CanTravel;
+    public override bool IsSerialisable => Codec<T>.Value.IsSerialisable;
 
     public override void Write(T[] value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) =>
         writer.Write(value, handling);
@@ -162,7 +163,7 @@ internal sealed class ArrayCodec<T> : ValueCodec<T[]>
 
 internal sealed class ListCodec<T> : ValueCodec<List<T>>
 {
-    public override bool CanTravel => Codec<T>.Value.CanTravel;
+    public override bool IsSerialisable => Codec<T>.Value.IsSerialisable;
 
     public override void Write(List<T> value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) =>
         writer.Write(value, handling);
@@ -175,7 +176,7 @@ internal sealed class NoCodec<T> : ValueCodec<T>
     public static InvalidOperationException CannotRead =>
         new($"NetworkInternal: Could not deserialise parameter of type {typeof(T).FullName}");
 
-    public override bool CanTravel => false;
+    public override bool IsSerialisable => false;
 
     public override void Write(T value, NetworkWriter writer, Type? declaredType, NetworkTypeNameHandling handling) =>
         throw new InvalidOperationException($"NetworkInternal: Could not serialise parameter of type {typeof(T).FullName}");

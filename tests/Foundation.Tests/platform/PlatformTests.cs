@@ -50,7 +50,7 @@ public class PlatformTests : WorldTest
     }
 
     [Fact]
-    public void WhoeverDeclinesTheExplanationIsNotAsked()
+    public void DecliningTheExplanationSkipsTheRequest()
     {
         UsePhone();
         phone.AdvisesToExplain = true;

@@ -2,7 +2,7 @@
 public class KilledPlayerTests
 {
     [Fact]
-    public async Task WhoIsKilledInHisTurnComesBackAndFinishes()
+    public async Task AClientKilledMidTurnRejoinsAndFinishes()
     {
         using var server = new Peer("MatchTool", "serve", "7", "20");
         var port = (await server.WaitForLine("port "))[5..];

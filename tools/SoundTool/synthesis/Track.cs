@@ -16,15 +16,15 @@ public sealed class Track(double seconds)
         var late = (int)Math.Round(Math.Abs(place) * 0.0005 * Wave.Rate);
         var toLeft = Math.Cos((place + 1) * Math.PI / 4) * Math.Sqrt(2);
         var toRight = Math.Sin((place + 1) * Math.PI / 4) * Math.Sqrt(2);
-        Lay(wave, Left, start + (place > 0 ? late : 0), gain * toLeft);
-        Lay(wave, Right, start + (place < 0 ? late : 0), gain * toRight);
+        MixInto(wave, Left, start + (place > 0 ? late : 0), gain * toLeft);
+        MixInto(wave, Right, start + (place < 0 ? late : 0), gain * toRight);
         return this;
     }
 
     public Track Add(Track other, double atSecond = 0, double gain = 1)
     {
-        Lay(other.Left, Left, Wave.Samples(atSecond), gain);
-        Lay(other.Right, Right, Wave.Samples(atSecond), gain);
+        MixInto(other.Left, Left, Wave.Samples(atSecond), gain);
+        MixInto(other.Right, Right, Wave.Samples(atSecond), gain);
         return this;
     }
 
@@ -51,7 +51,7 @@ public sealed class Track(double seconds)
         return this;
     }
 
-    private static void Lay(float[] wave, float[] onto, int start, double gain)
+    private static void MixInto(float[] wave, float[] onto, int start, double gain)
     {
         var end = Math.Min(onto.Length - start, wave.Length);
         for (var i = Math.Max(0, -start); i < end; i++)

@@ -13,9 +13,9 @@ public sealed class CardRenderEvent
             {
                 listener(texture);
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                World.Current.Log.Exception(fault);
+                World.Current.Log.Exception(exception);
             }
         }
     }

@@ -11,7 +11,7 @@ public sealed class CardArt
     private static readonly Logger logger = Logging.GetLogger(typeof(CardArt));
 
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures", "cards");
-    private readonly Dictionary<string, Task<Color32[]?>> coming = [];
+    private readonly Dictionary<string, Task<Color32[]?>> pending = [];
     private readonly System.Collections.Concurrent.ConcurrentBag<Color32[]> spare = [];
 
     /// <summary>Copies a card's art into a texture. Returns false if it has none.</summary>
@@ -29,17 +29,17 @@ public sealed class CardArt
     }
 
     /// <summary>Drops the pictures that were read ahead and not painted.</summary>
-    public void Forget() => coming.Clear();
+    public void Forget() => pending.Clear();
 
     internal static string NameOf(CardAsset card) => card.asset.Length > 0 ? card.asset : card.id.ToString();
 
     private Task<Color32[]?> Begin(string name) =>
-        coming.TryGetValue(name, out var reading) ? reading : coming[name] = World.Current.Compute(() => Read(name));
+        pending.TryGetValue(name, out var reading) ? reading : pending[name] = World.Current.Compute(() => Read(name));
 
     private bool TryPaint(string name, PixelTexture onto)
     {
         var pixels = Begin(name).Result;
-        coming.Remove(name);
+        pending.Remove(name);
         if (pixels is null)
             return false;
         pixels.CopyTo(onto.Pixels);
@@ -59,9 +59,9 @@ public sealed class CardArt
             PictureFile.Load(file, pixels);
             return pixels;
         }
-        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
         {
-            logger.LogError($"A card goes without its picture: {fault.Message}");
+            logger.LogError($"A card goes without its picture: {exception.Message}");
             return null;
         }
     }

@@ -126,9 +126,9 @@ public sealed class CardCam : Component
             m_card.Asset = card;
             return true;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            World.Log.Exception(fault, this);
+            World.Log.Exception(exception, this);
             return false;
         }
     }

@@ -7,7 +7,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     public const int MAX_RENDERERS = 1;
 
     /// <summary>How long the manager stays busy after its last job, because another request often follows.</summary>
-    private const float SecondsOfCalm = 0.15f;
+    private const float IdleDelaySeconds = 0.15f;
 
     /// <summary>The number of queued cards whose art is decoded in advance.</summary>
     private const int ReadAhead = 8;
@@ -151,7 +151,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     private void DoJobs()
     {
         if (m_jobs.Count > 0)
-            m_busytimer = SecondsOfCalm;
+            m_busytimer = IdleDelaySeconds;
         MoveJobsInSightToFront();
         while (DoJob()) { }
     }

@@ -71,7 +71,7 @@ public sealed class AIDeckCreatorTests : IDisposable
     }
 
     [Fact]
-    public void APlayersDeckIsPlayedOnceAndNeverAgainstHim()
+    public void APlayersDeckIsUsedOnceAndNeverAgainstItsOwner()
     {
         var ada = new ProfileId("User", "ada");
         var bob = new ProfileId("User", "bob");

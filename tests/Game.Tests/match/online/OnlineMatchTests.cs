@@ -11,7 +11,7 @@ public class OnlineMatchTests
     }
 
     [Fact]
-    public void WhoIsCutOffInHisTurnIsReplacedAndGetsHisPlaceBack()
+    public void APlayerDisconnectedMidTurnIsReplacedAndGetsTheSeatBack()
     {
         using var match = new OnlineMatch { Act = static board => board.OwnerID == 1 ? null : RecordingBoard.FirstPlayable(board) }.Start();
         match.StepUntil(() => match.View(1).Named(nameof(UIBaseBoard.RequestAction)).Any());
@@ -50,7 +50,7 @@ public class OnlineMatchTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void WhoIsThereHasHisPlaceWheneverHeCameAndWent(int seed)
+    public void ConnectedPlayersKeepTheirSeatsThroughRandomRejoins(int seed)
     {
         var random = new Random(seed);
         using var match = new OnlineMatch(randomSeed: seed).Start();

@@ -21,7 +21,7 @@ public class ContinuousEffectTests
         """{ "RestrictHero": "CannotHeal", "target": "Others" }""",
         "me 20 hand[Salve]; foe buffs[It] | play Salve | me 20 discard[Salve]"
     )]
-    public void CardsInPlayHaveTheirSay(string it, string row) =>
+    public void ContinuousEffectsOfCardsInPlayApply(string it, string row) =>
         Row.Check(
             row,
             $$"""

@@ -45,7 +45,7 @@ public class ControlEffectTests
         """{ "on": "AttackReceived", "do": [{ "RemoveBuffs": 9, "target": "Self" }, { "Damage": 5, "target": "Enemy" }] }""",
         "me 20 hand[Slash]; foe buffs[It] | play Slash | me 20; foe discard[It]"
     )] // a card that has left does no more
-    public void BuffsSteerWhatHappens(string it, string row) =>
+    public void BuffsControlOtherEffects(string it, string row) =>
         Row.Check(
             row,
             $$"""

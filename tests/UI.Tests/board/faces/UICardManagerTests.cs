@@ -6,7 +6,7 @@ public class UICardManagerTests
     private const int Faulty = 4;
 
     [Fact]
-    public void WhoeverAsksForACardGetsTheSameTexture()
+    public void AllRequestsForACardGetTheSameTexture()
     {
         using var page = Open();
         var told = new List<(string, Texture)>();

@@ -3,7 +3,7 @@ using System.Numerics;
 public class StartUpTests
 {
     [Fact]
-    public void TheUIIsSetUpOnceByWhoeverComesFirst()
+    public void OnlyTheFirstCallInitialisesTheUI()
     {
         using var world = new World();
         using var current = world.Enter();
