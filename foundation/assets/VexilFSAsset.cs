@@ -12,7 +12,7 @@ public enum VexilFSAssetStatusCode
 
 /// <summary>
 /// A handle to one file of a bundle, which loads over the next frames. Poll <see cref="IsAcquisitionComplete"/>, then pair each
-/// <see cref="GetAsset<see cref="T"/>"/> with a <see cref="ReleaseAsset"/>.
+/// <see cref="GetAsset{T}"/> with a <see cref="ReleaseAsset"/>.
 /// </summary>
 public sealed class VexilFSAsset
 {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tarvel;
 
 /// <summary>One stream of the game's seeded random generator: the same state and the same calls give the same values everywhere.</summary>

@@ -1,7 +1,7 @@
 namespace Tarvel;
 
 /// <summary>
-/// A pool that resets returned objects and invalidates every <see cref="PooledRef<see cref="T"/>"/> to them, so that former owners
+/// A pool that resets returned objects and invalidates every <see cref="PooledRef{T}"/> to them, so that former owners
 /// cannot disturb the next one.
 /// </summary>
 public class ObjectPool<T>(Func<T> factory, int capacity) : BaseObjectPool<T>(factory, capacity)

@@ -14,7 +14,7 @@ public interface IRPCReply
 }
 
 /// <summary>
-/// The reply to a remote call. Pass a handler to <see cref="HandleReply(Action<see cref="T"/>, Action?)"/>, or wait for it in a
+/// The reply to a remote call. Pass a handler to <see cref="HandleReply(Action{T}, Action?)"/>, or wait for it in a
 /// routine. It has no time-out; cancel it if you need one.
 /// </summary>
 public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tarvel;
 
 /// <summary>An entity of the server and the connections that hold it.</summary>

@@ -58,7 +58,7 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
-    public void QuittingIsARequestThatEveryComponentHearsOnce()
+    public void QuittingNotifiesEveryComponentOnce()
     {
         var heard = new List<string>();
         using (var world = new World())

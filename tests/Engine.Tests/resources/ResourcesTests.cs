@@ -65,7 +65,7 @@ public sealed class ResourcesTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMissingIsAbsentUntilItIsThere()
+    public void AMissingAssetIsNullUntilItsFileExists()
     {
         resources.Get<Shop>().ShouldBeNull();
         resources.Get<Coin>("gold").ShouldBeNull();

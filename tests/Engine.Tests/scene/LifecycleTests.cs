@@ -87,7 +87,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ADisabledComponentIsCreatedAndHearsNothingElse()
+    public void ADisabledComponentOnlyGetsOnCreated()
     {
         var quiet = New("a");
         quiet.IsEnabled = false;
@@ -155,7 +155,7 @@ public sealed class LifecycleTests : IDisposable
         "destroyed",
         "a created, b created, a enabled, b enabled, a started, b started, a update, b update, a disabled, b disabled, a destroyed, Exception System.Exception: a, b destroyed"
     )]
-    public void AFaultStopsNoOther(string callback, string expected)
+    public void AnExceptionDoesNotStopOtherCallbacks(string callback, string expected)
     {
         var faulty = New("a");
         faulty.On[callback] = _ => throw new Exception("a");

@@ -75,7 +75,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsNoSceneIsAbsentAndABrokenOneLeavesNothing()
+    public void AnUnknownSceneIsNullAndABrokenOneLeavesNothing()
     {
         var missing = world.Scenes.Load("Shop");
         missing.IsDone.ShouldBeTrue();

@@ -147,7 +147,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void AFaultEndsOnlyItsRoutineAndThoseWhoWaitGoOn()
+    public void AnExceptionEndsOnlyItsRoutineAndWaitersContinue()
     {
         IEnumerator<Wait?> Breaks()
         {

@@ -39,7 +39,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void WhatHasNoDirectionNormalisesToZero()
+    public void AZeroVectorNormalisesToZero()
     {
         new Vector3(0.00001f, 0, 0).Normalised().ShouldBe(Vector3.Zero);
         new Vector2(0, 0.00002f).Normalised().ShouldBe(Vector2.UnitY);

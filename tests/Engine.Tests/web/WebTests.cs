@@ -38,7 +38,7 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerThatSaysNoIsNoNetworkError()
+    public void AnHttpErrorIsNotANetworkError()
     {
         answers.Answer = (_, _) =>
             Task.FromResult(new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("gone") });
@@ -89,7 +89,7 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
-    public async Task ALongAnswerOverARealConnectionTellsHowMuchHasArrived()
+    public async Task ALongResponseOverARealConnectionReportsProgress()
     {
         using var world = new World();
         using var server = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0);

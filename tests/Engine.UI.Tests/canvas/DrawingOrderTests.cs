@@ -95,7 +95,7 @@ public class DrawingOrderTests
     }
 
     [Fact]
-    public void WhatIsAlikeIsDrawnTogetherUnlessSomethingLiesBetween()
+    public void SimilarGraphicsAreBatchedUnlessAnotherIsBetweenThem()
     {
         SceneObject Button(float x) =>
             new("Button")

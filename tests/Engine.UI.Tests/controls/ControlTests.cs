@@ -56,7 +56,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void ASliderTellsOnlyOfRealChanges()
+    public void ASliderRaisesEventsOnlyForRealChanges()
     {
         var heard = new List<float>();
         SceneObject fill;

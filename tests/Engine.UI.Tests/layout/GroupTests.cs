@@ -53,7 +53,7 @@ public class GroupTests
     }
 
     [Fact]
-    public void ACycleOfSizesIsAFaultAndNoEndlessLoop()
+    public void ALayoutCycleIsAnErrorAndNotAnEndlessLoop()
     {
         using var page = new Page(new SceneObject("Parent") { Components = [new GrowsWithItself()] });
         page.Step();

@@ -46,7 +46,7 @@ public class RectTests
     }
 
     [Fact]
-    public void SizesAreToldWhateverChangedThem()
+    public void SizeListenersAreNotifiedOfEveryChange()
     {
         var heard = new List<Vector2>();
         using var page = new Page(

@@ -155,7 +155,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasSummedCanBeKeptAsAFile()
+    public void MixedAudioCanBeSavedAsAFile()
     {
         Source(Level(8192, 1));
         var path = Path.GetTempFileName();

@@ -42,7 +42,7 @@ public class VexilFSDownloadQueueTests : WorldTest
     }
 
     [Fact]
-    public void FiveRetriesInARowTellThatTheNetworkIsGone()
+    public void FiveRetriesInARowReportALostNetwork()
     {
         var attempts = 0;
         var isBack = false;

@@ -69,7 +69,7 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
-    public void WhatCameWithTheGameIsNotDownloaded()
+    public void ShippedBundlesAreNotDownloaded()
     {
         Start();
         Files.Status.ShouldBe(VexilFSStatus.READY_ONLINE);
@@ -101,7 +101,7 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
-    public void WhatAKilledProgramLeftUnfinishedGoes()
+    public void UnfinishedFilesOfAKilledProcessAreDeleted()
     {
         var old = CachedBundle + ".1.new";
         var young = CachedBundle + ".2.new";

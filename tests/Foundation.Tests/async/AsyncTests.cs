@@ -34,7 +34,7 @@ public class AsyncTests : WorldTest
     }
 
     [Fact]
-    public void AFailureIsToldWhenAllHaveReported()
+    public void AFailureIsReportedWhenAllTasksHaveEnded()
     {
         bool? succeeded = null;
         Action<bool>? second = null;

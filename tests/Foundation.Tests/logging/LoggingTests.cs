@@ -58,13 +58,13 @@ public class LoggingTests : WorldTest
     }
 
     [Fact]
-    public void HooksHearErrorsAndExceptionsOnly()
+    public void HooksReceiveOnlyErrorsAndExceptions()
     {
         var heard = new List<string>();
         foreach (var type in Enum.GetValues<LogType>())
             Logging.AddLogHandler(
                 type,
-                (text, stackTrace, of) => heard.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksHearErrorsAndExceptionsOnly))}")
+                (text, stackTrace, of) => heard.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksReceiveOnlyErrorsAndExceptions))}")
             );
 
         var logger = Logging.GetLogger(typeof(Quiet));

@@ -51,7 +51,7 @@ public class ObjectPoolTests : WorldTest
     }
 
     [Fact]
-    public void WhatIsReturnedTwiceIsLentOutOnce()
+    public void AnObjectReturnedTwiceIsReusedOnce()
     {
         var growing = new ObjectPool<Parcel>(1);
         var constant = new FixedObjectPool<Parcel>(1);

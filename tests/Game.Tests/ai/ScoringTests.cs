@@ -54,7 +54,7 @@ public class ScoringTests
     }
 
     [Fact]
-    public void AFaultInATrialLeavesNothingBehind()
+    public void AnExceptionInATrialLeavesNothingBehind()
     {
         using var row = Row.Start("me hand[Slash]");
         var before = BackupTests.Dump(row.Board);

@@ -39,7 +39,7 @@ public class HostedMatchTests
     }
 
     [Fact]
-    public void WhoGivesUpLosesAtOnce()
+    public void ForfeitingLosesAtOnce()
     {
         using var match = new Match(
             MatchmakingType.Ranked,
@@ -61,7 +61,7 @@ public class HostedMatchTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoLeavesIsReplacedAndAForfeitIsNotForgotten(bool givesUpFirst)
+    public void ALeavingPlayerIsReplacedAndAForfeitIsKept(bool givesUpFirst)
     {
         using var match = new Match(MatchmakingType.Ranked, static call => call.Pass());
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
@@ -76,7 +76,7 @@ public class HostedMatchTests
     }
 
     [Fact]
-    public void TheLogTellsOfAMatchThatIsStopped()
+    public void AStoppedMatchIsLogged()
     {
         using var match = new Match(MatchmakingType.Ranked, static call => call.Pass());
         using (match.World.Enter())

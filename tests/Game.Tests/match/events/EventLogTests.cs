@@ -3,7 +3,7 @@ using Events;
 public class EventLogTests
 {
     [Fact]
-    public void EventsPackWhatTheyTell()
+    public void EventsPackTheirValues()
     {
         using var row = Row.Start("me 20 hand[Slash]; foe 20 buffs[Ember Moss]");
         var log = row.Board.EventLog;
@@ -33,7 +33,7 @@ public class EventLogTests
     }
 
     [Fact]
-    public void AnEventTravelsInTwelveBytes()
+    public void AnEventIsSerialisedInTwelveBytes()
     {
         var told = new SyncableEvent
         {
@@ -56,7 +56,7 @@ public class EventLogTests
     }
 
     [Fact]
-    public void APausedLogTellsOnlyErrorsAndThoughts()
+    public void APausedLogWritesOnlyErrorsAndAIReasoning()
     {
         var lines = new List<string>();
         var log = new EventLog { Writer = (_, line) => lines.Add(line) };
@@ -73,7 +73,7 @@ public class EventLogTests
     }
 
     [Fact]
-    public void TheSettingsOfAMatchTravel()
+    public void TheSettingsOfAMatchAreSerialised()
     {
         using var world = new World();
         using var current = world.Enter();

@@ -7,7 +7,7 @@ public class HostileClientTests
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
-    public void LiesChangeNothing(int seed)
+    public void IllegalAnswersChangeNothing(int seed)
     {
         var honest = Play(seed, static () => new Modest(), out _);
         Play(seed, () => new Liar(new Random(seed)), out var refusals).ShouldBe(honest);

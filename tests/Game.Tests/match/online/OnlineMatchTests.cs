@@ -31,7 +31,7 @@ public class OnlineMatchTests
     }
 
     [Fact]
-    public void WhoComesBackAndGoesAgainHoldsNobodyUp()
+    public void RejoiningAndLeavingAgainDelaysNobody()
     {
         using var match = new OnlineMatch().Start();
         match.StepUntil(() => match.Board.players[1].state?.TurnsPlayed > 0);
@@ -79,7 +79,7 @@ public class OnlineMatchTests
     }
 
     [Fact]
-    public void NobodyRejoinsASeatThatIsNone()
+    public void AnInvalidSeatCannotBeRejoined()
     {
         using var match = new OnlineMatch().Start();
         match.StepUntil(() => match.View(0).Sides.Count == 2);
@@ -89,7 +89,7 @@ public class OnlineMatchTests
     }
 
     [Fact]
-    public void WhoLeavesByTheMenuLosesAtOnce()
+    public void LeavingThroughTheMenuLosesAtOnce()
     {
         using var match = new OnlineMatch { Act = static board => board.OwnerID == 0 ? null : (Player.ActionType.Draw, 0) }.Start();
         match.StepUntil(() => match.View(0).Named(nameof(UIBaseBoard.RequestAction)).Any());

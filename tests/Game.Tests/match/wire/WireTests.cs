@@ -34,7 +34,7 @@ public class WireTests
 
     [Theory]
     [MemberData(nameof(Bytes))]
-    public void RecordsTravelAsPeersExpect(string expected, NetworkSerialisable record)
+    public void RecordsAreSerialisedAsPeersExpect(string expected, NetworkSerialisable record)
     {
         var writer = new NetworkWriter();
         record.Serialise(writer);

@@ -53,6 +53,6 @@ public class ContinuousEffectTests
     [InlineData(""" "element": "Air" """, "me buffs[It]; foe 20 | turn | foe 20")]
     [InlineData(""" "element": "Air" """, "me buffs[It] items[Ring]; foe 20 | turn | foe 19")]
     [InlineData(""" "tags": "Unique" """, "me buffs[It It]; foe 20 | turn | foe 19")]
-    public void ABuffSleepsWithoutItsElementOrAsASecondUniqueCopy(string trait, string row) =>
+    public void ABuffIsDormantWithoutItsElementOrAsASecondUniqueCopy(string trait, string row) =>
         Row.Check(row, $$""" "type": "Buff", {{trait}}, "effects": { "Damage": 1, "target": "Enemy" } """);
 }

@@ -58,10 +58,10 @@ public class DamageTests
         """{ "on": "OnKillingBlowReceived", "do": { "Heal": 5, "evenWhenDead": true } }""",
         "me hand[Slash]; foe 3 buffs[It] | play Slash | foe 5"
     )]
-    public void BuffsAnswerDamage(string buff, string row) => Row.Check(row, $"\"type\": \"Buff\", \"effects\": {buff}");
+    public void BuffsReactToDamage(string buff, string row) => Row.Check(row, $"\"type\": \"Buff\", \"effects\": {buff}");
 
     [Fact]
-    public void BuffsThatAnswerEachOtherWithoutEndAreStopped()
+    public void BuffsThatTriggerEachOtherEndlesslyAreStopped()
     {
         using var row = Row.Start(
             "me 20 hand[Slash] buffs[It]; foe 20 buffs[It]",

@@ -21,7 +21,7 @@ public class HealingTests
         """{ "on": { "HealingReceived": 4 }, "do": { "Damage": 1, "target": "Enemy" } }""",
         "me 32 hand[Salve] buffs[It]; foe 20 | play Salve | foe 20"
     )] // only 3 were healed
-    public void BuffsChangeAndHearHealing(string buff, string row) => Row.Check(row, $"\"type\": \"Buff\", \"effects\": {buff}");
+    public void BuffsModifyAndReactToHealing(string buff, string row) => Row.Check(row, $"\"type\": \"Buff\", \"effects\": {buff}");
 
     [Theory]
     [InlineData("""{ "Heal": 5, "bypassReductions": true }""", "me 20 hand[It]; foe buffs[Moss] | play It | me 25")]

@@ -72,7 +72,7 @@ public class RemovingTests
         """{ "RemoveBuffs": 1, "adjacentBuff": true, "leftRight": "Right" }""",
         "me buffs[Moss It Leaf] | turn | me buffs[Moss It] discard[Leaf]"
     )]
-    public void BuffsAnswerTheirRemoval(string it, string row) =>
+    public void BuffsReactToTheirRemoval(string it, string row) =>
         Row.Check(
             row,
             $$"""

@@ -40,5 +40,5 @@ public class SacrificeTests
     )] // the extra amount of the first effect stays
     [InlineData("\"NightLurker\"", "me 20 hand[It] buffs[Moss]; foe 20 | play It -> Moss | me 22 buffs[]; foe 16")]
     [InlineData("\"NightLurker\"", "me 20 hand[It] buffs[Moss]; foe 20 | play It -> none | me 20 buffs[Moss]; foe 18")]
-    public void WhatIsGivenUpPays(string it, string row) => Row.Check(row, it);
+    public void SacrificedCardsStrengthenTheEffect(string it, string row) => Row.Check(row, it);
 }

@@ -1,7 +1,7 @@
 public class StoringTests
 {
     [Fact]
-    public void WhatIsDiscardedLiesUnderACard()
+    public void DiscardedCardsAreStored()
     {
         using var row = Row.Check(
             "me hand[Flame Salve Ash] buffs[It] | play Flame, play Salve, play Ash | me discard[Ash Salve]",
@@ -13,7 +13,7 @@ public class StoringTests
     }
 
     [Fact]
-    public void WhatPaidForAComboLiesUnderACard()
+    public void ComboPaymentsAreStored()
     {
         using var row = Row.Check(
             "me hand[Blast Flame Ash Spark] buffs[It] | play Blast | me hand[Ash]",

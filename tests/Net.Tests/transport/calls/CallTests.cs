@@ -111,7 +111,7 @@ public sealed class CallTests : IDisposable
     }
 
     [Fact]
-    public void WhoWaitsForAReplyHearsThatItWillNotCome()
+    public void ACallerIsNotifiedWhenAReplyWillNotCome()
     {
         var ada = network.Join();
         var errors = 0;

@@ -78,7 +78,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void WhoLeavesWhileItIsDecidedLeavesNoPlayerBehind()
+    public void DisconnectingDuringALoginLeavesNoPlayerBehind()
     {
         var client = network.Connect();
         client.Login(writer => writer.Write("open sesame"), _ => { });

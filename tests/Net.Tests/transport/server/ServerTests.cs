@@ -163,7 +163,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodySeesDoesNotPileUp()
+    public void UnobservedChangesDoNotPileUp()
     {
         using var _ = network.World.Enter();
         var entity = network.Server.NetworkSpawn(

@@ -89,7 +89,7 @@ public class EncodingTests
     }
 
     [Fact]
-    public void ARecordOfAnotherTypeThanDeclaredSaysWhatItIs()
+    public void ADerivedRecordIsSentWithItsType()
     {
         var writer = new NetworkWriter();
         List<Fruit?> fruits = [new Apple { Name = "a", Seeds = 5 }, null, new Fruit()];
@@ -203,7 +203,7 @@ public class EncodingTests
     [InlineData("FriendList", 236555388)]
     [InlineData("LobbyManager", -861519081)]
     [InlineData("JoinMatch", 1492702875)]
-    public void NamesTravelAsTheirHash(string name, int hash) => StringHash.Of(name).ShouldBe(hash);
+    public void NamesAreSentAsTheirHash(string name, int hash) => StringHash.Of(name).ShouldBe(hash);
 
     private static NetworkReader ReaderOf(NetworkWriter writer) => new(writer.AsArray(), writer.Position);
 

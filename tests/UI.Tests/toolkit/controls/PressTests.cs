@@ -132,7 +132,7 @@ public class PressTests
     }
 
     [Fact]
-    public void DropsAreToldAndHandedOn()
+    public void DropsAreReportedAndPassedOn()
     {
         var receiver = new UIOnDropReceiver();
         receiver.onDropped += dropped => Hear(dropped!.Name);

@@ -5,7 +5,7 @@ public class UmBongoTests
     private readonly UmBongo effect = new();
 
     [Fact]
-    public void ValuesTravelInTheCorners()
+    public void ParametersArePassedInTheVertices()
     {
         Drawn
             .Corners(new Image(), new UmBongo { brightness = 0.25f, colour = 0.5f })

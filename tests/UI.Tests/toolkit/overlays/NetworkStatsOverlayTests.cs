@@ -1,7 +1,7 @@
 public class NetworkStatsOverlayTests
 {
     [Fact]
-    public void TellsConnectionPingAndFrameRate()
+    public void ShowsConnectionPingAndFrameRate()
     {
         using var network = new TestNetwork(() => [], () => []);
         network.Wire.Delay = 0.021;
