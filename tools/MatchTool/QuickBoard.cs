@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Security.Cryptography;
-using System.Text;
-
 /// <summary>A board view without delays, which prints a line when its player is asked to act.</summary>
 internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
 {

@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 /// <summary>All sounds of the game, from content/sounds.</summary>
 public sealed class SoundList : Asset
 {

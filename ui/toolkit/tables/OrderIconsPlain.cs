@@ -1,2 +1,2 @@
-/// <summary>The icon of each <see cref="Order"/>, without the medal around it.</summary>
+/// <summary>The icon of each order, without the medal around it.</summary>
 public sealed class OrderIconsPlain : SpriteTable<OrderIconsPlain>;
