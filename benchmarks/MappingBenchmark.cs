@@ -7,6 +7,12 @@ using VisionTool;
 /// </summary>
 internal static class MappingBenchmark
 {
+    private const int RandomTours = 12;
+    private const int RandomTourFrames = 120;
+
+    /// <summary>The mapper's thresholds were chosen with lower seeds.</summary>
+    private const int FirstRandomSeed = 1000;
+
     public static void Run()
     {
         var folder = Path.GetFullPath("artifacts/mapping");
@@ -24,12 +30,31 @@ internal static class MappingBenchmark
             "tracked_share",
             results.Sum(static result => result.TrackedFrames) / (double)results.Sum(static result => result.Frames)
         );
-        Console.WriteLine(
-            FormattableString.Invariant($"path_error_share: {results.Average(static result => result.Path.ErrorShare):0.#####}")
-        );
+        PrintShare("path_error_share", results.Average(static result => result.Path.ErrorShare));
         Figures.Print("frame_ms", results.Average(static result => result.FrameMilliseconds));
         Figures.Print("key_frame_ms", results.Average(static result => result.KeyFrameMilliseconds));
+        MeasureRandomTours();
     }
+
+    /// <summary>Shows whether the figures hold beyond the three tours. These are shorter, so the start weighs more.</summary>
+    private static void MeasureRandomTours()
+    {
+        var runs = Enumerable.Range(FirstRandomSeed, RandomTours).AsParallel().Select(FilmRandomTour).ToList();
+        var mapped = runs.FindAll(static run => run.Path is not null);
+        Figures.Print("random_mapped_share", mapped.Count / (double)RandomTours);
+        Figures.Print("random_tracked_share", runs.Average(static run => run.TrackedFrames) / RandomTourFrames);
+        PrintShare("random_path_error_share", mapped.Average(static run => run.Path!.ErrorShare));
+    }
+
+    private static (int TrackedFrames, PathAlignment? Path) FilmRandomTour(int seed)
+    {
+        var room = RoomTours.CreateRandom(seed);
+        using var rig = new MappingRig(new RoomSource(room));
+        rig.Step(RandomTourFrames);
+        return (rig.Poses.Count, rig.Poses.Count > 1 ? new PathAlignment(rig.Poses, room.PoseAt) : null);
+    }
+
+    private static void PrintShare(string name, float share) => Console.WriteLine(FormattableString.Invariant($"{name}: {share:0.#####}"));
 
     private static Result Measure(string folder)
     {

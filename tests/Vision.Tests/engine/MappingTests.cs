@@ -15,20 +15,30 @@ public class MappingTests
         using var rig = new MappingRig(new RoomSource(Room), usesThreads);
         var surfaces = rig.Vision.Get<SurfaceTracker>()!;
         surfaces.surfaceSyncLevel = SurfaceSyncLevel.All;
+        var points = rig.Vision.Get<MapPointTracker>()!;
+        points.mapPointSyncLevel = MapPointSyncLevel.All;
         for (var i = 0; i < 60; i++)
         {
             rig.Step();
-            // On a busy machine the mapping thread would fall behind, and the map would be smaller.
-            SpinWait.SpinUntil(() => rig.Mapping.Mapping3d!.GetTrackingStatus().mappingQueueSize == 0, TimeSpan.FromMinutes(1));
+            // The mirrors read while the mapping thread writes. It must not fall behind on a busy machine, or the map would be smaller.
+            SpinWait.SpinUntil(UpdateMirrors, TimeSpan.FromMinutes(1));
         }
 
         rig.Errors.ShouldBeEmpty();
+        points.GetMapPointCount().ShouldBe(rig.Map.GetMapStatus().mapPointCount);
         rig.Poses.Count.ShouldBeGreaterThan(42);
         var path = new PathAlignment(rig.Poses, Room.PoseAt);
         path.ErrorShare.ShouldBeLessThan(0.005f);
         var level = surfaces.GetSurfaces()!.Values.Where(surface => path.DirectionToRoom(surface.normal).Y < -0.995f);
         var heights = level.Select(surface => -path.ToRoom(surface.origin * rig.Mapping.MapScale).Y).Order();
         heights.ShouldBe([0, RoomScene.TableHeight], tolerance: 0.03f);
+
+        bool UpdateMirrors()
+        {
+            var isIdle = rig.Mapping.Mapping3d!.GetTrackingStatus().mappingQueueSize == 0;
+            rig.World.Step(0);
+            return isIdle;
+        }
     }
 
     [Fact]
@@ -39,6 +49,28 @@ public class MappingTests
         rig.Step(35);
         rig.Poses.Count.ShouldBeGreaterThan(20);
         new PathAlignment(rig.Poses, wall.PoseAt).ErrorShare.ShouldBeLessThan(0.01f);
+    }
+
+    [Fact]
+    public void TheSwayOfAHandDecidesBetweenTwoMotionsThatExplainAFlatScene()
+    {
+        var wall = RoomTours.CreateRandom(seed: 2);
+        using var rig = new MappingRig(new RoomSource(wall));
+        rig.Step(45);
+        rig.Poses.Count.ShouldBeGreaterThan(15);
+        new PathAlignment(rig.Poses, wall.PoseAt).ErrorShare.ShouldBeLessThan(0.02f);
+    }
+
+    [Fact]
+    public void AMapThatIsSavedAsSoonAsItStartsHasAllItsFeatures()
+    {
+        using var rig = new MappingRig(new RoomSource(Room), usesThreads: true);
+        for (var i = 0; i < 60 && !rig.Map.IsInitialised(); i++)
+            rig.Step();
+
+        rig.Map.Load(rig.Map.Save());
+
+        Map.GetKeyFrameFeatures((KeyFrameId)2, out _, out _, out _).ShouldNotBeEmpty();
     }
 
     [Fact]

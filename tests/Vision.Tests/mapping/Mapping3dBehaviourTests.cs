@@ -39,14 +39,23 @@ public class Mapping3dBehaviourTests : VisionTest
     }
 
     [Theory]
-    [InlineData(0.4f, 0, false)]
-    [InlineData(0.6f, 0, true)]
-    [InlineData(0.6f, 3, true)]
-    public void ATargetIsPlacedOnceTheCameraHasMovedByHalfItsWidth(float movedWidths, int repeats, bool isPlaced)
+    [InlineData(0.4f, 0, 0, false)]
+    [InlineData(0.6f, 0, 0, true)]
+    [InlineData(0.6f, 3, 0, true)]
+    [InlineData(0.6f, 0, Mapping3dBehaviour.FRAME_HISTORY_LENGTH - 3, true)]
+    [InlineData(0.6f, 0, Mapping3dBehaviour.FRAME_HISTORY_LENGTH - 2, false)]
+    public void ATargetIsPlacedOnceTheCameraHasMovedByHalfItsWidth(float movedWidths, int repeats, int laterFrames, bool isPlaced)
     {
         using var rig = ExampleMap.Open(out _);
         var frames = new List<FrameId>();
-        rig.Mapping.OnFrameReady += (id, _, _, _) => frames.Add(id);
+        rig.Mapping.OnFrameReady += (id, _, _, _) =>
+        {
+            frames.Add(id);
+            // Enough further frames push the first out of the history. Repeating the third is quicker than filming them.
+            if (frames.Count == 3)
+                for (var i = 1; i <= laterFrames; i++)
+                    rig.Mapping.Execute(id + i);
+        };
         var placed = 0;
         rig.Mapping.OnTarget2dMapped += (_, _, _) => placed++;
         var target = TestCards.CreateTargets(count: 1)[0];

@@ -6,7 +6,7 @@ namespace Tarvel.Vision;
 /// </summary>
 public interface IMap
 {
-    /// <summary>Until <see cref="readUnlock"/> nothing in the map changes, and the engine's threads wait.</summary>
+    /// <summary>Until <see cref="readUnlock"/> nothing in the map changes, and the engine's threads wait. Do not save or load meanwhile.</summary>
     void readLockQuick();
 
     void readUnlock();
@@ -108,7 +108,7 @@ public interface IMap
         Span<KeyFrameFeature> features
     );
 
-    /// <summary>Serialises the map as it is now, and returns the size that <see cref="finishSave"/> fills.</summary>
+    /// <summary>Waits for the work in hand, serialises the map, and returns the size that <see cref="finishSave"/> fills.</summary>
     int beginSave();
 
     void finishSave(Span<byte> dataOut);

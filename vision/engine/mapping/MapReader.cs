@@ -159,6 +159,8 @@ internal sealed class MapReader(MappingModule module) : IMap
 
     public int beginSave()
     {
+        // A key frame that is saved before it has been described could never be recognised again.
+        module.WaitUntilIdle();
         lock (map.Gate)
             saved = MapFile.Write(map);
         return saved.Length;

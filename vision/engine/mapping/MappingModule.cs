@@ -25,11 +25,17 @@ internal sealed class MappingModule : EngineModule, IMapping3d
 
     public override bool IsHoldingFrame => IsBusy;
 
-    /// <summary>Waits for both threads. Afterwards the camera is lost, and looks for its place in the new map.</summary>
-    public void ReplaceMap(MapStore other)
+    /// <summary>Waits for both threads. The caller must not hold the map's lock, since they need it.</summary>
+    public void WaitUntilIdle()
     {
         WaitForJob();
         mapper.WaitUntilIdle();
+    }
+
+    /// <summary>Waits for both threads. Afterwards the camera is lost, and looks for its place in the new map.</summary>
+    public void ReplaceMap(MapStore other)
+    {
+        WaitUntilIdle();
         lock (Map.Gate)
             Map.ReplaceWith(other);
         tracker = new CameraTracker(Map, settings, mapper, visualiser);

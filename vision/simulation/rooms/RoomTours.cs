@@ -53,6 +53,33 @@ public static class RoomTours
             Lens = new Lens(BlurPixels: 0.7f, Noise: 5),
         };
 
+    /// <summary>
+    /// A room, a path and a lens that nobody has chosen. The camera moves along a straight line above the table's height, at 10 to
+    /// 30 cm a second, and looks at a point that wanders over the table, the floor or a wall.
+    /// </summary>
+    public static RoomScene CreateRandom(int seed)
+    {
+        var random = new Random(seed);
+        var start = Between(new Vector3(-1.3f, -1.8f, -1.3f), new Vector3(1.3f, -1.2f, 1.3f));
+        var heading = -start with { Y = 0 } + Between(new Vector3(-1, -0.1f, -1), new Vector3(1, 0.1f, 1));
+        var velocity = heading.Normalised() * Pick(0.1f, 0.3f);
+        var (sin, cos) = MathF.SinCos(Pick(0, MathF.Tau));
+        var gaze = new Vector3(sin, Pick(0, 1.5f), cos);
+        var gazeVelocity = Between(new Vector3(-0.1f), new Vector3(0.1f));
+        var lens = new Lens(BlurPixels: Pick(0.6f, 1.3f), Noise: Pick(2, 6), Exposure: Pick(0.7f, 1.1f));
+        return new RoomScene(RoomScene.Furnish(random.Next()), PoseAt) { Lens = lens };
+
+        CameraPose? PoseAt(double seconds)
+        {
+            var position = start + velocity * (float)seconds;
+            return HandHeld(position, position + gaze + gazeVelocity * (float)seconds, seconds);
+        }
+
+        float Pick(float min, float max) => float.Lerp(min, max, random.NextSingle());
+
+        Vector3 Between(Vector3 min, Vector3 max) => new(Pick(min.X, max.X), Pick(min.Y, max.Y), Pick(min.Z, max.Z));
+    }
+
     /// <summary>Adds the sway of a hand to a pose.</summary>
     private static CameraPose HandHeld(Vector3 position, Vector3 target, double seconds)
     {

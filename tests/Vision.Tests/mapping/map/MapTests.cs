@@ -121,6 +121,18 @@ public sealed class MapTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AVocabularyWhoseNodesShareChildrenIsRefused()
+    {
+        // The root's first child takes the children of the second.
+        const int NodeBytes = 48;
+        const int RootFirstChildOffset = 40;
+        var vocabulary = File.ReadAllBytes(Path.Combine(Application.FindContent(), MappingObject.VocabularyPath));
+        var shared = BitConverter.ToInt32(vocabulary, RootFirstChildOffset + 2 * NodeBytes);
+        var forged = Forge(vocabulary, RootFirstChildOffset + NodeBytes, shared);
+        Should.Throw<InvalidDataException>(() => rig.Mapping.Mapping3d!.LoadBagOfWordsVocabulary(forged));
+    }
+
     private static byte[] Forge(byte[] file, int offset, int value)
     {
         var content = file[..^SHA256.HashSizeInBytes];

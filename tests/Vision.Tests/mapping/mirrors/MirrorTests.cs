@@ -128,6 +128,20 @@ public sealed class MirrorTests : IDisposable
     }
 
     [Fact]
+    public void PendingSurfacesAreReadInBlocksFromTheEnd()
+    {
+        var mirror = rig.Vision.Get<SurfaceTracker>()!;
+        var created = new List<SurfaceId>();
+        mirror.OnSurfaceCreated += created.Add;
+        mirror.surfaceSyncBlockSize = 2;
+        mirror.surfaceSyncLevel = SurfaceSyncLevel.All;
+        rig.Step();
+
+        created.Count.ShouldBeGreaterThan(2);
+        created.ShouldBe(created.OrderDescending().Chunk(2).SelectMany(block => block.Order()));
+    }
+
+    [Fact]
     public void FlowConnectorsEndWhereTheCameraSeesTheirPoints()
     {
         var flow = rig.Vision.Get<FlowTracker>()!;

@@ -49,12 +49,14 @@ internal static class MapFile
             ReadKeyFrame(ref reader, map);
         for (var left = reader.Read<int>(); left > 0; left--)
             ReadPoint(ref reader, map);
+        var islands = map.KeyFrames.Values.Select(static keyFrame => keyFrame.Island).ToHashSet();
         var surfaces = new List<StoredSurface>();
         for (var left = reader.Read<int>(); left > 0; left--)
         {
             var (id, island, plane) = reader.Read<SurfaceHeader>();
             var surface = new StoredSurface(id, island, plane, reader.ReadArray<MapPointId>(), reader.ReadArray<Vector2>());
             reader.Require(Follows((int)id, (int?)surfaces.LastOrDefault()?.Id ?? 0) && IsFinite([plane]) && IsFinite(surface.Hull));
+            reader.Require(IsRotation(plane.ToWorld) && islands.Contains(island));
             surfaces.Add(surface);
         }
         foreach (var island in surfaces.GroupBy(static surface => surface.Island))
@@ -69,7 +71,7 @@ internal static class MapFile
         var parent = map.KeyFrames.GetValueOrDefault(parentId);
         reader.Require(Follows((int)id, (int)map.KeyFrames.Keys.LastOrDefault()) && Follows((int)island, 0));
         reader.Require(parentId == KeyFrameId.None || parent is not null);
-        reader.Require(IsFinite([view]) && features.Features.Length == features.Descriptors.Length);
+        reader.Require(IsFinite([view]) && IsRotation(view.Pose.Rotation) && features.Features.Length == features.Descriptors.Length);
         map.KeyFrames.Add(
             id,
             new StoredKeyFrame(id, island, imageSize)
@@ -93,12 +95,15 @@ internal static class MapFile
         foreach (var (observerId, pixel) in reader.ReadArray<Observation>())
         {
             reader.Require(map.KeyFrames.TryGetValue(observerId, out var observer) && !observer.Observations.ContainsKey(point));
+            reader.Require(IsFinite([pixel]));
             map.Observe(observer, point, pixel);
         }
         reader.Require(point.Observers.Contains(origin));
     }
 
     private static bool Follows(int id, int previous) => id > previous && id < MaxId;
+
+    private static bool IsRotation(Quaternion quaternion) => Math.Abs(quaternion.Length() - 1) < 0.01f;
 
     /// <summary>For structs that consist of floats.</summary>
     private static bool IsFinite<T>(T[] values)

@@ -9,7 +9,8 @@ internal readonly record struct PointTrail(Vector2 First, Vector2 Middle, Vector
 /// <param name="Kind">"Homography" or "Essential".</param>
 /// <param name="PointInPlane">The point of the homography's plane that is nearest to the origin; zero without a plane.</param>
 /// <param name="Points">For each trail its position; null if the trail does not fit.</param>
-internal sealed record MotionHypothesis(string Kind, View Last, Vector3 PointInPlane, Vector3?[] Points)
+/// <param name="SquaredError">The median over the points, each summed over the three views. In square pixels.</param>
+internal sealed record MotionHypothesis(string Kind, View Last, Vector3 PointInPlane, Vector3?[] Points, float SquaredError)
 {
     public int Support { get; } = Points.Count(static point => point is not null);
 
@@ -29,8 +30,14 @@ internal sealed class TwoViewSolver(IReadOnlyList<PointTrail> trails, CameraIntr
     private const float MinParallaxDegrees = 2;
     private const float MinSupportShare = 0.7f;
 
-    /// <summary>A flat scene has two explanations. The best must fit clearly more points than any that differs from it.</summary>
-    private const float MaxRivalShare = 0.9f;
+    /// <summary>A hypothesis that fits a smaller share of the points than the one that fits most is out.</summary>
+    private const float ContenderSupportShare = 0.9f;
+
+    /// <summary>
+    /// Both explanations of a flat scene fit nearly all points. But as the path bends or grows, the wrong one fits the middle
+    /// view less closely. Its squared error must be so many times that of the best.
+    /// </summary>
+    private const float MinRivalErrorRatio = 3;
     private const float SameDirectionDegrees = 5;
 
     private readonly View first = new(CameraPose.Identity, camera);
@@ -52,10 +59,13 @@ internal sealed class TwoViewSolver(IReadOnlyList<PointTrail> trails, CameraIntr
         AddHomographyHypotheses(from, to, threshold);
         AddEssentialHypothesis(from, to, threshold);
 
-        if (Hypotheses.MaxBy(static hypothesis => hypothesis.Support) is not { } best || best.Support < trails.Count * MinSupportShare)
+        var mostSupport = Hypotheses.Select(static hypothesis => hypothesis.Support).DefaultIfEmpty().Max();
+        if (mostSupport < trails.Count * MinSupportShare)
             return null;
-        var rivals = Hypotheses.Where(other => View.AngleBetween(other.Last.Pose.Position, best.Last.Pose.Position) > SameDirectionDegrees);
-        var isAmbiguous = rivals.Any(rival => rival.Support > best.Support * MaxRivalShare);
+        var contenders = Hypotheses.FindAll(hypothesis => hypothesis.Support > mostSupport * ContenderSupportShare);
+        var best = contenders.MinBy(static hypothesis => hypothesis.SquaredError)!;
+        var rivals = contenders.Where(other => View.AngleBetween(other.Last.Pose.Position, best.Last.Pose.Position) > SameDirectionDegrees);
+        var isAmbiguous = rivals.Any(rival => rival.SquaredError < best.SquaredError * MinRivalErrorRatio);
         var parallax = best.Points.OfType<Vector3>().Select(best.ParallaxOf).Median();
         return isAmbiguous || parallax < MinParallaxDegrees ? null : best;
     }
@@ -126,7 +136,11 @@ internal sealed class TwoViewSolver(IReadOnlyList<PointTrail> trails, CameraIntr
 
         var views = adjustment.Views;
         var supported = Triangulate(views[0]).Select(it => Fits(it.Point, it.Trail) ? it.Point : (Vector3?)null);
-        Hypotheses.Add(new MotionHypothesis(kind, views[0], pointInPlane / baseline, [.. supported]));
+        var error = rough.Select((it, i) => SumSquaredErrors(adjustment.Points[i], it.Trail)).Median();
+        Hypotheses.Add(new MotionHypothesis(kind, views[0], pointInPlane / baseline, [.. supported], error));
+
+        float SumSquaredErrors(Vector3 point, PointTrail trail) =>
+            ListObservations(trail).Select(seen => views[seen.View].ErrorOf(point, seen.Pixel)).Sum(static pixels => pixels * pixels);
 
         bool Fits(Vector3 point, PointTrail trail) =>
             ListObservations(trail).All(seen => views[seen.View].ErrorOf(point, seen.Pixel) < MaxErrorPixels);

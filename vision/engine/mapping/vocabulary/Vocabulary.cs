@@ -1,7 +1,7 @@
 namespace Tarvel.Vision;
 
 /// <summary>A tree that sorts descriptors into visual words: at each node the nearest child is taken, and a leaf is a word.</summary>
-/// <param name="nodes">The root first. A node's children follow each other, somewhere after it.</param>
+/// <param name="nodes">Level by level, the root first.</param>
 internal sealed class Vocabulary(Vocabulary.Node[] nodes)
 {
     private const string Signature = "VOC1";
@@ -12,11 +12,14 @@ internal sealed class Vocabulary(Vocabulary.Node[] nodes)
         var reader = new PackedReader(bytes, Signature, "vocabulary");
         var nodes = reader.ReadArray<Node>();
         reader.Require(nodes.Length > 1);
+        var nextChild = 1;
         foreach (var (index, node) in nodes.Index())
         {
-            // A child before its parent would make the search go round in circles.
-            var hasValidChildren = node.FirstChild > index && node.ChildCount > 0 && node.ChildCount <= nodes.Length - node.FirstChild;
-            reader.Require((node.ChildCount == 0 || hasValidChildren) && node.Weight >= 0 && float.IsFinite(node.Weight));
+            // Each node but the root has one parent, which comes before it. Otherwise a search could take very long, or for ever.
+            reader.Require(index < nextChild && (node.ChildCount == 0 || node.FirstChild == nextChild));
+            reader.Require(node.ChildCount >= 0 && node.ChildCount <= nodes.Length - nextChild);
+            reader.Require(node.Weight >= 0 && float.IsFinite(node.Weight));
+            nextChild += node.ChildCount;
         }
         return new Vocabulary(nodes);
     }
