@@ -18,7 +18,7 @@ public class PageTests(Studio studio)
         {
             try
             {
-                Approved.Check(picture, moment);
+                Approved.Check(picture, moment, page.ToleratedPixels);
             }
             catch (PictureException exception)
             {

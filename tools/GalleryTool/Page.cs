@@ -31,6 +31,9 @@ public abstract partial class Page
     /// <summary>Whether the page logs errors on purpose. On any other page, a logged error fails the visit.</summary>
     public virtual bool ShowsErrors => false;
 
+    /// <summary>How many pixels may differ from an approved picture, for a page whose result depends on the processor.</summary>
+    public virtual int ToleratedPixels => 0;
+
     /// <summary>The page draws to the screen with cameras of its own, so its canvas is an overlay instead of the game's root.</summary>
     protected virtual bool HasOwnCameras => false;
 

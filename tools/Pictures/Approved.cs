@@ -9,7 +9,7 @@ namespace Pictures;
 public static class Approved
 {
     /// <summary>Throws when the picture is new or looks different. The message says where to look.</summary>
-    public static void Check(PixelTexture taken, string name, [CallerFilePath] string test = "")
+    public static void Check(PixelTexture taken, string name, int toleratedPixels = 0, [CallerFilePath] string test = "")
     {
         var folder = Path.Combine(Path.GetDirectoryName(test)!, "pictures");
         var root = Root(folder);
@@ -23,7 +23,7 @@ public static class Approved
             throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\"");
 
         var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
-        if (comparison.IsSame)
+        if (comparison.IsSame || comparison.Count <= toleratedPixels)
             return;
         PictureFile.Save(comparison.Show(), differenceFile);
         throw new PictureException(
