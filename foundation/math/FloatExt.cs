@@ -16,6 +16,9 @@ public static class FloatExt
             : f > max ? max
             : f;
 
+        /// <summary>Returns the value moved towards a target by at most <paramref name="step"/>.</summary>
+        public float MoveTowards(float target, float step) => f + Math.Clamp(target - f, -step, step);
+
         public float Sqr() => f * f;
 
         public float ClampedSqrt() => f <= 0 ? 0 : MathF.Sqrt(f);

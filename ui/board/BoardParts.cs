@@ -80,12 +80,6 @@ public static class BoardParts
         graphic.IsEnabled = color.A > 0;
     }
 
-    public static SceneObject Hidden(this SceneObject it)
-    {
-        it.IsActive = false;
-        return it;
-    }
-
     /// <summary>A card back with rounded corners.</summary>
     public static CoverImage CardBack(float cornerRadius) => new(Sprites["back"]) { CornerRadius = cornerRadius, ReceivesPointer = false };
 
@@ -116,7 +110,4 @@ public static class BoardParts
             IsRich = false,
             ReceivesPointer = false,
         };
-
-    /// <summary>Moves a value towards a target by at most <paramref name="step"/>.</summary>
-    public static float MoveTowards(float value, float target, float step) => value + Math.Clamp(target - value, -step, step);
 }

@@ -89,20 +89,6 @@ internal static class CollectionParts
         return Kit.Text(label, rect, size, Palette.Quiet, alignment);
     }
 
-    public static SceneObject With(this SceneObject parent, params SceneObject[] children)
-    {
-        foreach (var child in children)
-            parent.Add(child);
-        return parent;
-    }
-
-    /// <param name="degrees">Clockwise.</param>
-    public static SceneObject Tilted(this SceneObject element, float degrees)
-    {
-        element.Placement.LocalRotation = Quaternion.FromEuler(0, 0, -degrees);
-        return element;
-    }
-
     /// <summary>Scrolls a vertical view as little as is needed to show an element of its content.</summary>
     public static void ScrollIntoView(ScrollView view, RectPlacement element)
     {

@@ -156,11 +156,11 @@ public sealed class UIHeroCard : InspectableCard
     protected override void OnLateUpdate()
     {
         var step = Clock.Step;
-        flinch = MoveTowards(flinch, 0, step / FlinchSeconds);
-        heartBeat = MoveTowards(heartBeat, 0, step * 3);
+        flinch = flinch.MoveTowards(0, step / FlinchSeconds);
+        heartBeat = heartBeat.MoveTowards(0, step * 3);
         var breath = HasIdleMotion ? 0.85f + 0.15f * (float)Math.Sin(Clock.Time * 2.5) : 1;
-        turnGlow.ShowIn(turnGlow.Color with { A = MoveTowards(turnGlow.Alpha, HasTurn && !IsDefeated ? breath : 0, step * 3) });
-        var saturation = MoveTowards(artEffect.colour, IsDefeated ? 0 : 1, step * 1.5f);
+        turnGlow.ShowIn(turnGlow.Color with { A = turnGlow.Alpha.MoveTowards(HasTurn && !IsDefeated ? breath : 0, step * 3) });
+        var saturation = artEffect.colour.MoveTowards(IsDefeated ? 0 : 1, step * 1.5f);
         artEffect.SetLight(Ease.In.At(flinch) - (1 - saturation) * 0.5f, saturation);
         body.AnchoredPosition = new Vector2(MathF.Sin(flinch * 22), MathF.Sin(flinch * 15) / 2) * FlinchDistance * MathF.Sqrt(flinch);
         m_healthbackround.Placement.LocalScale = new Vector3(1 + 0.4f * Ease.In.At(heartBeat));

@@ -41,7 +41,7 @@ public sealed class UIOpponentInteractions(DummyFan m_dummyfan) : Component
 
         for (var i = 0; i < m_liftvaltargets.Length; i++)
         {
-            var progress = BoardParts.MoveTowards(m_liftvaltargets[i], i == Lifted ? 1 : 0, Clock.Step * ProgressPerSecond);
+            var progress = m_liftvaltargets[i].MoveTowards(i == Lifted ? 1 : 0, Clock.Step * ProgressPerSecond);
             if (progress == m_liftvaltargets[i])
                 continue;
 

@@ -93,7 +93,7 @@ public sealed class DragCard : Component
 
         var wouldBeTaken = isOverTarget && (isForLane || !card.m_highlightlane);
         face.HighlightCard(wouldBeTaken);
-        m_cardscale = MoveTowards(m_cardscale, isOverTarget ? LaneScale : 1, Clock.Step * ScalePerSecond);
+        m_cardscale = m_cardscale.MoveTowards(isOverTarget ? LaneScale : 1, Clock.Step * ScalePerSecond);
 
         var unitsMoved = (position.X - face.Rect.Position.X) * UIRoot.UnitsPerWorldUnit;
         tilt = float.Lerp(tilt, Math.Clamp(-unitsMoved / 2, -MaxTiltDegrees, MaxTiltDegrees), GlideShare());
@@ -211,7 +211,7 @@ public sealed class DragCard : Component
             dropText.Text = isOwnTurn ? "One moment" : "Wait for your turn";
 
         dropRim.IsActive = mayDrop;
-        dropHint.Alpha = MoveTowards(dropHint.Alpha, mayDrop || isTooEarly ? 1 : 0, Clock.Step * ScalePerSecond);
+        dropHint.Alpha = dropHint.Alpha.MoveTowards(mayDrop || isTooEarly ? 1 : 0, Clock.Step * ScalePerSecond);
     }
 
     private bool CalcLaneHighlight(Vector2 pixel, SceneObject[] validlanes)

@@ -30,7 +30,7 @@ public sealed class HandCardHover(RectPlacement body, Canvas order) : Component,
         if (!isHovered && progress == 0)
             return;
 
-        progress = BoardParts.MoveTowards(progress, isHovered ? 1 : 0, Clock.Step / RaiseSeconds);
+        progress = progress.MoveTowards(isHovered ? 1 : 0, Clock.Step / RaiseSeconds);
         Apply();
     }
 

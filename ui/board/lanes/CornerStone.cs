@@ -92,7 +92,7 @@ public sealed class CornerStone : Component
         if (flare == 0)
             return;
 
-        flare = MoveTowards(flare, 0, Clock.Step / FlareSeconds);
+        flare = flare.MoveTowards(0, Clock.Step / FlareSeconds);
         UpdateGlow();
     }
 

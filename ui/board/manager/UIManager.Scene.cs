@@ -100,13 +100,6 @@ public sealed partial class UIManager
     internal static RectPlacement PlayArea() =>
         Rects.Between(new Vector2(0, 0.5f), new Vector2(1, 0.5f), new Vector2(0, -UIRoot.Height / 2), new Vector2(0, UIRoot.Height / 2));
 
-    private static SceneObject OnOverlay(int order, params SceneObject[] children)
-    {
-        var layer = UIRoot.OnLayer(UILayers.Overlay, children);
-        layer.Get<Canvas>()!.Order = order;
-        return layer;
-    }
-
     /// <summary>The number of cards in a hand, beside an icon of cards.</summary>
     private static SceneObject HandCount(RectPlacement rect, Label count)
     {
@@ -153,10 +146,11 @@ public sealed partial class UIManager
             },
             m_DialogManager.Build(),
             UIRoot.OnLayer(UILayers.Effects, m_cardcontroller.Build(), effectLayer, hitMarkLayer),
-            OnOverlay(ChatOrder, m_gamechat.Build(rows.Select(static row => row.Hero.Rect))),
+            UIRoot.OnLayer(UILayers.Overlay, ChatOrder, m_gamechat.Build(rows.Select(static row => row.Hero.Rect))),
             UIRoot.OnLayer(UILayers.Drag, dragCard.Build(rows[0])),
-            OnOverlay(InspectorOrder, inspector.Build()),
-            OnOverlay(
+            UIRoot.OnLayer(UILayers.Overlay, InspectorOrder, inspector.Build()),
+            UIRoot.OnLayer(
+                UILayers.Overlay,
                 FadeOrder,
                 m_shake.Build(),
                 new SceneObject("Fade")

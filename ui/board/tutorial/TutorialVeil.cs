@@ -69,7 +69,7 @@ public sealed class TutorialVeil : Component
             return;
 
         LastShownTime = Clock.Time;
-        image.Alpha = BoardParts.MoveTowards(image.Alpha, Darkness, Clock.Step / FadeSeconds);
+        image.Alpha = image.Alpha.MoveTowards(Darkness, Clock.Step / FadeSeconds);
         material.Set("_Size", this.Rect.Size);
         for (var i = 0; i < HoleNames.Length; i++)
             material.Set(HoleNames[i], i < spared.Count ? HoleOf(spared[i]) : Vector4.Zero);

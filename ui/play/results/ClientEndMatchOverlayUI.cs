@@ -44,15 +44,12 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
         return new("End of match")
         {
             Rect = Fill(),
-            Children = [InOrder(-1, fadeFromWhite.Build(), AwardStage.Veil(new CanvasGroup(), fadeSeconds: 0.9f)), InOrder(1, buttons)],
+            Children =
+            [
+                UIRoot.OnLayer(UILayers.Fanfare, -1, fadeFromWhite.Build(), AwardStage.Veil(new CanvasGroup(), fadeSeconds: 0.9f)),
+                UIRoot.OnLayer(UILayers.Fanfare, 1, buttons),
+            ],
         };
-
-        static SceneObject InOrder(int order, params SceneObject[] children)
-        {
-            var layer = UIRoot.OnLayer(UILayers.Fanfare, children);
-            layer.Get<Canvas>()!.Order = order;
-            return layer;
-        }
     }
 
     public void LeaveActiveMatch()

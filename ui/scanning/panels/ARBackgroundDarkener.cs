@@ -17,8 +17,7 @@ public sealed class ARBackgroundDarkener : Component
             new Button { OnClick = ClientARCameraUI.ReturnToAR },
             icon: "scan"
         );
-        var aboveTopBar = UIRoot.OnLayer(UILayers.TopBar, returnButton);
-        aboveTopBar.Get<Canvas>()!.Order = 1;
+        var aboveTopBar = UIRoot.OnLayer(UILayers.TopBar, order: 1, returnButton);
 
         var overlay = UIRoot.Canvas("Camera darkener", UILayers.Backdrop, shade, aboveTopBar);
         overlay.IsActive = false;

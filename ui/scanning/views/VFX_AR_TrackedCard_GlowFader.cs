@@ -48,8 +48,8 @@ public sealed class VFX_AR_TrackedCard_GlowFader : Component
     protected override void OnUpdate()
     {
         var maxChange = m_FadeTime > 0 ? Clock.Step / m_FadeTime : 1;
-        m_Fader += Math.Clamp(m_FaderTarget - m_Fader, -maxChange, maxChange);
-        var opacity = m_Fader * m_Fader * (3 - 2 * m_Fader);
+        m_Fader = m_Fader.MoveTowards(m_FaderTarget, maxChange);
+        var opacity = Ease.Smooth.At(m_Fader);
         m_Renderer.Tint = Color.White with { A = opacity };
         if (opacity <= 0 && m_FaderTarget == 0)
             m_Renderer.IsEnabled = false;

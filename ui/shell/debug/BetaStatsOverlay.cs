@@ -48,7 +48,8 @@ public sealed class BetaStatsOverlay : ClientUIController
         if (!showOverlay || Clock.UnscaledStep <= 0)
             return;
         deltaTime += (Clock.UnscaledStep - deltaTime) * FrameTimeSmoothing;
-        networkStats.Text = string.Create(CultureInfo.InvariantCulture, $"\u260D: {DescribeConnection()} FPS: {1 / deltaTime:0.}");
+        var connection = NetworkStatsOverlay.DescribeConnection(World, showsHost: false);
+        networkStats.Text = string.Create(CultureInfo.InvariantCulture, $"\u260D: {connection} FPS: {1 / deltaTime:0.}");
 
         var build = buildInfo is null ? "" : $"{buildInfo.ShortCommitId} ({World.Application.Version})";
         var puid = LocalPlayer.User?.Puid is { Length: > 0 } id ? PuidUtils.FormatPuid(id) : "";
@@ -66,14 +67,4 @@ public sealed class BetaStatsOverlay : ClientUIController
             IsRich = false,
             ReceivesPointer = false,
         };
-
-    private string DescribeConnection()
-    {
-        if (!NetworkClientFactory.IsInstantiated || !NetworkClientFactory.Instance.EngineNetworkingInited)
-            return "Engine networking disabled";
-        if (NetworkClientFactory.Instance.ActiveClient is not { IsConnected: true } client)
-            return "Disconnected";
-        var milliseconds = World.Get<NetworkTransport>().Wire.GetRoundTripTime(client.SocketId, client.ConnectionId);
-        return milliseconds < 0 ? "Connected - Ping: Unknown" : $"Connected - Ping: {milliseconds}ms";
-    }
 }

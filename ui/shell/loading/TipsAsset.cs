@@ -1,8 +1,7 @@
 /// <summary>The hints that the loading covers show.</summary>
 public sealed class TipsAsset : Asset
 {
-    public static TipsAsset Instance =>
-        World.Current.Resources.Get<TipsAsset>() ?? throw new InvalidDataException("There is no TipsAsset.json");
+    public static TipsAsset Instance => World.Current.Resources.GetRequired<TipsAsset>();
 
     public Tip[] Tips { get; init; } = [];
 

@@ -40,17 +40,20 @@ public sealed class NetworkStatsOverlay : MonoSingleton<NetworkStatsOverlay>
         if (!showOverlay || Clock.UnscaledStep <= 0)
             return;
         deltaTime += (Clock.UnscaledStep - deltaTime) * 0.1f;
-        overlayOutput.Text = string.Create(CultureInfo.InvariantCulture, $"\u260D: {Connection()} FPS: {1 / deltaTime:0.}");
+        var connection = DescribeConnection(World, showsHost: true);
+        overlayOutput.Text = string.Create(CultureInfo.InvariantCulture, $"\u260D: {connection} FPS: {1 / deltaTime:0.}");
     }
 
-    private string Connection()
+    /// <summary>Describes the state of the active client's connection, with its ping.</summary>
+    internal static string DescribeConnection(World world, bool showsHost)
     {
         // Reading Instance would create the factory.
         if (!NetworkClientFactory.IsInstantiated || !NetworkClientFactory.Instance.EngineNetworkingInited)
             return "Engine networking disabled";
         if (NetworkClientFactory.Instance.ActiveClient is not { IsConnected: true } client)
             return "Disconnected";
-        var time = World.Get<NetworkTransport>().Wire.GetRoundTripTime(client.SocketId, client.ConnectionId);
-        return $"Connected: {client.ConnectedHostname} Ping: {(time < 0 ? "Unknown" : $"{time}ms")}";
+        var milliseconds = world.Get<NetworkTransport>().Wire.GetRoundTripTime(client.SocketId, client.ConnectionId);
+        var ping = milliseconds < 0 ? "Unknown" : $"{milliseconds}ms";
+        return showsHost ? $"Connected: {client.ConnectedHostname} Ping: {ping}" : $"Connected - Ping: {ping}";
     }
 }

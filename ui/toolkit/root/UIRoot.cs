@@ -78,6 +78,15 @@ public sealed class UIRoot
             Children = children,
         };
 
+    /// <inheritdoc cref="OnLayer(string, SceneObject[])"/>
+    /// <param name="order">The order within the layer. A higher one is drawn in front.</param>
+    public static SceneObject OnLayer(string layer, int order, params SceneObject[] children)
+    {
+        var part = OnLayer(layer, children);
+        part.Get<Canvas>()!.Order = order;
+        return part;
+    }
+
     /// <summary>Returns the canvas of a layer that outlives every scene, for what belongs to no screen, such as a toast.</summary>
     public SceneObject SharedCanvas(string layer)
     {

@@ -31,7 +31,7 @@ public sealed class ClientUIOrderFilter(Order order) : Component
 
     protected override void OnUpdate()
     {
-        var grown = BoardParts.MoveTowards(glow.Alpha, toggleButton.IsOn ? 1 : 0, Clock.UnscaledStep / GrowSeconds);
+        var grown = glow.Alpha.MoveTowards(toggleButton.IsOn ? 1 : 0, Clock.UnscaledStep / GrowSeconds);
         if (grown == glow.Alpha)
             return;
         glow.Alpha = grown;
