@@ -1,4 +1,4 @@
-/// <summary>What a path of four bends costs: once, to measure it, and whenever a strip of 64 quads is drawn along it anew.</summary>
+/// <summary>Measures a path with four bends: initialising it once, and rebuilding a strip of 64 quads along it.</summary>
 internal static class SplineBenchmark
 {
     public static void Run()

@@ -119,7 +119,7 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
         ShowDeckTitle();
     }
 
-    /// <summary>Fills the grid, the deck and the totals anew.</summary>
+    /// <summary>Rebuilds the grid, the deck and the totals.</summary>
     /// <param name="flushCardCache">Also forgets all drawn faces, and fills the grid one card in each frame.</param>
     public void UpdateUI(bool flushCardCache)
     {

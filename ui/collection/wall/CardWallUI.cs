@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-/// <summary>A still picture of a wall of cards around the player's card back. It is drawn anew each time it is shown.</summary>
+/// <summary>A still image of a wall of cards around the player's card back. It is rendered again each time it is shown.</summary>
 public sealed class CardWallUI : Component
 {
     private readonly CardWallCam cardWallCam = new();

@@ -28,7 +28,7 @@ public sealed class MainMenuHeroSelector : Component
         };
     }
 
-    /// <summary>Goes on from a certain hero.</summary>
+    /// <summary>Shows a given hero. The cycle continues from there.</summary>
     public void Select(int heroID)
     {
         Current?.Object.IsActive = false;

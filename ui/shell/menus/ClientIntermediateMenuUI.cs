@@ -2,7 +2,7 @@ using System.Numerics;
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
-/// <summary>A screen that is a row of large entries. They are built anew each time it is shown; six or more scroll.</summary>
+/// <summary>A screen that is a row of large entries. They are rebuilt each time it is shown; six or more scroll.</summary>
 public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
     where T : IntermediateMenuOption
 {

@@ -1,4 +1,4 @@
-/// <summary>What screens, overlays and sequences share: each stands on an object of its own, whose tree is built on first use.</summary>
+/// <summary>The base of screens, overlays and sequences. Each has its own object, whose tree is built on first use.</summary>
 public abstract class ClientUIElement : Component
 {
     private bool isBuilt;

@@ -1,4 +1,6 @@
-/// <summary>The referral tiers as the screens describe them. What is paid stands in <see cref="TributeConfig"/>; a test compares the two.</summary>
+/// <summary>
+/// The referral tiers as the screens describe them. <see cref="TributeConfig"/> defines what is paid; a test compares the two.
+/// </summary>
 public static class ReferralRewards
 {
     public static readonly Tier Recruiter = new("Recruiter", GrantedBit: 1, RequiredPoints: 2, BoosterPacks: 5, Extra: null);

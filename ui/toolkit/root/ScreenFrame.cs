@@ -22,7 +22,7 @@ public static class ScreenFrame
         var picture = Backdrop.Create(world.Get<UISprites>().Scene(backdrop), dim: 0.15f);
         picture.Add(new ScreenBackdrop());
 
-        // Anything that moves has the whole window drawn in every frame, which is too dear without a graphics card.
+        // Any movement redraws the whole window in every frame, which is too slow without a graphics card.
         if (!world.Get<Screen>().IsSoftwareRendered)
             picture.Add(new SceneObject("Fireflies") { Rect = Rects.Fill(), Components = [ParticlePresets.Fireflies(ReferenceSize)] });
 

@@ -41,7 +41,7 @@ public sealed class UIDeckSlotDrag(UIOnDropReceiver deckDropArea) : Component
     /// <param name="pointer">Null if the drag was cut short.</param>
     private void Release(PointerEvent? pointer)
     {
-        // The copy goes back first, because a removal fills all rows anew.
+        // The copy goes back first, because a removal rebuilds all rows.
 
         Slot.Count++;
         if (Placement.LocalScale == Vector3.Zero)

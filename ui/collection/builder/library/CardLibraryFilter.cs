@@ -27,7 +27,7 @@ public sealed record CardLibraryFilter
 
     public bool IsForDeck { get; init; }
 
-    /// <summary>Reverses only the names. Heroes still come first, and cheap combos before dear ones.</summary>
+    /// <summary>Reverses only the names. Heroes still come first, and cheap combos before expensive ones.</summary>
     public bool IsDescending { get; init; }
 
     /// <summary>The three elements of an order, or none.</summary>
