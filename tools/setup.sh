@@ -17,6 +17,7 @@ as_root() {
 }
 
 # need_packages NAME... installs the Debian packages that are missing, without asking.
+# A caller may set the array apt_options. If another program is installing packages, this waits for it.
 need_packages() {
     if ! command -v apt-get >/dev/null; then
         echo "This system has no apt. If something fails, install what Debian calls: $*" >&2
@@ -36,7 +37,8 @@ need_packages() {
     local output
     output=$({
         as_root apt-get update -qq &&
-            as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends "${missing[@]}"
+            as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends \
+                -o DPkg::Lock::Timeout=300 "${apt_options[@]}" "${missing[@]}"
     } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
@@ -63,22 +65,27 @@ need_client() {
     need_packages "${window_packages[@]}" "${camera_packages[@]}" "$@"
 }
 
-# RabbitMQ, which tools/broker runs privately. Debian also starts it as a system service, open to the network.
-# That service is switched off if it was installed here, and left alone if the machine had it before.
+# RabbitMQ, which tools/broker runs privately. Debian would also start it as a system service, open to the network, and the
+# installation fails if that service cannot start. So it is not started, now or at boot. One that the machine had is left alone.
 need_broker() {
     if is_installed rabbitmq-server; then return 0; fi
-    local had_erlang=0 units=(rabbitmq-server.service)
-    if is_installed erlang-base; then had_erlang=1; else units+=(epmd.socket epmd.service); fi
+    local units=(rabbitmq-server.service) stubs
+    is_installed erlang-base || units+=(epmd.socket epmd.service)
+
+    # Packages start their services through these two commands. For this installation they do nothing.
+    stubs=$(mktemp -d)
+    ln -s /bin/true "$stubs/invoke-rc.d"
+    ln -s /bin/true "$stubs/deb-systemd-invoke"
+    local apt_options=(-o "DPkg::Path=$stubs:/usr/sbin:/usr/bin:/sbin:/bin")
     need_packages rabbitmq-server
+    rm -r "$stubs"
+
     is_installed rabbitmq-server || return 0
     if [[ -d /run/systemd/system ]]; then
-        as_root systemctl disable --quiet --now "${units[@]}"
+        as_root systemctl disable --quiet "${units[@]}"
     else
         as_root update-rc.d rabbitmq-server disable
-        as_root invoke-rc.d --quiet rabbitmq-server stop >/dev/null || true
-        # The service's port mapper outlives it. It refuses to end while another program uses it.
-        ((had_erlang)) || epmd -kill &>/dev/null || true
-    fi
+    fi || echo "Could not disable the service rabbitmq-server. It will start at the next boot." >&2
 }
 
 # build PROJECT [OPTION...] shows the compiler's output only if it fails.
