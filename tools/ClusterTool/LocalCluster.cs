@@ -109,6 +109,11 @@ internal sealed class LocalCluster : IDisposable
     {
         using var installation = new Installation(folder: Path.Combine(folder, name));
         installation.Set("Server", ServerSettings, nameof(ServerSystemConfig.behindLoadBalancer), true);
+
+        // The file gets the broker's password, and an operator may copy it out of the cluster's private folder.
+        var settingsPath = Path.Combine(installation.ConfigFolder, ServerSystemConfig.changeInProductionSubPath, ServerSettings);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(settingsPath, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         installation.Set("Server", ServerSettings, nameof(ServerSystemConfig.rabbitMqConfig), JObject.FromObject(Broker.Config));
         installation.AddConfigFolder(Path.Combine(BackendFolder, "server-config"));
         installation.AddConfigFolder(LoginKeyFolder);
