@@ -14,6 +14,8 @@ internal sealed class FaultRun : IDisposable
     /// <summary>Longer than the time-outs of a lobby and a match together.</summary>
     private static readonly TimeSpan MaxWait = TimeSpan.FromMinutes(5);
 
+    private static readonly TimeSpan MaxLobbyWait = TimeSpan.FromSeconds(30);
+
     private readonly LocalCluster cluster;
     private readonly TestCluster clients = new() { UsesSockets = true };
     private readonly List<Player> players = [];
@@ -57,7 +59,7 @@ internal sealed class FaultRun : IDisposable
         cluster.Start(ServerCount, [ChildProcess.FindProgram("ClusterTool", "ClusterTool"), FaultServer.Command]);
         servers.AddRange(cluster.Servers.Select(static process => new WatchedServer(process)));
         for (var i = 0; i < playerCount; i++)
-            players.Add(new Player(clients.StartRemoteClient(udpPort: 0, ConfigureClient), Count));
+            players.Add(new Player(clients.StartRemoteClient(udpPort: 0, ConfigureClient), name => Count(name, amount: 1)));
         lastFrameTime = elapsed.Elapsed.TotalSeconds;
         Report($"{playerCount} players start on {ServerCount} servers");
     }
@@ -144,7 +146,11 @@ internal sealed class FaultRun : IDisposable
             );
             if (player.Puids.Count != 1)
                 faults.Add($"One device has had the profiles {string.Join(", ", player.Puids)}");
-            counts["payments"] = counts.GetValueOrDefault("payments") + stored.Length;
+
+            var excused = servers.SelectMany(static server => server.ExcusedPayments).Where(payment => payment.Puid == puid).ToList();
+            Count("payments", stored.Length);
+            Count("payments just before a kill", excused.Count);
+            Count("payments just before a kill that were lost", excused.Count(payment => !stored.Contains(payment.LobbyId)));
         }
     }
 
@@ -154,10 +160,24 @@ internal sealed class FaultRun : IDisposable
         LogEveryoneOut();
         PlayUntil(() => servers.TrueForAll(static server => server.Status.Matches == 0), static () => "Matches are left");
         PlayUntil(() => CountLocks() == 0, () => $"{CountLocks()} locks are left");
+        CountLobbies();
 
         // Exclusive queues end with their servers, so this must be asked while those run.
         PlayUntil(() => FindMatchQueues().Length == 0, () => $"Queues are left: {string.Join(", ", FindMatchQueues())}");
         faults.AddRange(cluster.Stop().Select(static name => $"{name} did not shut down in order"));
+    }
+
+    /// <summary>Only reported: a lobby that is left costs the backend some memory, and no player anything.</summary>
+    private void CountLobbies()
+    {
+        var reporter = servers[0];
+        reporter.Lobbies = null;
+        var deadline = elapsed.Elapsed + MaxLobbyWait;
+        PlayUntil(
+            () => reporter.Lobbies is { } lobbies && (lobbies.Count == 0 || elapsed.Elapsed > deadline),
+            static () => "The lobbies cannot be listed"
+        );
+        Count("lobbies left since the backend's restart", reporter.Lobbies!.Count);
     }
 
     private void LogEveryoneOut()
@@ -246,7 +266,7 @@ internal sealed class FaultRun : IDisposable
             clients.LogLines.Clear();
     }
 
-    private void Count(string name) => counts[name] = counts.GetValueOrDefault(name) + 1;
+    private void Count(string name, int amount) => counts[name] = counts.GetValueOrDefault(name) + amount;
 
     private void Report(string text) => Console.WriteLine($"{elapsed.Elapsed.TotalSeconds, 4:0} s: {text}");
 

@@ -12,6 +12,11 @@ internal static class FaultServer
     /// <summary>Followed by the description of a damaged profile.</summary>
     public const string Damaged = "Fault server: damaged ";
 
+    /// <summary>Followed by the lobbies of the whole cluster that have players, as a JSON array. Written while the server has no session.</summary>
+    public const string Lobbies = "Fault server: lobbies ";
+
+    private const int MaxLobbiesListed = 10000;
+    private const float LobbiesSeconds = 1;
     private const float StatusSeconds = 0.25f;
 
     public static int Run()
@@ -30,8 +35,27 @@ internal static class FaultServer
 
         Console.WriteLine(LocalCluster.ServerIsReady);
         Async.Instance.Run(ReportStatus());
+        Async.Instance.Run(ReportLobbies());
         MainLoop.Run(world);
         return world.Application.ExitCode;
+    }
+
+    private static IEnumerator<Wait?> ReportLobbies()
+    {
+        var filter = LobbyFilter.CreateFilter(LobbyFilter.LobbyFilterType.ResultCountFilter, MaxLobbiesListed);
+        while (true)
+        {
+            yield return Wait.RealSeconds(LobbiesSeconds);
+            if (SessionTable.Instance.TotalSessions == 0)
+                NetworkServices.Instance.MatchmakingService?.ListLobbies([filter], Write);
+        }
+
+        // The backend keeps an empty lobby for some minutes, in case its creator is about to join.
+        static void Write(IEnumerable<Lobby> lobbies)
+        {
+            var occupied = lobbies.Where(static lobby => lobby.PlayersInLobby.Count > 0).Select(static lobby => lobby.ToJObject());
+            Console.WriteLine(Lobbies + Newtonsoft.Json.JsonConvert.SerializeObject(occupied));
+        }
     }
 
     private static IEnumerator<Wait?> ReportStatus()

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 
 /// <summary>Collects what one <see cref="FaultServer"/> reports, through all its restarts.</summary>
 internal sealed class WatchedServer
@@ -20,6 +21,12 @@ internal sealed class WatchedServer
 
     public ServerStatus Status { get; private set; } = ServerStatus.None;
 
+    /// <summary>The cluster's lobbies that have players, as last reported. Set it to null to wait for a newer report.</summary>
+    public JArray? Lobbies { get; set; }
+
+    /// <summary>The payments just before each kill. A profile need not hold them.</summary>
+    public List<(string Puid, string LobbyId)> ExcusedPayments { get; } = [];
+
     /// <summary>Damaged profiles and unhandled exceptions.</summary>
     public ConcurrentQueue<string> Faults { get; } = new();
 
@@ -35,7 +42,11 @@ internal sealed class WatchedServer
         Process.Kill();
         Status = ServerStatus.None;
         lock (payments)
-            payments.RemoveAll(static payment => Stopwatch.GetElapsedTime(payment.Timestamp) < MaxUnsavedTime);
+        {
+            var recent = payments.FindAll(static payment => Stopwatch.GetElapsedTime(payment.Timestamp) < MaxUnsavedTime);
+            payments.RemoveAll(recent.Contains);
+            ExcusedPayments.AddRange(recent.Select(static payment => (payment.Puid, payment.LobbyId)));
+        }
     }
 
     private void Read(string line)
@@ -43,6 +54,10 @@ internal sealed class WatchedServer
         if (line.StartsWith(FaultServer.Status))
         {
             Status = JsonConvert.DeserializeObject<ServerStatus>(line[FaultServer.Status.Length..])!;
+        }
+        else if (line.StartsWith(FaultServer.Lobbies))
+        {
+            Lobbies = JArray.Parse(line[FaultServer.Lobbies.Length..]);
         }
         else if (line.StartsWith(FaultServer.Paid))
         {
