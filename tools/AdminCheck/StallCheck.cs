@@ -15,10 +15,7 @@ internal static class StallCheck
             var dump = File.ReadAllText(StallUntilDumped(data.FullName));
             var mainThread = dump.Split("\n\n").Single(static stack => stack.Contains("(main)"));
             mainThread.ShouldContain(nameof(BlockFrames));
-            new DirectoryInfo(Path.GetTempPath())
-                .GetFiles()
-                .Where(static file => file.Length > 0)
-                .ShouldBeEmpty("No memory image may be left");
+            Directory.GetDirectories(Path.GetTempPath(), "duskmire-image-*").ShouldBeEmpty("No memory image may be left");
         }
         finally
         {
