@@ -9,7 +9,7 @@ public abstract class NearbyPlayersTests : SocialTest
     private readonly int port;
 
     protected NearbyPlayersTests(bool usesBackend)
-        : this(usesBackend, FindFreePort()) { }
+        : this(usesBackend, FreePorts.Find()) { }
 
     private NearbyPlayersTests(bool usesBackend, int port)
         : base(usesBackend, _ => ClientNetworkConfig.Instance.discoveryListenPort = port)
@@ -112,12 +112,6 @@ public abstract class NearbyPlayersTests : SocialTest
 
     private static IReadOnlyList<PlayerReferenceClient> NearbyOf(TestGameClient player) =>
         player.Half<NearbyPlayersClient>().NearbyPlayersVerified;
-
-    private static int FindFreePort()
-    {
-        using var probe = new UdpClient(new IPEndPoint(IPAddress.Any, 0));
-        return ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
-    }
 
     private void Broadcast(byte[] datagram)
     {
