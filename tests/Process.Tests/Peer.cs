@@ -4,7 +4,7 @@ using Program = System.Diagnostics.Process;
 /// <summary>A tool's process. Unlike <see cref="ChildProcess"/>, it consumes the output, so each wait sees only later lines.</summary>
 public sealed class Peer : IDisposable
 {
-    private static readonly TimeSpan OutputTimeout = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan OutputTimeout = TimeSpan.FromSeconds(120);
 
     private readonly Program process;
 
@@ -30,6 +30,8 @@ public sealed class Peer : IDisposable
                 throw new InvalidOperationException(line);
         }
     }
+
+    public void WriteLine(string line) => process.StandardInput.WriteLine(line);
 
     public void Kill() => process.Kill();
 

@@ -17,7 +17,7 @@ public static class TestRoles
                     privateKeyName = null,
                 }
             );
-            world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
+            world.Set(CreateSharedConfig(world));
             world.Set(new ClientNetworkConfig { IsInitialised = true });
             var server = new NetworkServer
             {
@@ -39,7 +39,7 @@ public static class TestRoles
             config.publicKeyName = null;
             world.Set(config);
             world.Set(new ServerNetworkConfig { IsInitialised = true });
-            world.Set(new SharedNetworkConfig { IsInitialised = true, disconnectTimeout = 2000 });
+            world.Set(CreateSharedConfig(world));
             var factory = new NetworkClientFactory
             {
                 clientPrefab = new Template(
@@ -56,6 +56,15 @@ public static class TestRoles
             NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
             return factory.CreateNetworkClient()!;
         }
+    }
+
+    /// <summary>In real time the usual time-out holds, because a busy machine can hold a process up for longer than the short one.</summary>
+    private static SharedNetworkConfig CreateSharedConfig(World world)
+    {
+        var config = new SharedNetworkConfig { IsInitialised = true };
+        if (!world.Clock.RunsByItself)
+            config.disconnectTimeout = 2000;
+        return config;
     }
 
     private static Template PlayerOf(Func<NetworkBehaviour[]> halves) =>

@@ -28,7 +28,7 @@ switch (args)
             usage: tools/match serve NUMBER HEALTH
                        hosts one match; NUMBER seeds its decks and shuffles
                    tools/match play PORT SEAT DELAY_MS LOSS_PERCENT [THINK_MS]
-                       joins it as a bot, with simulated delay and packet loss
+                       joins it as a bot, with simulated delay and packet loss; a line of input changes THINK_MS
                    tools/match soak PLAYERS MINUTES [backend [SERVERS]]
                        random players search, play, forfeit and drop out for MINUTES of simulated time
             """
@@ -106,9 +106,9 @@ static void Serve(int number, int health)
 
 static void Play(int port, int seat, int delay, float loss, int thinkingTime)
 {
-    using var world = MakeWorld();
+    using var world = MakeWorld(onInput: line => thinkingTime = Number(line));
     using var current = world.Enter();
-    world.PutUpBoards(() => new QuickBoard(thinkingTime / 1000f));
+    world.PutUpBoards(() => new QuickBoard(() => thinkingTime / 1000f));
     BoardClient.onGameEnded = static () => Console.WriteLine("ended");
     var client = world.AddClient(
         static () => [new GuestClient()],
@@ -129,7 +129,7 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
 }
 
 // The world quits when standard input ends, so that the process does not outlive its parent.
-static World MakeWorld()
+static World MakeWorld(Action<string>? onInput = null)
 {
     var world = new World(new Clock(runsByItself: true) { TargetRate = FramesPerSecond });
     world.Log.Written += static (type, text, _) =>
@@ -140,7 +140,8 @@ static World MakeWorld()
     world.Application.IsDevelopmentBuild = true;
     new Thread(() =>
     {
-        Console.In.ReadToEnd();
+        while (Console.ReadLine() is { } line)
+            world.Post(() => onInput?.Invoke(line));
         world.Post(world.Application.Quit);
     })
     {

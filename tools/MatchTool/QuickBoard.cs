@@ -1,5 +1,5 @@
 /// <summary>A board view without delays, which prints a line when its player is asked to act.</summary>
-internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
+internal sealed class QuickBoard(Func<float> thinkingSeconds) : RecordingBoard
 {
     private static readonly EventTimeConfig NoTime = new()
     {
@@ -48,8 +48,9 @@ internal sealed class QuickBoard(float thinkingTime) : RecordingBoard
 
         IEnumerator<Wait?> Think()
         {
-            if (thinkingTime > 0)
-                yield return Wait.Seconds(thinkingTime);
+            var start = Clock.Time;
+            while (Clock.Time - start < thinkingSeconds())
+                yield return null;
             base.RequestAction(timeout, response);
         }
     }
