@@ -6,7 +6,8 @@ public sealed class ChildProcess : IDisposable
 {
     private const int MaxForwardedLinesKept = 2000;
 
-    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(240);
+    /// <summary>With six threads waiting for each core, a first start of the game has taken half a minute, and is silent meanwhile.</summary>
+    private static readonly TimeSpan MaxWait = TimeSpan.FromMinutes(3);
 
     private readonly Process process;
     private readonly List<string> lines = [];
@@ -66,7 +67,8 @@ public sealed class ChildProcess : IDisposable
     }
 
     /// <summary>Waits for the first line that contains a text, and returns what follows the text.</summary>
-    public string WaitFor(string text)
+    /// <param name="maxWait">Null for three minutes.</param>
+    public string WaitFor(string text, TimeSpan? maxWait = null)
     {
         var waited = Stopwatch.StartNew();
         while (true)
@@ -75,9 +77,9 @@ public sealed class ChildProcess : IDisposable
             if (hasExited)
                 process.WaitForExit();
             if (Array.Find(Lines, line => line.Contains(text)) is { } found)
-                return found.Split(text, 2)[1].Trim();
-            if (hasExited || waited.Elapsed > MaxWait)
-                throw new TimeoutException($"The process never wrote '{text}':\n{Output}");
+                return found[(found.IndexOf(text, StringComparison.Ordinal) + text.Length)..].Trim();
+            if (hasExited || waited.Elapsed > (maxWait ?? MaxWait))
+                throw new TimeoutException($"The process never wrote '{text}' ({DescribeState()}):\n{Output}");
         }
     }
 
@@ -85,7 +87,7 @@ public sealed class ChildProcess : IDisposable
     public int WaitForExit()
     {
         if (!process.WaitForExit(MaxWait))
-            throw new TimeoutException($"The process did not end:\n{Output}");
+            throw new TimeoutException($"The process did not end ({DescribeState()}):\n{Output}");
 
         // Only the form without a time-out waits for the last lines.
         process.WaitForExit();
@@ -110,6 +112,10 @@ public sealed class ChildProcess : IDisposable
 
     [DllImport("libc", EntryPoint = "kill")]
     private static extern int SendSignal(int processId, int signal);
+
+    /// <summary>The processor time tells a process that hangs from one that a busy machine has hardly run.</summary>
+    private string DescribeState() =>
+        process.HasExited ? $"exit code {process.ExitCode}" : $"{process.TotalProcessorTime.TotalSeconds:F1} s of processor time";
 
     private void Collect(object sender, DataReceivedEventArgs line)
     {

@@ -3,7 +3,7 @@ using System.Diagnostics;
 /// <summary>Steps a world until something has happened, or for a time.</summary>
 public static class WorldWaiting
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     extension(World world)
     {
