@@ -11,8 +11,15 @@ public sealed class RandomSource : Random
     private readonly Random source;
 
 #pragma warning disable RS0030 // the one general random source
-    internal RandomSource(int? seed) => source = seed is { } number ? new Random(number) : new Random();
+    internal RandomSource(int? seed)
+    {
+        source = seed is { } number ? new Random(number) : new Random();
+        IsSeeded = seed is not null;
+    }
 #pragma warning restore RS0030
+
+    /// <summary>True in a world whose runs must be repeatable, such as a test's. The game's own world has no seed.</summary>
+    public bool IsSeeded { get; }
 
     /// <summary>Returns a random number from <paramref name="min"/> to <paramref name="max"/>, both included.</summary>
     public float Between(float min, float max) => min + (max - min) * Next(Grains + 1) / Grains;

@@ -25,8 +25,8 @@ public sealed partial class Board
     }
 
     /// <summary>
-    /// Shuffles draw from a cryptographic source instead of <see cref="Random"/>. Set for hosted matches: from a few of its
-    /// own cards a client could work out the seeded generator's state, and with it both decks.
+    /// Shuffles draw from a cryptographic source instead of <see cref="Random"/>. Set for hosted matches, unless the world
+    /// has a seed: from a few of its own cards a client could work out the seeded generator's state, and with it both decks.
     /// </summary>
     public bool ShufflesSecurely { get; set; }
 

@@ -1,7 +1,7 @@
 /// <summary>A match on a game server. Its host makes the seats and starts it.</summary>
 public sealed class BoardServer : BoardHost
 {
-    public BoardServer() => Board.ShufflesSecurely = true;
+    public BoardServer() => Board.ShufflesSecurely = !World.Current.Random.IsSeeded;
 
     /// <param name="stateControllers">In the order of turns, and numbered by it.</param>
     public void SetControllers(IEnumerable<IController> stateControllers) => Board.Controllers.AddRange(stateControllers);

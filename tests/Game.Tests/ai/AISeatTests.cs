@@ -3,7 +3,7 @@ public class AISeatTests
     [Fact]
     public void AnAILeavesNoTraceOfWhatItTried()
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         var complaints = new List<string>();
         world.Log.Written += (type, text, _) =>
@@ -29,7 +29,7 @@ public class AISeatTests
         string[] expected = ["answers an endless chain", "Null target in DoRestrictHero()"];
         for (var set = 0; set < 8; set++)
         {
-            using var world = new World();
+            using var world = new World(randomSeed: 1);
             using var current = world.Enter();
             var cards = new RandomCards(new RandomEntry(set)).Write(300);
             CardsAsset.Use(world, cards);

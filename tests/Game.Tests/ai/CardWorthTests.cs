@@ -32,7 +32,7 @@ public class CardWorthTests
     [Fact]
     public void ProfilesBearTheNamesByWhichTheyAreFound()
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         AIProfiles.Instance.data.Select(static profile => profile.Name).ShouldBe(Enum.GetNames<AIProfiles.AIProfileIndex>());
         AIProfiles.Instance.GetProfile(MatchmakingAIType.LongQueueTime, 0.41f).Name.ShouldBe("LongQueue_Normal");

@@ -36,7 +36,7 @@ public class BackupTests
     [Fact]
     public void ARestoreBringsBackAWholeTurn()
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         var cards = CardsAsset.Instance;
         for (var seed = 0; seed < 20; seed++)

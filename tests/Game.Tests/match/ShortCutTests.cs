@@ -9,7 +9,7 @@ public class ShortCutTests
     [InlineData("random", 150)]
     public void MatchesAreTheSameWithAndWithoutThem(string set, int matches)
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         var cards = set switch
         {

@@ -76,7 +76,7 @@ public class TutorialDecksTests
     /// <param name="tell">What to note before an action of the player: the turn, its action, both sides.</param>
     private void Play(int number, int[] player, int[] opponent, Func<int, int, PlayerState, PlayerState, string?> tell)
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         using var current = world.Enter();
         var cards = CardFiles.Load(CardFiles.Folder);
         CardsAsset.Use(world, cards);

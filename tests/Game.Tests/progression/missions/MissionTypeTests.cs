@@ -4,7 +4,7 @@ using static Tarvel.Infrastructure.Lobby;
 /// <summary>What each kind of mission and of achievement stage counts, and what the content check refuses.</summary>
 public sealed class MissionTypeTests : IDisposable
 {
-    private readonly World world = new();
+    private readonly World world = new(randomSeed: 1);
     private readonly IDisposable scope;
 
     public MissionTypeTests() => scope = world.Enter();

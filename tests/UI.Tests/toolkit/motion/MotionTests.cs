@@ -5,7 +5,7 @@ public class MotionTests
     [Fact]
     public void ARotatorTurnsRoundAndRoundByItsCurve()
     {
-        using var world = new World();
+        using var world = new World(randomSeed: 1);
         var turning = new ObjectRotator { m_rotcurve = Curve.Linear(0, 0, 1, 360), m_speed = 2 };
         var still = new ObjectRotator();
         foreach (var rotator in new[] { turning, still })
