@@ -8,17 +8,14 @@ public sealed partial class TestShell
     private Input Input => World.Get<Input>();
 
     /// <summary>The controls that a player could press now: enabled, in the window, and not covered at their centre.</summary>
-    public List<Control> FindPressable() => Player.Get(() => World.FindAll<Control>().Where(IsPressable).ToList());
+    public List<Control> FindPressable() => Player.Get(PressableControls.FindAll);
 
     /// <summary>Waits for a control that can be pressed and that has this text on it, or else this name. Case is ignored.</summary>
     public Control Find(string text)
     {
         for (var waited = 0.0; waited < MaxSearchSeconds; waited += TestCluster.FrameSeconds)
         {
-            var controls = FindPressable();
-            var found =
-                controls.Find(control => TextsOf(control.Object).Any(IsMatch)) ?? controls.Find(control => IsMatch(control.Object.Name));
-            if (found is not null)
+            if (Player.Get(() => PressableControls.Find(text)) is { } found)
                 return found;
             Cluster.Step();
         }
@@ -26,8 +23,6 @@ public sealed partial class TestShell
         throw new InvalidOperationException(
             $"Nothing that shows '{text}' can be pressed on {UI.CurrentScreen?.GetType().Name}. There are: {offered}"
         );
-
-        bool IsMatch(string shown) => shown.Equals(text, StringComparison.OrdinalIgnoreCase);
     }
 
     /// <summary>Whether any active label holds this text. Case is ignored.</summary>
@@ -82,20 +77,5 @@ public sealed partial class TestShell
     }
 
     /// <summary>The centre of an element in pixels.</summary>
-    public Vector2 PlaceOf(SceneObject element) =>
-        Player.Get(() => ScreenPoints.ToScreen(element.GetInParents<Canvas>()?.Root.Camera, element.Rect.Center));
-
-    private static IEnumerable<string> TextsOf(SceneObject control) => control.GetAllInChildren<Label>().Select(static label => label.Text);
-
-    private bool IsPressable(Control control)
-    {
-        if (!control.AcceptsInput)
-            return false;
-        var at = PlaceOf(control.Object);
-        if (!new Rect(Vector2.Zero, World.Get<Screen>().Size).Contains(at))
-            return false;
-        List<Hit> hits = [];
-        World.Get<Pointers>().Cast(at, hits);
-        return hits is [{ Object: { } first }, ..] && first.IsChildOf(control.Object);
-    }
+    public Vector2 PlaceOf(SceneObject element) => Player.Get(() => PressableControls.PlaceOf(element));
 }

@@ -38,19 +38,22 @@ public static class PlayerProgressExt
     /// <summary>Completes the tutorials, and then the onboarding missions up to a progress. The player gets their rewards.</summary>
     public static void SkipOnboarding(this TestGameClient player, int progress = OnboardingConfig.FinalProgress)
     {
-        player.DoOnServer<MissionComponentServer>(missions =>
-        {
-            var config = OnboardingConfig.Instance;
-            foreach (var missionType in config.onboardingMissions.Take(progress).Prepend(config.entryPointMission))
-            {
-                missions.UpdateMissionProgress(mission =>
-                {
-                    if (mission.missionType == missionType)
-                        mission.progressCount = missionType.targetAmount;
-                    return mission.missionType == missionType;
-                });
-            }
-        });
+        player.DoOnServer<MissionComponentServer>(missions => missions.SkipOnboarding(progress));
         player.Cluster.Step(frames: 2);
+    }
+
+    /// <summary>The same for a player's server half. Call it inside the server's world.</summary>
+    public static void SkipOnboarding(this MissionComponentServer missions, int progress = OnboardingConfig.FinalProgress)
+    {
+        var config = OnboardingConfig.Instance;
+        foreach (var missionType in config.onboardingMissions.Take(progress).Prepend(config.entryPointMission))
+        {
+            missions.UpdateMissionProgress(mission =>
+            {
+                if (mission.missionType == missionType)
+                    mission.progressCount = missionType.targetAmount;
+                return mission.missionType == missionType;
+            });
+        }
     }
 }

@@ -1,0 +1,30 @@
+using System.Diagnostics;
+
+/// <summary>A virtual X display for one window, with a keyboard.</summary>
+internal sealed class XDisplay : IDisposable
+{
+    // The server picks a free display number, and writes it when it accepts connections.
+    private readonly ChildProcess server = new(
+        new ProcessStartInfo("sh", ["-c", "exec Xvfb -displayfd 1 -screen 0 1280x720x24 -nolisten tcp -noreset 2>/dev/null"])
+    );
+
+    public string Name => ":" + server.WaitFor("");
+
+    /// <summary>Types a text into the game's window, and presses Return.</summary>
+    public void TypeLine(string text)
+    {
+        var start = new ProcessStartInfo("xdotool", ["search", "--name", "Duskmire", "windowfocus", "--sync", "type", text + "\r"]);
+        using var keyboard = new ChildProcess(start, new() { ["DISPLAY"] = Name });
+        if (keyboard.WaitForExit() != 0)
+            throw new InvalidDataException($"Could not type into the window: {keyboard.Output}");
+    }
+
+    public void Dispose()
+    {
+        // A killed server would leave its socket behind.
+        if (!server.HasExited)
+            server.Send(ChildProcess.Signal.Terminate);
+        server.WaitForExit();
+        server.Dispose();
+    }
+}
