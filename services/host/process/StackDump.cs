@@ -73,7 +73,7 @@ public static class StackDump
 
     private static string DescribeThreads(int processId, string imagePath)
     {
-        new DiagnosticsClient(processId).WriteDump(DumpType.WithHeap, imagePath);
+        new DiagnosticsClient(processId).WriteDump(DumpType.Full, imagePath);
         using var target = DataTarget.LoadDump(imagePath);
         var runtime = target.ClrVersions[0].CreateRuntime();
 
