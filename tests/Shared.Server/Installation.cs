@@ -17,6 +17,9 @@ public sealed class Installation : IDisposable
         Set("Client", "clientNetworkConfig.json", "staticConnectPort", GamePort);
         Set("Client", "clientNetworkConfig.json", "isAvailable", hasClient);
         Set("Client", "clientNetworkConfig.json", "discoveryListenPort", 0);
+
+        // On an overloaded machine the first frame can pass for a stall, and the dump then holds the server up for minutes.
+        Set("Server", "serverSystemConfig.json", "stallErrorSeconds", 600);
         Environment = new()
         {
             [ProcessShell.ConfigVariable] = ConfigFolder,
