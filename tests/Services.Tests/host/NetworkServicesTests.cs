@@ -39,8 +39,7 @@ public class NetworkServicesTests : HostTest
     {
         var server = Cluster.StartServer(world =>
         {
-            world.Get<ProcessEnvironment>().Read = name => name == "SERVER_LOCATION" ? "eu-west-1" : null;
-            new MemoryBroker().Install(world);
+            new MemoryBroker().Install(world, "eu-west-1");
             ServerSystemConfig.Instance.rabbitMqConfig = new()
             {
                 UseRabbitMq = true,
