@@ -9,13 +9,12 @@ using var current = world.Enter();
 // An invite link goes to the client that already runs on the data folder, if there is one.
 const string DataName = "duskmire";
 var link = args.FirstOrDefault(static argument => argument.Contains("://"));
-if (link is not null && ProcessShell.FindDataFolder(DataName) is { } data && LinkInbox.TrySend(data, link))
-{
-    Console.WriteLine("The link was handed to the running game.");
-    return 0;
-}
+if (link is not null && InviteLinkStart.HandOver(link, ProcessShell.FindDataFolder(DataName)) is { } exitCode)
+    return exitCode;
 
 if (!shell.TryOpenFolders(DataName))
+    return world.Application.ExitCode;
+if (link is not null && !InviteLinkStart.TryChooseServer(world.Application))
     return world.Application.ExitCode;
 
 var server = ServerNetworkConfig.Instance;
@@ -24,6 +23,8 @@ if (!shell.RunUntil(() => server.IsInitialised && client.IsInitialised))
     return world.Application.ExitCode;
 if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
+if (client.isAvailable && !server.isAvailable)
+    InviteLinkStart.RememberServer(world.Application);
 
 // Most of a player's start-up is compilation. With a record of the last start, another core does it in advance.
 if (client.isAvailable)

@@ -11,4 +11,30 @@ public class ProgramTests
         program.WaitForExit().ShouldBe(1, program.Output);
         program.Output.ShouldContain("There is no display here");
     }
+
+    [Fact]
+    public void ALinkWithoutARunningGameGoesToTheServerLastJoined()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "The starts end for want of a display");
+        const string link = "https://duskmire.example/duskmire-tcg/share-friend-invite.html?puid=BDFGHJKL";
+        using var installation = new Installation(hasClient: true);
+        installation.Set("Server", "serverNetworkConfig.json", "isAvailable", false);
+
+        // What a crashed client leaves behind must not pass for a running one.
+        var links = Directory.CreateDirectory(Path.Combine(installation.DataFolder, "links"));
+        File.WriteAllText(Path.Combine(links.FullName, "socket"), "");
+
+        Run(configFolder: null, link + new string('B', 3000)).ShouldContain("not an invite link");
+        Run(configFolder: null, link).ShouldContain("./play FOLDER");
+        Run(installation.ConfigFolder).ShouldContain("There is no display here");
+        Run(configFolder: null, link).ShouldContain($"last played on: {installation.ConfigFolder}");
+
+        string Run(string? configFolder, params string[] arguments)
+        {
+            installation.Environment[ProcessShell.ConfigVariable] = configFolder;
+            using var program = installation.Start(arguments);
+            program.WaitForExit().ShouldNotBe(0, program.Output);
+            return program.Output;
+        }
+    }
 }

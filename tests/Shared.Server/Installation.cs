@@ -61,7 +61,7 @@ public sealed class Installation : IDisposable
     public string ReadSecret(string name) => File.ReadAllText(Path.Combine(DataFolder, "secrets", name));
 
     /// <summary>Starts the program. The calling project must reference the app's, so that it is built.</summary>
-    public ChildProcess Start() => new(ChildProcess.FindProgram("App", "duskmire"), Environment);
+    public ChildProcess Start(params string[] arguments) => new(ChildProcess.FindProgram("App", "duskmire"), Environment, arguments);
 
     public void Dispose()
     {

@@ -17,6 +17,10 @@ public sealed class LinkInbox : Component
 
     private Socket? socket;
 
+    /// <summary>Whether a text is a link that would arrive whole.</summary>
+    public static bool Accepts(string link) =>
+        Encoding.UTF8.GetByteCount(link) <= MaxLinkBytes && Uri.TryCreate(link, UriKind.Absolute, out _);
+
     /// <summary>Hands a link to the client that runs on a data folder. Returns false if none does.</summary>
     public static bool TrySend(string dataFolder, string link)
     {
