@@ -28,7 +28,7 @@ public sealed class InviteLinkTests : SocialScreenTest
     public void ASenderWhoseNameCannotBeHadHoldsNoLaterPopoverBack(bool losesConnection)
     {
         Ada.Do(() => DevicePlatform.Current.ReceiveLink(ChallengeLink(losesConnection ? Bob.Puid : "ZZZZZZZZ")));
-        Shell.WaitUntil(() => Shell.UI.TranslucentLoadingScreen.IsShown);
+        Shell.WaitUntil(() => Ada.Get(static () => DevicePlatform.Current.PendingLink is null));
         if (losesConnection)
         {
             Shell.CutConnection();
@@ -39,6 +39,25 @@ public sealed class InviteLinkTests : SocialScreenTest
         Bob.Challenge(Ada);
 
         Shell.Find("ACCEPT!");
+    }
+
+    [Theory]
+    [InlineData("No", true)]
+    [InlineData("Yes", false)]
+    public void ABlockedSenderIsUnblockedOnlyIfThePlayerAgrees(string answer, bool staysBlocked)
+    {
+        Ada.Call<bool>(done => Ada.FriendList.AddBlockedPlayerByPuid(Bob.Puid, done));
+
+        // As at a start with the link, it is already waiting when the player logs in.
+        Shell.CutConnection();
+        Ada.Do(() => DevicePlatform.Current.ReceiveLink(ChallengeLink(Bob.Puid)));
+        Shell.Cluster.AdvanceUntil(() => Ada.Client.IsLoggedIn);
+        Shell.WaitForDialog("Blocked Player");
+        Shell.Press(answer);
+        Shell.Wait(1);
+
+        Ada.FriendList.IsBlocked(Bob.Puid).ShouldBe(staysBlocked);
+        Shell.Dialog.IsShown.ShouldBe(!staysBlocked);
     }
 
     private static string ChallengeLink(string puid) =>

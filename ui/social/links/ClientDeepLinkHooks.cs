@@ -1,7 +1,10 @@
 using Tarvel.Infrastructure;
 using static PopupDialog;
 
-/// <summary>Acts on the invite links that the game is opened with. A link waits until the player is online.</summary>
+/// <summary>
+/// Acts on the invite links that the game is opened with. A link waits until the player is online. Its sender is then added at
+/// once, while notices and questions wait for the menus.
+/// </summary>
 public sealed class ClientDeepLinkHooks : ClientUIController
 {
     public const string FriendInvitePath = "share-friend-invite";
@@ -31,46 +34,89 @@ public sealed class ClientDeepLinkHooks : ClientUIController
             return;
         }
 
-        friendList.AddFriendByPuid(
+        // The name comes first, so that no interaction waits for the server and holds back later popovers.
+        friendList.LookupDisplayNameByPuid(
             puid,
-            markAsNewItem: true,
-            isAdded =>
+            name =>
             {
                 if (this == null)
                     return;
-                Toasts.Show(isAdded ? "Friend added" : "The sender of that invite could not be added", "friends");
-                if (path == ChallengeInvitePath)
-                    ClientUI.Instance.QueueUserInteraction(frontEnd: true, () => OfferChallenge(puid));
+                if (name is null)
+                    Notify("The sender of that invite was not found on this server");
+                else
+                    HandleInvite(new Invite(puid, name, IsChallenge: path == ChallengeInvitePath));
             }
         );
     }
 
     private static void CompleteInteraction() => ClientUI.Instance.UserInteractionComplete(frontEnd: true);
 
-    /// <summary>Every path completes the interaction, which otherwise would hold back all later popovers.</summary>
-    private void OfferChallenge(string puid) =>
-        this.WhileAlive.CallUnderCover<DisplayName?>(
-            (reply, _) => friendListClient.Value!.LookupDisplayNameByPuid(puid, reply),
-            name =>
+    private static void Notify(string text) =>
+        ClientUI.Instance.QueueUserInteraction(
+            frontEnd: true,
+            () =>
             {
-                if (name is null)
-                    CompleteInteraction();
-                else
-                    AskToChallenge(puid, name);
-            },
-            onFailed: CompleteInteraction
-        );
-
-    private static void AskToChallenge(string puid, DisplayName name) =>
-        ShowDialog(
-            "Issue Challenge",
-            $"Would you like to challenge {name.EscapedBaseName} to a match?",
-            [new("Yes", DialogButtonTone.Positive), new("No", DialogButtonTone.Negative)],
-            response =>
-            {
+                Toasts.Show(text, "friends");
                 CompleteInteraction();
-                if (response == DialogResponse.Option1)
-                    ClientUI.Instance.ChallengeController.Challenge(puid, name);
             }
         );
+
+    private static void Ask(string title, string question, Action onYes) =>
+        ClientUI.Instance.QueueUserInteraction(
+            frontEnd: true,
+            () =>
+                ShowDialog(
+                    title,
+                    question,
+                    [new("Yes", DialogButtonTone.Positive), new("No", DialogButtonTone.Negative)],
+                    response =>
+                    {
+                        CompleteInteraction();
+                        if (response == DialogResponse.Option1)
+                            onYes();
+                    }
+                )
+        );
+
+    private void HandleInvite(Invite invite)
+    {
+        if (invite.Puid == LocalPlayer.User?.Puid)
+        {
+            Notify("That is your own invite. Send it to a friend");
+        }
+        else if (friendListClient.Value?.IsBlocked(invite.Puid) == true)
+        {
+            // Adding a player unblocks them, and a link does not show whose it is.
+            var question = $"This invite is from {invite.Name.EscapedBaseName}, whom you have blocked. Unblock them and add them?";
+            Ask("Blocked Player", question, () => AddSender(invite));
+        }
+        else
+        {
+            AddSender(invite);
+        }
+    }
+
+    private void AddSender(Invite invite) =>
+        friendListClient.Value?.AddFriendByPuid(
+            invite.Puid,
+            markAsNewItem: true,
+            isAdded =>
+            {
+                if (this == null)
+                    return;
+                var name = invite.Name.BaseNameOrUnknown;
+                Notify(isAdded ? $"{name} is on your friends list" : $"{name} could not be added to your friends list");
+                if (invite.IsChallenge)
+                    OfferChallenge(invite);
+            }
+        );
+
+    private static void OfferChallenge(Invite invite) =>
+        Ask(
+            "Issue Challenge",
+            $"Would you like to challenge {invite.Name.EscapedBaseName} to a match?",
+            () => ClientUI.Instance.ChallengeController.Challenge(invite.Puid, invite.Name)
+        );
+
+    private sealed record Invite(string Puid, DisplayName Name, bool IsChallenge);
 }

@@ -11,8 +11,8 @@ public sealed class SharedLinkCopier : ClientUIController
     {
         World.Get<Platform>().ClipboardText = url;
         const string body =
-            "The link is on your clipboard. Send it to a friend on this server, who opens it while their game is running:\n"
-            + "<b><color=#F6CC62>./play \"LINK\"</color></b>";
+            "The link is on your clipboard. Send it to a friend on this server, who opens it with:\n"
+            + "<b><color=#F6CC62>./play 'LINK'</color></b>";
         PopupDialog.ShowDialogOneButton(title, body, "OK");
     }
 }
