@@ -64,7 +64,7 @@ public static class LobbyPlayerExt
     public static string GetPublicName(this LobbyPlayer player, MatchmakingType matchmakingType)
     {
         if (!player.IsAIPlayer())
-            return player.displayName?.BaseName ?? "";
+            return player.displayName?.BaseName?.ReplaceLineEndings(" ") ?? "";
         if (
             matchmakingType != MatchmakingType.None
             && NamesConfigManager.Instance.Config is { } names

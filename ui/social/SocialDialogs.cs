@@ -36,7 +36,7 @@ public sealed class SocialDialogs(Component owner)
     public void BlockPlayer(DisplayName? displayName, string puid, Action onBlocked) =>
         Confirm(
             "Block Player",
-            $"Are you sure you want to block '{RichText.Escape(displayName?.ToString() ?? "Unknown")}'?",
+            $"Are you sure you want to block '{RichText.Escape(displayName?.ToString().ReplaceLineEndings(" ") ?? "Unknown")}'?",
             DialogButtonTone.Negative,
             () => Block(puid, onBlocked, onFailed: () => ShowFailure("Add Failed", WithTag(displayName, puid), "blocked list"))
         );

@@ -89,6 +89,22 @@ public sealed class SocialPanelTests : SocialScreenTest
     }
 
     [Fact]
+    public void RowsTurnInForANewFriendButNotForANewActivity()
+    {
+        BecomeFriends();
+        OpenPanel();
+        var row = Shell.Find(BobName).Object;
+
+        Bob.Do(() => Bob.User.OnScreenChanged(PublicPlayerActivity.FrontendStore));
+        Shell.WaitUntil(() => Shell.Shows("Online (In store)"));
+        row.Placement.LocalScale.Y.ShouldBe(1);
+
+        Ada.AddAbsentFriends(LeaderboardActivities.TotalOrderLevel, [("Two\nlines", 0)]);
+        Shell.WaitUntil(() => row.Placement.LocalScale.Y < 1);
+        Shell.Find("Two lines");
+    }
+
+    [Fact]
     public void ALogoutDuringTheSlideClosesThePanel()
     {
         Shell.Press(SocialButton.Object);

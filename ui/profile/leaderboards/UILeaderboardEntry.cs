@@ -65,7 +65,7 @@ public sealed class UILeaderboardEntry : Component
     public void SetText(string rank, DisplayName? displayName, string score)
     {
         rankText.Text = rank;
-        displayNameText.Text = displayName?.BaseName ?? "";
+        displayNameText.Text = displayName.BaseNameOnOneLine;
         scoreText.Text = score;
     }
 

@@ -1,7 +1,7 @@
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
-/// <summary>The lists of the social panel. Rows turn in when a list is chosen; later changes are shown in place.</summary>
+/// <summary>The lists of the social panel. Rows turn in when a list is chosen, and when it gains or loses a row.</summary>
 public sealed class ClientSocialListView(ClientSocialPanelController socialController) : Component
 {
     private const float RotationSpeed = 270;
@@ -91,7 +91,12 @@ public sealed class ClientSocialListView(ClientSocialPanelController socialContr
         if (!IsLive)
             return;
         nextRefreshTime = Clock.UnscaledTime + RefreshSeconds;
+        var previous = Records;
         Records = [.. BuildRecords()];
+
+        // A turning row takes no click. With many friends, turning for each change of presence would keep the list unusable.
+        if (!SortedPuids(previous).SequenceEqual(SortedPuids(Records)))
+            turnStartTime = Clock.UnscaledTime;
         list.Count = Records.Count;
         foreach (var (emptyFilter, state) in emptyStates)
             state.IsActive = emptyFilter == filter && Records.Count == 0;
@@ -139,6 +144,9 @@ public sealed class ClientSocialListView(ClientSocialPanelController socialContr
 
     private static IEnumerable<SocialPlayerRecord> ToRecords(IEnumerable<PlayerReferenceClient> players, SocialFilter mode) =>
         players.Select(player => new SocialPlayerRecord(player.Puid ?? "", player.DisplayName, player, mode));
+
+    private static IEnumerable<string> SortedPuids(IEnumerable<SocialPlayerRecord> records) =>
+        records.Select(static record => record.Puid).Order(StringComparer.Ordinal);
 
     private float TurnDegrees(int index)
     {
