@@ -90,6 +90,23 @@ public sealed class ProfileScreenTests : IDisposable
     }
 
     [Fact]
+    public void TwoStagesCompletedInOneFrameDoNotShowTheSameToastTwice()
+    {
+        shell.Player.DoOnServer<OnlineUserServer>(static user =>
+        {
+            user.AddOrderXP(Order.Storm, 1000);
+            user.AddOrderXP(Order.Tech, 6000);
+        });
+
+        shell.Wait(1);
+        foreach (var title in new[] { "RISING STAR II", "STORM ADEPT", "TECH ADEPT" })
+        {
+            shell.Shows(title).ShouldBeTrue(title);
+            shell.Wait(ClientAchievementToastUI.HoldSeconds + ClientAchievementToastUI.ExitSeconds);
+        }
+    }
+
+    [Fact]
     public void EachVisitAsksForItsLeaderboardAgain()
     {
         var activity = LeaderboardActivities.MostTributePoints;
