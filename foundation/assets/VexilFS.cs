@@ -68,6 +68,13 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
 
     public bool IsReady() => Status is VexilFSStatus.READY_ONLINE or VexilFSStatus.READY_OFFLINE;
 
+    /// <summary>
+    /// Returns whether <see cref="GetAsset"/> may be asked for the files of a bundle. Asking for one that the index lacks ends in
+    /// <see cref="VexilFSStatus.EXCEPTION"/>.
+    /// </summary>
+    public bool HasBundle(string assetBundleName) =>
+        IsReady() && (Mode == VexilFSMode.SIMULATED || indexFromCache!.GetIndexEntry(assetBundleName) is not null);
+
     public bool IsConnected() => Status == VexilFSStatus.READY_ONLINE;
 
     /// <summary>

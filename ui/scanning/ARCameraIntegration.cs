@@ -63,7 +63,10 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     public void StartActivatingCamera()
     {
         Vision.IsActive = true;
-        targetSetAssetReferences = [.. World.Resources.Get<CardTargetSets>()?.References ?? []];
+
+        // Without any set, the hand-over tells the player that no card can be scanned.
+        var sets = VexilFS.Instance.HasBundle(CardTargetSets.BundleName) ? World.Resources.Get<CardTargetSets>() : null;
+        targetSetAssetReferences = [.. sets?.References ?? []];
         targetSetAssets = [.. targetSetAssetReferences.Select(VexilFS.Instance.GetAsset)];
         CameraBehaviour.OnCameraPreviewUpdated += OnFirstFrameRenderedInternal;
         cameraFailed = false;

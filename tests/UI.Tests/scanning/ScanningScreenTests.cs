@@ -260,6 +260,28 @@ public sealed class ScanningScreenTests : IDisposable
         shell.World.Find<Target2dBehaviour>()!.TargetManager!.RefusedSets.ShouldBe(["missing.vexilvdb"]);
     }
 
+    [Fact]
+    public void AnIndexWithoutTheTargetSetsIsExplainedAndLeadsBack()
+    {
+        using var folder = new TempFolder();
+        var index = Path.Combine(folder.FullName, new VexilFSIndex(fileHash: null).GetCachePath());
+        File.WriteAllText(index, """{ "assetBundles": {} }""");
+        File.WriteAllText(index + ".hash", "1");
+        var files = shell.Player.Get(static () => VexilFS.Instance);
+        var configuration = new VexilFSConfiguration(VexilFSMode.LOCAL, "", "", "", "", "en", "", folder.FullName, folder.FullName);
+        shell.Player.Do(() => files.Initialise(configuration, remoteOnlineOnly: false));
+        shell.WaitUntil(files.IsReady);
+        shell.Player.Get(static () => ScanCardUpsellUI.ShouldShow(careAboutScanButtonVisibility: true)).ShouldBeTrue();
+
+        shell.Press("Scan Cards");
+        shell.WaitForDialog("Cards unavailable");
+        shell.Press("Back");
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Camera.IsOpen.ShouldBeFalse();
+        files.IsReady().ShouldBeTrue();
+    }
+
     private ulong IssueCard() => shell.Server.Get(static () => TagRegistry.Open().IssueCard(CardId));
 
     private void ShouldBeShutDown(ClientARCameraUI screen)
