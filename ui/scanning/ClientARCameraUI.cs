@@ -142,14 +142,14 @@ public sealed class ClientARCameraUI : ClientOnlineScreen, IRegisteredUI
 
     private static void VisitTributeLeaderboards()
     {
-        var leaderboards = UI.GetScreen<ClientLeaderboardsUI>();
+        var leaderboards = UI.GetScreen<ClientLeaderboardsUI>()!;
         var showsTribute =
-            leaderboards?.ActivityNameToShow
+            leaderboards.ActivityNameToShow
             is LeaderboardActivities.MostScannedCard
                 or LeaderboardActivities.MostScannedCollection
                 or LeaderboardActivities.MostTributePoints;
         if (!showsTribute)
-            leaderboards?.ActivityNameToShow = DefaultLeaderboard;
+            leaderboards.ActivityNameToShow = DefaultLeaderboard;
         UI.SwitchScreen(leaderboards);
     }
 

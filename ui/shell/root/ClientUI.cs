@@ -105,9 +105,6 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
     public T GetController<T>()
         where T : ClientUIController => controllers.GetInChildren<T>(includeInactive: true)!;
 
-    /// <summary>Whether there is a screen of this class. Unlike a lookup, this does not build it.</summary>
-    public bool HasScreen(Type type) => uiScreens.ContainsKey(type);
-
     /// <summary>Adds a screen that is on no object yet, in place of any other of its class.</summary>
     public void RegisterScreen(ClientUIScreen screen)
     {

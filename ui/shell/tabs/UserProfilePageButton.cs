@@ -11,8 +11,6 @@ public sealed class UserProfilePageButton(Type targetUiScreen) : Component
             logger.LogWarning("Profile page button has no screen assigned");
     }
 
-    protected override void OnCreated() => Toggle.IsInteractable = ClientUI.Instance.HasScreen(targetUiScreen);
-
     protected override void OnDisabled() => SwitchOff();
 
     private void SwitchOff()
