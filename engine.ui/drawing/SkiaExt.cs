@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.UI;
 
-internal static class SkiaExt
+public static class SkiaExt
 {
     public static SKColor ToSkia(this Color32 color) => new(color.R, color.G, color.B, color.A);
 }

@@ -22,7 +22,7 @@ internal static class TributeFace
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height));
         var canvas = surface.Canvas;
         var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
-        var ground = ToSkia(Palette.Panel);
+        var ground = Palette.Panel.ToSkia();
 
         canvas.Clear(ground);
         canvas.DrawImage(picture, SKRect.Create(Width, Width), sampling);
@@ -37,15 +37,13 @@ internal static class TributeFace
         canvas.DrawImage(title, SKRect.Create(26, 496, 460, 460f * title.Height / title.Width), sampling);
 
         var order = card.TargetName[PrintableCard.TributePrefix.Length..];
-        using var paint = new SKPaint { IsAntialias = true, Color = ToSkia(Palette.Cream) };
+        using var paint = new SKPaint { IsAntialias = true, Color = Palette.Cream.ToSkia() };
         canvas.DrawText($"{char.ToUpperInvariant(order[0])}{order[1..]} Booster", Width / 2, 666, SKTextAlign.Center, font, paint);
 
-        paint.Color = ToSkia(Palette.Hairline);
+        paint.Color = Palette.Hairline.ToSkia();
         paint.IsStroke = true;
         paint.StrokeWidth = 4;
         canvas.DrawRoundRect(10, 10, Width - 20, Height - 20, 18, 18, paint);
         return surface.Snapshot();
     }
-
-    private static SKColor ToSkia(Color32 color) => new(color.R, color.G, color.B);
 }

@@ -34,11 +34,7 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
         return new TableSource(new TableScene([.. cards]), horizontalFieldOfView);
     }
 
-    public CameraIntrinsics GetIntrinsics(int width, int height)
-    {
-        var focalPixels = width / 2f / MathF.Tan(float.DegreesToRadians(horizontalFieldOfView / 2));
-        return new CameraIntrinsics(focalPixels, focalPixels, width / 2f, height / 2f);
-    }
+    public CameraIntrinsics GetIntrinsics(int width, int height) => CameraIntrinsics.FromFieldOfView(width, height, horizontalFieldOfView);
 
     public bool Open(PresetCaptureFormat format)
     {

@@ -57,7 +57,7 @@ internal sealed class DotLayout
             DrawTile(frame, toFrame, i, result.MarkDebugImage);
         }
 
-        var minPaper = Math.Max(1, Median(paper) * MinPaperShare);
+        var minPaper = Math.Max(1, Statistics.Median(paper) * MinPaperShare);
         var bits = 0UL;
         result.MarkReadQuality = 1;
         for (var i = 0; i < dots.Length; i++)
@@ -92,14 +92,6 @@ internal sealed class DotLayout
             sum += frame.Sample(pixel);
         }
         return sum / offsets.Length;
-    }
-
-    private static float Median(ReadOnlySpan<float> values)
-    {
-        Span<float> sorted = stackalloc float[values.Length];
-        values.CopyTo(sorted);
-        sorted.Sort();
-        return sorted[sorted.Length / 2];
     }
 
     private void DrawTile(GrayImage frame, in Homography toFrame, int dot, Color32[] debugImage)

@@ -36,8 +36,7 @@ public sealed class RoomSource(RoomScene scene) : IFrameSource
     public bool TryRead(double seconds, RgbaImage frame)
     {
         var current = Scene;
-        var focalPixels = frame.Width / 2f / MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
-        var camera = new CameraIntrinsics(focalPixels, focalPixels, frame.Width / 2f, frame.Height / 2f);
+        var camera = CameraIntrinsics.FromFieldOfView(frame.Width, frame.Height, FieldOfView);
         frame.Draw(canvas =>
         {
             canvas.Clear(Darkness);

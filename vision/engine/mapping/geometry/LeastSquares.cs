@@ -85,12 +85,4 @@ internal static class LeastSquares
         SolveUpper(matrix, vector);
         return true;
     }
-
-    /// <summary>0 if there are no values.</summary>
-    public static float Median(this IEnumerable<float> values)
-    {
-        var sorted = values.ToArray();
-        Array.Sort(sorted);
-        return sorted.Length > 0 ? sorted[sorted.Length / 2] : 0;
-    }
 }
