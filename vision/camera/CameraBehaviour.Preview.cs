@@ -1,7 +1,9 @@
 namespace Tarvel;
 
-// The preview: a quad with the frame stands at the back of a rendering camera whose projection matches the real one. So
-// scene content at an estimated pose lies on its card.
+/// <content>
+/// The preview: a quad with the frame stands at the back of a rendering camera whose projection matches the real one. So
+/// scene content at an estimated pose lies on its card.
+/// </content>
 public sealed partial class CameraBehaviour
 {
     /// <summary>The quad's distance as a share of the far plane's. Any closer to that, and rounding would clip it.</summary>

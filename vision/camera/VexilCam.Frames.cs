@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-// The oldest queued frame, and the preview that shows it.
+/// <content>The oldest queued frame, and the preview that shows it.</content>
 public sealed partial class VexilCam
 {
     /// <summary>Where a frame's first row lies.</summary>

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-// The optics of the active camera and format. Angles are in degrees.
+/// <content>The optics of the active camera and format. Angles are in degrees.</content>
 public sealed partial class VexilCam
 {
     /// <summary>The rotation by <see cref="getCurrentOrientation"/> about the forward axis.</summary>

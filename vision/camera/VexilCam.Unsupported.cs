@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-// Inputs and controls that this build does not have. Test input comes through CameraPlugins.
+/// <content>Inputs and controls that this build does not have. Test input comes through CameraPlugins.</content>
 public sealed partial class VexilCam
 {
     public enum InputMode

@@ -1,4 +1,4 @@
-/// <summary>Takes a logged-in client through one casual match, without the whims of a <see cref="RandomPlayer"/>.</summary>
+/// <summary>Takes a logged-in client through one casual match, without the random actions of a <see cref="RandomPlayer"/>.</summary>
 internal sealed class ReliablePlayer : Component
 {
     /// <summary>The player then concedes, so that a slow match does not hold up the run.</summary>

@@ -96,10 +96,10 @@ public sealed class ARCardListToggle : Component
 
     protected override void OnUpdate()
     {
-        var room = rightPanel.Rect.Height - HeaderHeight - GapBelowHeader;
+        var maxHeight = rightPanel.Rect.Height - HeaderHeight - GapBelowHeader;
         var rowCount = CountRows();
         var previousHeight = scrollViewHeight;
-        Grow(available: rowCount > 0 ? Math.Min(room, Content.Rect.Height) : 0);
+        Grow(available: rowCount > 0 ? Math.Min(maxHeight, Content.Rect.Height) : 0);
 
         var previousT = t;
         t = Math.Clamp(t + (isOpen ? Clock.Step : -Clock.Step), 0, transitionTime);
@@ -110,7 +110,7 @@ public sealed class ARCardListToggle : Component
             Content.Rect.AnchoredPosition -= new Vector2(0, growth);
 
         // A full list cannot grow to show its new first row, so it scrolls there.
-        if (rowCount > shownRowCount && scrollViewHeight >= room)
+        if (rowCount > shownRowCount && scrollViewHeight >= maxHeight)
         {
             shownRowCount = rowCount;
             nudger.ScrollTo(Content.Children[0]);

@@ -42,14 +42,14 @@ public interface IMap
 
     int getChangedSurfaceCount();
 
-    /// <summary>Hands out as many collected ids as fit, each once, and returns how many. So do the next two.</summary>
+    /// <summary>Hands out as many collected ids as fit, each once, and returns how many. The next two methods do likewise.</summary>
     int getChangedKeyFrameIds(Span<KeyFrameId> ids);
 
     int getChangedMapPointIds(Span<MapPointId> ids);
 
     int getChangedSurfaceIds(Span<SurfaceId> ids);
 
-    /// <summary>False for an id that the map does not hold. So with the next two.</summary>
+    /// <summary>Returns false for an id that the map does not hold, as do the next two methods.</summary>
     bool getKeyFrame(
         KeyFrameId id,
         out Vector3d position,
@@ -108,7 +108,7 @@ public interface IMap
         Span<KeyFrameFeature> features
     );
 
-    /// <summary>Waits for the work in hand, serialises the map, and returns the size that <see cref="finishSave"/> fills.</summary>
+    /// <summary>Waits for running jobs, serialises the map, and returns the size that <see cref="finishSave"/> fills.</summary>
     int beginSave();
 
     void finishSave(Span<byte> dataOut);

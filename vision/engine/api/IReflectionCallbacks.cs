@@ -8,7 +8,7 @@ public interface IReflectionCallbacks
 {
     void PushBool(bool value);
 
-    /// <summary>A value of another type stays on the stack, and the default is returned. So with the other two pops.</summary>
+    /// <summary>Like the other two pops, it leaves a value of another type on the stack and returns the default.</summary>
     bool PopBool();
 
     void PushInt(int value);

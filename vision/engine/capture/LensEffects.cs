@@ -5,9 +5,11 @@ namespace Tarvel.Vision;
 /// <summary>Blurs, darkens and adds noise to rendered frames. The same frame number always gets the same noise.</summary>
 public sealed class LensEffects
 {
-    /// <summary>The noise is made once, this much too long, and each frame starts somewhere else in it.</summary>
+    /// <summary>The noise is generated once, this many pixels longer than a frame. Each frame reads it from another offset.</summary>
     private const int SparePixels = 4099;
-    private const int Stride = 1543;
+
+    /// <summary>By how many pixels that offset moves from one frame to the next.</summary>
+    private const int OffsetStepPixels = 1543;
 
     /// <summary>Levels of the stored noise for one standard deviation.</summary>
     private const double NoiseScale = 32;
@@ -24,7 +26,7 @@ public sealed class LensEffects
         var pixelCount = frame.Width * frame.Height;
         if (noise.Length != 4 * (pixelCount + SparePixels))
             noise = CreateNoise(pixelCount + SparePixels);
-        var start = (int)(frameNumber * Stride % SparePixels);
+        var start = (int)(frameNumber * OffsetStepPixels % SparePixels);
         using var allNoise = Mat.FromPixelData(1, pixelCount + SparePixels, MatType.CV_8UC4, noise);
         using var part = allNoise.ColRange(start, start + pixelCount);
         using var frameNoise = part.Reshape(4, frame.Height);

@@ -84,7 +84,7 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
     private FoundInstance? Verify(Candidate candidate)
     {
         var (target, matches, voteCount, _) = candidate;
-        // With few targets, all the clutter in a frame votes for them. That must not raise the bar.
+        // With few targets, all the clutter in a frame votes for them. That must not raise the threshold.
         var consideredCount = Math.Min(voteCount, target.Keypoints.Length);
         var roughCount = matches.Length;
         var (homography, fineCount) = roughCount >= limits.MinRoughFraction * consideredCount ? Fit(candidate) : default;
@@ -104,9 +104,9 @@ internal sealed class FrameSearch(InputFrame frame, FeatureIndex index, SearchLi
     {
         var from = Array.ConvertAll(candidate.Matches, static match => match.InTarget.Position.ToCv());
         var to = Array.ConvertAll(candidate.Matches, static match => match.InFrame.Position.ToCv());
-        var fit = MappingFit.Perspective(from, to, MaxMatchErrorPixels);
+        var fit = HomographyFit.Perspective(from, to, MaxMatchErrorPixels);
         if (fit.Inliers < MinPerspectiveMatches || !TargetTemplate.IsPlausible(fit.Mapping, candidate.Target.Size))
-            fit = MappingFit.Affine(from, to, MaxMatchErrorPixels);
+            fit = HomographyFit.Affine(from, to, MaxMatchErrorPixels);
         return TargetTemplate.IsPlausible(fit.Mapping, candidate.Target.Size) ? fit : default;
     }
 

@@ -68,7 +68,7 @@ internal sealed class TargetTemplate
         var to = found.Where((_, i) => isFound[i] != 0).ToArray();
         if (from.Length < MinPatches)
             return false;
-        var (correction, inliers) = MappingFit.Perspective(from, to, maxPatchErrorPixels);
+        var (correction, inliers) = HomographyFit.Perspective(from, to, maxPatchErrorPixels);
         var corrected = toFrame * correction * FromTarget;
         if (inliers < MinPatches || !IsPlausible(corrected, targetSize))
             return false;

@@ -121,7 +121,7 @@ public sealed class Map
         return engine.getChangedSurfaceIds(wanted);
     }
 
-    /// <summary>An id that the map no longer holds comes back as a deletion. So with points and surfaces.</summary>
+    /// <summary>Reads key frames by id. As with points and surfaces, an id that the map no longer holds is reported as deleted.</summary>
     public void GetKeyFrames(
         KeyFrameId[] keyFrameIds,
         int keyFrameIdsOffset,

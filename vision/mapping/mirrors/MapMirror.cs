@@ -11,7 +11,7 @@ public abstract class MapMirror : Component
 
     public required Mapping3dBehaviour mapping3dBehaviour { get; set; }
 
-    /// <summary>The time for each frame. It is tested between blocks only.</summary>
+    /// <summary>The time budget of one frame. It is checked only between blocks, so it can be exceeded.</summary>
     public float maxSyncTimeMillis { get; set; } = 10;
 
     /// <summary>Whether the requested level is above none.</summary>

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarvel;
 
-// The scene objects of the mirrored points, and their pool.
+/// <content>The scene objects of the mirrored points, and their pool.</content>
 public sealed partial class MapPointTracker
 {
     private const float mapPointScale = 0.05f;

@@ -57,16 +57,3 @@ public static class InitVisualiser
 
     private sealed class InitTree() : VisualiserTree("InitVisualiserRoot");
 }
-
-public sealed class InitCamera : Component
-{
-    public Vector3 pointInPlane { get; set; }
-}
-
-public sealed class InitTriangulation : Component
-{
-    /// <summary>In degrees.</summary>
-    public float parallax { get; set; }
-
-    public FlowPointState state { get; set; }
-}

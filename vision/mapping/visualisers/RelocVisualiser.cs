@@ -66,19 +66,3 @@ public static class RelocVisualiser
 
     private sealed class RelocTree() : VisualiserTree("RelocVisualiserRoot");
 }
-
-public sealed class RelocCamera : Component;
-
-public sealed class RelocKeyFrame : Component
-{
-    public bool best { get; set; }
-}
-
-public sealed class RelocMapPoint : Component
-{
-    /// <summary>It fits the final pose.</summary>
-    public bool inlier { get; set; }
-
-    /// <summary>The pose was computed from it.</summary>
-    public bool model { get; set; }
-}

@@ -54,7 +54,7 @@ public static class RoomTours
         };
 
     /// <summary>
-    /// A room, a path and a lens that nobody has chosen. The camera moves along a straight line above the table's height, at 10 to
+    /// A random room, path and lens. The camera moves along a straight line above the table's height, at 10 to
     /// 30 cm a second, and looks at a point that wanders over the table, the floor or a wall.
     /// </summary>
     public static RoomScene CreateRandom(int seed)

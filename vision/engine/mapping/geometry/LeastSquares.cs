@@ -76,7 +76,7 @@ internal static class LeastSquares
         }
     }
 
-    /// <summary>Replaces the vector with the solution, and spoils the matrix.</summary>
+    /// <summary>Replaces the vector with the solution, and overwrites the matrix.</summary>
     public static bool TrySolve(Span<double> matrix, Span<double> vector)
     {
         if (!TryFactorise(matrix, vector.Length))

@@ -5,7 +5,7 @@ internal sealed class PointTracking(MapStore map, OpticalFlow flow)
 {
     private const float MaxErrorPixels = 1.5f;
 
-    /// <summary>A point that was looked for in vain, perhaps because it is hidden, rests for so many frames.</summary>
+    /// <summary>A point that was not found, perhaps because it is hidden, is skipped for this many frames.</summary>
     private const int RetryFrames = 6;
 
     /// <summary>Refines a guess. Flow points that do not fit the result are dropped, and map points that come into view are added.</summary>

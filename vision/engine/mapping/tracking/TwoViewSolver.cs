@@ -5,19 +5,6 @@ namespace Tarvel.Vision;
 /// <summary>One corner's pixels in the first, a middle and the last frame of a stretch.</summary>
 internal readonly record struct PointTrail(Vector2 First, Vector2 Middle, Vector2 Last);
 
-/// <summary>One explanation of how the camera moved from the origin, by about one unit.</summary>
-/// <param name="Kind">"Homography" or "Essential".</param>
-/// <param name="PointInPlane">The point of the homography's plane that is nearest to the origin; zero without a plane.</param>
-/// <param name="Points">For each trail its position; null if the trail does not fit.</param>
-/// <param name="SquaredError">The median over the points, each summed over the three views. In square pixels.</param>
-internal sealed record MotionHypothesis(string Kind, View Last, Vector3 PointInPlane, Vector3?[] Points, float SquaredError)
-{
-    public int Support { get; } = Points.Count(static point => point is not null);
-
-    /// <summary>The angle in degrees at which the rays of the two views meet in a point.</summary>
-    public float ParallaxOf(Vector3 point) => View.AngleBetween(point, point - Last.Pose.Position);
-}
-
 /// <summary>
 /// Finds the motion between two views from nothing but their pixels. A scene with depth is explained by an essential matrix,
 /// a flat one by a homography, so both are tried. A third view between them helps to tell the results apart.
@@ -30,7 +17,7 @@ internal sealed class TwoViewSolver(IReadOnlyList<PointTrail> trails, CameraIntr
     private const float MinParallaxDegrees = 2;
     private const float MinSupportShare = 0.7f;
 
-    /// <summary>A hypothesis that fits a smaller share of the points than the one that fits most is out.</summary>
+    /// <summary>A hypothesis that fits a smaller share of the points than the one that fits most is discarded.</summary>
     private const float ContenderSupportShare = 0.9f;
 
     /// <summary>

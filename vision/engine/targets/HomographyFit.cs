@@ -2,8 +2,8 @@ using OpenCvSharp;
 
 namespace Tarvel.Vision;
 
-/// <summary>Fits a mapping to pairs of points of which some are wrong (RANSAC). Without a fit, the homography is invalid.</summary>
-internal static class MappingFit
+/// <summary>Fits a homography to pairs of points of which some are wrong (RANSAC). Without a fit, the homography is invalid.</summary>
+internal static class HomographyFit
 {
     private const int MaxIterations = 300;
 

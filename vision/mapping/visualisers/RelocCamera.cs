@@ -1,0 +1,4 @@
+namespace Tarvel;
+
+/// <summary>Marks a guessed camera pose that <see cref="RelocVisualiser"/> has drawn.</summary>
+public sealed class RelocCamera : Component;
