@@ -187,6 +187,7 @@ public class CollectionFuzzTests(ITestOutputHelper output) : PlayerTest(PlayerPr
             "productId" when random.Next(4) > 0 => Pick([.. store.Products.Keys]),
             "currencyId" when random.Next(4) > 0 => Pick([.. PayoutCatalog.Instance]).PayoutId,
             _ when type == typeof(int) => Pick(Numbers),
+            _ when type == typeof(ulong) => (ulong)random.NextInt64(),
             _ when type == typeof(bool) => random.Next(2) == 0,
             _ when type == typeof(string) => CreateText(),
             _ when type == typeof(string[]) => random.GetItems(OddTexts, random.Next(3)),
