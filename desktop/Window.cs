@@ -25,6 +25,7 @@ public sealed class Window : IDisposable
     private readonly bool isSoftwareRendered;
     private MouseCursor cursor;
     private bool isCloseRequested;
+    private Vector2 windowedSize;
 
     private readonly Speaker speaker = new();
     private DesktopPlatform? platform;
@@ -52,6 +53,11 @@ public sealed class Window : IDisposable
                 $"No window can open here: {string.Join("; ", complaints.DefaultIfEmpty("the system gave no reason"))}"
             );
         Raylib.SetExitKey(KeyboardKey.Null); // the game decides what the escape key does
+
+        // Raylib scales the pointer by the window's first size and keeps that scale. Clicks would miss after a resize on a scaled
+        // desktop, and in a window that the window manager resized as it opened.
+        Raylib.SetMouseScale(1, 1);
+
         Renderer = new Renderer { WindowSize = Size, PictureSize = Size };
         Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
         events = X11EventQueue.TryAttach();
@@ -68,8 +74,11 @@ public sealed class Window : IDisposable
         !OperatingSystem.IsLinux()
         || (Directory.Exists("/dev/dri") && Environment.GetEnvironmentVariable("LIBGL_ALWAYS_SOFTWARE") is null or "" or "0");
 
-    /// <summary>In pixels, which on fine displays are more than the system's units.</summary>
+    /// <summary>The window's size in pixels.</summary>
     public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// <summary>The size in the units of the system's windows and pointer: points on macOS, pixels elsewhere.</summary>
+    private Vector2 SizeInSystemUnits => OperatingSystem.IsMacOS() ? new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) : Size;
 
     /// <summary>Shows a world from its next step on, in place of the one before. Closing the window asks its application to quit.</summary>
     public void Show(World shown)
@@ -132,9 +141,20 @@ public sealed class Window : IDisposable
         isCloseRequested = false;
         ShowCursor(world!.Get<Pointers>().Cursor);
         if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
-            Raylib.ToggleBorderlessWindowed();
+            ToggleFullScreen();
         FitScreen();
         platform!.Update();
+    }
+
+    private void ToggleFullScreen()
+    {
+        if (screen.IsFullScreen)
+            windowedSize = SizeInSystemUnits;
+        Raylib.ToggleBorderlessWindowed();
+
+        // Raylib restores the size that was asked for at the start, without the desktop's scaling.
+        if (!screen.IsFullScreen)
+            Raylib.SetWindowSize((int)windowedSize.X, (int)windowedSize.Y);
     }
 
     private void PollEvents()
@@ -143,7 +163,7 @@ public sealed class Window : IDisposable
         {
             Raylib.PollInputEvents();
             isCloseRequested |= Raylib.WindowShouldClose(); // the next poll forgets it
-            input!.Report(screen.Size / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), screen.Size.Y);
+            input!.Report(screen.Size / SizeInSystemUnits, screen.Size.Y);
         } while (events?.ReleaseNext() == true);
     }
 

@@ -1,7 +1,33 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Desktop;
+
 namespace Tests;
 
-/// <summary>A window as a player without a graphics card gets it.</summary>
+/// <summary>A window as a player without a graphics card gets it, on a desktop that is scaled to 150 %.</summary>
 public sealed class PlayerStudio : Studio
 {
-    public PlayerStudio() => HasSmoothEdges = false;
+    private const float DesktopScale = 1.5f;
+    private const int UnscaledDotsPerInch = 96;
+
+    protected override Window Open()
+    {
+        VirtualScreen.Start(Width, Height);
+        ScaleDesktop();
+        return new Window("Studio", (int)(Width / DesktopScale), (int)(Height / DesktopScale), hasSmoothEdges: false);
+    }
+
+    private static void ScaleDesktop()
+    {
+        // The virtual screen ends with its last connection, which would be that of xrdb. This one lasts until the process ends.
+        XOpenDisplay(name: 0).ShouldNotBe(0);
+
+        using var xrdb = Process.Start(new ProcessStartInfo("xrdb", "-nocpp -merge") { RedirectStandardInput = true })!;
+        xrdb.StandardInput.WriteLine($"Xft.dpi: {(int)(UnscaledDotsPerInch * DesktopScale)}");
+        xrdb.StandardInput.Close();
+        xrdb.WaitForExit();
+    }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(nint name);
 }

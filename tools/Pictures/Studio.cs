@@ -33,8 +33,6 @@ public class Studio : IDisposable
 
     public int Height { get; init; } = VirtualScreen.Height;
 
-    public bool HasSmoothEdges { get; init; } = true;
-
     /// <summary>Does something with the window and returns when it is done. The first call opens it.</summary>
     public T Do<T>(Func<Window, T> action)
     {
@@ -74,9 +72,10 @@ public class Studio : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private Window Open()
+    /// <summary>Starts the virtual screen and opens the window on it.</summary>
+    protected virtual Window Open()
     {
         VirtualScreen.Start(Width, Height);
-        return new Window("Studio", Width, Height, HasSmoothEdges); // pictures can be as large
+        return new Window("Studio", Width, Height, hasSmoothEdges: true); // pictures can be as large
     }
 }
