@@ -122,7 +122,7 @@ public sealed partial class ClientTopBarOverlayUI
             Children = [Kit.Avatar(At(0, 0.5f, 52, 52), AccountButtonImage), Kit.Name(UserDisplayNameText, Fill(58, 0, 0, 3), 22)],
         };
         UserDisplayNameText.SmallestSize = 14;
-        var divider = new Image { Color = ((Color)Palette.Hairline) with { A = 0.38f }, ReceivesPointer = false };
+        var divider = new Hairline { Color = ((Color)Palette.Hairline) with { A = 0.38f }, ReceivesPointer = false };
         return
         [
             .. CurrencyDisplays.Select(static display => display.VisibilityControl),

@@ -168,7 +168,15 @@ public static partial class Kit
         new("Rule")
         {
             Rect = rect,
-            Components = [new Image(World.Current.Get<KitSprites>().Rule) { Color = Palette.Hairline, ReceivesPointer = false }],
+            Components =
+            [
+                new Hairline
+                {
+                    Sprite = World.Current.Get<KitSprites>().Rule,
+                    Color = Palette.Hairline,
+                    ReceivesPointer = false,
+                },
+            ],
         };
 
     /// <summary>A soft round light that adds to what lies behind it.</summary>
