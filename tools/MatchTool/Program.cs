@@ -123,8 +123,7 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
         }
     );
     client.OnPlayerCreated += player => player.Object.Get<GuestClient>()!.Sit(seat);
-    client.OnDisconnectedFromServer += static () => Environment.Exit(3);
-    client.Connect("127.0.0.1", port, static (_, _) => { });
+    client.ConnectOrExit(port);
     MainLoop.Run(world);
 }
 

@@ -85,9 +85,8 @@ static void Play(int port, int delay, float loss)
         }
     );
     client.OnPlayerCreated += player => player.Object.Get<PeerClient>()!.Run(player.Object.Get<PeerClient>()!.Play());
-    client.OnDisconnectedFromServer += () => Environment.Exit(3);
     using var _ = world.Enter();
-    client.Connect("127.0.0.1", port, (_, _) => { });
+    client.ConnectOrExit(port);
     MainLoop.Run(world);
 }
 
