@@ -23,8 +23,9 @@ public class KilledPlayerTests
         first.WriteLine("1000");
         await back.WaitForLine("asked");
         first.WriteLine("0");
+
+        // The players first: they write a line for each action, so the time-out applies to an action and not to the whole match.
+        await Task.WhenAll(back.WaitForLine("ended"), first.WaitForLine("ended"));
         await server.WaitForLine("ended");
-        await back.WaitForLine("ended");
-        await first.WaitForLine("ended");
     }
 }

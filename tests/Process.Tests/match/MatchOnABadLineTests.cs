@@ -14,10 +14,10 @@ public class MatchOnABadLineTests
             var port = (await server.WaitForLine("port "))[5..];
             using var first = new Peer("MatchTool", "play", port, "0", delay, loss);
             using var second = new Peer("MatchTool", "play", port, "1", delay, loss);
-            var end = await server.WaitForLine("ended");
-            await first.WaitForLine("ended");
-            await second.WaitForLine("ended");
-            return end;
+
+            // The players first: they write a line for each action, so the time-out applies to an action and not to the whole match.
+            await Task.WhenAll(first.WaitForLine("ended"), second.WaitForLine("ended"));
+            return await server.WaitForLine("ended");
         }
     }
 }
