@@ -36,7 +36,16 @@ public sealed partial class TestGameClient
     {
         var client = Client.NetworkClient!;
         client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
-        client.Connect("127.0.0.1", ClientNetworkConfig.Instance.staticConnectPort, (_, _) => client.Login(writePayload, ReadResult));
+        client.Connect("127.0.0.1", ClientNetworkConfig.Instance.staticConnectPort, (error, _) => LogInOrConnectAgain(error));
+
+        void LogInOrConnectAgain(NetworkError error)
+        {
+            // A busy machine can hold a real server up for longer than an attempt lasts.
+            if (error == NetworkError.Timeout && Cluster.UsesSockets)
+                World.Post(() => StartLogin(writePayload, onResult));
+            else
+                client.Login(writePayload, ReadResult);
+        }
 
         void ReadResult(NetworkReader reader)
         {

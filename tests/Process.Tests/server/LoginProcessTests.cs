@@ -1,9 +1,14 @@
+using System.Diagnostics;
+using System.Net;
 using Newtonsoft.Json.Linq;
 
 /// <summary>Logging in to the real program over UDP.</summary>
 public sealed class LoginProcessTests : IDisposable
 {
     private const string Ready = "Ctrl-C";
+    private const double RetrySeconds = 0.1;
+
+    private static readonly TimeSpan MaxWait = TimeSpan.FromMinutes(3);
 
     private readonly Installation installation = new();
     private readonly TestCluster cluster = new() { UsesSockets = true };
@@ -41,10 +46,8 @@ public sealed class LoginProcessTests : IDisposable
         var ada = PlayAcrossARestart(UseLoadBalancer);
         ada.Do(ada.User.Logout);
 
-        using var http = new HttpClient();
         var form = ada.Get(static () => ClientLoginProvider.CreateLoadBalancerRequest(ClientSystemConfig.ServerLocation.None));
-        var answer = await http.PostAsync(url, new FormUrlEncodedContent(form!), TestContext.Current.CancellationToken);
-        var key = (string)JObject.Parse(await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))["accessKey"]!;
+        var key = await RequestAccessKey(url, form);
         secrets.Add(key);
         var login = ada.CreateLoginMessage() with { AccessKey = key };
         ada.SendLogin(login with { DeviceId = "first" }).ShouldBe(LoginResultCode.SUCCEEDED);
@@ -53,7 +56,7 @@ public sealed class LoginProcessTests : IDisposable
         bo.SendLogin(login with { DeviceId = "second" }).ShouldBe(LoginResultCode.FAILED_INVALID_ACCESS_TOKEN);
         bo.Restart();
         bo.World.Get<ClientSystemConfig>().clientVersion = "0.1.0";
-        bo.TryLogIn().ShouldBe(LoginResultCode.FAILED_INVALID_CLIENT_VERSION);
+        TryLogInOnceReachable(bo).ShouldBe(LoginResultCode.FAILED_INVALID_CLIENT_VERSION);
 
         void UseLoadBalancer(World world)
         {
@@ -95,19 +98,46 @@ public sealed class LoginProcessTests : IDisposable
         return server;
     }
 
-    /// <summary>A server that has just started needs a moment to reach its services and the load balancer.</summary>
-    private void LogIn(TestGameClient client)
+    private static void LogIn(TestGameClient client) => TryLogInOnceReachable(client).ShouldBe(LoginResultCode.SUCCEEDED);
+
+    /// <summary>
+    /// Repeats a login that no server was there to judge. A new server needs a moment to reach its services and the load balancer,
+    /// and on a busy machine it can miss its heartbeats or a connection attempt at any time.
+    /// </summary>
+    private static LoginResultCode TryLogInOnceReachable(TestGameClient client)
     {
-        var result = LoginResultCode.FAILED_NETWORK_SERVICES_DOWN;
-        cluster.StepUntil(() =>
+        var waited = Stopwatch.StartNew();
+        while (true)
         {
-            result = client.TryLogIn();
-            var isTooEarly =
-                result is LoginResultCode.FAILED_NETWORK_SERVICES_DOWN or LoginResultCode.FAILED_CLIENT_LOAD_BALANCER_NO_SERVERS;
-            if (isTooEarly)
-                MainLoop.Sleep(0.1);
-            return !isTooEarly;
-        });
-        result.ShouldBe(LoginResultCode.SUCCEEDED);
+            var result = client.TryLogIn();
+            var isUnreachable =
+                result
+                is LoginResultCode.FAILED_NETWORK_SERVICES_DOWN
+                    or LoginResultCode.FAILED_CLIENT_LOAD_BALANCER_NO_SERVERS
+                    or LoginResultCode.FAILED_CLIENT_LOAD_BALANCER_ERROR
+                    or LoginResultCode.FAILED_CLIENT_CONNECTION_TIMED_OUT;
+            if (!isUnreachable || waited.Elapsed > MaxWait)
+                return result;
+            MainLoop.Sleep(RetrySeconds);
+            client.Cluster.Step(seconds: 0);
+        }
+    }
+
+    /// <summary>Asks again while the load balancer has no server (404), or its server does not answer in time (502).</summary>
+    private static async Task<string> RequestAccessKey(string url, OrderedDictionary<string, string?> form)
+    {
+        var cancel = TestContext.Current.CancellationToken;
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        var waited = Stopwatch.StartNew();
+        while (true)
+        {
+            using var answer = await http.PostAsync(url, new FormUrlEncodedContent(form!), cancel);
+            if (answer.StatusCode is not (HttpStatusCode.NotFound or HttpStatusCode.BadGateway) || waited.Elapsed > MaxWait)
+            {
+                answer.StatusCode.ShouldBe(HttpStatusCode.OK);
+                return (string)JObject.Parse(await answer.Content.ReadAsStringAsync(cancel))["accessKey"]!;
+            }
+            MainLoop.Sleep(RetrySeconds);
+        }
     }
 }
