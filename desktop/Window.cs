@@ -42,6 +42,7 @@ public sealed class Window : IDisposable
             throw new WindowException(
                 "There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees."
             );
+        NativeHeap.KeepLargeBlocksApart();
         var isMultisampled = hasSmoothEdges ?? HasGraphicsCard;
         var complaints = RaylibLog.Collect(() =>
         {

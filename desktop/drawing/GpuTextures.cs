@@ -25,6 +25,9 @@ internal sealed unsafe class GpuTextures
     /// <summary>Whether textures that are created from now on blend two mipmaps, which doubles the texels read for each pixel.</summary>
     public bool BlendsMipmaps { get; set; } = true;
 
+    /// <summary>How many textures on the GPU the garbage collector has not found to be unused.</summary>
+    public int Count => textures.Count();
+
     public void Bind(Texture? texture, int slot) => Bind(texture is null ? white : Find(texture).Id, slot);
 
     public void Bind(uint id, int slot)

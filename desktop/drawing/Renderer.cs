@@ -61,6 +61,9 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>Whether only cameras with a target texture render. Scripts use it to skip frames quickly.</summary>
     public bool IsScreenOff { get; set; }
 
+    /// <inheritdoc cref="GpuTextures.Count"/>
+    public int TextureCount => textures.Count;
+
     /// <summary>Shows two nearly black frames, and returns whether the back buffer still holds the second. OpenGL does not promise it.</summary>
     public static unsafe bool TestKeepsBackBuffer()
     {
