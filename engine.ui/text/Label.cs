@@ -253,6 +253,13 @@ public class Label : Graphic, ILayoutElement
         return letters.Length;
     }
 
+    protected override void OnDisabled()
+    {
+        // A hidden label would keep a full page of the atlas in memory long after the atlas has begun a new one.
+        atlas = null;
+        MarkVertices();
+    }
+
     protected override void Build(Mesh mesh)
     {
         Arrange();

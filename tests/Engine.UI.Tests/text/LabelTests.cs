@@ -24,6 +24,28 @@ public class LabelTests
         corners[4].Position.ShouldBe(corners[6].Position); // the blank
     }
 
+    [Fact]
+    public void AHiddenLabelDoesNotKeepAnOldPageOfTheAtlas()
+    {
+        var label = new Label("Play");
+        using var page = new Page(new SceneObject("Text") { Components = [label] });
+        page.Step();
+        var oldPage = WatchFirstTexture(page);
+
+        label.Object.IsActive = false;
+        page.World.Set(new GlyphAtlas());
+        Add(page, "Quit");
+        page.Step();
+        GC.Collect();
+        oldPage.IsAlive.ShouldBeFalse();
+
+        label.Object.IsActive = true;
+        page.Step();
+        page.Renderer.List!.Commands[0].Texture.ShouldNotBeNull().Name.ShouldBe("Glyphs");
+
+        static WeakReference WatchFirstTexture(Page page) => new(page.Renderer.List!.Commands[0].Texture.ShouldNotBeNull());
+    }
+
     [Theory]
     [InlineData("<size=30>big</size> small", "big small", 30)]
     [InlineData("<color=#f80>a<i>b</color>c</i>", "abc", 20)]

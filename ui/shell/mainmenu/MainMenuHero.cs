@@ -16,6 +16,8 @@ public sealed class MainMenuHero(CardAsset hero) : Component
         (630, 452, 166, -2),
     ];
 
+    private readonly CardArtImage figure = new() { Shape = CardArtShape.HeroCutOut };
+
     public int HeroID => hero.id;
 
     /// <summary>The first day, in UTC, on which it may appear. Null if it always may.</summary>
@@ -28,7 +30,6 @@ public sealed class MainMenuHero(CardAsset hero) : Component
     {
         var order = hero.Stat(0).ToOrder();
         var color = order.Colour();
-        var figure = new CardArtImage { Shape = CardArtShape.HeroCutOut, CardID = hero.id };
         var rect = FromTopLeft(904 - 192 * FigureScale, 52, 384 * FigureScale, 358 * FigureScale);
         Object.Add(Shades.Spot(FromTopLeft(404, 360, 1000, 560), alpha: 0.7f));
         Object.Add(new SceneObject("Figure") { Rect = rect, Components = [figure] });
@@ -59,6 +60,11 @@ public sealed class MainMenuHero(CardAsset hero) : Component
             }
         );
     }
+
+    protected override void OnEnabled() => figure.CardID = hero.id;
+
+    /// <summary>Lets go of the figure's texture, which is not shown again until every other hero has been.</summary>
+    protected override void OnDisabled() => figure.CardID = null;
 
     private SceneObject BuildCard(CardAsset asset, int index, Color color)
     {

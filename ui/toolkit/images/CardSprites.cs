@@ -73,13 +73,9 @@ public sealed class CardSprites
 
     private void Finish(Key key, Sprite? sprite)
     {
-        cache[key] = sprite;
-        cachedPixels += PixelCount(sprite);
-        while (cachedPixels > MaxCachedPixels)
-        {
-            cachedPixels -= PixelCount(cache.GetAt(0).Value);
-            cache.RemoveAt(0);
-        }
+        // A cut-out takes 6 MB, and the main menu shows a different one at each visit.
+        if (key.Shape != CardArtShape.HeroCutOut)
+            AddToCache(key, sprite);
 
         loading.Remove(key, out var callbacks);
         foreach (var callback in callbacks!)
@@ -92,6 +88,17 @@ public sealed class CardSprites
             {
                 world.Log.Exception(exception);
             }
+        }
+    }
+
+    private void AddToCache(Key key, Sprite? sprite)
+    {
+        cache[key] = sprite;
+        cachedPixels += PixelCount(sprite);
+        while (cachedPixels > MaxCachedPixels)
+        {
+            cachedPixels -= PixelCount(cache.GetAt(0).Value);
+            cache.RemoveAt(0);
         }
     }
 

@@ -40,6 +40,23 @@ public class CardSpritesTests
     }
 
     [Fact]
+    public void AHeroThatLeavesTheMainMenuTakesItsFigureWithIt()
+    {
+        using var page = new Page();
+        var hero = page.World.Add(new SceneObject("Hero") { Components = [new MainMenuHero(CardsAsset.FindCard(Hero)!)] });
+        page.Step();
+        var figure = hero.GetInChildren<CardArtImage>()!;
+        var firstSprite = figure.Sprite.ShouldNotBeNull();
+
+        hero.IsActive = false;
+        figure.Sprite.ShouldBeNull();
+
+        hero.IsActive = true;
+        page.Step();
+        figure.Sprite.ShouldNotBeNull().ShouldNotBeSameAs(firstSprite);
+    }
+
+    [Fact]
     public void AReusedImageNeverShowsTheArtOfItsEarlierCard()
     {
         var image = new CardArtImage();
