@@ -12,8 +12,8 @@ public sealed class UISprites
 
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
-    private readonly ConcurrentDictionary<string, Sprite> sprites = new();
-    private readonly ConcurrentDictionary<string, Sprite> scenes = new();
+    private readonly ConcurrentDictionary<string, Lazy<Sprite>> sprites = new();
+    private readonly ConcurrentDictionary<string, Lazy<Sprite>> scenes = new();
     private readonly Dictionary<string, SpriteEntry> entries;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 
@@ -23,12 +23,34 @@ public sealed class UISprites
         entries = JsonSerializer.Deserialize<Dictionary<string, SpriteEntry>>(file, Format)!;
     }
 
-    public Sprite this[string name] => sprites.GetOrAdd(name, Load);
+    public Sprite this[string name] => FindSprite(name).Value;
 
     public bool Contains(string name) => entries.ContainsKey(name);
 
     /// <summary>Returns a full-screen background, such as a playmat or the main menu scene.</summary>
-    public Sprite Scene(string name) => scenes.GetOrAdd(name, name => new Sprite(LoadTexture("scenes", name)) { Name = name });
+    public Sprite Scene(string name) => FindScene(name).Value;
+
+    /// <summary>Starts to decode a sprite on the thread pool, so that the frame which first shows it need not.</summary>
+    public void Preload(string name)
+    {
+        if (!sprites.ContainsKey(name))
+            LoadOnThreadPool(FindSprite(name));
+    }
+
+    /// <inheritdoc cref="Preload"/>
+    public void PreloadScene(string name)
+    {
+        if (!scenes.ContainsKey(name))
+            LoadOnThreadPool(FindScene(name));
+    }
+
+    private static void LoadOnThreadPool(Lazy<Sprite> sprite) => World.Current.Compute(() => sprite.Value);
+
+    private Lazy<Sprite> FindSprite(string name) => sprites.GetOrAdd(name, static (name, self) => new(() => self.Load(name)), this);
+
+    private Lazy<Sprite> FindScene(string name) => scenes.GetOrAdd(name, static (name, self) => new(() => self.LoadScene(name)), this);
+
+    private Sprite LoadScene(string name) => new(LoadTexture("scenes", name)) { Name = name };
 
     private Sprite Load(string name)
     {

@@ -62,27 +62,10 @@ public sealed partial class UI3DCard : Component
     /// <summary>The upper half takes the first order of a card and the lower half the second, if it has one.</summary>
     public void SetCardTints(CardAsset card)
     {
-        var top = Order.Unaligned;
-        var bottom = Order.Unaligned;
-        var isCrossCombo = false;
-        if (card.element != Element.Unaligned)
-        {
-            top = bottom = card.element.ToOrder();
-        }
-        else
-        {
-            if (card.order1 != Order.Unaligned)
-                top = bottom = card.order1;
-            if (card.order2 != Order.Unaligned)
-            {
-                bottom = card.order2;
-                isCrossCombo = true;
-            }
-        }
-
+        var (top, bottom) = OrdersOf(card);
         edge.Sprite = OrderSprite("edge", top);
         lowerEdge.Sprite = OrderSprite("edge", bottom);
-        m_CrossComboUnderlay.IsActive = isCrossCombo;
+        m_CrossComboUnderlay.IsActive = card.element == Element.Unaligned && card.order2 != Order.Unaligned;
         foreach (var stone in typeStones)
             stone.Sprite = OrderSprite("stone", top, "-stays-0");
         for (var i = 0; i < Corners; i++)
@@ -95,6 +78,27 @@ public sealed partial class UI3DCard : Component
         // The scrim is the first element; the rest are the boxes behind keywords.
         m_CardBottomTinter.SetColor(1, DarkEnoughForWhiteText(bottom.Colour()));
     }
+
+    /// <summary>Starts to decode the large sprites of a card's frame on the thread pool.</summary>
+    public static void PreloadFrame(CardAsset card)
+    {
+        var sprites = World.Current.Get<UISprites>();
+        var (top, bottom) = OrdersOf(card);
+        sprites.Preload(OrderSpriteName("edge", top));
+        sprites.Preload(OrderSpriteName("edge", bottom));
+        if (FramedTypes.Contains(card.type))
+            sprites.Preload(TrimName(card));
+    }
+
+    private static (Order Top, Order Bottom) OrdersOf(CardAsset card)
+    {
+        if (card.element != Element.Unaligned)
+            return (card.element.ToOrder(), card.element.ToOrder());
+        return (card.order1, card.order2 == Order.Unaligned ? card.order1 : card.order2);
+    }
+
+    private static string TrimName(CardAsset card) =>
+        $"trim-{(card.IsCombo ? "combo" : card.type.ToString())}-{card.rarity}".ToLowerInvariant();
 
     private static Color DarkEnoughForWhiteText(Color colour)
     {
@@ -180,9 +184,7 @@ public sealed partial class UI3DCard : Component
         var rarity = card.rarity.ToString();
         var frame = Array.IndexOf(FramedTypes, card.type);
         if (frame >= 0)
-            typeFrames[frame].Sprite = pieces[
-                $"trim-{(card.IsCombo ? "combo" : card.type.ToString().ToLowerInvariant())}-{rarity.ToLowerInvariant()}"
-            ];
+            typeFrames[frame].Sprite = pieces[TrimName(card)];
         typeText.Text = (card.IsCombo ? $"Combo {card.GetCardCategory()}" : card.type.ToString()).ToUpperInvariant();
         rarityText.Text = rarity.ToUpperInvariant();
         m_RarityTextTinter.SetColor_KeepAlpha(card.rarity.TextColour());
@@ -202,6 +204,8 @@ public sealed partial class UI3DCard : Component
         PlaceFigure(card);
     }
 
-    private Sprite OrderSprite(string name, Order order, string rest = "") =>
-        pieces[$"{name}-{(order is >= Order.Astral and <= Order.Tech ? order.ToString().ToLowerInvariant() : "none")}{rest}"];
+    private Sprite OrderSprite(string name, Order order, string rest = "") => pieces[OrderSpriteName(name, order) + rest];
+
+    private static string OrderSpriteName(string name, Order order) =>
+        $"{name}-{(order is >= Order.Astral and <= Order.Tech ? order.ToString().ToLowerInvariant() : "none")}";
 }

@@ -187,8 +187,12 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
         if (World.Get<Screen>().Renderer is null)
             return;
         for (var i = 0; i < Math.Min(ReadAhead, m_jobs.Count); i++)
-            if (CardsAsset.FindCard(m_jobs[i].m_ID) is { } card)
-                World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));
+        {
+            if (CardsAsset.FindCard(m_jobs[i].m_ID) is not { } card)
+                continue;
+            World.Get<CardArt>().Prepare(card, UI3DCard.BreaksFrame(card));
+            UI3DCard.PreloadFrame(card);
+        }
     }
 
     private CardCam? GetFreeRenderer() => Array.Find(m_renderers, static renderer => !renderer.IsBusy());

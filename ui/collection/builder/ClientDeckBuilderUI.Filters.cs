@@ -147,9 +147,19 @@ public sealed partial class ClientDeckBuilderUI
         ignoreToggleValueChanged = true;
         orderFilterButtons[(int)orderFilter].toggleButton.IsOn = true;
         ignoreToggleValueChanged = false;
-        orderBanner.Sprite = Sprites.Scene(
-            $"playmat-{(orderFilter == Order.Unaligned ? "none" : orderFilter.ToString().ToLowerInvariant())}"
-        );
+        orderBanner.Sprite = Sprites.Scene(OrderBannerName());
+    }
+
+    private string OrderBannerName() => $"playmat-{(orderFilter == Order.Unaligned ? "none" : orderFilter.ToString().ToLowerInvariant())}";
+
+    /// <summary>Decodes what the chosen order needs while the previous screen fades out.</summary>
+    private void PreloadOrder()
+    {
+        if (World.Get<Screen>().Renderer is null)
+            return;
+        Sprites.PreloadScene(OrderBannerName());
+        foreach (var card in CardsAsset.Instance.AllCards.Where(card => card.OrderMatches(orderFilter)))
+            UI3DCard.PreloadFrame(card);
     }
 
     private void HandleOrderToggled(Order order, bool isOn)

@@ -100,6 +100,7 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
                     .FirstOrDefault(cardLibrary.Value.OwnsCardOfOrder, orderFilter);
         }
 
+        PreloadOrder();
         deckSlotPanel.Object.IsActive = IsBuilding;
         deckSlotPanel.ScrollToTop();
         cardStatsPanel.Object.IsActive = !IsBuilding;

@@ -6,8 +6,8 @@ public static class EarlyLoadingScreen
     {
         var sprites = world.Get<UISprites>();
         foreach (var scene in (string[])["loading", "mire", "menu"])
-            world.Compute(() => sprites.Scene(scene));
-        world.Compute(() => sprites["title"]);
+            sprites.PreloadScene(scene);
+        sprites.Preload("title");
     }
 
     public static SceneObject Create()
