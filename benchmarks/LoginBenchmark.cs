@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 
 /// <summary>
 /// Returning players log in over UDP to a server with the embedded services, group after group, and then stay idle.
-/// It stops when the idle frames get too slow. It takes about a minute and a half.
+/// When all are in, or the idle frames get too slow, the server is shut down. It takes about a minute and a half.
 /// </summary>
 internal static class LoginBenchmark
 {
@@ -41,6 +41,7 @@ internal static class LoginBenchmark
         {
             StartServer(world, installation);
             Measure(world, first => crowds.Add(LoginCrowd.Start(installation.GamePort, publicKey, first, GroupSize)));
+            MeasureShutdown(world);
         }
         finally
         {
@@ -77,6 +78,19 @@ internal static class LoginBenchmark
             Math.Round((GC.GetTotalMemory(forceFullCollection: true) - emptyBytes) / 1024.0 / sessions.TotalSessions)
         );
         Figures.Print("idle_players", Math.Min(idlePlayers, sessions.TotalSessions));
+    }
+
+    /// <summary>Stops the server as an operator does, which saves every player.</summary>
+    private static void MeasureShutdown(World world)
+    {
+        var isComplete = false;
+        var elapsed = Stopwatch.StartNew();
+        ServerShutdown.Instance.RequestShutdown(() => isComplete = true);
+        var worstFrameMs = elapsed.Elapsed.TotalMilliseconds;
+        while (!isComplete)
+            worstFrameMs = Math.Max(worstFrameMs, Step(world));
+        Figures.Print("shutdown_s", elapsed.Elapsed.TotalSeconds);
+        Figures.Print("shutdown_worst_frame_ms", Math.Round(worstFrameMs));
     }
 
     /// <summary>The blocks of every component that a player has, as the game writes them.</summary>

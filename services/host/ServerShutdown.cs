@@ -19,6 +19,9 @@ public sealed class ServerShutdown : MonoSingleton<ServerShutdown>
 
     public bool IsShuttingDown { get; private set; }
 
+    /// <summary>Each logout saves a profile. Thousands in one frame would alarm the watchdog and time out the links to the services.</summary>
+    public int MaxDisconnectsPerFrame { get; set; } = 250;
+
     /// <summary>Starts the shutdown. If it has started already, this does nothing and the callback never runs.</summary>
     public void RequestShutdown(Action? onShutdownOperationsComplete = null)
     {
@@ -49,7 +52,18 @@ public sealed class ServerShutdown : MonoSingleton<ServerShutdown>
 
         OnAboutToDisconnectPlayers.InvokeAndLogExceptions();
         if (NetworkServer.IsInstantiated)
-            logger.Raise(NetworkServer.Instance.DisconnectAll);
+        {
+            var server = NetworkServer.Instance;
+            foreach (var group in server.AllConnections.ToArray().Chunk(MaxDisconnectsPerFrame).SkipLast(1))
+            {
+                foreach (var connection in group.Where(static connection => connection.IsConnected))
+                    logger.Raise(connection.Disconnect, DisconnectReason.DISCONNECT_ALL);
+                yield return null;
+            }
+
+            // The last group, and whoever has connected meanwhile.
+            logger.Raise(server.DisconnectAll);
+        }
         OnAfterDisconnectedPlayers.InvokeAndLogExceptions();
 
         while (!PollReadiness())

@@ -7,10 +7,17 @@ public sealed class DailyEventScheduler : MonoSingleton<DailyEventScheduler>
 
     private static readonly Logger logger = Logging.GetLogger(typeof(DailyEventScheduler));
 
+    /// <summary>Every player subscribes. A multicast delegate would copy all the other handlers at each logout.</summary>
+    private readonly HashSet<Action<int>> rolloverHandlers = [];
+
     private long epochTime;
 
     /// <summary>Raised with the new day, within about a second of its start.</summary>
-    public event Action<int>? OnDayRollover;
+    public event Action<int> OnDayRollover
+    {
+        add => rolloverHandlers.Add(value);
+        remove => rolloverHandlers.Remove(value);
+    }
 
     /// <summary>Moves the start of the day: with 3600 it starts at 23:00 UTC.</summary>
     public long epochTimeOffsetSeconds { get; init; }
@@ -51,7 +58,10 @@ public sealed class DailyEventScheduler : MonoSingleton<DailyEventScheduler>
             var oldDay = EpochDay;
             epochTime = Math.Max(epochTime, CurrentEpochTime);
             if (EpochDay != oldDay)
-                logger.Raise(OnDayRollover, EpochDay);
+            {
+                foreach (var handler in rolloverHandlers.ToArray())
+                    logger.Raise(handler, EpochDay);
+            }
             yield return oneSecond;
         }
     }

@@ -87,4 +87,23 @@ public sealed class RejoinTests : SessionTest
         StoredCount().ShouldBe(1);
         HeldLocks.ShouldBe(0);
     }
+
+    [Fact]
+    public void AShutdownSpreadsManyLogoutsOverFrames()
+    {
+        StartClient(Server).LogIn();
+        StartClient(Server).LogIn();
+        var shutdown = Server.Get(static () => ServerShutdown.Instance);
+        shutdown.MaxDisconnectsPerFrame = 1;
+        int? sessionsAfterDisconnecting = null;
+        shutdown.OnAfterDisconnectedPlayers += () => sessionsAfterDisconnecting = Sessions.TotalSessions;
+
+        Server.Do(() => shutdown.RequestShutdown());
+        Sessions.TotalSessions.ShouldBe(2);
+        Cluster.StepUntil(() => !Server.IsRunning);
+
+        sessionsAfterDisconnecting.ShouldBe(0);
+        StoredCount().ShouldBe(1);
+        HeldLocks.ShouldBe(0);
+    }
 }
