@@ -17,6 +17,7 @@ public sealed class HostedEntityPresence : Component
     private readonly RateLimiter publishLimiter = new(burst: 10, refillSeconds: 1);
 
     private bool _isDirty;
+    private bool hasPublishToken;
     private ProfileId _profileId = ProfileId.InvalidId;
     private DateTime _entityCreationTime;
     private int _presenceUpdateNumber;
@@ -109,8 +110,15 @@ public sealed class HostedEntityPresence : Component
 
     protected override void OnUpdate()
     {
-        if (_isDirty && publishLimiter.TryTake())
-            PublishChanges();
+        if (!_isDirty)
+            return;
+
+        // The entity's own limit comes first, so that those who exceed it use up nothing of the server's.
+        hasPublishToken = hasPublishToken || publishLimiter.TryTake();
+        if (!hasPublishToken || !World.Get<ServerLimit>().Limiter.TryTake())
+            return;
+        hasPublishToken = false;
+        PublishChanges();
     }
 
     protected override void OnDisabled()
@@ -125,5 +133,11 @@ public sealed class HostedEntityPresence : Component
     {
         if (_isDirty && NetworkServices.Instance.PresenceService is { } service)
             UpdatePresenceSystem(service.UpdatePresenceStatus);
+    }
+
+    /// <summary>Spreads the publications over several frames when a crowd changes its activity at once.</summary>
+    private sealed class ServerLimit
+    {
+        public RateLimiter Limiter { get; } = new(burst: 100, refillSeconds: 1 / 6000.0);
     }
 }
