@@ -58,14 +58,9 @@ public static class TestRoles
         }
     }
 
-    /// <summary>In real time the usual time-out holds, because a busy machine can hold a process up for longer than the short one.</summary>
-    private static SharedNetworkConfig CreateSharedConfig(World world)
-    {
-        var config = new SharedNetworkConfig { IsInitialised = true };
-        if (!world.Clock.RunsByItself)
-            config.disconnectTimeout = 2000;
-        return config;
-    }
+    /// <summary>The time-out is long in real time, because on a busy machine the pauses of both ends add up.</summary>
+    private static SharedNetworkConfig CreateSharedConfig(World world) =>
+        new() { IsInitialised = true, disconnectTimeout = world.Clock.RunsByItself ? 30_000u : 2000u };
 
     private static Template PlayerOf(Func<NetworkBehaviour[]> halves) =>
         new("Player", () => new("Player") { Components = [new NetworkEntity { networkTypeId = "Player" }, .. halves()] });
