@@ -11,7 +11,7 @@ internal static class MatchSoak
     private const double SecondsPlayed = 40;
     private const int WarmUpMatches = 3;
 
-    /// <summary>Optimised code and sprites that are shown for the first time add about 85 MB in 30 matches.</summary>
+    /// <summary>Optimised code and sprites that are shown for the first time add about 90 MB in 30 matches.</summary>
     private const double MaxGrowthMegabytes = 120;
 
     /// <summary>Software rendering of every frame would take hours. The faces of cards are always rendered.</summary>
