@@ -7,12 +7,15 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     /// <summary>A camera that has opened counts as failed if it gives no frame for this long.</summary>
     private const double FirstFrameTimeoutSeconds = 15;
 
+    private const double PlugCheckIntervalSeconds = 1;
+
     private VexilFSAssetReference[] targetSetAssetReferences = [];
 
     /// <summary>Null while no download is pending.</summary>
     private VexilFSAsset[]? targetSetAssets;
     private bool justAskedForPermissions;
     private bool cameraFailed;
+    private double nextPlugCheckTime;
 
     /// <summary>In real time. Null unless the camera has opened and has given no frame yet.</summary>
     private double? firstFrameDeadline;
@@ -96,6 +99,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     {
         if (Clock.RealTime > firstFrameDeadline)
             OnCameraInitialisationComplete(cameraAvailable: false);
+        CheckCameraIsPluggedIn();
 
         // Sets of an earlier visit wait until the camera has started again.
         if (targetSetAssets is null || !Vision.IsActive)
@@ -106,6 +110,21 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     }
 
     private static bool IsAvailable(VexilFSAsset asset) => asset.Status == VexilFSAssetStatusCode.AVAILABLE;
+
+    // An unplugged webcam only stops giving frames, so its last picture would stay without an explanation.
+    private void CheckCameraIsPluggedIn()
+    {
+        if (cameraFailed || Clock.RealTime < nextPlugCheckTime || CameraBehaviour.VexilCam is not { captureActive: true } camera)
+            return;
+        nextPlugCheckTime = Clock.RealTime + PlugCheckIntervalSeconds;
+        if (camera.IsPluggedIn())
+            return;
+
+        cameraFailed = true;
+        firstFrameDeadline = null;
+        SetPageTitle(alwaysAnimate: false);
+        ShowFailure("Camera unavailable", "The camera was disconnected.\n\nPlug it in again, then choose Scan Cards.");
+    }
 
     private void HandOverTargetSets(VexilFSAsset[] assets)
     {
@@ -140,7 +159,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
 
     private void SetPageTitle(bool alwaysAnimate)
     {
-        if (!UI.SuppressBackground)
+        if (cameraFailed || !UI.SuppressBackground)
             clientARCameraUI.SetPageTitle(cameraFailed ? "Camera unavailable" : "Initialising camera", animateChange: true);
         else if (targetSetAssets is not null)
             clientARCameraUI.SetPageTitle($"Downloading cards: {GetTargetSetAcquisitionPercent()}%", alwaysAnimate);

@@ -90,6 +90,13 @@ public sealed partial class VexilCam : Component
         devices = [.. Enumerable.Range(0, Plugin.getCameraCount()).Select(ReadDevice)];
     }
 
+    /// <summary>Asks the system whether a camera is still there. Unlike <see cref="refreshDevices"/> it keeps the list of devices.</summary>
+    public bool IsPluggedIn()
+    {
+        Plugin.refreshCameras();
+        return Plugin.getCameraCount() > 0;
+    }
+
     public IReadOnlyList<CaptureDevice> getDevices() => devices;
 
     public CaptureDevice? getActiveDevice() => activeDevice;

@@ -224,6 +224,7 @@ public sealed class ScanningScreenTests : IDisposable
     [InlineData("unsupported", "Not Supported", "OK")]
     [InlineData("no camera", "Camera unavailable", "Back")]
     [InlineData("stalled", "Camera unavailable", "Back")]
+    [InlineData("unplugged", "Camera unavailable", "Back")]
     [InlineData("denied", "Camera permissions", "Back")]
     [InlineData("asks", "Enable camera?", "No")]
     [InlineData("asks", "Enable camera?", "Yes")]
@@ -241,6 +242,11 @@ public sealed class ScanningScreenTests : IDisposable
         shell.Press("Scan Cards");
         if (fault == "stalled")
             shell.Cluster.Advance(seconds: 15);
+        if (fault == "unplugged")
+        {
+            shell.WaitUntil(() => shell.UI.SuppressBackground);
+            shell.Camera.IsAvailable = false;
+        }
         shell.WaitForDialog(title);
         shell.Press(answer);
 
