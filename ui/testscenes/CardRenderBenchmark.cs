@@ -86,6 +86,10 @@ public sealed class CardRenderBenchmark : Component
         if (onClose is not null)
             buttons.Add(("Close", onClose));
 
+        var buttonGrid = TestScenes.ButtonGrid("Buttons", FromTopLeft(19, 660, 1242, 0), buttons.Count, buttons);
+        if (onClose is not null)
+            buttonGrid.Add(new UIAndroidBackButton { backOrCloseButton = buttonGrid.GetAllInChildren<Button>().Last() });
+
         var screen = ScreenFrame.Create(
             TestScenes.CardBenchmark,
             [
@@ -93,7 +97,7 @@ public sealed class CardRenderBenchmark : Component
                 .. m_roots,
                 Kit.Text(fpsDisplay, FromTopLeft(1060, 14, 200, 44), size: 26, alignment: TextAlignment.MiddleRight),
                 .. m_cards.Select(static slot => slot.Object),
-                TestScenes.ButtonGrid("Buttons", FromTopLeft(19, 660, 1242, 0), buttons.Count, buttons),
+                buttonGrid,
             ]
         );
         screen.Add(new UIEmptyImage());

@@ -14,7 +14,10 @@ public sealed class DebugMenuTests
             shell.WaitUntil(() => shell.Shows("Loaded in"));
             shell.FindPressable().ShouldAllBe(static control => control.Object.GetInParents<CardRenderBenchmark>() != null);
 
-            shell.Press("Close");
+            if (visit == 0)
+                shell.Press("Close");
+            else
+                shell.Type(Key.Escape);
             shell.WaitFor<ClientMainMenuUI>();
             shell.World.Find<CardRenderBenchmark>().ShouldBeNull();
         }
