@@ -17,7 +17,7 @@ public sealed class ClientLobbyFormationWorldMap : Component, IWorldMap
     public IReadOnlyList<MatchmakingWorldDestination> destinations { get; } =
     [
         new("", Order.None, new Vector2(880, 360)),
-        new("Gloomfen", Order.Dread, new Vector2(644, 468)),
+        new("Gloomfen", Order.Dread, new Vector2(644, 468), nameOffsetX: 36),
         new("Anvil Peaks", Order.Mountain, new Vector2(948, 232)),
         new("Fernhollow", Order.Nature, new Vector2(812, 360)),
         new("Brass Dunes", Order.Tech, new Vector2(1032, 432)),

@@ -5,7 +5,8 @@ using static Engine.UI.Tracks;
 
 /// <summary>An order's shield on the world map. When it is chosen it grows, and its name is typed out.</summary>
 /// <param name="place">From the map's upper left corner.</param>
-public sealed class MatchmakingWorldDestination(string name, Order order, Vector2 place) : Component
+/// <param name="nameOffsetX">Moves the name clear of a player's name plate.</param>
+public sealed class MatchmakingWorldDestination(string name, Order order, Vector2 place, float nameOffsetX = 0) : Component
 {
     private const float ChosenScale = 1.5f;
 
@@ -29,7 +30,7 @@ public sealed class MatchmakingWorldDestination(string name, Order order, Vector
         };
         var banner = new SceneObject("Name")
         {
-            Rect = Center(400, 50, y: -91),
+            Rect = Center(400, 50, nameOffsetX, y: -91),
             IsActive = false,
             Components = [nameTyper],
             Children =
