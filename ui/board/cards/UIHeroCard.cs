@@ -19,8 +19,8 @@ public sealed class UIHeroCard : InspectableCard
         CornerRadius = 14,
     };
 
-    private readonly Label m_cardtext = NameLabel(21, Palette.Cream);
-    private readonly Label m_playernametext = NameLabel(14, Palette.Quiet);
+    private readonly Label m_cardtext = NameLabel(21, Palette.Cream, wraps: true);
+    private readonly Label m_playernametext = NameLabel(14, Palette.Quiet, wraps: false);
     private readonly Image m_healthsprite = new() { ReceivesPointer = false };
     private readonly Image m_healthbackround = Decoration("heart");
     private readonly Image m_starImage = Decoration("star");
@@ -116,7 +116,8 @@ public sealed class UIHeroCard : InspectableCard
         m_healthbackround.Color = UIHelpers.GetHealthColour(health);
     }
 
-    public void SetHeroPlayerName(string name) => m_playernametext.Text = name;
+    /// <summary>A computer opponent is named after its hero, and that name is shown only once.</summary>
+    public void SetHeroPlayerName(string name) => m_playernametext.Text = name == m_cardtext.Text ? "" : name;
 
     public void SetHeroNumItems(int weight)
     {
@@ -166,11 +167,12 @@ public sealed class UIHeroCard : InspectableCard
         m_healthbackround.Placement.LocalScale = new Vector3(1 + 0.4f * Ease.In.At(heartBeat));
     }
 
-    private static Label NameLabel(float size, Color color) =>
+    private static Label NameLabel(float size, Color color, bool wraps) =>
         new()
         {
             Size = size,
-            SmallestSize = 14,
+            SmallestSize = size * 2 / 3,
+            Wraps = wraps,
             LineHeight = 0.95f,
             Color = color,
             Style = Lettering.Shadow,

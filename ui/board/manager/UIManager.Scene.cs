@@ -198,7 +198,7 @@ public sealed partial class UIManager
             ButtonStyle.Gold,
             Rects.Fill(),
             Kit.Title(m_passbuttonText, Rects.Center(170, 34), 25, Palette.OnGold),
-            Kit.Title(passButtonSecondLine, Rects.Center(170, 22, y: -13), 17, Palette.OnGold)
+            Kit.Title(passButtonSecondLine, Rects.Center(170, 22, y: -10), 16, Palette.OnGold)
         );
         return Kit.Pressable("End turn", InTopRight(20, FuseLine + 2 - 31, 236, 62), m_passbutton, body).Hidden();
     }
