@@ -62,7 +62,7 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
             IsVertical = false,
         };
         row = Kit.Scroll("Loot", FromTopLeft(20, 66, 1240, 600), view);
-        hint = Kit.Text("Choose what to open", FromTopLeft(340, 668, 600, 36), 22);
+        hint = Kit.Text("Choose what to open", FromTopLeft(340, 622, 600, 36), 22);
         upsellInfo = Kit.OrnatePanel(
             Center(620, 290, y: -10),
             "loot",
