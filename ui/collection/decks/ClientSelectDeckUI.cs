@@ -98,7 +98,6 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
             CellSize = TileSize,
             Spacing = new Vector2(22, 20),
             Columns = 4,
-            Padding = new Edges(26, 24, 0, 14),
         };
         deckSelectPanel = new SceneObject("Decks")
         {
@@ -106,6 +105,7 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
             Components = [grid, new SizeFitter { Height = Fit.Preferred }, deckToggleGroup],
             Children = [BuildCreateButton()],
         };
+        SetTopMargin(0);
         scrollView = new ScrollView { Content = deckSelectPanel };
         var list = Kit.Scroll("List", Fill(0, ScreenFrame.TopBarHeight, 10, ButtonBarHeight), scrollView);
         var scrollBackground = new BackgroundButton { OnClick = SwitchSlotsOff };
@@ -124,9 +124,13 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
         options = newOptions;
         onDeckSelected = onDeckSelectedCallback;
         SetPageTitle(options.HasFlag(SelectDeckUIOptions.AllowChoose) ? "Choose a Deck" : "Decks", animateChange: true);
+        SetTopMargin(0);
         ConfigureButtons();
         onDeckHighlighted?.Invoke(highlightedDeck);
     }
+
+    /// <summary>Moves the decks down, clear of a popover. It holds until the next <see cref="Configure"/>.</summary>
+    public void SetTopMargin(float margin) => deckSelectPanel.Get<GridGroup>()!.Padding = new Edges(26, 24 + margin, 0, 14);
 
     public void RefreshUI()
     {

@@ -6,6 +6,9 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
 {
     public const float SelectDeckSeconds = 15;
 
+    private const float SelectDeckHeight = 112;
+    private const float CrestOverhang = 12;
+
     private MatchmakingPopoverMode mode;
     private Action<bool>? onComplete;
 
@@ -17,7 +20,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     }
 
     /// <summary>The deck prompt is low, so that it does not hide the decks.</summary>
-    public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? 112 : base.Height;
+    public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? SelectDeckHeight : base.Height;
 
     /// <summary>Shows a new popover under the top bar. Returns null if a more important one is there.</summary>
     public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
@@ -73,8 +76,10 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         onComplete?.Invoke(true);
         Dismiss(() =>
         {
-            if (mode == MatchmakingPopoverMode.MatchmakingReady && lobbyManagerClient.IsAvailable)
-                ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, SendDeck);
+            if (mode != MatchmakingPopoverMode.MatchmakingReady || !lobbyManagerClient.IsAvailable)
+                return;
+            ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, SendDeck);
+            ClientUI.Instance.GetScreen<ClientSelectDeckUI>()?.SetTopMargin(SelectDeckHeight + CrestOverhang);
         });
     }
 
