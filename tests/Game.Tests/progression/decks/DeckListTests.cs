@@ -19,7 +19,9 @@ public class DeckListTests : PlayerTest
         var hero = change switch
         {
             "no hero" => null,
-            "unowned hero" => FindCard(card => card.IsHero && card != starter.Hero && card.m_CardBehaviour.m_Tags == 0),
+            "unowned hero" => FindCard(card =>
+                card.IsHero && card != starter.Hero && card.m_CardBehaviour.m_Tags == CardTags.CardHasAnAbility
+            ),
             "an action card as hero" => action,
             _ => starter.Hero,
         };
