@@ -21,14 +21,16 @@ public sealed class TestNetwork : IDisposable
     /// <param name="serverHalves">Makes the behaviours that the server puts on each player's entity.</param>
     /// <param name="clientHalves">Makes those of the player's own client.</param>
     /// <param name="loginHandler">Asks for a login: <see cref="Connect"/> and <see cref="TestClient.Login"/> in place of <see cref="Join"/>.</param>
+    /// <param name="isServerSeeded">False gives the server's world no random seed, as in the game.</param>
     public TestNetwork(
         Func<NetworkBehaviour[]> serverHalves,
         Func<NetworkBehaviour[]> clientHalves,
-        NetworkLoginHandler? loginHandler = null
+        NetworkLoginHandler? loginHandler = null,
+        bool isServerSeeded = true
     )
     {
         this.clientHalves = clientHalves;
-        World = MakeWorld();
+        World = MakeWorld(isServerSeeded);
         Server = World.AddServer(serverHalves, Port, loginHandler);
         if (loginHandler is not null)
             Server.ProvidePrivateKey(keys.Value.PrivateKey);
@@ -74,7 +76,7 @@ public sealed class TestNetwork : IDisposable
     /// <summary>A client that is connected, but has no player yet.</summary>
     public TestClient Connect()
     {
-        var client = new TestClient(this, MakeWorld(), clientHalves);
+        var client = new TestClient(this, MakeWorld(isSeeded: true), clientHalves);
         clients.Add(client);
         if (Server.netLoginHandler is not null)
             client.Client.providePublicKey(keys.Value.PublicKey);
@@ -97,9 +99,9 @@ public sealed class TestNetwork : IDisposable
         World.Dispose();
     }
 
-    private World MakeWorld()
+    private World MakeWorld(bool isSeeded)
     {
-        var world = new World(randomSeed: 1);
+        var world = new World(randomSeed: isSeeded ? 1 : null);
         world.Log.Written += (type, text, _) =>
         {
             if (type is LogType.Error or LogType.Assert or LogType.Exception)

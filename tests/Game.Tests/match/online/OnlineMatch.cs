@@ -10,6 +10,7 @@ public sealed class OnlineMatch : IDisposable
     {
         this.type = type;
         this.people = people;
+        Network = new(() => [], () => [], isServerSeeded: randomSeed is not null);
         using var _ = Network.World.Enter();
         if (cards is not null)
             CardsAsset.Use(Network.World, cards);
@@ -18,7 +19,7 @@ public sealed class OnlineMatch : IDisposable
         Board.EventLog.Writer = (_, line) => Lines.Add(line);
     }
 
-    public TestNetwork Network { get; } = new(() => [], () => []);
+    public TestNetwork Network { get; }
 
     public MatchTable Table { get; }
 
