@@ -89,8 +89,21 @@ public sealed class ClientEnterNameUI : ClientUIScreen, IRegisteredUI
         var input = World.Get<Input>();
         var isBlocked =
             PopupDialog.Instance.IsShown || ClientUI.Instance.TranslucentLoadingScreen.IsShown || ClientUI.Instance.IsTransitioning;
-        if (!isBlocked && (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter)))
+        if (isBlocked)
+            return;
+        if (input.IsPressed(Key.Return) || input.IsPressed(Key.KeypadEnter))
             submitButton.Click();
+        else
+            KeepFocus();
+    }
+
+    /// <summary>The field is all that takes keys here, so a click beside it must not end the typing.</summary>
+    private void KeepFocus()
+    {
+        if (displayNameInput.IsFocused)
+            return;
+        displayNameInput.Focus();
+        displayNameInput.MoveCaretToEnd();
     }
 
     private void Refuse(string reason)

@@ -35,6 +35,20 @@ public class LoginFlowTests
         shell.World.FindAll<Label>().Single(static label => label.IsLive && label.Text == "<b>Ada").IsRich.ShouldBeFalse();
     }
 
+    [Fact]
+    public void TypingGoesOnAfterAClickBesideTheNameField()
+    {
+        using var shell = new TestShell().Start();
+        var screen = shell.WaitFor<ClientEnterNameUI>();
+        var besideTheField = new System.Numerics.Vector2(100, 400);
+
+        shell.Type("Ada");
+        shell.Drag(besideTheField, besideTheField);
+        shell.Type("line");
+
+        screen.Object.GetAllInChildren<TextField>().Single().Text.ShouldBe("Adaline");
+    }
+
     /// <summary>As with <c>./play FOLDER</c>. The screens once subscribed to nothing there, and no lobby led to a match.</summary>
     [Fact]
     public void AFrontEndThatIsBuiltBeforeTheClientLeadsIntoAMatch()
