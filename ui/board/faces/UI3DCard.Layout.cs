@@ -72,7 +72,7 @@ public sealed partial class UI3DCard
     private readonly Image m_EquipmentImage = new();
     private readonly SlantedImage lowerEdge = new();
     private readonly Image[] typeFrames = [.. FramedTypes.Select(static _ => new HollowImage(13, (0, 41), (210, 262), (345, Height)))];
-    private readonly Image[] typeStones = Images(3);
+    private readonly Image[] typeStones = Images(2);
     private readonly Image[] fixedStones = Images(Corners);
     private readonly Image[] turningStones = Images(Corners);
     private readonly Image[] m_ElementImagesOdd = Images(3);
@@ -89,7 +89,6 @@ public sealed partial class UI3DCard
     private readonly SceneObject m_CrossComboUnderlay;
     private readonly SceneObject m_EquipmentSurround;
     private readonly SceneObject elementRow;
-    private readonly SceneObject buffStone;
     private readonly SceneObject[] m_ElementsOdd;
     private readonly SceneObject[] m_ElementsEven;
     private readonly SceneObject[] m_HeroStatGlows;
@@ -165,7 +164,6 @@ public sealed partial class UI3DCard
                 ),
                 new("Figure") { Components = [breakingFigure] },
                 Shown(10, new("Corners") { Children = [.. Enumerable.Range(0, Corners).SelectMany(Corner)] }),
-                buffStone = TypeStone("Buff", 2, "type-buff"),
                 Shown(12, TypeStone("Attack", 0, "type-attack")),
                 Shown(13, TypeStone("Defend", 1, "type-defend")),
                 Shown(

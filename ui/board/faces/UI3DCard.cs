@@ -41,7 +41,6 @@ public sealed partial class UI3DCard : Component
         ShowCorners(card);
         ShowArt(card);
         UIHelpers.ShowObjects(m_AllObjects, record.ShowFlags);
-        buffStone.IsActive = card.IsBuff && !card.HasCorners;
         DoWave3Stuff(card);
         SetCardDescription(card.id);
     }

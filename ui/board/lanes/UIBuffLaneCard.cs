@@ -299,20 +299,21 @@ public sealed class UIBuffLaneCard : Component
                 m_mask |= 1 << i;
         }
 
-        if (m_mask == 0)
-            stones[0].ShowIcon(Sprites[TypeIcon(card)]);
+        if (m_mask == 0 && TypeIcon(card) is { } icon)
+            stones[0].ShowIcon(Sprites[icon]);
         frame.Sprite = LaneSprites.Tile(stones[0].Order);
         Angle = Angle;
     }
 
-    private static string TypeIcon(CardAsset card) =>
+    /// <summary>Null for a buff: players know a permanent one by its empty corners.</summary>
+    private static string? TypeIcon(CardAsset card) =>
         card switch
         {
             { IsAttack: true } => "type-attack",
             { IsDefend: true } => "type-defend",
             { IsItem: true } => "type-item",
             { IsHero: true } => "type-hero",
-            _ => "type-buff",
+            _ => null,
         };
 
     /// <summary>Rotates the art inside its window, which stays upright.</summary>
