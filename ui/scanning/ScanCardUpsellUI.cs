@@ -5,6 +5,9 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
 {
     protected override Color LightColor => Color32.Parse("#3CB878");
 
+    /// <summary>After a match, "Add Friend" and "Rematch" stand below the footer.</summary>
+    protected override float TextLift => 30;
+
     /// <summary>During the training a player cannot reach the main menu at all.</summary>
     private static bool IsScanButtonVisible =>
         ClientUI.Instance.OnboardingController.HasCompletedTrainingGames

@@ -1,3 +1,4 @@
+using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
 /// <summary>
@@ -106,7 +107,10 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
     public void OnAddToFriendListClicked()
     {
         if (_displayedEndMatchDigest?.lobbyId is { } lobbyId)
+        {
+            ConfirmNextFriend();
             _activeMatchPlayer.Value?.AddPlayersInLastMatchToFriendList(lobbyId);
+        }
         _addFriendButton.IsActive = false;
     }
 
@@ -138,6 +142,22 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
     {
         UI.TopBarOverlay.SetCurrencyAutoRefresh(autoRefresh, refreshImmediately: true);
         UI.TopBarOverlay.SetLootAutoRefresh(autoRefresh, refreshImmediately: true);
+    }
+
+    /// <summary>The request has no reply, so only the list shows that it succeeded.</summary>
+    private void ConfirmNextFriend()
+    {
+        if (LocalPlayer.Get<FriendListClient>() is not { } friendList)
+            return;
+        var known = friendList.AllFriends.Select(static friend => friend.Puid).ToHashSet();
+        this.WhileActive.Subscribe(() => friendList.OnFriendListModified += Confirm, () => friendList.OnFriendListModified -= Confirm);
+
+        void Confirm(IReadOnlyList<FriendClient> friends)
+        {
+            foreach (var friend in friends)
+                if (known.Add(friend.Puid))
+                    Toasts.Show($"{friend.DisplayName.BaseNameOrUnknown} was added to your friends", "friends");
+        }
     }
 
     private void ForgetLastMatch()

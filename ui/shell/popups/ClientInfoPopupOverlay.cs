@@ -104,6 +104,9 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         laurel.IsActive = hasLaurel && !isScene;
     }
 
+    /// <summary>How far body and footer are moved up, in layout units, to leave room for buttons below them.</summary>
+    protected virtual float TextLift => 0;
+
     /// <summary>Declares the layout that the variants share.</summary>
     /// <param name="extras">Placed over the picture, in an area of 400 × 310.</param>
     protected SceneObject BuildPopup(bool hasLaurel, params SceneObject[] extras)
@@ -112,8 +115,8 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         background.OnClick = Close;
         ribbon = Kit.Icon("ribbon", FromTopLeft(320, 24, 640, 133));
         ribbon.Add(Kit.Gilt(titleText, FromTopLeft(120, 8, 400, 76), 54));
-        divider = Kit.Icon("divider", FromTopLeft(460, 574, 360, 24));
-        hint = Kit.Text("Click to continue", FromTopLeft(440, 668, 400, 28), 17, ((Color)Palette.Quiet) with { A = 0.7f });
+        divider = Kit.Icon("divider", FromTopLeft(460, 574 - TextLift, 360, 24));
+        hint = Kit.Text("Tap to Continue", FromTopLeft(440, 668, 400, 28), 17, ((Color)Palette.Quiet) with { A = 0.7f });
 
         this.hasLaurel = hasLaurel;
         pictureFrame = Kit.Plate("frame", Fill(-8));
@@ -135,7 +138,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         };
         portraitFrame = picture.Add(Kit.Avatar(Center(290, 290), portrait));
         laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
-        var body = Kit.Markup(bodyText, FromTopLeft(140, 508, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
+        var body = Kit.Markup(bodyText, FromTopLeft(140, 508 - TextLift, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
         bodyText.Font = World.Get<Lettering>().Names;
         var contents = new SceneObject("Contents")
         {
@@ -150,7 +153,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
                 ribbon,
                 body,
                 divider,
-                Kit.Markup(footerText, FromTopLeft(190, 596, 900, 44), 22, Palette.Quiet, TextAlignment.UpperCenter),
+                Kit.Markup(footerText, FromTopLeft(190, 596 - TextLift, 900, 44), 22, Palette.Quiet, TextAlignment.UpperCenter),
                 hint,
                 Kit.Button("OK", FromTopLeft(510, 644, 260, 60), button, ButtonStyle.Gold),
             ],

@@ -31,6 +31,7 @@ public sealed class MatchmakingFlowTests : IDisposable
 
         shell.CurrentSequence.ShouldBeOfType<ClientRankedProgressUI>();
         shell.Press("Add Friend");
+        shell.WaitUntil(() => shell.Shows("Bob was added to your friends"));
         bob.Do(() => bob.Match.OfferRematch(lobbyId));
         shell.Press("Accept Rematch");
         shell.WaitFor<ClientLobbyFormationUI>();
