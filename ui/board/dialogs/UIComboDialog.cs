@@ -56,14 +56,14 @@ public sealed class UIComboDialog()
 
         m_buttonOK.IsInteractable = enable;
         heading.Text = enable ? "Paid in full" : "Still to pay";
-        hint.Text = enable ? "The cards you pay are shuffled into your deck." : "Click or drag one card of your hand for each gem.";
+        hint.Text = enable ? "The cards you pay are shuffled into your deck." : "Tap or drag one card of your hand for each gem.";
     }
 
     /// <summary>Shows that the payment may leave this many gems out.</summary>
     public void ShowWildCards(int count)
     {
         if (count > 0 && !m_buttonOK.IsInteractable)
-            hint.Text = $"Click or drag one card for each gem. {count} of the gems may stay unpaid.";
+            hint.Text = $"Tap or drag one card for each gem. {count} of the gems may stay unpaid.";
     }
 
     public void OnOkClicked()

@@ -276,7 +276,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
         if (!card.IsHero)
             return DescribeKeywords(card);
 
-        var items = m_dialogData.Count > 1 ? "Click an item to read or use it." : "This hero carries no items.";
+        var items = m_dialogData.Count > 1 ? "Tap an item to read or use it." : "This hero carries no items.";
         if (Selected.m_abilityList is not { Count: > 0 } abilities)
             return items;
         var canAct = abilities.Exists(static ability => ability.m_Enabled);

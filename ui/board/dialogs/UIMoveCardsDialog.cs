@@ -12,7 +12,7 @@ public sealed class UIMoveCardsDialog()
     private const float ButtonPitch = 66;
 
     private readonly Label question = new();
-    private readonly Label takeBackHint = new("Click a chosen card to take it back.");
+    private readonly Label takeBackHint = new("Tap a chosen card to take it back.");
     private readonly Label m_customtext = new();
     private readonly Button[] m_buttons = [.. Enumerable.Range(0, ButtonPlaces).Select(static _ => new Button())];
     private readonly int[] m_ButtonAbilityIndexes = new int[ButtonPlaces];

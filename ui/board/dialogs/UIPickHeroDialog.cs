@@ -31,7 +31,7 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         m_buttonOK.IsInteractable = m_selectedhero != NoHero;
         hint.Text = UIManager.GetHero(m_selectedhero)?.GetAsset() is { } hero
             ? $"You have chosen {hero.frontFacingName}."
-            : "Click a hero on the left.";
+            : "Tap a hero on the left.";
     }
 
     public override void OnOkClicked()

@@ -41,7 +41,7 @@ public sealed class ClientMissionAwardUI : ClientUIFullScreenSequence, IRegister
     public SceneObject Build()
     {
         headerText = Kit.Gilt(new Label(), Around(640, 56, 800, 64), 50);
-        footerText = Kit.Text("Click to continue", Around(640, 655, 400, 32), 22, Palette.Quiet);
+        footerText = Kit.Text("Tap to Continue", Around(640, 655, 400, 32), 22, Palette.Quiet);
         continueButton = AwardStage.ContinueButton(OnClicked);
         decoration = new SceneObject("Decoration")
         {
