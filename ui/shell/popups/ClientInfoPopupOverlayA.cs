@@ -70,9 +70,12 @@ public sealed class ClientInfoPopupOverlayA : ClientInfoPopupOverlay, IRegistere
         PlaceCosmetic(playmatImage, new Vector2(-250, -110), scale: 0.5f);
         PlaceCosmetic(avatarImage, new Vector2(230, -100), scale: 0.56f);
         var random = World.Random;
+
+        // A single picture has the whole span to itself, and would lean by up to 24 degrees.
+        var jitterFraction = fannedImages.Count > 1 ? fanAngleJitterFraction : 0;
         foreach (var (index, picture) in fannedImages.Index())
         {
-            var jitter = random.Between(0.5f - fanAngleJitterFraction, 0.5f + fanAngleJitterFraction);
+            var jitter = random.Between(0.5f - jitterFraction, 0.5f + jitterFraction);
             var degrees = fanAngleSpan * ((FanSlot(index, fannedImages.Count) + jitter) / fannedImages.Count - 0.5f);
             var (sine, cosine) = MathF.SinCos(random.Between(0, MathF.Tau));
             picture.Placement.LocalRotation = Quaternion.FromEuler(0, 0, -degrees);
