@@ -42,6 +42,9 @@ public sealed record Ridge : Layer
 
     public float Relief { get; init; } = 0.9f;
 
+    /// <summary>Over this distance from the light the lit side of the hills changes gradually. With 0 it changes at a vertical line.</summary>
+    public float LightBlend { get; init; }
+
     public int Seed { get; init; }
 
     public override void Draw(Picture picture)
@@ -68,7 +71,8 @@ public sealed record Ridge : Layer
                 var waver = Noise.Clouds(u * (1 / 13f), v * (1 / 15f), 4, seed + 5) - 0.5f;
                 var along = u + waver * Min(deep * 1.5f + 2f, Same(60));
                 var step = deep * 0.08f + 1.6f;
-                var slope = (Read(along + step) - Read(along - step)) / (step * 2f) * Pick(u < light.X, Wide.One, -Wide.One);
+                var side = LightBlend > 0 ? Clamp((Same(light.X) - u) * (1 / LightBlend), -1, 1) : Pick(u < light.X, Wide.One, -Wide.One);
+                var slope = (Read(along + step) - Read(along - step)) / (step * 2f) * side;
                 var lit = Smooth(-0.25f, 0.75f, slope + waver * 1.1f) * (Noise.Clouds(u * 0.2f, v * (1 / 9f), 4, seed + 8) * 0.9f + 0.55f);
                 lit *= Clamp(1.1f - deep * (1 / (Height * 2 + 30)));
                 var colour = Colours.Mix(Colour, Lit ?? Colour, Clamp(lit) * Relief);
