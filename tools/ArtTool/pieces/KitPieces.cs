@@ -35,6 +35,7 @@ public static class KitPieces
         yield return Field("bar-track", 32, 14, 6);
         yield return Bar("bar-gold", "#8A4A10 #D88A20 #FFC850 #FFE9A0");
         yield return Bar("bar-violet", "#2C2478 #5A4AE0 #8C7CFF #C8C0FF");
+        yield return Bar("bar-plain", "#585858 #A0A0A0 #E0E0E0 #FFFFFF");
         yield return Bar("bar-green", "#0C4818 #2C8C2C #6CC850 #C8F0A0");
         yield return Bar("bar-red", "#5C0A0C #A81A1A #E8503C #FFB09C");
 

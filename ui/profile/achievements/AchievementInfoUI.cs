@@ -47,7 +47,7 @@ public sealed class AchievementInfoUI : Component
                 frame.Build(Around(67, 42, 98)),
                 Kit.Title(titleText, FromTopLeft(148, 7, 356, 38), 28, alignment: TextAlignment.MiddleLeft),
                 Kit.Text(descText, FromTopLeft(148, 42, 356, 38), 19, Palette.Quiet, TextAlignment.MiddleLeft),
-                Kit.ProgressBar(FromTopLeft(BarLeft, 50, 270, 20), progressBar),
+                Kit.ProgressBar(FromTopLeft(BarLeft, 50, 270, 20), progressBar, "bar-plain"),
                 progress,
                 completeCheck,
                 reward,
@@ -64,7 +64,8 @@ public sealed class AchievementInfoUI : Component
         frame.BuildFrame(trackedAchievement, stageOverride: -1);
 
         progressBar.Value = Math.Min(1, (float)trackedAchievement.totalProgress / stage.targetProgress);
-        progressBar.Fill!.Get<Image>()!.Sprite = Sprites[isComplete ? "bar-green" : "bar-gold"];
+        var colors = AchievementSystemData.Instance;
+        progressBar.Fill!.Get<Image>()!.Color = progressBar.Value >= 1 ? colors.completeCol : colors.incompleteCol;
         progressBar.Rect.AnchoredPosition = new Vector2(BarLeft, isComplete ? -34 : -50);
         progressText.Text = isComplete
             ? ""

@@ -4,7 +4,7 @@ using System.Numerics;
 public static partial class Kit
 {
     /// <summary>A bar that shows the value of <paramref name="progress"/>, normally 16 high. The player cannot move it.</summary>
-    /// <param name="fill">"bar-gold", "bar-green", "bar-red" or "bar-violet".</param>
+    /// <param name="fill">"bar-gold", "bar-green", "bar-red", "bar-violet", or "bar-plain" for one that is tinted.</param>
     public static SceneObject ProgressBar(RectPlacement rect, Slider progress, string fill = "bar-gold")
     {
         progress.IsInteractable = false;
