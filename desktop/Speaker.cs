@@ -13,8 +13,12 @@ internal sealed unsafe class Speaker : IDisposable
     /// <summary>Frames that the device asks for at a time: 21 thousandths of a second.</summary>
     private const int BufferFrames = 1024;
 
+    /// <summary>The clips are made with room for many to overlap. This brings their sum to the level of other programs.</summary>
+    private const float GainDecibels = 9;
+
     // The device's callback carries no reference, and the process has one device.
     private static Mixer? playing;
+    private static Limiter? limiter;
     private AudioStream stream;
     private bool isOpen;
 
@@ -29,6 +33,7 @@ internal sealed unsafe class Speaker : IDisposable
         RaylibLog.Collect(Raylib.InitAudioDevice);
         if (!Raylib.IsAudioDeviceReady())
             return;
+        limiter = new Limiter(GainDecibels);
         Raylib.SetAudioStreamBufferSizeDefault(BufferFrames);
         stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
@@ -67,6 +72,7 @@ internal sealed unsafe class Speaker : IDisposable
                 mixer.Read(stereo);
             else
                 stereo.Clear();
+            limiter!.Process(stereo);
         }
         catch (Exception)
         {
