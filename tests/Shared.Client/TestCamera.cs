@@ -1,8 +1,10 @@
 using Tarvel.Vision;
 
-/// <summary>The camera of a <see cref="TestShell"/>. Unless it is filming it gives one frame, so that the vision engine costs no time.</summary>
+/// <summary>The camera of a <see cref="TestShell"/>. Unless it is filming it gives only enough frames not to count as stalled, so that the vision engine costs little time.</summary>
 public sealed class TestCamera : IFrameSource
 {
+    private const double IdleFrameIntervalSeconds = 7;
+
     private bool hasGivenFrame;
 
     public TableSource Table { get; } = new(new TableScene());
@@ -32,7 +34,8 @@ public sealed class TestCamera : IFrameSource
 
     public bool TryRead(double seconds, RgbaImage frame)
     {
-        if (IsStalled || (hasGivenFrame && !IsFilming))
+        var isDue = IsFilming || !hasGivenFrame || seconds >= FrameSeconds + IdleFrameIntervalSeconds;
+        if (IsStalled || !isDue)
             return false;
         hasGivenFrame = true;
         FrameSeconds = seconds;

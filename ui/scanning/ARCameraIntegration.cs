@@ -7,6 +7,12 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     /// <summary>A camera that has opened counts as failed if it gives no frame for this long.</summary>
     private const double FirstFrameTimeoutSeconds = 15;
 
+    /// <summary>A camera that has given frames counts as failed if it gives no further one for this long.</summary>
+    private const float StallTimeoutSeconds = 8;
+
+    /// <summary>A longer frame is the game's own pause, and is not held against the camera.</summary>
+    private const float MaxCountedFrameSeconds = 0.25f;
+
     private const double PlugCheckIntervalSeconds = 1;
 
     private VexilFSAssetReference[] targetSetAssetReferences = [];
@@ -19,6 +25,9 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
 
     /// <summary>In real time. Null unless the camera has opened and has given no frame yet.</summary>
     private double? firstFrameDeadline;
+
+    /// <summary>Null until the camera has given its first frame.</summary>
+    private float? secondsSinceFrame;
 
     public CameraBehaviour CameraBehaviour { get; } = new() { InitializeCameraImmediately = false };
 
@@ -72,6 +81,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
         targetSetAssetReferences = [.. sets?.References ?? []];
         targetSetAssets = [.. targetSetAssetReferences.Select(VexilFS.Instance.GetAsset)];
         CameraBehaviour.OnCameraPreviewUpdated += OnFirstFrameRenderedInternal;
+        CameraBehaviour.OnCameraPreviewUpdated += ResetStallTimer;
         cameraFailed = false;
         SetPageTitle(alwaysAnimate: false);
         CameraBehaviour.InitializeCamera(OnShowCameraPermissionsRationaleToUser, OnCameraInitialisationComplete);
@@ -84,6 +94,8 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     {
         Vision.IsActive = false;
         CameraBehaviour.OnCameraPreviewUpdated -= OnFirstFrameRenderedInternal;
+        CameraBehaviour.OnCameraPreviewUpdated -= ResetStallTimer;
+        secondsSinceFrame = null;
         UI.SuppressBackground = false;
         justAskedForPermissions = false;
         firstFrameDeadline = null;
@@ -100,6 +112,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
         if (Clock.RealTime > firstFrameDeadline)
             OnCameraInitialisationComplete(cameraAvailable: false);
         CheckCameraIsPluggedIn();
+        CheckCameraGivesFrames();
 
         // Sets of an earlier visit wait until the camera has started again.
         if (targetSetAssets is null || !Vision.IsActive)
@@ -117,13 +130,27 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
         if (cameraFailed || Clock.RealTime < nextPlugCheckTime || CameraBehaviour.VexilCam is not { captureActive: true } camera)
             return;
         nextPlugCheckTime = Clock.RealTime + PlugCheckIntervalSeconds;
-        if (camera.IsPluggedIn())
-            return;
+        if (!camera.IsPluggedIn())
+            ReportLostCamera("The camera was disconnected.\n\nPlug it in again, then choose Scan Cards.");
+    }
 
+    private void CheckCameraGivesFrames()
+    {
+        if (cameraFailed || CameraBehaviour.VexilCam is not { captureActive: true })
+            return;
+        secondsSinceFrame += Math.Min(Clock.UnscaledStep, MaxCountedFrameSeconds);
+        if (secondsSinceFrame > StallTimeoutSeconds)
+            ReportLostCamera("The camera has stopped sending pictures.\n\nUnplug it and plug it in again, then choose Scan Cards.");
+    }
+
+    private void ResetStallTimer() => secondsSinceFrame = 0;
+
+    private void ReportLostCamera(string explanation)
+    {
         cameraFailed = true;
         firstFrameDeadline = null;
         SetPageTitle(alwaysAnimate: false);
-        ShowFailure("Camera unavailable", "The camera was disconnected.\n\nPlug it in again, then choose Scan Cards.");
+        ShowFailure("Camera unavailable", explanation);
     }
 
     private void HandOverTargetSets(VexilFSAsset[] assets)

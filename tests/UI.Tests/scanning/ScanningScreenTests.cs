@@ -224,6 +224,7 @@ public sealed class ScanningScreenTests : IDisposable
     [InlineData("unsupported", "Not Supported", "OK")]
     [InlineData("no camera", "Camera unavailable", "Back")]
     [InlineData("stalled", "Camera unavailable", "Back")]
+    [InlineData("stalls later", "Camera unavailable", "Back")]
     [InlineData("unplugged", "Camera unavailable", "Back")]
     [InlineData("denied", "Camera permissions", "Back")]
     [InlineData("asks", "Enable camera?", "No")]
@@ -242,6 +243,13 @@ public sealed class ScanningScreenTests : IDisposable
         shell.Press("Scan Cards");
         if (fault == "stalled")
             shell.Cluster.Advance(seconds: 15);
+        if (fault == "stalls later")
+        {
+            shell.Wait(20);
+            shell.Dialog.IsShown.ShouldBeFalse("the camera still gives frames");
+            shell.Camera.IsStalled = true;
+            shell.Wait(8);
+        }
         if (fault == "unplugged")
         {
             shell.WaitUntil(() => shell.UI.SuppressBackground);
