@@ -26,6 +26,10 @@ if (!server.isAvailable && !client.isAvailable)
 if (client.isAvailable && !server.isAvailable)
     InviteLinkStart.RememberServer(world.Application);
 
+// A player is shown only errors. Every match logs its moves as warnings, and a practice match the computer's hand too.
+if (client.isAvailable)
+    shell.TerminalLogType = LogType.Assert;
+
 // Most of a player's start-up is compilation. With a record of the last start, another core does it in advance.
 if (client.isAvailable)
 {

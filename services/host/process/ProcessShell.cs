@@ -18,11 +18,14 @@ public sealed class ProcessShell : IDisposable
     public ProcessShell()
     {
         StackDump.RunIfChildProcess();
-        World.Log.Written += static (type, text, _) => (type is LogType.Log ? Console.Out : Console.Error).WriteLine(text);
+        World.Log.Written += (type, text, _) => Print(type, text);
         signals = [QuitSignal.Handle(DumpStacks), QuitOn(PosixSignal.SIGINT), QuitOn(PosixSignal.SIGTERM)];
     }
 
     public World World { get; } = new(new Clock(runsByItself: true));
+
+    /// <summary>The least severe type of log line that a terminal shows. Output that goes to a file or a pipe has every line.</summary>
+    public LogType TerminalLogType { get; set; } = LogType.Log;
 
     /// <summary>Finds the configuration and data folders, and locks the latter. Logs the reason and returns false if that fails.</summary>
     /// <param name="defaultDataName">The name of the data folder among the user's, if <see cref="DataVariable"/> is not set.</param>
@@ -83,6 +86,14 @@ public sealed class ProcessShell : IDisposable
             Environment.SpecialFolderOption.DoNotVerify
         );
         return userData.Length > 0 ? Path.Combine(userData, defaultName) : null;
+    }
+
+    private void Print(LogType type, string text)
+    {
+        var isOrdinary = type is LogType.Log;
+        var isRedirected = isOrdinary ? Console.IsOutputRedirected : Console.IsErrorRedirected;
+        if (isRedirected || Log.Passes(type, TerminalLogType))
+            (isOrdinary ? Console.Out : Console.Error).WriteLine(text);
     }
 
     private bool Fail(string reason)
