@@ -13,6 +13,8 @@ internal sealed class DeveloperLog : Page
     {
         visitor.Wait(3);
         visitor.Type(Key.RightBracket);
+        visitor.Click("Warnings");
+        visitor.Click("Errors");
         visitor.Click("Collapse");
         visitor.Click("Messages");
         visitor.Click("Row 3");

@@ -40,9 +40,9 @@ public sealed partial class LogOverlay
         var ground = Kit.Plate(
             "panel-plain",
             Fill(16),
-            Pill("Messages", 0, "info", logCountText, Switch(OnLogToggled, isOn: true)),
-            Pill("Warnings", 1, "warning", warningCountText, Switch(OnWarningToggled, isOn: true)),
-            Pill("Errors", 2, "skull", errorCountText, Switch(OnErrorToggled, isOn: true)),
+            Pill("Messages", 0, "info", logCountText, Switch(OnLogToggled, showLog)),
+            Pill("Warnings", 1, "warning", warningCountText, Switch(OnWarningToggled, showWarning)),
+            Pill("Errors", 2, "skull", errorCountText, Switch(OnErrorToggled, showError)),
             Pill("Collapse", 3, null, new("Collapse"), Switch(OnCollapseToggled, isOn: false)),
             Pill("Clear", 4, null, new("Clear"), new Button { OnClick = Clear }),
             Scrolling("Rows", Between(new(0, 0.35f), new(1, 1), new(14, 4), new(-14, -60)), list),

@@ -23,8 +23,8 @@ public sealed partial class LogOverlay : Component
     private int numOfLogsError;
     private bool collapse;
     private bool showLog = true;
-    private bool showWarning = true;
-    private bool showError = true;
+    private bool showWarning;
+    private bool showError;
     private bool updateLogs;
     private Log? selectedLog;
 

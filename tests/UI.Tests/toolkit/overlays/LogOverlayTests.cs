@@ -10,6 +10,8 @@ public sealed class LogOverlayTests : IDisposable
         page.Input.PressKey(Key.RightBracket);
         page.Input.ReleaseKey(Key.RightBracket);
         page.Step();
+        Click("Warnings");
+        Click("Errors");
     }
 
     private Log Log => page.World.Log;
