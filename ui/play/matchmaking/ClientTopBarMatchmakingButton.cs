@@ -12,7 +12,7 @@ public sealed class ClientTopBarMatchmakingButton : Component
 
         // A search can take minutes, and anything that moves has the whole window drawn in every frame.
         if (!World.Current.Get<Screen>().IsSoftwareRendered)
-            orbit.Add(new Spinner { DegreesPerSecond = 200 });
+            orbit.Add(new Spinner());
         return new("Search")
         {
             Rect = Fill(),

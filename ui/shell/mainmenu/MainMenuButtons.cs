@@ -5,15 +5,12 @@ using static Engine.UI.Tracks;
 /// <summary>The main menu's column of entries. It shows those that onboarding has opened, and brings them in one after the other.</summary>
 public sealed class MainMenuButtons : Component
 {
-    /// <summary>Logged when the last entry, Play, has come in.</summary>
+    /// <summary>Logged when the first entry, Play, has come in.</summary>
     public const string ReadyMessage = "The main menu is ready";
 
     private const float StaggerSeconds = 0.25f;
 
-    /// <summary>The first entrance is quicker than a reveal, because Play comes last and the player is waiting for it.</summary>
-    private const float EntryStaggerSeconds = 0.06f;
-
-    /// <summary>From the lowest entry up.</summary>
+    /// <summary>From the top down, which is the order of their entrance: the player is waiting for Play.</summary>
     private readonly List<SceneObject> buttons = [];
     private readonly List<SceneObject> activeButtons = [];
     private float firstDoorTop;
@@ -64,12 +61,12 @@ public sealed class MainMenuButtons : Component
     {
         this.firstDoorTop = firstDoorTop;
         this.doorPitch = doorPitch;
-        buttons.AddRange(Enumerable.Reverse(entries));
+        buttons.AddRange(entries);
         return new("Entries")
         {
             Rect = Rects.Fill(),
             Components = [this],
-            Children = entries,
+            Children = [.. Enumerable.Reverse(entries)],
         };
     }
 
@@ -133,7 +130,7 @@ public sealed class MainMenuButtons : Component
 
     private void CloseRanks()
     {
-        var doors = Enumerable.Reverse(buttons).Skip(1).Where(door => door.IsActive || activeButtons.Contains(door));
+        var doors = buttons.Skip(1).Where(door => door.IsActive || activeButtons.Contains(door));
         foreach (var (index, door) in doors.Index())
             door.Rect.AnchoredPosition = door.Rect.AnchoredPosition with { Y = -firstDoorTop - index * doorPitch };
     }
@@ -143,12 +140,12 @@ public sealed class MainMenuButtons : Component
         inAnimationEntrySequence = true;
         foreach (var entry in entries)
         {
-            yield return Wait.Seconds(animation == "Entry" ? EntryStaggerSeconds : StaggerSeconds);
+            yield return Wait.Seconds(StaggerSeconds);
             Play(entry, animation);
+            if (animation == "Entry" && entry == entries[0])
+                World.Log.Write(LogType.Log, ReadyMessage);
         }
         inAnimationEntrySequence = false;
-        if (animation == "Entry")
-            World.Log.Write(LogType.Log, ReadyMessage);
         if (!isRefreshPending)
             yield break;
         isRefreshPending = false;

@@ -79,7 +79,7 @@ public sealed partial class ClientUI
     private void ConnectToMatches()
     {
         BoardScene.Register();
-        BoardScene.Instance.FadeOutLoadingScreen = EndEnterGame;
+        BoardScene.Instance.FadeOutLoadingScreen = FadeOutPreGameLoadingScreen;
         this.WhileAlive.Subscribe(() => World.Scenes.HasLoaded += HandleSceneLoaded, () => World.Scenes.HasLoaded -= HandleSceneLoaded);
         this.WhileAlive.Subscribe(
             () => ActiveMatchPlayerClient.OnMatchCancelled += OnGameCancelled,

@@ -5,7 +5,7 @@ internal sealed class Spinner : Component
 {
     private float degrees;
 
-    public float DegreesPerSecond { get; init; } = 330;
+    public float DegreesPerSecond { get; init; } = 200;
 
     protected override void OnUpdate()
     {

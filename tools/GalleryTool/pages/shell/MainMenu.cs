@@ -7,6 +7,7 @@ internal sealed class MainMenu : ClientPage
 
     public override void Visit(TestShell shell, Visitor visitor)
     {
+        visitor.Wait(1);
         visitor.TakePicture();
 
         shell.UI.GetScreen<ClientMainMenuUI>()!.HeroSelector.Select(heroID: 3002);
