@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Runs a server without a player, and tells whoever started it what to do next.</summary>
+/// <summary>Runs a server without a player, and prints how to connect to it.</summary>
 internal static class HeadlessRole
 {
     public static void Run(World world)

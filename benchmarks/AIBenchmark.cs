@@ -1,6 +1,8 @@
 using System.Diagnostics;
 
-/// <summary>AIs against each other on one thread, each deck of the set against each other in turn: how long they think, and how many matches a second that makes.</summary>
+/// <summary>
+/// Plays AI against AI on one thread with every pair of decks, and measures decision times and matches per second.
+/// </summary>
 internal static class AIBenchmark
 {
     private const int WarmUp = 300;

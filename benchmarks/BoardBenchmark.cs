@@ -4,8 +4,8 @@ using Desktop;
 using Gallery;
 
 /// <summary>
-/// What the board costs at 1280×720 with software GL and no frame limit: while cards are drawn, played and strike, each with a
-/// face that has to be rendered first, and while nothing happens.
+/// Measures the board at 1280×720 with software GL and no frame limit: while new cards are drawn, played and attack,
+/// and while it is idle.
 /// </summary>
 internal static class BoardBenchmark
 {

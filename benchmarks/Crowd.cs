@@ -1,8 +1,8 @@
 using System.Buffers.Binary;
 
 /// <summary>
-/// Players without machines: a wire on which a server finds any number of clients that answer its board calls. What is only
-/// shown they confirm after a tenth of a second, for each decision they take their time.
+/// A transport that simulates any number of clients, which answer a server's board calls. They acknowledge a notice
+/// after a tenth of a second, and take a few seconds for each decision.
 /// </summary>
 internal sealed class Crowd(Func<double> now, int players) : ITransport
 {

@@ -2,8 +2,8 @@ using System.Diagnostics;
 using Desktop;
 
 /// <summary>
-/// What the faces of cards cost, drawn by the processor and without any frame limit: how many are drawn in a second, one in
-/// each frame, and what 200 fine ones take. The window itself stays dark, since its picture is no part of a face.
+/// Measures card faces under software rendering with no frame limit: faces per second, at one per frame, and the memory
+/// of 200 high-resolution faces. Nothing is drawn to the window.
 /// </summary>
 internal static class FacesBenchmark
 {

@@ -1,12 +1,12 @@
 using System.Diagnostics;
 using System.Globalization;
 
-/// <summary>How measurements are taken and written, so that all of them can be compared over time.</summary>
+/// <summary>Timing and statistics helpers that all benchmarks share.</summary>
 internal static class Figures
 {
     /// <summary>
-    /// Repeats the work for some seconds after it is warm. The median tells what it costs while the machine has other
-    /// things to do now and then.
+    /// Repeats the work for some seconds after a warm-up. Returns its median time, which resists other load, and its
+    /// allocations.
     /// </summary>
     public static (double Microseconds, double Bytes) Measure(Action work, double seconds = 3)
     {

@@ -3,8 +3,8 @@ using LiteNetLib;
 using LiteNetLib.Utils;
 
 /// <summary>
-/// What our protocol costs on top of the library that carries it: remote calls against equal messages through the bare
-/// library, the memory that a call takes on both sides together, and the load of a server whose players do nothing.
+/// Measures our protocol's overhead over its UDP library: remote calls against raw messages of the same size, the
+/// allocations of a call on both sides, and the load of a server with idle players.
 /// </summary>
 internal static class NetworkBenchmark
 {
@@ -27,7 +27,7 @@ internal static class NetworkBenchmark
             return;
         }
 
-        // One after the other in short rounds, so that whatever else the machine does meets both.
+        // Alternate in short rounds, so that other load on the machine affects both alike.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Raw: SendMessages(), Calls: MakeCalls())).ToList();
         Console.WriteLine($"calls_per_second: {Figures.Median(rounds.Select(round => round.Calls.PerSecond)):F0}");
         Console.WriteLine($"share_of_raw: {Figures.Median(rounds.Select(round => round.Calls.PerSecond / round.Raw.PerSecond)):F2}");
@@ -114,7 +114,7 @@ internal static class NetworkBenchmark
         }
     }
 
-    // Frames of a millisecond: without a pause the empty ones would take the library's threads their time.
+    // Frames last a millisecond. Without a pause, empty frames would starve the library's threads.
     private static (double PerSecond, double BytesEach) Measure(Func<int> count, Action frame)
     {
         var clock = new Clock(runsByItself: true);
@@ -139,7 +139,7 @@ internal static class NetworkBenchmark
         }
     }
 
-    /// <summary>The share of one core that a server of players takes who only keep their connections.</summary>
+    /// <summary>Returns the share of one core that a server with idle players uses.</summary>
     private static double IdleCoreShare()
     {
         using var world = MakeServer(() => [new Target()], out var host, out var port);

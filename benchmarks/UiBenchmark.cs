@@ -1,9 +1,8 @@
 using System.Numerics;
 
 /// <summary>
-/// What the UI engine costs in a frame, from the changes up to the finished draw list, without a window: a table of 500
-/// small cards, 3,000 elements in all, of which 300 change each frame: a third moves, a third changes its colour, a
-/// third of them its number.
+/// Measures a frame of the UI engine up to the finished draw list, without a window. Of 3,000 elements in 500 small
+/// cards, 100 move, 100 change colour and 100 change their text in each frame.
 /// </summary>
 internal static class UiBenchmark
 {

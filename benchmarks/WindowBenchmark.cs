@@ -3,8 +3,8 @@ using System.Numerics;
 using Desktop;
 
 /// <summary>
-/// What the window costs, on a virtual screen drawn by the processor: the speed of a full picture without any frame
-/// limit, the time from the start of the game to its first picture, and the load of a screen that stands still.
+/// Measures the window under software rendering: the frame rate of a full screen without a limit, the time to the first
+/// frame, and the load of a static screen.
 /// </summary>
 internal static class WindowBenchmark
 {
@@ -13,7 +13,9 @@ internal static class WindowBenchmark
     private const double SecondsToSettle = 2;
     private const double SecondsOfIdling = 5;
 
-    /// <summary>Makes a second process of this program the game: it says when it is seen, and what it costs then.</summary>
+    /// <summary>
+    /// The environment variable that makes a child process run the game and report its first frame and its load.
+    /// </summary>
     private const string IsGame = "BENCH_WINDOW_GAME";
 
     public static void Run()

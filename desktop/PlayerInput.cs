@@ -11,7 +11,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
 {
     private const int MouseButtons = 3;
 
-    /// <summary>Runs of keys that stand in the same order in Raylib's list and in the engine's.</summary>
+    /// <summary>Ranges of keys that have the same order in Raylib's enumeration and in the engine's.</summary>
     private static readonly (KeyboardKey From, Key To, int Count)[] Runs =
     [
         (KeyboardKey.A, Key.A, 26),

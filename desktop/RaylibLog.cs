@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>What Raylib and the graphics driver complain of, in the log of the world that made the call.</summary>
+/// <summary>Captures the warnings of Raylib and the graphics driver, so that the calling world can log them.</summary>
 internal static unsafe class RaylibLog
 {
     [ThreadStatic]
@@ -14,8 +14,8 @@ internal static unsafe class RaylibLog
     public static List<string> Collect(Action call)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetTraceLogCallback(&Hear);
-        var complaints = collected = [];
+        Raylib.SetTraceLogCallback(&OnLog);
+        var warnings = collected = [];
         try
         {
             call();
@@ -24,11 +24,11 @@ internal static unsafe class RaylibLog
         {
             collected = null;
         }
-        return complaints;
+        return warnings;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Hear(int level, sbyte* format, sbyte* arguments)
+    private static void OnLog(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (collected is not null)

@@ -5,12 +5,12 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Plays what the mixer of the shown world sums. The device asks for samples on a thread of its own, so a long frame
-/// tears no hole into the music. A machine without a device is silent, and nothing else.
+/// Plays the mixer of the shown world. The device requests samples on its own thread, so a long frame does not
+/// interrupt the music. Without a device the game runs silently.
 /// </summary>
 internal sealed unsafe class Speaker : IDisposable
 {
-    /// <summary>Frames that the device asks for at a time: 21 thousandths of a second.</summary>
+    /// <summary>The size of the device's buffer in sample frames: 21 milliseconds.</summary>
     private const int BufferFrames = 1024;
 
     /// <summary>The clips are made with room for many to overlap. This brings their sum to the level of other programs.</summary>

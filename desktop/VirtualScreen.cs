@@ -19,7 +19,7 @@ public static partial class VirtualScreen
             return; // other systems have no screens to start; the window opens where it can
         var start = new ProcessStartInfo("Xvfb")
         {
-            // It looks for a free number itself and says which; with the last window it ends.
+            // Xvfb picks a free display number and prints it. It exits when its last client disconnects.
             ArgumentList = { "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,

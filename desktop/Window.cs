@@ -5,8 +5,8 @@ using MouseCursor = Engine.UI.MouseCursor;
 namespace Desktop;
 
 /// <summary>
-/// The game's window: it shows a world, plays its sound and hands it what the player does. A process has one at a time,
-/// and all calls come from the thread that opened it.
+/// The game's window: it shows a world, plays its sound and reports input to it. A process has one at a time, and all
+/// calls come from the thread that opened it.
 /// </summary>
 public sealed class Window : IDisposable
 {

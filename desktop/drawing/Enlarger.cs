@@ -6,7 +6,7 @@ namespace Desktop;
 /// <summary>Stretches a picture over the whole window.</summary>
 internal sealed unsafe class Enlarger
 {
-    // One triangle that reaches beyond the window covers it without any vertices.
+    // One oversized triangle covers the window, and needs no vertex buffer.
     private const string Corners = """
         #version 330
         out vec2 place;
@@ -38,7 +38,7 @@ internal sealed unsafe class Enlarger
         noVertices = Rlgl.LoadVertexArray();
     }
 
-    /// <summary>Draws what is bound to the first slot.</summary>
+    /// <summary>Draws the texture that is bound to the first slot.</summary>
     public void Draw()
     {
         Rlgl.EnableShader(program);

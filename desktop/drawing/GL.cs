@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Desktop;
 
 /// <summary>
-/// What Raylib's layer over OpenGL leaves out: the stencil, 32-bit indices, copies out of a drawn picture. All of it is
-/// in version 1.1, which every system's library offers by plain name.
+/// The OpenGL calls that Raylib does not wrap: the stencil, 32-bit indices and frame buffer copies. All are in OpenGL
+/// 1.1, which every system's library exports by name.
 /// </summary>
 internal static unsafe partial class GL
 {

@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>A compiled program, and the places of what a material may set in it.</summary>
+/// <summary>A compiled shader program and the locations of its uniforms.</summary>
 internal sealed unsafe partial class GpuProgram
 {
     public const int PictureSlot = 0;
@@ -35,7 +35,7 @@ internal sealed unsafe partial class GpuProgram
         }
         """;
 
-    /// <summary>A mask is cut at half opacity: what is drawn inside it needs a yes or a no for each pixel.</summary>
+    /// <summary>The stencil is binary, so a mask discards pixels below half opacity.</summary>
     private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
 
     /// <summary>A variant of its own, so that everything outside a scrolled list is spared the arithmetic.</summary>
@@ -120,7 +120,7 @@ internal sealed unsafe partial class GpuProgram
             SetReals(seconds, new Vector4(time), 1);
     }
 
-    /// <summary>The values of a material; those already in place are left alone.</summary>
+    /// <summary>Uploads a material's uniforms and binds its textures. Unchanged values are skipped.</summary>
     public void Set(Material material, GpuTextures textures)
     {
         foreach (var (name, texture) in material.Textures)

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>One texture on the GPU, with what is needed to draw into it once someone does.</summary>
+/// <summary>A texture on the GPU, and its frame buffer if it is used as a render target.</summary>
 internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
 {
     private readonly int width = texture.Width;
@@ -12,12 +12,12 @@ internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, T
     public uint Id;
     public int Version;
 
-    /// <summary>The frame buffer that draws into this texture, 0 until someone does.</summary>
+    /// <summary>The frame buffer that draws into this texture, or 0 before <see cref="MakeFrame"/>.</summary>
     public uint Frame { get; private set; }
 
     public bool HasFrame => Frame != 0;
 
-    /// <summary>It has depth and a stencil, as the window has.</summary>
+    /// <summary>Creates the frame buffer, with depth and stencil attachments like the window's.</summary>
     public void MakeFrame()
     {
         var depthAndStencil = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);

@@ -8,7 +8,10 @@ namespace Desktop;
 /// <summary>The GPU copies of textures. Each is uploaded when first drawn and freed after its texture has been garbage collected.</summary>
 internal sealed unsafe class GpuTextures
 {
-    /// <summary>In hundredths of a step. Without it, what is drawn at a third of its size looks soft beside letters.</summary>
+    /// <summary>
+    /// The mipmap bias, in hundredths of a level. Without it, an image at a third of its size looks blurred beside
+    /// text.
+    /// </summary>
     private const int SharperMipmaps = -50;
 
     private readonly ConditionalWeakTable<Texture, GpuTexture> textures = [];
@@ -42,7 +45,9 @@ internal sealed unsafe class GpuTextures
             Rlgl.ActiveTextureSlot(GpuProgram.PictureSlot);
     }
 
-    /// <summary>Raylib binds what it creates or changes to the slot that is active, behind our back.</summary>
+    /// <summary>
+    /// Clears the cached bindings, because Raylib rebinds the active slot when it creates or changes a texture.
+    /// </summary>
     public void ForgetBindings() => Array.Clear(bound);
 
     public GpuTexture Find(Texture texture)
@@ -79,7 +84,7 @@ internal sealed unsafe class GpuTextures
         return found.Frame;
     }
 
-    /// <summary>After the GPU itself has changed a texture.</summary>
+    /// <summary>Regenerates a texture's mipmaps after the GPU has drawn into it.</summary>
     public void MakeSmallerVersions(Texture texture)
     {
         if (!texture.HasMipmaps)
@@ -122,8 +127,8 @@ internal sealed unsafe class GpuTextures
     }
 
     /// <summary>
-    /// Each takes half a millisecond where no graphics card draws them. For what is drawn while the game runs, those below a
-    /// thirty-second of its size are left out.
+    /// Returns the number of mipmap levels. Each takes half a millisecond under software rendering, so textures that
+    /// are drawn at run time stop at 1/32 of their size.
     /// </summary>
     private static int CountOfMipmaps(Texture texture)
     {
@@ -136,7 +141,7 @@ internal sealed unsafe class GpuTextures
         uint id;
         GL.GenerateTextures(1, &id);
         Rlgl.EnableTexture(id);
-        // Drivers that learn of the smaller versions only later make room for the whole texture anew.
+        // Set the mipmap count first, or some drivers reallocate the whole texture.
         GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? CountOfMipmaps(texture) : 0);
         GL.TextureImage(
             GL.Texture2D,

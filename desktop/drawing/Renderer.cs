@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Draws the engine's draw lists with OpenGL, right into the window. A picture that is smaller than the window is drawn
-/// into its corner and then enlarged: only the window itself has smooth edges.
+/// Draws the engine's draw lists into the window with OpenGL. A frame that is smaller than the window is drawn into its
+/// corner and then upscaled, because only the window's frame buffer is multisampled.
 /// </summary>
 public sealed class Renderer : IRenderer, IDisposable
 {
@@ -49,12 +49,12 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>In pixels of the window's own frame buffer.</summary>
     public Vector2 WindowSize { get; set; }
 
-    /// <summary>What the world's screen measures: as much as the window or less.</summary>
+    /// <summary>The render size in pixels, which is at most the window's.</summary>
     public Vector2 PictureSize { get; set; }
 
     /// <summary>
-    /// Takes the next pictures, which the window then does not show. They are drawn as the window's own are, with smooth
-    /// edges, and so can be no larger than it.
+    /// If set, frames are copied into this texture instead of being shown. They are drawn in the window's multisampled
+    /// frame buffer, so the texture cannot be larger than the window.
     /// </summary>
     public RenderTexture? Capture { get; set; }
 
@@ -97,7 +97,7 @@ public sealed class Renderer : IRenderer, IDisposable
         uploaded = (list, list.Version);
     }
 
-    /// <summary>Has the next picture drawn even if nothing in it has changed.</summary>
+    /// <summary>Forces the next frame to be drawn even if nothing has changed.</summary>
     public void Refresh()
     {
         nextStillPicture = 0;
@@ -160,7 +160,7 @@ public sealed class Renderer : IRenderer, IDisposable
         into.MarkDrawn();
     }
 
-    /// <summary>What a texture takes on the GPU, in bytes.</summary>
+    /// <summary>Returns a texture's GPU memory in bytes.</summary>
     public long MemoryOf(Texture texture) => textures.MemoryOf(texture);
 
     public unsafe void Read(RenderTexture from, Span<Color32> into)
@@ -344,7 +344,7 @@ public sealed class Renderer : IRenderer, IDisposable
         return copy;
     }
 
-    /// <summary>From the frame buffer that is being drawn into.</summary>
+    /// <summary>Copies the current frame buffer into a texture.</summary>
     private void CopyDrawn(Texture into)
     {
         textures.Bind(into, GpuProgram.BehindSlot);

@@ -92,7 +92,7 @@ public sealed class Animator : Component
             Current = null;
     }
 
-    /// <summary>Advances the clip and applies its values. Due events are queued for <see cref="CallDue"/>.</summary>
+    /// <summary>Advances the clip and applies its values. Due events are queued for <see cref="RaiseDueEvents"/>.</summary>
     internal void Advance()
     {
         Follow();
@@ -122,7 +122,7 @@ public sealed class Animator : Component
                     track.Write(time, 1);
     }
 
-    internal void CallDue()
+    internal void RaiseDueEvents()
     {
         // An event may start another clip. The remaining events of this frame are still raised.
         for (var i = 0; i < due.Count; i++)
@@ -177,45 +177,5 @@ public sealed class Animator : Component
             CrossFade(transition.To, transition.Fade);
             return;
         }
-    }
-}
-
-/// <summary>Steps all enabled animators of a world. All of them apply their values before any raises its events.</summary>
-internal sealed class Animators
-{
-    private readonly List<Animator> live = [];
-    private readonly List<Animator> walking = [];
-    private bool hasJoined;
-
-    public void Add(Animator animator)
-    {
-        live.Add(animator);
-        if (hasJoined)
-            return;
-        hasJoined = true;
-        animator.World.During(FramePhase.Animate, Step);
-    }
-
-    public void Remove(Animator animator) => live.Remove(animator);
-
-    private void Step()
-    {
-        walking.AddRange(live);
-        foreach (var animator in walking)
-        {
-            if (!animator.IsLive)
-                continue;
-            try
-            {
-                animator.Advance();
-            }
-            catch (Exception exception)
-            {
-                animator.World.Log.Exception(exception, animator);
-            }
-        }
-        foreach (var animator in walking)
-            animator.CallDue();
-        walking.Clear();
     }
 }

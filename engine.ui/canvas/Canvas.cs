@@ -18,7 +18,7 @@ public enum CanvasMode
 /// Draws all graphics below it. A root canvas takes its size from the screen or its camera. A nested canvas only changes the
 /// drawing order of its children, if <see cref="HasOwnOrder"/> is set.
 /// </summary>
-public sealed class Canvas : Component, ISurroundings
+public sealed class Canvas : Component, IInheritedStateSource
 {
     public CanvasMode Mode { get; set; }
 
@@ -130,17 +130,17 @@ public sealed class Canvas : Component, ISurroundings
     /// <summary>Whether this canvas and all canvases above it are enabled.</summary>
     internal bool IsShown => IsEnabled && outer is not { IsShown: false };
 
-    void ISurroundings.Apply(ref Surroundings around)
+    void IInheritedStateSource.Apply(ref InheritedState inherited)
     {
-        outer = around.Canvas;
+        outer = inherited.Canvas;
         var isRoot = outer is null;
         if (isRoot || HasOwnOrder)
         {
-            around = around with { Ordering = this, Mask = null, Shapes = 0 };
+            inherited = inherited with { Ordering = this, Mask = null, Shapes = 0 };
             if (isRoot)
-                around.Root = this;
+                inherited.Root = this;
         }
-        around.Canvas = this;
+        inherited.Canvas = this;
     }
 
     protected override void OnCreated()

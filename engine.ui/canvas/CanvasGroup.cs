@@ -1,7 +1,7 @@
 namespace Engine.UI;
 
 /// <summary>Sets the opacity and the input of all graphics below it. The alphas of nested groups multiply.</summary>
-public sealed class CanvasGroup : Component, ISurroundings
+public sealed class CanvasGroup : Component, IInheritedStateSource
 {
     private CanvasGroup? outer;
 
@@ -66,9 +66,9 @@ public sealed class CanvasGroup : Component, ISurroundings
             RefreshControls(it.Children[i]);
     }
 
-    void ISurroundings.Apply(ref Surroundings around)
+    void IInheritedStateSource.Apply(ref InheritedState inherited)
     {
-        outer = around.Group;
-        around.Group = this;
+        outer = inherited.Group;
+        inherited.Group = this;
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.UI;
 
 /// <summary>Clips the graphics below it to its rectangle.</summary>
-public sealed class RectMask : Component, ISurroundings
+public sealed class RectMask : Component, IInheritedStateSource
 {
     private RectMask? outer;
     private long boundsFrame = -1;
@@ -16,10 +16,10 @@ public sealed class RectMask : Component, ISurroundings
     public Edges Fade { get; set; }
 
     // The graphic beside the mask fills the same rectangle, so it needs no clipping.
-    void ISurroundings.ApplyBelow(ref Surroundings around)
+    void IInheritedStateSource.ApplyBelow(ref InheritedState inherited)
     {
-        outer = around.Mask;
-        around.Mask = this;
+        outer = inherited.Mask;
+        inherited.Mask = this;
     }
 
     /// <summary>The area that this mask and all masks above it leave visible, as an axis-aligned box in world space.</summary>
@@ -73,8 +73,8 @@ public sealed class RectMask : Component, ISurroundings
             var pixel = (new Vector2(seen.X, seen.Y) / Math.Max(seen.W, 1e-6f) + Vector2.One) / 2 * target;
             (min, max) = (Vector2.Min(min, pixel), Vector2.Max(max, pixel));
         }
-        if (clip is { } around)
-            (min, max) = (Vector2.Max(min, around.Position), Vector2.Min(max, around.Position + around.Size));
+        if (clip is { } outerClip)
+            (min, max) = (Vector2.Max(min, outerClip.Position), Vector2.Min(max, outerClip.Position + outerClip.Size));
         return new Rect(min, Vector2.Max(max - min, Vector2.Zero));
     }
 

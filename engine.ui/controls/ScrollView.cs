@@ -264,7 +264,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             IsVertical ? Back(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0
         );
 
-        // Content smaller than the window rests at its beginning: the left, or the top.
+        // Content smaller than the viewport is aligned to its start: the left, or the top.
         static float Back(float min, float max, float windowMin, float windowMax, bool startsAtMax)
         {
             if (max - min <= windowMax - windowMin)

@@ -161,9 +161,9 @@ public class TextField : Control, IPointerClick, IDrag
 
     protected override void OnCreated()
     {
-        var around = Label.Object.Parent ?? Object;
-        around.Add(selectionObject).MoveToFirst();
-        around.Add(caretObject);
+        var parent = Label.Object.Parent ?? Object;
+        parent.Add(selectionObject).MoveToFirst();
+        parent.Add(caretObject);
         Label.IsRich = false;
         Label.Wraps = false;
         Show();
@@ -348,7 +348,7 @@ public class TextField : Control, IPointerClick, IDrag
         if (caretObject.Parent is null)
             return; // not created yet
         var place = Label.RectOf(caret, 0);
-        KeepInSight(place);
+        ScrollIntoView(place);
         caretObject.IsActive = IsFocused && blink < BlinkTime;
         selectionObject.IsActive = IsFocused && anchor != caret;
         Put(caretObject, place with { X = place.X - 1, Width = 2 });
@@ -364,7 +364,7 @@ public class TextField : Control, IPointerClick, IDrag
         rect.LocalPosition = Label.Rect.LocalPosition + new Vector3(place.Center, 0);
     }
 
-    private void KeepInSight(Rect place)
+    private void ScrollIntoView(Rect place)
     {
         if (Label.Object.Parent is not { HasRect: true } parent)
             return;

@@ -9,7 +9,7 @@ public class Toggle : Control, IPointerClick
     public bool IsOn
     {
         get => isOn;
-        set => Set(value, tell: true);
+        set => Set(value, notify: true);
     }
 
     /// <summary>The group in which at most one toggle is on. Null for a toggle that stands alone.</summary>
@@ -24,7 +24,7 @@ public class Toggle : Control, IPointerClick
             field = value;
             value?.Members.Add(this);
             if (isOn)
-                value?.SwitchOthersOff(this, tell: true);
+                value?.SwitchOthersOff(this, notify: true);
         }
     }
 
@@ -46,7 +46,7 @@ public class Toggle : Control, IPointerClick
 
     public void RemoveListeners() => Changed = null;
 
-    public void SetSilently(bool value) => Set(value, tell: false);
+    public void SetSilently(bool value) => Set(value, notify: false);
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
@@ -62,21 +62,22 @@ public class Toggle : Control, IPointerClick
 
     protected override void OnDestroyed() => Group?.Members.Remove(this);
 
-    private void Set(bool value, bool tell)
+    private void Set(bool value, bool notify)
     {
         if (isOn == value)
             return;
         isOn = value;
         if (Group is { } group)
         {
-            // The last lit toggle of such a group stays on and raises its event again, so a tap on the open tab reloads it.
+            // A group that needs a selection keeps its last toggle on and raises its event again, so a tap on the open
+            // tab reloads it.
             if (!isOn && HasObject && IsLive && !group.AllowsNone && group.Selected is null)
                 isOn = true;
             if (isOn)
-                group.SwitchOthersOff(this, tell);
+                group.SwitchOthersOff(this, notify);
         }
         ShowMark();
-        if (!tell)
+        if (!notify)
             return;
         OnChange?.Invoke(isOn);
         Changed?.Invoke(isOn);

@@ -21,13 +21,13 @@ public sealed class ToggleGroup : Component
         AllowsNone = allowed;
     }
 
-    internal void SwitchOthersOff(Toggle lit, bool tell)
+    internal void SwitchOthersOff(Toggle selected, bool notify)
     {
         foreach (var toggle in Members.ToArray())
         {
-            if (ReferenceEquals(toggle, lit))
+            if (ReferenceEquals(toggle, selected))
                 continue;
-            if (tell)
+            if (notify)
                 toggle.IsOn = false;
             else
                 toggle.SetSilently(false);

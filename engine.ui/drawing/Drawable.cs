@@ -10,7 +10,7 @@ namespace Engine.UI;
 /// </summary>
 public abstract class Drawable : Component
 {
-    private Vertex[] corners = new Vertex[4];
+    private Vertex[] vertices = new Vertex[4];
     private Matrix4x4 builtPlace;
     private Matrix4x4 seenPlace;
     private Vector4 builtTint;
@@ -19,7 +19,7 @@ public abstract class Drawable : Component
     private (int, int) drawnSize;
 
     internal readonly Mesh Mesh = new();
-    internal Surroundings Around;
+    internal InheritedState Inherited;
 
     /// <summary>Incremented whenever the world-space vertices change.</summary>
     internal int Version { get; private set; }
@@ -32,7 +32,7 @@ public abstract class Drawable : Component
 
     /// <summary>The nearest canvas above this drawable, or null if there is none.</summary>
     public Canvas? Canvas =>
-        Around.Canvas != null ? Around.Canvas
+        Inherited.Canvas != null ? Inherited.Canvas
         : HasObject ? Object.GetInParents<Canvas>(includeInactive: true)
         : null;
 
@@ -66,7 +66,7 @@ public abstract class Drawable : Component
     private protected virtual (string? Layer, int? Order) OwnOrder => default;
 
     internal (string Layer, int Order) DrawingOrder =>
-        (OwnOrder.Layer ?? Around.Ordering?.SortingLayer ?? SortingLayers.Default, OwnOrder.Order ?? Around.Ordering?.Order ?? 0);
+        (OwnOrder.Layer ?? Inherited.Ordering?.SortingLayer ?? SortingLayers.Default, OwnOrder.Order ?? Inherited.Ordering?.Order ?? 0);
 
     /// <summary>The matrix from mesh space to world space.</summary>
     private protected virtual Matrix4x4 Place => Placement.ToWorld;
@@ -83,7 +83,7 @@ public abstract class Drawable : Component
     /// <summary>Whether the drawable is sharp only with its origin on a whole pixel, as text is.</summary>
     private protected virtual bool WantsWholePixels => false;
 
-    internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, Mesh.Vertices.Length);
+    internal ReadOnlySpan<Vertex> WorldVertices => vertices.AsSpan(0, Mesh.Vertices.Length);
 
     /// <summary>Updates the mesh and the world-space vertices. Returns false if there is nothing to draw.</summary>
     internal bool Prepare(float alpha)
@@ -91,13 +91,13 @@ public abstract class Drawable : Component
         var tint = new Vector4(Tint.R, Tint.G, Tint.B, Tint.A * alpha);
         if (tint.W <= 0)
             return false;
-        if (Around.Mask is { } mask && !IsWithin(mask.Visible))
+        if (Inherited.Mask is { } mask && !IsWithin(mask.Visible))
             return false;
 
         var changed = Refresh();
         var place = Place;
         // Snapping to pixels makes motion jerky, so only what is at rest is snapped.
-        var toPixels = WantsWholePixels && (place == seenPlace || Around.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
+        var toPixels = WantsWholePixels && (place == seenPlace || Inherited.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
         seenPlace = place;
         if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels)
             MoveCorners(place, tint, toPixels);
@@ -115,21 +115,21 @@ public abstract class Drawable : Component
         // Some setters rebuild the mesh even if nothing changed. Comparing vertices avoids redrawing an identical frame.
         var differs = (source.Length, Mesh.Indices.Length) != drawnSize;
         drawnSize = (source.Length, Mesh.Indices.Length);
-        if (corners.Length < source.Length)
-            corners = new Vertex[Math.Max(source.Length, corners.Length * 2)];
+        if (vertices.Length < source.Length)
+            vertices = new Vertex[Math.Max(source.Length, vertices.Length * 2)];
         var min = new Vector3(float.MaxValue);
         var max = new Vector3(float.MinValue);
         var isTinted = tint != Vector4.One;
         for (var i = 0; i < source.Length; i++)
         {
-            var corner = source[i];
-            corner.Position = Vector3.Transform(corner.Position, place);
-            min = Vector3.Min(min, corner.Position);
-            max = Vector3.Max(max, corner.Position);
+            var vertex = source[i];
+            vertex.Position = Vector3.Transform(vertex.Position, place);
+            min = Vector3.Min(min, vertex.Position);
+            max = Vector3.Max(max, vertex.Position);
             if (isTinted)
-                corner.Color = Multiply(corner.Color, tint);
-            differs |= Unsafe.As<Vertex, Vector256<byte>>(ref corner) != Unsafe.As<Vertex, Vector256<byte>>(ref corners[i]);
-            corners[i] = corner;
+                vertex.Color = Multiply(vertex.Color, tint);
+            differs |= Unsafe.As<Vertex, Vector256<byte>>(ref vertex) != Unsafe.As<Vertex, Vector256<byte>>(ref vertices[i]);
+            vertices[i] = vertex;
         }
         BoundsMin = min;
         BoundsMax = max;
@@ -139,7 +139,7 @@ public abstract class Drawable : Component
 
     private Vector3 OnWholePixel(Vector3 position)
     {
-        if (Around.Root is not { } canvas)
+        if (Inherited.Root is not { } canvas)
             return position;
         var scale = canvas.PixelsPerWorldUnit;
         var origin = canvas.Mode == CanvasMode.Overlay ? Vector3.Zero : canvas.LowerLeft;

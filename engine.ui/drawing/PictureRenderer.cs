@@ -67,11 +67,11 @@ public sealed class PictureRenderer : IRenderer, IDisposable
         var colors = new SKColor[command.IndexCount];
         for (var i = 0; i < points.Length; i++)
         {
-            ref readonly var corner = ref list.Vertices[(int)list.Indices[command.FirstIndex + i]];
-            var seen = Vector4.Transform(corner.Position, view);
+            ref readonly var vertex = ref list.Vertices[(int)list.Indices[command.FirstIndex + i]];
+            var seen = Vector4.Transform(vertex.Position, view);
             points[i] = new SKPoint((seen.X / seen.W + 1) / 2 * size.X, (1 - seen.Y / seen.W) / 2 * size.Y);
-            places[i] = new SKPoint(corner.Uv0.X * image.Width, (1 - corner.Uv0.Y) * image.Height);
-            colors[i] = corner.Color.ToSkia();
+            places[i] = new SKPoint(vertex.Uv0.X * image.Width, (1 - vertex.Uv0.Y) * image.Height);
+            colors[i] = vertex.Color.ToSkia();
         }
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
         using var paint = new SKPaint

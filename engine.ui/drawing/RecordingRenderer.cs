@@ -48,8 +48,8 @@ public sealed class RecordingRenderer : IRenderer
                 var max = new Vector2(float.MinValue);
                 for (var j = i; j < i + 6; j++)
                 {
-                    var corner = list.Vertices[(int)list.Indices[j]].Position;
-                    (min, max) = (Vector2.Min(min, new Vector2(corner.X, corner.Y)), Vector2.Max(max, new Vector2(corner.X, corner.Y)));
+                    var vertex = list.Vertices[(int)list.Indices[j]].Position;
+                    (min, max) = (Vector2.Min(min, new Vector2(vertex.X, vertex.Y)), Vector2.Max(max, new Vector2(vertex.X, vertex.Y)));
                 }
                 quads.Add(new Rect(min, max - min));
             }

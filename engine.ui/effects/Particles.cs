@@ -309,7 +309,7 @@ public sealed class Particles : Effect
     private protected override void Build(Mesh mesh)
     {
         mesh.Clear();
-        var corners = mesh.AddQuads(Count);
+        var vertices = mesh.AddQuads(Count);
         var uv = Sprite?.Uv ?? default;
         var aspect = Sprite is { } sprite ? sprite.Size.X / sprite.Size.Y : 1;
         for (var i = 0; i < Count; i++)
@@ -328,7 +328,7 @@ public sealed class Particles : Effect
             var (sine, cosine) = MathF.SinCos(radians);
             var right = new Vector3(cosine, sine, 0) * halfLength;
             var up = new Vector3(-sine, cosine, 0) * half;
-            var quad = corners.Slice(i * 4, 4);
+            var quad = vertices.Slice(i * 4, 4);
             quad[0] = new Vertex(it.Position - right - up, color, new Vector2(uv.XMin, uv.YMin));
             quad[1] = new Vertex(it.Position - right + up, color, new Vector2(uv.XMin, uv.YMax));
             quad[2] = new Vertex(it.Position + right + up, color, new Vector2(uv.XMax, uv.YMax));

@@ -32,11 +32,11 @@ public abstract class Graphic : Drawable
     {
         get
         {
-            if (!IsLive || Around.Root is not { } canvas || Around.Group is { TotalAlpha: <= 0 })
+            if (!IsLive || Inherited.Root is not { } canvas || Inherited.Group is { TotalAlpha: <= 0 })
                 return false;
             var from = canvas.LowerLeft.AsVector2();
             var visible = new Bounds(from, 2 * canvas.Rect.Center.AsVector2() - from);
-            return IsWithin(Around.Mask is { } mask ? visible.And(mask.Visible) : visible);
+            return IsWithin(Inherited.Mask is { } mask ? visible.And(mask.Visible) : visible);
         }
     }
 
@@ -65,7 +65,7 @@ public abstract class Graphic : Drawable
     private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;
 
     private protected float PixelsPerUnit(in Matrix4x4 place) =>
-        new Vector3(place.M21, place.M22, place.M23).Length() * (Around.Root?.PixelsPerWorldUnit ?? 1);
+        new Vector3(place.M21, place.M22, place.M23).Length() * (Inherited.Root?.PixelsPerWorldUnit ?? 1);
 
     private protected sealed override bool Refresh()
     {
@@ -92,7 +92,7 @@ public abstract class Graphic : Drawable
     /// <summary>Returns whether a screen pixel hits the graphic: on its shape, inside all masks, and allowed by all groups.</summary>
     internal bool IsHit(Vector2 pixel, Camera? camera)
     {
-        if (!ReceivesPointer || !IsLive || Around.Canvas is { IsShown: false })
+        if (!ReceivesPointer || !IsLive || Inherited.Canvas is { IsShown: false })
             return false;
         if (camera is null && !IsWithin(new Bounds(pixel, pixel)))
             return false; // the quick answer for nearly all
@@ -103,7 +103,11 @@ public abstract class Graphic : Drawable
         if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer))
             return false;
         // A canvas with its own order ignores the masks above it.
-        for (SceneObject? above = Object; above is not null; above = ReferenceEquals(above, Around.Ordering?.Object) ? null : above.Parent)
+        for (
+            SceneObject? above = Object;
+            above is not null;
+            above = ReferenceEquals(above, Inherited.Ordering?.Object) ? null : above.Parent
+        )
             if (!FiltersLet(above, pixel, camera))
                 return false;
         return true;

@@ -47,23 +47,23 @@ public sealed class Mesh
     /// <summary>Adds a quad as two triangles. The vertices go round the quad in order.</summary>
     public void AddQuad(in Vertex first, in Vertex second, in Vertex third, in Vertex fourth)
     {
-        var corners = AddQuads(1);
-        (corners[0], corners[1], corners[2], corners[3]) = (first, second, third, fourth);
+        var quad = AddQuads(1);
+        (quad[0], quad[1], quad[2], quad[3]) = (first, second, third, fourth);
     }
 
     /// <summary>Adds the indices of <paramref name="count"/> quads and returns their zeroed vertices for the caller to fill.</summary>
     public Span<Vertex> AddQuads(int count)
     {
-        var corner = (uint)vertices.Count;
+        var firstVertex = (uint)vertices.Count;
         var added = indices.Add(6 * count);
-        for (var i = 0; i < added.Length; i += 6, corner += 4)
+        for (var i = 0; i < added.Length; i += 6, firstVertex += 4)
         {
-            (added[i], added[i + 1], added[i + 2]) = (corner, corner + 1, corner + 2);
-            (added[i + 3], added[i + 4], added[i + 5]) = (corner + 2, corner + 3, corner);
+            (added[i], added[i + 1], added[i + 2]) = (firstVertex, firstVertex + 1, firstVertex + 2);
+            (added[i + 3], added[i + 4], added[i + 5]) = (firstVertex + 2, firstVertex + 3, firstVertex);
         }
-        var corners = vertices.Add(4 * count);
-        corners.Clear();
-        return corners;
+        var quad = vertices.Add(4 * count);
+        quad.Clear();
+        return quad;
     }
 
     /// <summary>Adds an axis-aligned quad. Its vertices go clockwise from the bottom left.</summary>
@@ -83,11 +83,11 @@ public sealed class Mesh
     }
 
     /// <summary>Replaces the mesh with a list of triangles of three vertices each.</summary>
-    public void SetTriangles(List<Vertex> corners)
+    public void SetTriangles(List<Vertex> quad)
     {
         Clear();
-        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(corners).CopyTo(vertices.Add(corners.Count));
-        var added = indices.Add(corners.Count);
+        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(quad).CopyTo(vertices.Add(quad.Count));
+        var added = indices.Add(quad.Count);
         for (var i = 0; i < added.Length; i++)
             added[i] = (uint)i;
     }

@@ -39,10 +39,10 @@ public sealed class Pointers
 
     /// <summary>Calls an object's click handlers. The event may be one that another object received.</summary>
     public void Click(SceneObject target, PointerEvent? pointer = null) =>
-        Tell<IPointerClick>(target, pointer ?? new PointerEvent(), static (handler, it) => handler.OnPointerClick(it));
+        Dispatch<IPointerClick>(target, pointer ?? new PointerEvent(), static (handler, it) => handler.OnPointerClick(it));
 
     /// <summary>Calls all handlers of one type on an object. An exception in one is logged and does not stop the others.</summary>
-    public void Tell<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call)
+    public void Dispatch<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
         if (target == null)
@@ -165,8 +165,8 @@ public sealed class Pointers
         press.ClickTarget = FindHandler<IPointerClick>(hit.Object);
         press.Pressed = FindHandler<IPointerDown>(hit.Object) ?? press.ClickTarget;
         press.Dragged = FindHandler<IDrag>(hit.Object);
-        Tell<IPointerDown>(press.Pressed, press, static (handler, pointer) => handler.OnPointerDown(pointer));
-        Tell<IDragMayBegin>(press.Dragged, press, static (handler, pointer) => handler.OnDragMayBegin(pointer));
+        Dispatch<IPointerDown>(press.Pressed, press, static (handler, pointer) => handler.OnPointerDown(pointer));
+        Dispatch<IDragMayBegin>(press.Dragged, press, static (handler, pointer) => handler.OnDragMayBegin(pointer));
     }
 
     private void Move(in InputEvent it)
@@ -188,16 +188,16 @@ public sealed class Pointers
                     continue;
                 press.IsDragging = true;
                 press.ClickTarget = null;
-                Tell<IBeginDrag>(press.Dragged, press, static (handler, pointer) => handler.OnBeginDrag(pointer));
+                Dispatch<IBeginDrag>(press.Dragged, press, static (handler, pointer) => handler.OnBeginDrag(pointer));
                 if (!ReferenceEquals(press.Pressed, press.Dragged))
                 {
                     // The player meant to scroll the list, not to press the button where the drag began.
                     var pressed = press.Pressed;
                     press.Pressed = null;
-                    Tell<IPointerUp>(pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+                    Dispatch<IPointerUp>(pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
                 }
             }
-            Tell<IDrag>(press.Dragged, press, static (handler, pointer) => handler.OnDrag(pointer));
+            Dispatch<IDrag>(press.Dragged, press, static (handler, pointer) => handler.OnDrag(pointer));
         }
     }
 
@@ -208,16 +208,16 @@ public sealed class Pointers
             press.Movement = it.Position - press.Position;
             press.Position = it.Position;
             press.Hit = hit;
-            Tell<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+            Dispatch<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
             if (press.IsDragging)
             {
-                Tell<IDrop>(FindHandler<IDrop>(hit.Object), press, static (handler, pointer) => handler.OnDrop(pointer));
-                Tell<IEndDrag>(press.Dragged, press, static (handler, pointer) => handler.OnEndDrag(pointer));
+                Dispatch<IDrop>(FindHandler<IDrop>(hit.Object), press, static (handler, pointer) => handler.OnDrop(pointer));
+                Dispatch<IEndDrag>(press.Dragged, press, static (handler, pointer) => handler.OnEndDrag(pointer));
                 press.IsDragging = false;
             }
             else if (press.ClickTarget is { } target && ReferenceEquals(target, FindHandler<IPointerClick>(hit.Object)))
             {
-                Tell<IPointerClick>(target, press, static (handler, pointer) => handler.OnPointerClick(pointer));
+                Dispatch<IPointerClick>(target, press, static (handler, pointer) => handler.OnPointerClick(pointer));
             }
         }
         if (it.Pointer == Input.Mouse)
@@ -239,7 +239,7 @@ public sealed class Pointers
             Hit = hit,
             Scrolling = lines,
         };
-        Tell<IScroll>(FindHandler<IScroll>(hit.Object), pointer, static (handler, it) => handler.OnScroll(it));
+        Dispatch<IScroll>(FindHandler<IScroll>(hit.Object), pointer, static (handler, it) => handler.OnScroll(it));
     }
 
     private PointerEvent HoverOf(in InputEvent it)
@@ -259,15 +259,15 @@ public sealed class Pointers
         if (ReferenceEquals(before, now))
             return;
         for (var left = before; left is not null && (now is null || !IsWithin(now, left)); left = left.Parent)
-            Tell<IPointerExit>(left, hover, static (handler, pointer) => handler.OnPointerExit(pointer));
+            Dispatch<IPointerExit>(left, hover, static (handler, pointer) => handler.OnPointerExit(pointer));
         for (var entered = now; entered is not null && (before is null || !IsWithin(before, entered)); entered = entered.Parent)
-            Tell<IPointerEnter>(entered, hover, static (handler, pointer) => handler.OnPointerEnter(pointer));
+            Dispatch<IPointerEnter>(entered, hover, static (handler, pointer) => handler.OnPointerEnter(pointer));
     }
 
-    private static bool IsWithin(SceneObject it, SceneObject around)
+    private static bool IsWithin(SceneObject it, SceneObject ancestor)
     {
         for (SceneObject? above = it; above is not null; above = above.Parent)
-            if (ReferenceEquals(above, around))
+            if (ReferenceEquals(above, ancestor))
                 return true;
         return false;
     }

@@ -40,12 +40,12 @@ internal sealed class LayoutQueue
                     Arrange(top);
             }
             running.Clear();
-            var told = Tell();
-            if (told is null && marked.Count == 0)
+            var notified = NotifyListeners();
+            if (notified is null && marked.Count == 0)
                 return;
             if (round < MaxRounds)
                 continue;
-            var restless = told ?? marked[0];
+            var restless = notified ?? marked[0];
             marked.Clear();
             throw new InvalidOperationException(
                 $"The layout of {restless} never settles: a parent sizes itself to a child that sizes itself to the parent"
@@ -96,25 +96,25 @@ internal sealed class LayoutQueue
     }
 
     /// <summary>Calls the listeners whose size has changed. Returns one of their objects, or null if none changed.</summary>
-    private SceneObject? Tell()
+    private SceneObject? NotifyListeners()
     {
-        SceneObject? told = null;
+        SceneObject? notified = null;
         for (var i = 0; i < listeners.Count; i++)
         {
             var it = listeners[i];
             if (!it.IsActiveInScene || it.Rect.NotifiedSize == it.Rect.Size)
                 continue;
             it.Rect.NotifiedSize = it.Rect.Size;
-            told = it;
+            notified = it;
             var components = it.Components;
             for (var j = 0; j < components.Count; j++)
                 if (components[j] is ISizeListener listener && components[j].IsLive)
-                    Tell(listener, components[j]);
+                    NotifyListeners(listener, components[j]);
         }
-        return told;
+        return notified;
     }
 
-    private static void Tell(ISizeListener listener, Component component)
+    private static void NotifyListeners(ISizeListener listener, Component component)
     {
         try
         {

@@ -101,8 +101,8 @@ public abstract class LinearGroup(int along) : LayoutGroup
                 flexible = Math.Max(flexible, size.Flexible);
             }
         }
-        var around = PaddingAlong(axis) - (axis == along && Members.Count > 0 ? Spacing : 0);
-        return new LayoutSize(minimum + around, Math.Max(minimum, preferred) + around, flexible);
+        var padding = PaddingAlong(axis) - (axis == along && Members.Count > 0 ? Spacing : 0);
+        return new LayoutSize(minimum + padding, Math.Max(minimum, preferred) + padding, flexible);
     }
 
     private protected override void Arrange(int axis)
@@ -123,7 +123,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
 
         var total = ((ILayoutElement)this).Measure(axis);
         var whole = this.Rect.Size[axis];
-        // Between minimum and preferred size all shrink alike; what is left beyond goes to the flexible ones.
+        // Between minimum and preferred size, all children shrink alike. Spare space goes to the flexible ones.
         var shrink = total.Preferred > total.Minimum ? Math.Clamp((whole - total.Minimum) / (total.Preferred - total.Minimum), 0, 1) : 1;
         var left = whole - total.Preferred;
         var share = left > 0 && total.Flexible > 0 ? left / total.Flexible : 0;

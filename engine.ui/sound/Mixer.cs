@@ -39,10 +39,10 @@ public sealed class Mixer
     /// <summary>
     /// Raised on the mixing thread with each block of interleaved stereo. Without a handler or a device nothing is mixed.
     /// </summary>
-    public event Action<ReadOnlySpan<float>>? Summed;
+    public event Action<ReadOnlySpan<float>>? Mixed;
 
-    /// <summary>Whether a device or a handler of <see cref="Summed"/> takes the samples. Until then no clip is decoded.</summary>
-    public bool IsHeard => Summed is not null || sinceRead < DeviceIsGoneAfter;
+    /// <summary>Whether a device or a handler of <see cref="Mixed"/> takes the samples. Until then no clip is decoded.</summary>
+    public bool HasOutput => Mixed is not null || sinceRead < DeviceIsGoneAfter;
 
     /// <summary>Returns the group with a volume tag, and creates it on first use.</summary>
     public MixerGroup Group(string volumeTag)
@@ -88,7 +88,7 @@ public sealed class Mixer
             LetDown(source);
             if (source.Clip is not { } clip)
                 return;
-            if (IsHeard)
+            if (HasOutput)
                 clip.Prepare();
             source.Aim(Listener);
             source.Voice.Start(clip);
@@ -121,7 +121,7 @@ public sealed class Mixer
                 source.Aim(Listener);
 
                 // A piece of music takes 64 MB and a pool thread for many seconds.
-                if (IsHeard)
+                if (HasOutput)
                     source.Voice.Clip!.Prepare();
             }
 
@@ -131,7 +131,7 @@ public sealed class Mixer
             if (sinceRead < DeviceIsGoneAfter)
                 return;
 
-            if (Summed is null)
+            if (Mixed is null)
             {
                 for (var i = playing.Count - 1; i >= 0; i--)
                     if (!playing[i].Voice.MoveOn(frames))
@@ -152,7 +152,7 @@ public sealed class Mixer
         LetCutsDown(stereo);
         foreach (ref var sample in stereo)
             sample = Limit(sample);
-        Summed?.Invoke(stereo);
+        Mixed?.Invoke(stereo);
     }
 
     private void End(int index)

@@ -11,7 +11,7 @@ public sealed class SoundRecording : IDisposable
     public SoundRecording(Mixer mixer)
     {
         this.mixer = mixer;
-        mixer.Summed += Hear;
+        mixer.Mixed += Record;
     }
 
     /// <summary>The recorded samples, as interleaved stereo.</summary>
@@ -19,7 +19,7 @@ public sealed class SoundRecording : IDisposable
 
     public void Save(string path) => WaveFile.Write(path, 2, Samples);
 
-    public void Dispose() => mixer.Summed -= Hear;
+    public void Dispose() => mixer.Mixed -= Record;
 
-    private void Hear(ReadOnlySpan<float> stereo) => samples.AddRange(stereo);
+    private void Record(ReadOnlySpan<float> stereo) => samples.AddRange(stereo);
 }

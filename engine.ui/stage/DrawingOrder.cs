@@ -101,7 +101,7 @@ internal sealed class DrawingOrder
             Sort(pass.Steps.Items);
     }
 
-    private void Visit(SceneObject it, Surroundings around)
+    private void Visit(SceneObject it, InheritedState inherited)
     {
         if (!it.IsActive)
             return;
@@ -112,28 +112,28 @@ internal sealed class DrawingOrder
         Drawable? shapeGraphic = null;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ISurroundings surroundings)
+            if (components[i] is not IInheritedStateSource source)
                 continue;
-            surroundings.Apply(ref around);
-            if (surroundings is Canvas canvas)
+            source.Apply(ref inherited);
+            if (source is Canvas canvas)
                 Canvases.Add(canvas);
-            if (surroundings is ShapeMask { IsEnabled: true } mask)
+            if (source is ShapeMask { IsEnabled: true } mask)
                 shape = mask;
         }
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Drawable drawable)
                 continue;
-            drawable.Around = around;
+            drawable.Inherited = inherited;
             if (shape is not null && drawable is Graphic)
                 shapeGraphic = drawable;
             if (shapeGraphic is null || shape!.ShowsGraphic)
-                Add(drawable, around, MaskUse.Inside);
+                Add(drawable, inherited, MaskUse.Inside);
         }
         var hasSizeListener = false;
         for (var i = 0; i < components.Count; i++)
         {
-            (components[i] as ISurroundings)?.ApplyBelow(ref around);
+            (components[i] as IInheritedStateSource)?.ApplyBelow(ref inherited);
             hasSizeListener |= components[i] is ISizeListener;
         }
         if (hasSizeListener)
@@ -141,16 +141,16 @@ internal sealed class DrawingOrder
 
         if (shapeGraphic is not null)
         {
-            around.Shapes++;
-            Add(shapeGraphic, around, MaskUse.Raise);
+            inherited.Shapes++;
+            Add(shapeGraphic, inherited, MaskUse.Raise);
         }
         for (var i = 0; i < it.Children.Count; i++)
-            Visit(it.Children[i], around);
+            Visit(it.Children[i], inherited);
         if (shapeGraphic is not null)
-            Add(shapeGraphic, around, MaskUse.Lower);
+            Add(shapeGraphic, inherited, MaskUse.Lower);
     }
 
-    private void Add(Drawable drawable, in Surroundings around, MaskUse mask)
+    private void Add(Drawable drawable, in InheritedState inherited, MaskUse mask)
     {
         var (layer, order) = drawable.DrawingOrder;
         var step = new DrawingStep
@@ -161,10 +161,10 @@ internal sealed class DrawingOrder
                 | place++,
             Drawable = drawable,
             Mask = mask,
-            MaskLevel = (byte)around.Shapes,
+            MaskLevel = (byte)inherited.Shapes,
         };
         // A drawable on a screen canvas is drawn by that canvas's camera, any other by every camera.
-        var root = around.Root is { Mode: not CanvasMode.World } ? around.Root : null;
+        var root = inherited.Root is { Mode: not CanvasMode.World } ? inherited.Root : null;
         var camera = root?.Mode == CanvasMode.Camera ? root.Camera : null;
         foreach (var pass in Passes)
             if (root is null ? pass.Camera is not null : ReferenceEquals(pass.Camera, camera))

@@ -47,9 +47,9 @@ internal sealed class Painter
             var it = step.Drawable;
             step.IsSeen =
                 it.IsLive
-                && it.Around.Canvas is not { IsShown: false }
+                && it.Inherited.Canvas is not { IsShown: false }
                 && (layers >> it.Object.Layer & 1) != 0
-                && it.Prepare(it.Around.Group?.TotalAlpha ?? 1);
+                && it.Prepare(it.Inherited.Group?.TotalAlpha ?? 1);
             if (!step.IsSeen)
                 continue;
             var material = it.Material ?? Material.Default;
@@ -60,7 +60,7 @@ internal sealed class Painter
             now.Add(RuntimeHelpers.GetHashCode(material) + material.Version + material.TextureVersion);
             if (it.Texture is { } texture)
                 now.Add(RuntimeHelpers.GetHashCode(texture) + texture.Version);
-            if (it.Around.Mask is { } mask)
+            if (it.Inherited.Mask is { } mask)
                 now.Add(HashCode.Combine(mask.Visible, mask.Fade));
         }
     }
@@ -82,8 +82,8 @@ internal sealed class Painter
             if (!step.IsSeen)
                 continue;
             var it = step.Drawable;
-            // What lies wholly inside its mask needs no clipping, and so shares a command with its neighbours.
-            var mask = it.Around.Mask;
+            // A drawable that is wholly inside its mask needs no clipping, so it can be batched with its neighbours.
+            var mask = it.Inherited.Mask;
             if (mask is not null && isFlat && mask.Fade == default && mask.Visible.Contains(it.BoundsMin, it.BoundsMax))
                 mask = null;
             if (!ReferenceEquals(mask, lastMask))
@@ -97,7 +97,7 @@ internal sealed class Painter
 
             step.Next = -1;
             step.FirstVertex = (uint)List.VertexArray.Count;
-            it.Corners.CopyTo(List.VertexArray.Add(it.Corners.Length));
+            it.WorldVertices.CopyTo(List.VertexArray.Add(it.WorldVertices.Length));
             ref var batch = ref FindBatch(it, step, lastClip, lastFade, isFlat);
             if (batch.Last >= 0)
                 steps[batch.Last].Next = i;

@@ -5,14 +5,14 @@ internal static class StageExt
 {
     extension(Component component)
     {
-        /// <summary>Has the draw order sorted again before the next frame is drawn.</summary>
+        /// <summary>Requests a new sort of the draw order before the next frame is drawn.</summary>
         public void MarkOrderDirty()
         {
             if (component.HasObject && component.Object.World is { } world)
                 Stage.Of(world).MarkOrder();
         }
 
-        /// <summary>Has the component's object laid out again before the next frame is drawn.</summary>
+        /// <summary>Requests a new layout of the component's object before the next frame is drawn.</summary>
         public void MarkLayoutDirty()
         {
             if (component.HasObject && component.Object.World is { } world)

@@ -75,14 +75,7 @@ public class Label : Graphic, ILayoutElement
     public float SmallestSize
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkText();
-            }
-        }
+        set => SetTextProperty(ref field, value);
     }
 
     public TextAlignment Alignment
@@ -95,28 +88,14 @@ public class Label : Graphic, ILayoutElement
     public bool Wraps
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkText();
-            }
-        }
+        set => SetTextProperty(ref field, value);
     } = true;
 
     /// <summary>Whether wrapped lines are made about equally long, instead of leaving the last one short.</summary>
     public bool Balances
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkVertices();
-            }
-        }
+        set => Set(ref field, value);
     }
 
     /// <summary>Whether lines below the rectangle are hidden.</summary>
@@ -130,42 +109,21 @@ public class Label : Graphic, ILayoutElement
     public float LineHeight
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkText();
-            }
-        }
+        set => SetTextProperty(ref field, value);
     }
 
     /// <summary>Extra space after each letter, as a fraction of <see cref="Size"/>.</summary>
     public float Tracking
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkText();
-            }
-        }
+        set => SetTextProperty(ref field, value);
     }
 
     /// <summary>Whether tags such as &lt;b&gt; are applied. Pass text from players through <see cref="RichText.Escape"/> first.</summary>
     public bool IsRich
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                MarkText();
-            }
-        }
+        set => SetTextProperty(ref field, value);
     } = true;
 
     /// <summary>The outline and shadow of the letters.</summary>
@@ -180,7 +138,7 @@ public class Label : Graphic, ILayoutElement
     {
         get
         {
-            Set(Size);
+            UpdateLayout(Size);
             layout.Break(float.MaxValue);
             // Add a margin, so that rounding does not wrap the last word.
             return layout.Size.X + 0.02f;
@@ -192,7 +150,7 @@ public class Label : Graphic, ILayoutElement
     {
         get
         {
-            Set(Size);
+            UpdateLayout(Size);
             layout.Break(Wraps ? this.Rect.Size.X : float.MaxValue);
             return layout.Size.Y;
         }
@@ -222,7 +180,7 @@ public class Label : Graphic, ILayoutElement
                 }
                 x += letters[i].Advance;
             }
-            // Behind the last character there is still a place for a caret.
+            // The caret can also be after the last character.
             if (first == line.End && line.End == letters.Length && min.X == float.MaxValue)
             {
                 min = new Vector2(x, top - line.Height);
@@ -266,12 +224,12 @@ public class Label : Graphic, ILayoutElement
         builtScale = PixelsPerUnit(Placement.ToWorld);
         var count = layout.Letters.Length;
         var hasStyle = Style != default;
-        var corners = mesh.AddQuads(hasStyle ? 2 * count : count);
+        var vertices = mesh.AddQuads(hasStyle ? 2 * count : count);
         if (count == 0 || builtScale <= 0)
             return;
         // If the atlas filled up half way, the glyphs lie in two textures. The second try puts all in the new one.
-        if (!AddLetters(corners))
-            AddLetters(corners);
+        if (!AddLetters(vertices))
+            AddLetters(vertices);
         if (!hasStyle)
             return;
         // All shadows are drawn before all letters, or each would fall on the letter before its own.
@@ -282,12 +240,12 @@ public class Label : Graphic, ILayoutElement
     }
 
     /// <summary>Writes the quads of all letters. Returns false if the glyphs are not all in one texture.</summary>
-    private bool AddLetters(Span<Vertex> corners)
+    private bool AddLetters(Span<Vertex> vertices)
     {
         atlas = null;
-        var isWhole = true;
+        var isInOneAtlas = true;
         var letters = layout.Letters;
-        var around = corners[(4 * letters.Length)..];
+        var styleVertices = vertices[(4 * letters.Length)..];
         var glyphs = World.Get<GlyphAtlas>();
         var plain = (Color32)Color;
         foreach (var line in layout.Lines)
@@ -303,18 +261,18 @@ public class Label : Graphic, ILayoutElement
                 var color = letter.Color is { } own ? own with { A = (byte)(own.A * plain.A / 255) } : plain;
                 if (letter.Kind == TextLayout.LetterKind.Glyph)
                 {
-                    isWhole &= AddGlyph(glyphs, letter, default, new Vector2(x, baseline), color, corners.Slice(i * 4, 4));
-                    if (!around.IsEmpty)
-                        isWhole &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, around.Slice(i * 4, 4));
+                    isInOneAtlas &= AddGlyph(glyphs, letter, default, new Vector2(x, baseline), color, vertices.Slice(i * 4, 4));
+                    if (!styleVertices.IsEmpty)
+                        isInOneAtlas &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, styleVertices.Slice(i * 4, 4));
                 }
                 if (letter.Kind == TextLayout.LetterKind.Strike)
-                    AddStrike(glyphs, letter.Size, before, x, baseline, color, corners.Slice(i * 4, 4));
+                    AddStrike(glyphs, letter.Size, before, x, baseline, color, vertices.Slice(i * 4, 4));
                 else if (letter.Advance > 0)
                     before = x;
                 x += letter.Advance * builtScale;
             }
         }
-        return isWhole;
+        return isInOneAtlas;
     }
 
     private protected override bool WantsWholePixels => true;
@@ -325,9 +283,9 @@ public class Label : Graphic, ILayoutElement
         var scale = PixelsPerUnit(place);
         if (scale == builtScale)
             return true;
-        var rests = scale == seenScale;
+        var isAtRest = scale == seenScale;
         seenScale = scale;
-        return !rests && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
+        return !isAtRest && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
     }
 
     private bool AddGlyph(
@@ -336,7 +294,7 @@ public class Label : Graphic, ILayoutElement
         GlyphStyle style,
         Vector2 pen,
         Color32 color,
-        Span<Vertex> corners
+        Span<Vertex> vertices
     )
     {
         var quarters = (int)MathF.Round(pen.X * 4);
@@ -345,12 +303,12 @@ public class Label : Graphic, ILayoutElement
             return true;
         atlas ??= image.Texture;
         var slant = letter.IsItalic ? 0.2f : 0;
-        Fill(corners, new Rect(new Vector2(quarters >> 2, pen.Y) + image.Offset, image.Size), image.Uv, color, slant, pen.Y);
+        Fill(vertices, new Rect(new Vector2(quarters >> 2, pen.Y) + image.Offset, image.Size), image.Uv, color, slant, pen.Y);
         return ReferenceEquals(atlas, image.Texture);
     }
 
     /// <summary>Draws a strike-through as a dash stretched over the previous letter. Fonts give the combining character no width.</summary>
-    private void AddStrike(GlyphAtlas glyphs, float size, float from, float to, float baseline, Color32 color, Span<Vertex> corners)
+    private void AddStrike(GlyphAtlas glyphs, float size, float from, float to, float baseline, Color32 color, Span<Vertex> vertices)
     {
         var face = (Font ?? World.Get<Fonts>().Default).Regular;
         var image = glyphs.Find(new GlyphKey(face, size * builtScale, face.Find('\u2014').Glyph));
@@ -358,17 +316,17 @@ public class Label : Graphic, ILayoutElement
             return;
         atlas ??= image.Texture;
         var uv = image.Uv with { X = image.Uv.X + image.Uv.Width * 0.4f, Width = image.Uv.Width * 0.2f };
-        Fill(corners, new Rect(from, baseline + image.Offset.Y, to - from, image.Size.Y), uv, color, 0, 0);
+        Fill(vertices, new Rect(from, baseline + image.Offset.Y, to - from, image.Size.Y), uv, color, 0, 0);
     }
 
-    private void Fill(Span<Vertex> corners, Rect pixels, Rect uv, Color32 color, float slant, float baseline)
+    private void Fill(Span<Vertex> vertices, Rect pixels, Rect uv, Color32 color, float slant, float baseline)
     {
         var top = slant * (pixels.YMax - baseline);
         var bottom = slant * (pixels.YMin - baseline);
-        corners[0] = new Vertex(new Vector3(pixels.XMin + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMax));
-        corners[1] = new Vertex(new Vector3(pixels.XMax + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMax));
-        corners[2] = new Vertex(new Vector3(pixels.XMax + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMin));
-        corners[3] = new Vertex(new Vector3(pixels.XMin + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMin));
+        vertices[0] = new Vertex(new Vector3(pixels.XMin + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMax));
+        vertices[1] = new Vertex(new Vector3(pixels.XMax + top, pixels.YMax, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMax));
+        vertices[2] = new Vertex(new Vector3(pixels.XMax + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMax, uv.YMin));
+        vertices[3] = new Vertex(new Vector3(pixels.XMin + bottom, pixels.YMin, 0) / builtScale, color, new Vector2(uv.XMin, uv.YMin));
     }
 
     private float Top
@@ -389,32 +347,33 @@ public class Label : Graphic, ILayoutElement
     /// <summary>Wraps the text for the rectangle, at the largest font size that fits.</summary>
     private void Arrange()
     {
-        var room = this.Rect.Size;
-        if (!Try(Size) && SmallestSize > 0 && SmallestSize < Size)
+        var available = this.Rect.Size;
+        if (!Fits(Size) && SmallestSize > 0 && SmallestSize < Size)
         {
-            var (fits, tooLarge) = (SmallestSize, Size);
+            var fits = SmallestSize;
+            var tooLarge = Size;
             while (tooLarge - fits > 0.25f)
             {
                 var middle = (fits + tooLarge) / 2;
-                if (Try(middle))
+                if (Fits(middle))
                     fits = middle;
                 else
                     tooLarge = middle;
             }
-            Try(fits);
+            Fits(fits);
         }
         if (Balances && Wraps)
-            layout.Balance(room.X);
+            layout.Balance(available.X);
 
-        bool Try(float size)
+        bool Fits(float size)
         {
-            Set(size);
-            layout.Break(Wraps ? room.X : float.MaxValue);
-            return layout.Size.X <= room.X + 0.05f && (layout.Lines.Length <= 1 || layout.Size.Y <= room.Y + 0.05f);
+            UpdateLayout(size);
+            layout.Break(Wraps ? available.X : float.MaxValue);
+            return layout.Size.X <= available.X + 0.05f && (layout.Lines.Length <= 1 || layout.Size.Y <= available.Y + 0.05f);
         }
     }
 
-    private void Set(float size) =>
+    private void UpdateLayout(float size) =>
         layout.Set(
             IsAllCaps ? capitals ??= Text.ToUpperInvariant() : Text,
             new TextStyle
@@ -426,6 +385,15 @@ public class Label : Graphic, ILayoutElement
                 IsRich = IsRich,
             }
         );
+
+    /// <summary>Sets a field and requests a new mesh and layout if the value changed.</summary>
+    private void SetTextProperty<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkText();
+    }
 
     private void MarkText()
     {

@@ -97,7 +97,7 @@ internal sealed class TextLayout
             }
             if (letter.Kind == LetterKind.Blank)
             {
-                // Blanks hang over the edge, and the line ends before them.
+                // Trailing spaces may overhang the edge, and do not count towards the line's width.
                 x += letter.Advance;
                 blank += letter.Advance;
                 lastBreak = i + 1;

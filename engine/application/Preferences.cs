@@ -27,7 +27,7 @@ public sealed class Preferences
 
     public int GetInteger(string name, int otherwise = 0) => Get(name, otherwise);
 
-    public float GetReal(string name, float otherwise = 0) => Get(name, otherwise);
+    public float GetFloat(string name, float otherwise = 0) => Get(name, otherwise);
 
     public void Set(string name, string text) => Put(name, JsonValue.Create(text));
 

@@ -37,7 +37,7 @@ internal sealed class Copier
         copier.TakeValues();
         attach(copy);
 
-        // Components add parts of their own when they are created. Only now is it clear what a template does not provide.
+        // Components add children when they are created, so only now is it known what the template does not provide.
         try
         {
             copier.Complete(original);
@@ -279,7 +279,9 @@ internal sealed class Copier
 
     private static Member[] MembersOf(Type type) => PublicMembers.GetOrAdd(type, static type => [.. FindMembers(type)]);
 
-    /// <summary>Those of base classes first, in the order of their declaration.</summary>
+    /// <summary>
+    /// Returns the copyable members of a component class: base classes first, in order of declaration.
+    /// </summary>
     private static IEnumerable<Member> FindMembers(Type type)
     {
         if (type == typeof(Component))

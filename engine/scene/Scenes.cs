@@ -71,7 +71,7 @@ public sealed class Scenes
     /// <summary>Loads a scene and unloads all others. Objects with <see cref="SceneObject.SurvivesSceneChange"/> are kept.</summary>
     public SceneChange Load(string name) => Load(name, inPlaceOfOthers: true);
 
-    public SceneChange LoadBeside(string name) => Load(name, inPlaceOfOthers: false);
+    public SceneChange LoadAdditive(string name) => Load(name, inPlaceOfOthers: false);
 
     public SceneChange Unload(string name)
     {

@@ -54,7 +54,9 @@ public sealed class VexilFS : MonoSingleton<VexilFS>
         Status = VexilFSStatus.INITIALISED;
     }
 
-    /// <summary>Starts over: the way out of a missing server, and of a mistake that ended in <see cref="VexilFSStatus.EXCEPTION"/>.</summary>
+    /// <summary>
+    /// Restarts the file system, to recover from an unreachable server or from <see cref="VexilFSStatus.EXCEPTION"/>.
+    /// </summary>
     public void Reset()
     {
         downloadQueue?.Reset();

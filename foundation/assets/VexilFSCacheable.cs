@@ -10,7 +10,7 @@ public interface VexilFSCacheable
     /// <summary>Called once with the result of a lookup.</summary>
     void OnLoadComplete(bool success);
 
-    /// <summary>Relative to the cache's folders.</summary>
+    /// <summary>Returns the file's path relative to the cache's folders.</summary>
     string GetCachePath();
 
     /// <summary>The version that is wanted; null accepts any.</summary>

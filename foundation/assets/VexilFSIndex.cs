@@ -44,7 +44,9 @@ public enum VexilFSDownloadMode
     ON_DEMAND,
 }
 
-/// <summary>One bundle in the index. The file system goes by hash and priority; the rest is for those who build bundles.</summary>
+/// <summary>
+/// One bundle in the index. The file system uses only the hash and the priority; the rest is for build tools.
+/// </summary>
 public sealed record VexilFSIndexEntry(
     string Hash,
     int Size,

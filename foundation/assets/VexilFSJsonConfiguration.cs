@@ -44,7 +44,7 @@ public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownlo
 
     public int GetDownloadPriority() => VexilFSDownloadQueue.PRIORITY_SYSTEM;
 
-    /// <summary>Throws a <see cref="JsonException"/> at what must not be used.</summary>
+    /// <summary>Validates the record, and throws a <see cref="JsonException"/> if it must not be used.</summary>
     protected virtual void Check() { }
 
     private void End(bool success) =>

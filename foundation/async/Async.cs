@@ -65,7 +65,7 @@ public sealed class Async : MonoSingleton<Async>
     public void DelayReal<T1>(float afterDelay, T1 t1, Action<T1> action, Func<bool>? cancelCheckAction = null) =>
         Run(Delay(afterDelay, () => Clock.RealTime, () => action(t1), cancelCheckAction, asksAtTheEnd: false));
 
-    /// <summary>Runs an action at the end of this frame, when all has been drawn.</summary>
+    /// <summary>Runs an action at the end of this frame, after drawing.</summary>
     public void DelayForFrame(Action action)
     {
         Run(Steps());

@@ -1,6 +1,8 @@
 namespace Tarvel;
 
-/// <summary>Starts an operation at once; a routine that yields this goes on when it has called back.</summary>
+/// <summary>
+/// Starts an operation at once. A routine that yields this resumes when the operation has called back.
+/// </summary>
 public sealed class WaitForCallback : PolledWait
 {
     private bool isDone;

@@ -17,7 +17,9 @@ internal sealed class JsonTokenWriter(TextWriter text) : JsonTextWriter(text)
             return;
         }
         var digits = value.ToString("G7", CultureInfo.InvariantCulture);
-        WriteReal(float.Parse(digits, CultureInfo.InvariantCulture) == value ? digits : value.ToString("G9", CultureInfo.InvariantCulture));
+        WriteFloatingPoint(
+            float.Parse(digits, CultureInfo.InvariantCulture) == value ? digits : value.ToString("G9", CultureInfo.InvariantCulture)
+        );
     }
 
     public override void WriteValue(double value)
@@ -28,7 +30,7 @@ internal sealed class JsonTokenWriter(TextWriter text) : JsonTextWriter(text)
             return;
         }
         var digits = value.ToString("G15", CultureInfo.InvariantCulture);
-        WriteReal(
+        WriteFloatingPoint(
             double.Parse(digits, CultureInfo.InvariantCulture) == value ? digits : value.ToString("G17", CultureInfo.InvariantCulture)
         );
     }
@@ -50,5 +52,5 @@ internal sealed class JsonTokenWriter(TextWriter text) : JsonTextWriter(text)
     }
 
     // Without a point or an exponent it would read back as an integer.
-    private void WriteReal(string digits) => WriteRawValue(digits.AsSpan().IndexOfAny('.', 'E') < 0 ? digits + ".0" : digits);
+    private void WriteFloatingPoint(string digits) => WriteRawValue(digits.AsSpan().IndexOfAny('.', 'E') < 0 ? digits + ".0" : digits);
 }

@@ -26,7 +26,7 @@ public sealed class SimpleJsonReader
 
     private SimpleJsonReader(JsonReader atObjectStart) => ReadProperties(atObjectStart);
 
-    /// <summary>Whether the member is there, be it null.</summary>
+    /// <summary>Returns whether the member exists, even if its value is null.</summary>
     public bool HasProperty(string propertyName) => properties.ContainsKey(propertyName);
 
     public T GetProperty<T>(string propertyName) => GetValue<T>(properties[propertyName]);

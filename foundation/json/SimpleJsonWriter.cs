@@ -49,7 +49,10 @@ public sealed class SimpleJsonWriter
         WriteDictionary(value, usePropertyNameAsKey);
     }
 
-    /// <summary>An array with one object for each element, filled by what the second argument returns for it.</summary>
+    /// <summary>
+    /// Writes an array with one object for each element. <paramref name="elementWriteAction"/> returns the action that
+    /// fills it.
+    /// </summary>
     public void AddPropertyAsCollection<V>(
         string propertyName,
         IEnumerable<V> enumerable,
@@ -78,7 +81,7 @@ public sealed class SimpleJsonWriter
         jWriter.WriteEndObject();
     }
 
-    /// <summary>All that was written so far. Nothing is closed, and writing can go on.</summary>
+    /// <summary>Returns the text written so far. Nothing is closed, and writing can continue.</summary>
     public string ToJson()
     {
         jWriter.Flush();

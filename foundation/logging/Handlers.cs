@@ -6,8 +6,8 @@ namespace Tarvel;
 public static class Handlers
 {
     /// <summary>
-    /// Calls each handler of an event by itself: one that fails is logged, and keeps neither the others from hearing nor
-    /// its caller from going on.
+    /// Calls each handler of an event separately. An exception is logged, and stops neither the other handlers nor the
+    /// caller.
     /// </summary>
     public static void Raise<THandler, TArgs>(this Logger logger, THandler? handlers, TArgs args, Action<THandler, TArgs> call)
         where THandler : Delegate

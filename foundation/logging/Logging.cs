@@ -34,11 +34,12 @@ public static class Logging
         }
     }
 
-    /// <summary>A logger that prints what the override level lets through.</summary>
+    /// <summary>Returns a logger that follows the override level.</summary>
     public static Logger GetLogger(Type type) => GetLogger(type, filterLogType: null, LogType.Error);
 
-    /// <param name="filterLogType">What it prints, until the override level is written next.</param>
-    /// <param name="extendedFilterLogType">What it also hands to the hooks of <see cref="AddLogHandler"/>.</param>
+    /// <param name="filterLogType">The logger's level, until the override level is next set.</param>
+    /// <param name="extendedFilterLogType">The level that it passes to the handlers of
+    /// <see cref="AddLogHandler"/>.</param>
     public static Logger GetLogger(Type type, LogType filterLogType, LogType extendedFilterLogType) =>
         GetLogger(type, (LogType?)filterLogType, extendedFilterLogType);
 

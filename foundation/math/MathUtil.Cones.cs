@@ -4,9 +4,9 @@ namespace Tarvel;
 
 public static partial class MathUtil
 {
-    /// <summary>Whether a ball touches a cone that widens evenly from its tip.</summary>
-    /// <param name="ConeDirection">Of length 1.</param>
-    /// <param name="Distance">How far along the cone the ball was found or given up.</param>
+    /// <summary>Returns whether a sphere touches a cone.</summary>
+    /// <param name="ConeDirection">The cone's axis, normalised.</param>
+    /// <param name="Distance">The distance along the axis at which the sphere was tested.</param>
     public static bool IsPointInCone(
         Vector3 Point,
         float PointRadius,
@@ -22,13 +22,13 @@ public static partial class MathUtil
         if (Distance + PointRadius < 0 || Distance - PointRadius > ConeLength)
             return false;
 
-        // The place of the cone's cross-section, level with the ball, that lies nearest to it sideways ...
+        // The point of the cone's cross-section at that distance that is nearest to the sphere.
         var along = Distance.Within(0.01f, ConeLength - 0.01f);
         var radius = RadiusAt(along);
         var side = Math.Clamp(PerpDistance(Point, ConeTip, ConeTip + ConeDirection), -radius, radius);
         var nearest = ConeTip + ConeDirection * along + new Vector3(-ConeDirection.Z, ConeDirection.Y, ConeDirection.X) * side;
 
-        // ... and the place of the ball that lies nearest to that.
+        // The point of the sphere that is nearest to it.
         var way = nearest - Point;
         var touch = way.Length() <= PointRadius ? nearest : Point + way.Normalised() * PointRadius;
         Distance = Along(touch);

@@ -5,8 +5,8 @@ namespace Tarvel;
 /// <summary>Points, lines, rays and spheres. "Horizontal" is the plane of x and z.</summary>
 public static partial class MathUtil
 {
-    /// <param name="Rotation">Angles in degrees.</param>
-    /// <param name="Length">The point's new distance from the pivot; none keeps the old one.</param>
+    /// <param name="Rotation">Euler angles in degrees.</param>
+    /// <param name="Length">The point's new distance from the pivot. 0 or less keeps the old one.</param>
     public static Vector3 RotatePointAroundPivot(Vector3 Point, Vector3 Pivot, Vector3 Rotation, float Length = -1)
     {
         var arm = Vector3.Transform(Point - Pivot, Quaternion.FromEuler(Rotation));
@@ -21,7 +21,9 @@ public static partial class MathUtil
         return lineStart + direction * Math.Clamp(Vector3.Dot(point - lineStart, direction), 0, line.Length());
     }
 
-    /// <summary>The point of the line that is nearest as seen from above. A line that stands upright gives its start.</summary>
+    /// <summary>
+    /// Returns the nearest point on a line segment, ignoring height. A vertical segment gives its start.
+    /// </summary>
     public static Vector3 NearestPointOnLineIgnoringY(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
     {
         var length = (lineEnd - lineStart).WithY(0).Length();
@@ -67,12 +69,12 @@ public static partial class MathUtil
         return Distance - PointRadius < Radius;
     }
 
-    /// <summary>Seen from above, positive on one side of the line and negative on the other; it grows with the line's length.</summary>
+    /// <summary>Returns a point's signed horizontal distance from a line, multiplied by the line's length.</summary>
     public static float PerpDistance(Vector3 Point, Vector3 LineStart, Vector3 LineEnd) =>
         (Point.Z - LineStart.Z) * (LineEnd.X - LineStart.X) - (Point.X - LineStart.X) * (LineEnd.Z - LineStart.Z);
 
     /// <summary>Returns the shortest distance between two line segments.</summary>
-    /// <param name="Point">The way from the second line to the first at that place.</param>
+    /// <param name="Point">The shortest vector from the second segment to the first.</param>
     public static float LineToLineDistance(Vector3 L1a, Vector3 L1b, Vector3 L2a, Vector3 L2b, out Vector3 Point)
     {
         const float tiny = 0.00001f;
@@ -135,7 +137,7 @@ public static partial class MathUtil
         static float Fraction(float part, float whole) => MathF.Abs(part) < tiny ? 0 : part / whole;
     }
 
-    /// <summary>1 up to the inner radius, falling to 0 at the outer, and -1 beyond it.</summary>
+    /// <summary>Returns 1 inside the inner radius, falling to 0 at the outer radius, and -1 beyond it.</summary>
     public static float CalculateInnerOuterRadiusInfluence(Vector3 Position, Vector3 Origin, float InnerRadius, float OuterRadius)
     {
         var distance = (Position - Origin).Length();

@@ -19,7 +19,8 @@ public static class PhysicsUtil
         return RayCast(start, -Vector3.UnitY, LayerMask, Distance + reach, out var hit, Radius) ? hit.Point.Y : Position.Y - BelowAllGround;
     }
 
-    /// <param name="HasHitFloor">The place lies below the ground: what is above it is the terrain itself.</param>
+    /// <param name="HasHitFloor">Whether the cast hit the terrain, which means that the position is below the
+    /// ground.</param>
     public static float GetCeilingHeight(out bool HasHitFloor, Vector3 Position, int LayerMask, float Distance, float Radius = -1)
     {
         var reach = Math.Max(Radius, 0);
@@ -59,7 +60,9 @@ public static class PhysicsUtil
         return true;
     }
 
-    /// <summary>Whether anything lies within the radius of a line, by balls set side by side along it.</summary>
+    /// <summary>
+    /// Returns whether a collider lies within the radius of a line segment. It tests a row of spheres along it.
+    /// </summary>
     public static bool CheckCapsule(Vector3 Start, Vector3 End, float Radius, int LayerMask)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(Radius);

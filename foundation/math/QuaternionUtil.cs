@@ -4,7 +4,7 @@ namespace Tarvel;
 
 public static class QuaternionUtil
 {
-    /// <summary>The rotation that leads from the first to the second.</summary>
+    /// <summary>Returns the rotation from the first orientation to the second.</summary>
     public static Quaternion Diff(Quaternion Q1, Quaternion Q2) => Quaternion.Inverse(Q1) * Q2;
 
     public static bool IsZeroLength(Quaternion Q) => Q.LengthSquared() < 0.001f;

@@ -30,7 +30,7 @@ public sealed class RandomEntry
 
     public int IntValue() => RandomValue();
 
-    /// <summary>0 to 1, both included.</summary>
+    /// <summary>Returns a random number from 0 to 1, both included.</summary>
     public float FloatValue() => RandomValue() * (1f / 2147483648f);
 
     /// <summary>Returns a random integer from <paramref name="MinValue"/> to <paramref name="MaxValue"/>, both included.</summary>

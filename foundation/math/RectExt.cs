@@ -73,7 +73,9 @@ public static class RectExt
                 Y = r.Y.Within(other.Y, other.YMax - r.Height),
             };
 
-        /// <summary>Moves so that the other, put at its position, would lie in its middle.</summary>
+        /// <summary>
+        /// Returns the rectangle moved by the offset that would centre <paramref name="other"/> within it.
+        /// </summary>
         public Rect Centre(Rect other) => r.Offset((r.Width - other.Width) / 2, (r.Height - other.Height) / 2);
 
         /// <summary>The smallest rectangle that holds both.</summary>
@@ -82,7 +84,10 @@ public static class RectExt
 
         public bool IsOnScreen(Vector2 screenSize) => r.XMax > 0 && r.XMin < screenSize.X && r.YMax > 0 && r.YMin < screenSize.Y;
 
-        /// <summary>For a rectangle in parts of the screen: as wide as it would be were the screen square, about the same centre.</summary>
+        /// <summary>
+        /// Corrects the width of a rectangle in normalised screen coordinates for the screen's aspect ratio, about its
+        /// centre.
+        /// </summary>
         public Rect AspectCorrect(Vector2 screenSize)
         {
             var size = Vector2.Clamp(new Vector2(r.Width * (screenSize.Y / screenSize.X), r.Height), Vector2.Zero, Vector2.One);

@@ -7,7 +7,9 @@ public sealed class DeepLinkReceiver : Component
 {
     public bool IsEventPending() => DevicePlatform.Current.PendingLink is not null;
 
-    /// <summary>What the link asks for, the same for "game://invite?from=7" and "https://host/game/invite.html?from=7".</summary>
+    /// <summary>
+    /// Returns the link's action: "invite" for both "game://invite?from=7" and "https://host/game/invite.html?from=7".
+    /// </summary>
     public string GetEventUrlPath()
     {
         if (DevicePlatform.Current.PendingLink is not { } link)

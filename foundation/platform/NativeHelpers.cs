@@ -21,7 +21,7 @@ public sealed class NativeHelpers : MonoSingleton<NativeHelpers>
 
     public string GetDeviceID() => DevicePlatform.Current.GetDeviceId();
 
-    /// <summary>Whether the program's big files come apart from it. Ours never do.</summary>
+    /// <summary>Returns whether large assets are delivered in separate expansion files. Ours never are.</summary>
     public bool UseAndroidExpansionFiles() => false;
 
     public void ShareUrl(string dialogTitle, string explanationText, string url) =>

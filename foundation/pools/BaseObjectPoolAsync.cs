@@ -4,7 +4,7 @@ namespace Tarvel;
 public class BaseObjectPoolAsync<T>(AsyncAction<T> factory) : PoolStack<T>
     where T : class
 {
-    /// <summary>Calls back at once with an object that lies ready, or with a new one when it is made.</summary>
+    /// <summary>Calls back with a free object at once, or with a new one when it has been created.</summary>
     public void Allocate(Action<T> onAllocated)
     {
         if (pool.TryPop(out var item))

@@ -1,5 +1,7 @@
 namespace Tarvel;
 
-/// <summary>This singleton comes from a scene: asking for it too early is a mistake and must not make a second one.</summary>
+/// <summary>
+/// Marks a singleton that must come from a scene. Asking for it too early is an error and creates no instance.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = true)]
 public sealed class DisallowMonoSingletonDynamicCreationAttribute : Attribute;

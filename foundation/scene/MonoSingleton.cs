@@ -19,7 +19,7 @@ public abstract class MonoSingleton<T> : Component
             alreadyDestroyed: $"Singleton: Instance '{typeof(T).FullName}' already destroyed on application quit."
         )!;
 
-    /// <summary>Whether there is one; never makes it.</summary>
+    /// <summary>Whether an instance exists. Reading it never creates one.</summary>
     public static bool IsInstantiated => Slot.HasInstance(SeveralFound);
 
     public static void EnsureInstantiated() => _ = Instance;

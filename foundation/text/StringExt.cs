@@ -30,7 +30,7 @@ public static class StringExt
     /// <summary>Digits of any script count.</summary>
     public static bool HasDigits(this string s) => s.Any(char.IsDigit);
 
-    /// <summary>Crosses out each character by itself, so that it also shows where text has no style.</summary>
+    /// <summary>Adds a combining stroke to each character, which strikes text through without markup.</summary>
     public static string StrikeThrough(this string text) => string.Concat(text.Select(character => $"{character}{LongStrokeOverlay}"));
 
     private static string ReplaceAt(string s, int place, int length, string replace) =>

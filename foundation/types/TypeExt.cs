@@ -6,7 +6,10 @@ public static class TypeExt
 {
     private const BindingFlags OwnFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>The field of that name nearest to the type; plain reflection hides the private ones of base classes.</summary>
+    /// <summary>
+    /// Returns the named field of the type or its nearest base class. Unlike plain reflection, it finds inherited
+    /// private fields.
+    /// </summary>
     public static FieldInfo? GetFieldIncludingInheritedPrivate(this Type t, string name) =>
         SelfAndBases(t).Select(type => type.GetField(name, OwnFields)).FirstOrDefault(field => field is not null);
 

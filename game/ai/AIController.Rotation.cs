@@ -48,7 +48,7 @@ public partial class AIController
 
     private static AICardScore Better(AICardScore one, AICardScore other) => one.m_Score >= other.m_Score ? one : other;
 
-    /// <param name="steps">The best number of steps; untouched when no step was worth a thought.</param>
+    /// <param name="steps">Receives the best number of steps. Unchanged if no step was considered.</param>
     public static float ScoreCardRotate(
         PlayerState state,
         CardSelectionType direction,

@@ -52,7 +52,8 @@ internal sealed class AIHints
     private AIFlags CommonFlags =>
         If(type == CardAsset.Type.Hero, AIFlags.AdjustHeroAbilityValue)
         | If(Has(EffectType.BypassDamageReduction), AIFlags.BypassDamageReduction)
-        // The flag hides what a returned buff was worth. On cards that do more, it cost the Storm decks up to 12 wins in 100.
+        // The flag makes the AI ignore a returned buff's value. On cards that do more, it lowered the Storm decks' win
+        // rate by up to 12 points.
         | If(OnlyDoes(static use => use.Is(EffectType.ReturnBuffs) && !use.HitsOthers), AIFlags.Return)
         // On a buff the flag also tells the opponent that playing buffs is futile, which a single removal on entry is not.
         | If(uses.Any(use => use.Is(EffectType.RemoveBuffs) && use.HitsOthers && !(IsBuff && use.IsOnEntry)), AIFlags.Removal)

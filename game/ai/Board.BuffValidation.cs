@@ -81,8 +81,8 @@ public sealed partial class Board
         }
 
         /// <summary>
-        /// Lowers the score of damage over time that keeps hitting shields. The card's marks show what its last corner met, so they
-        /// are cleared only just before the next corner acts.
+        /// Lowers the score of damage over time that keeps hitting shields. The card's counters describe its last
+        /// corner's damage, so they are cleared only just before the next corner acts.
         /// </summary>
         private float DamageOverTime(float score)
         {

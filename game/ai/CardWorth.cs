@@ -1,7 +1,8 @@
 /// <summary>The AI's estimate of a card whose author gives none, in health points.</summary>
-/// <param name="AtOnce">What the card does when it is played.</param>
-/// <param name="Later">What it brings in the rounds after.</param>
-/// <param name="Corners">What a card that stays in play still brings at each of its corners, after what it does there at once.</param>
+/// <param name="AtOnce">The value of playing the card.</param>
+/// <param name="Later">Its value over the following rounds.</param>
+/// <param name="Corners">The remaining value of a card in play at each corner, without that corner's immediate
+/// effect.</param>
 public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
 {
     /// <summary>The offensive share of the card's value. With <see cref="Defence"/> and <see cref="Utility"/> it adds up to 1.</summary>

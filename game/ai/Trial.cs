@@ -10,7 +10,8 @@ public readonly struct Trial : IDisposable
     private readonly bool isInsideAnother;
     private readonly EventLog.PauseScope pause;
 
-    /// <param name="slot">0 for an action; 1 for a question, which may come up inside the trial of an action, but not of a question.</param>
+    /// <param name="slot">The backup slot: 0 for an action, 1 for a question. Only a question's trial may be nested, in
+    /// an action's.</param>
     public Trial(Board board, int slot)
     {
         this.board = board;

@@ -56,7 +56,7 @@ public static class LobbyPlayerExt
         return deckId is not null && CardsAsset.Instance.TryGetValue(deckId, out var builtInDeck) ? builtInDeck : null;
     }
 
-    /// <summary>Returns whether others may not befriend the player. An AI that a search found passes for such a person.</summary>
+    /// <summary>Returns whether others may not befriend the player. True for an AI that poses as a person.</summary>
     public static bool InPrivateMode(this LobbyPlayer player, MatchmakingType matchmakingType) =>
         (matchmakingType != MatchmakingType.None && player.IsAIPlayer()) || (player.GetMetaDataValue<bool?>(PrivateModeKey) ?? true);
 

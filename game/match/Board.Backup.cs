@@ -26,7 +26,8 @@ public sealed partial class Board
 
         public PlayerState[] States { get; } = [.. players.Select(static player => new PlayerState(player))];
 
-        /// <param name="isBaseline">Later values are judged against those of now, also after a trial within the trial.</param>
+        /// <param name="isBaseline">Also records each card's current AI value, against which later values are
+        /// compared.</param>
         public void Take(bool isBaseline)
         {
             foreach (var player in players)

@@ -17,8 +17,7 @@ public sealed partial class Board
     public bool IsConceded => Volatile.Read(ref forfeits) != 0;
 
     /// <summary>
-    /// Seconds that a question may take, -1 without limit. A value stays until the next one is set. A hosted match that was
-    /// conceded always has a limit.
+    /// The time limit of a question in seconds, or -1 for none. A hosted match that was conceded always has a limit.
     /// </summary>
     public int Timeout
     {

@@ -6,7 +6,7 @@ public interface IMatchHost
     /// <summary>Raised with the seat and the emote when a player sends one.</summary>
     event Action<int, EmoteType>? OnEmoteReceived;
 
-    // Each reaches the people at all seats but the one that it comes from.
+    // Each of these is sent to the players of all other seats.
 
     void SendEmoteMessage(int sourcePlayerControllerId, EmoteType emote);
 

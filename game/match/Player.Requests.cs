@@ -173,13 +173,13 @@ public sealed partial class Player
         if (board.IsAITestingCards)
             return;
         FlushEvents();
-        Tell((seat, reply) => seat.ShowDialog(card, title, message, reply));
+        Notify((seat, reply) => seat.ShowDialog(card, title, message, reply));
     }
 
     private static AbilityType Button(int index) => AbilityType.Custom1 + index;
 
-    /// <param name="byDefault">The answer in place of one that never came, where it is not the AI's.</param>
-    /// <param name="isNoticed">The others see that the player thinks. Before a card is on the table there is nothing to see.</param>
+    /// <param name="byDefault">Supplies the answer if none arrives. Null uses the AI's.</param>
+    /// <param name="isNoticed">Whether the other players are shown that this one is thinking.</param>
     private T Decide<T>(
         Func<IController, Action<T?>, object?> seat,
         Func<T, bool> isLegal,
@@ -208,13 +208,13 @@ public sealed partial class Player
     }
 
     /// <summary>Sends the seat a notice and waits until it has been shown. Scripted seats are skipped.</summary>
-    private void Tell(Func<IController, Action, object?> notice)
+    private void Notify(Func<IController, Action, object?> notice)
     {
         if (board.GetController(this) is not IScriptedSeat)
-            TellAndWait(notice);
+            NotifyAndWait(notice);
     }
 
-    private void TellAndWait(Func<IController, Action, object?> notice)
+    private void NotifyAndWait(Func<IController, Action, object?> notice)
     {
         new SeatRequest<bool>(this).Run((seat, reply) => notice(seat, () => reply(true)), board.Timeout, out _);
         board.ProcessDisconnections();
@@ -225,6 +225,6 @@ public sealed partial class Player
         if (board.IsTutorial || board.MatchType != MatchmakingType.Casual)
             return;
         foreach (var other in board.OtherPlayers(this))
-            other!.Tell(notice);
+            other!.Notify(notice);
     }
 }

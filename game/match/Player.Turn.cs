@@ -165,11 +165,11 @@ public sealed partial class Player
             Send(board.EventLog.Flush());
     }
 
-    public void WaitUntilReady() => Tell(static (seat, reply) => seat.Wait(reply));
+    public void WaitUntilReady() => Notify(static (seat, reply) => seat.Wait(reply));
 
-    public void BeginActionPhase() => Tell(static (seat, reply) => seat.BeginActionPhase(reply));
+    public void BeginActionPhase() => Notify(static (seat, reply) => seat.BeginActionPhase(reply));
 
-    public void EndActionPhase() => Tell(static (seat, reply) => seat.EndActionPhase(reply));
+    public void EndActionPhase() => Notify(static (seat, reply) => seat.EndActionPhase(reply));
 
     /// <summary>Sends this player's remaining actions to all seats.</summary>
     public void SetRemainingActions(int restrictedActions, int unrestrictedActions, int count)

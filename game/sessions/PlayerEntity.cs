@@ -1,6 +1,9 @@
 using Tarvel.Infrastructure;
 
-/// <summary>What a player is made of, on the server and on their own client. A new feature adds its halves to the two lists.</summary>
+/// <summary>
+/// Declares the components of a player's entity, on the server and on their own client. A new feature adds its halves
+/// to the two lists.
+/// </summary>
 public sealed class PlayerEntity
 {
     private static readonly IReadOnlySet<string> PresenceShownToFriends = new HashSet<string>

@@ -22,10 +22,14 @@ public abstract class AutoSyncable
     /// <summary>Call this whenever <see cref="IsDirty"/> becomes true. Otherwise the change waits for the next observer rebuild.</summary>
     protected void ReportChange() => owner?.ReportChange();
 
-    /// <summary>How many pieces the state can be cut into when it is too large for one message.</summary>
+    /// <summary>
+    /// Returns the number of records at which the state can be split when it is too large for one message.
+    /// </summary>
     internal virtual int CountRecords(bool isInitial) => 1;
 
-    /// <summary>Writes some of the pieces, in a form that can follow those before them.</summary>
+    /// <summary>
+    /// Writes a range of those records, in a form that the receiver can apply after the earlier ones.
+    /// </summary>
     internal virtual void SerialiseRecords(NetworkWriter writer, bool isInitial, int from, int count) => SerialiseState(writer, isInitial);
 }
 

@@ -2,7 +2,7 @@ namespace Tarvel;
 
 /// <summary>The base of synchronised arrays, dictionaries and sets.</summary>
 /// <param name="trackChanges">True on the server's half, false on a client's.</param>
-/// <param name="disableElementCallbacksOnInitialSync">Spares the events of single elements when the first state arrives.</param>
+/// <param name="disableElementCallbacksOnInitialSync">Suppresses the element events for the first state.</param>
 public abstract class SyncCollection(bool trackChanges, bool disableElementCallbacksOnInitialSync) : AutoSyncable
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(AutoSyncable));
@@ -21,7 +21,7 @@ public abstract class SyncCollection(bool trackChanges, bool disableElementCallb
     public event Action? OnModified;
 
     /// <summary>Whether the events of single elements are raised now.</summary>
-    private protected bool TellsElements => !disableElementCallbacksOnInitialSync || ReceivedInitialSync;
+    private protected bool RaisesElementEvents => !disableElementCallbacksOnInitialSync || ReceivedInitialSync;
 
     private protected void InitialSyncIsDone()
     {

@@ -83,7 +83,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
                 return;
             edit(value);
             DirtyValue(key);
-            if (TellsElements)
+            if (RaisesElementEvents)
                 Modified(key, value);
         };
     }
@@ -158,7 +158,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         var isKnown = Entries.TryGetValue(key, out var old);
         Entries[key] = value;
         Record(Entry(key, value));
-        if (!TellsElements)
+        if (!RaisesElementEvents)
             return;
         if (isKnown)
             Raise(OnEntryReplaced, (key, old: old!, value), static (handler, it) => handler(it.key, it.old, it.value));
@@ -171,7 +171,7 @@ public class SyncDictionary<K, V>(bool isServer, bool disableElementCallbacksOnI
         if (!Entries.Remove(key, out var removed))
             return false;
         Record(new(SyncDictionaryOperationType.Remove, key, removed));
-        if (TellsElements)
+        if (RaisesElementEvents)
             Raise(OnEntryRemoved, (key, removed), static (handler, it) => handler(it.key, it.removed));
         return true;
     }

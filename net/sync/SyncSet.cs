@@ -21,7 +21,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(SyncSet<T>));
 
-    /// <param name="typeNameHandling">Values travel without their type, whatever is asked for.</param>
+    /// <param name="typeNameHandling">Ignored: values are always serialised without their type.</param>
     public SyncSet(bool isServer, NetworkTypeNameHandling typeNameHandling, bool disableElementCallbacksOnInitialSync)
         : this(isServer, disableElementCallbacksOnInitialSync) { }
 
@@ -104,8 +104,8 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
 
     private void ReadModified(int oldKey, int key, NetworkReader reader)
     {
-        // A mirror that is new in this frame got the value with its new content already, so under its new hash code. Where
-        // another value had that code until this frame, it lacks this one, and makes it from what follows.
+        // A mirror that was created in this frame already holds the value under its new hash code. If it holds neither,
+        // the value is created from the message.
         if (!Entries.TryGetValue(oldKey, out var value) && !Entries.TryGetValue(key, out value))
             logger.LogWarning($"Failed to modify value with key {oldKey}");
         value = RecordTypes.ReadInto(value, reader);
@@ -119,7 +119,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
         Drop(key);
         Entries.Add(key, value);
         Record(Entry(key, value));
-        if (TellsElements)
+        if (RaisesElementEvents)
             Raise(OnEntryAdded, value, static (handler, it) => handler(it));
     }
 
@@ -128,7 +128,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
         if (!Entries.Remove(key, out var removed))
             return false;
         Record(new SyncSetOperation<T>(SyncDictionaryOperationType.Remove, key, removed));
-        if (TellsElements)
+        if (RaisesElementEvents)
             Raise(OnEntryRemoved, removed, static (handler, it) => handler(it));
         return true;
     }

@@ -4,7 +4,7 @@ using static Engine.UI.Rects;
 
 namespace Tests;
 
-/// <summary>A real window under a real X server, with a second program in the role of the player's hands.</summary>
+/// <summary>Tests a real window on an X server, with xdotool providing the input.</summary>
 public class WindowTests(PlayerStudio studio)
 {
     [Fact]

@@ -1,39 +1,39 @@
 public sealed class FrameTests : IDisposable
 {
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private readonly World world = new();
 
     public FrameTests()
     {
-        world.Log.Written += (type, text, _) => heard.Add($"{type} {text.Split('\n')[0]}");
+        world.Log.Written += (type, text, _) => events.Add($"{type} {text.Split('\n')[0]}");
         foreach (var phase in Enum.GetValues<FramePhase>())
-            world.During(phase, () => heard.Add(phase.ToString().ToLowerInvariant()));
+            world.During(phase, () => events.Add(phase.ToString().ToLowerInvariant()));
     }
 
-    private sealed class Teller(List<string> heard) : Component
+    private sealed class Recorder(List<string> events) : Component
     {
-        protected override void OnCreated() => heard.Add("created");
+        protected override void OnCreated() => events.Add("created");
 
-        protected override void OnEnabled() => heard.Add("enabled");
+        protected override void OnEnabled() => events.Add("enabled");
 
-        protected override void OnStarted() => heard.Add("started");
+        protected override void OnStarted() => events.Add("started");
 
-        protected override void OnFixedStep() => heard.Add("fixed step");
+        protected override void OnFixedStep() => events.Add("fixed step");
 
-        protected override void OnUpdate() => heard.Add("update");
+        protected override void OnUpdate() => events.Add("update");
 
-        protected override void OnLateUpdate() => heard.Add("late update");
+        protected override void OnLateUpdate() => events.Add("late update");
 
-        protected override void OnDisabled() => heard.Add("disabled");
+        protected override void OnDisabled() => events.Add("disabled");
 
-        protected override void OnDestroyed() => heard.Add("destroyed");
+        protected override void OnDestroyed() => events.Add("destroyed");
 
-        protected override void OnApplicationQuits() => heard.Add("quits");
+        protected override void OnApplicationQuits() => events.Add("quits");
 
         public IEnumerator<Wait?> Waits(string what, Func<Wait?> wait)
         {
             yield return wait();
-            heard.Add("after " + what);
+            events.Add("after " + what);
         }
     }
 
@@ -41,26 +41,26 @@ public sealed class FrameTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void AFrameKeepsItsOrder()
+    public void AFrameRunsItsPhasesInOrder()
     {
-        var teller = new Teller(heard);
-        world.Add(new SceneObject("Teller") { Components = [teller] });
-        heard.ShouldBe(["created", "enabled"]);
+        var recorder = new Recorder(events);
+        world.Add(new SceneObject("Recorder") { Components = [recorder] });
+        events.ShouldBe(["created", "enabled"]);
 
-        // Asked for in an order of its own, so that only the frame can set it right.
-        teller.Run(teller.Waits("the end of the frame", () => Wait.EndOfFrame));
-        teller.Run(teller.Waits("no wait", () => null));
-        teller.Run(teller.Waits("game time", () => Wait.Seconds(0.02f)));
-        teller.Run(teller.Waits("real time", () => Wait.RealSeconds(0.02f)));
-        teller.Run(teller.Waits("a condition", () => Wait.Until(() => world.Clock.Frame > 0)));
-        teller.Run(teller.Waits("a routine", () => teller.Run(teller.Waits("its wait", () => null))));
-        teller.Run(teller.Waits("a fixed step", () => Wait.FixedStep));
-        world.Post(() => heard.Add("work from another thread"));
-        teller.Object.Destroy();
+        // Started in a different order, so that only the frame can sort them.
+        recorder.Run(recorder.Waits("the end of the frame", () => Wait.EndOfFrame));
+        recorder.Run(recorder.Waits("no wait", () => null));
+        recorder.Run(recorder.Waits("game time", () => Wait.Seconds(0.02f)));
+        recorder.Run(recorder.Waits("real time", () => Wait.RealSeconds(0.02f)));
+        recorder.Run(recorder.Waits("a condition", () => Wait.Until(() => world.Clock.Frame > 0)));
+        recorder.Run(recorder.Waits("a routine", () => recorder.Run(recorder.Waits("its wait", () => null))));
+        recorder.Run(recorder.Waits("a fixed step", () => Wait.FixedStep));
+        world.Post(() => events.Add("work from another thread"));
+        recorder.Object.Destroy();
         world.Application.Quit();
-        heard.Clear();
+        events.Clear();
         world.Step(0.04);
-        heard.ShouldBe([
+        events.ShouldBe([
             "input",
             "work from another thread",
             "started",
@@ -82,21 +82,21 @@ public sealed class FrameTests : IDisposable
             "disabled",
             "destroyed",
         ]);
-        (teller == null).ShouldBeTrue();
-        (teller is null).ShouldBeFalse();
+        (recorder == null).ShouldBeTrue();
+        (recorder is null).ShouldBeFalse();
     }
 
     [Fact]
-    public void WorkThatAsksForMoreWorkWaitsForTheNextFrame()
+    public void WorkPostedByPostedWorkRunsInTheNextFrame()
     {
         void Again()
         {
-            heard.Add("work");
+            events.Add("work");
             world.Post(Again);
         }
         Again();
-        heard.Clear();
+        events.Clear();
         world.Step(0.01);
-        heard.Count(text => text == "work").ShouldBe(1);
+        events.Count(text => text == "work").ShouldBe(1);
     }
 }

@@ -14,7 +14,7 @@ public class DeckPageTests
         page.Step();
         deck.Library.Children.Count(card => card.IsActive).ShouldBe(12);
 
-        // The search filters with each letter, the tab besides.
+        // The search filters as each letter is typed, and so does the tab.
         page.Click(deck.Search.Object);
         page.Type("ember");
         deck.Visible.ShouldBe(["Ember 1", "Ember 4", "Ember 7", "Ember 10"]);
@@ -23,7 +23,7 @@ public class DeckPageTests
         deck.Visible.ShouldBe(["Ember 1", "Gale 3", "Fern 5", "Ember 7", "Gale 9", "Fern 11"]);
         page.Click(deck.All.Object);
 
-        // Upwards the list scrolls, and the shelf in which it stands stays put.
+        // A vertical drag scrolls the list, and not the horizontal view around it.
         var list = deck.Library.Rect.AnchoredPosition;
         page.Drag(new Vector2(60, 50), new Vector2(62, 120));
         deck.Library.Rect.AnchoredPosition.Y.ShouldBeGreaterThan(list.Y + 40);
@@ -31,7 +31,7 @@ public class DeckPageTests
         for (var i = 0; i < 50; i++)
             page.Step();
 
-        // Sideways the card comes along, and the deck takes it.
+        // A sideways drag lifts the card and drops it on the deck.
         var card = deck.Library.Children[5];
         var from = Page.At(card);
         page.Drag(from, from + new Vector2(60, 5), letGo: false);
@@ -226,7 +226,7 @@ public class DeckPageTests
             Counter.Text = $"<b>{Cards.Count}</b> cards";
         }
 
-        /// <summary>Sideways it lifts the card, upwards it leaves the drag to the list.</summary>
+        /// <summary>Lifts the card on a sideways drag, and passes a vertical drag on to the list.</summary>
         private sealed class CardDrag(DeckPage deck) : Component, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IPointerUp, IPointerDown
         {
             private bool isLifted;

@@ -5,7 +5,7 @@ using Tarvel.Infrastructure;
 using Tarvel.Vision;
 using VisionTool;
 
-/// <summary>The whole way from a printed card to the collection: a real face, the vision engine, the screen and the server.</summary>
+/// <summary>Scanning from end to end, with a real face, the vision engine, the screen and the server.</summary>
 public class CameraScanningTests(Studio studio)
 {
     private const float MaxErrorPixels = 3;

@@ -13,7 +13,7 @@ public class PageTests(Studio studio)
         var page = Page.All.Single(page => page.Name == name);
         var pictures = studio.Do(window => Visitor.Visit(window, page));
         // All pictures are compared first, so that one run shows all that changed.
-        var faults = new List<string>();
+        var errors = new List<string>();
         foreach (var (moment, picture) in pictures)
         {
             try
@@ -22,10 +22,10 @@ public class PageTests(Studio studio)
             }
             catch (PictureException exception)
             {
-                faults.Add(exception.Message);
+                errors.Add(exception.Message);
             }
         }
-        if (faults.Count > 0)
-            Assert.Fail(string.Join(Environment.NewLine, faults));
+        if (errors.Count > 0)
+            Assert.Fail(string.Join(Environment.NewLine, errors));
     }
 }

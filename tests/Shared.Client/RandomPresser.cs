@@ -78,7 +78,7 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
         Press(Choose(WaitForControls()));
 
-        // Mostly within a fade or before a reply, which is where the faults are.
+        // Usually press again during a fade or before a reply, where bugs are most likely.
         shell.Cluster.Step(random.Next(4) == 0 ? random.Next(40) : random.Next(4));
     }
 
@@ -90,7 +90,7 @@ public sealed class RandomPresser(TestShell shell, int seed)
             shell.WaitUntil(() => !shell.UI.IsTransitioning);
             controls = WaitForControls();
 
-            // A screen with many ways in, such as a product's, would take half of all presses.
+            // A screen that many buttons lead to, such as a product's, would otherwise get half of all presses.
             if (IsScreenOverused && random.Next(2) == 0 && controls.Find(static control => control.Object.Name == "Home") is { } home)
                 return home;
             var others = controls.FindAll(static control => control.Object.GetInParents<ClientTopBarOverlayUI>() == null);

@@ -1,4 +1,4 @@
-/// <content>The way into a match and out of it, with the pointer.</content>
+/// <content>Entering and leaving matches with the pointer.</content>
 public sealed partial class TestShell
 {
     /// <summary>The full-screen sequence that is shown, or null.</summary>

@@ -19,7 +19,7 @@ public sealed partial class TestShell
         return screen;
     }
 
-    /// <summary>Tells the tracker what the vision engine would about a card that has come into view.</summary>
+    /// <summary>Reports a card to the tracker, as the vision engine does when one comes into view.</summary>
     /// <param name="tag">Null if it has not been read yet.</param>
     public TrackingId ShowCard(PlanePose pose, ulong? tag)
     {

@@ -138,7 +138,7 @@ public sealed partial class TestShell : IDisposable
         return (T)UI.CurrentScreen!;
     }
 
-    /// <summary>Switches to a screen without pressing the way there.</summary>
+    /// <summary>Switches to a screen directly, without pressing buttons.</summary>
     public T Open<T>()
         where T : ClientUIScreen
     {

@@ -130,7 +130,7 @@ public sealed class Bag(bool isServer) : NetworkBehaviour
         }
     }
 
-    /// <summary>All that this half holds, as text. Others do not see the secrets.</summary>
+    /// <summary>Returns the contents of all containers as text. Other players' copies lack the secrets.</summary>
     public string Describe(bool withSecrets) =>
         string.Join(
             "\n",

@@ -28,7 +28,7 @@ public sealed class Fuzzer : IDisposable
     /// <summary>How many connections the server has ended.</summary>
     public int Dropped { get; private set; }
 
-    /// <summary>Sends so many messages, and throws as soon as anyone but their senders suffers.</summary>
+    /// <summary>Sends this many messages. Throws as soon as the honest player or the server is affected.</summary>
     public void Send(int messages)
     {
         for (var sent = 0; sent < messages; )
@@ -59,7 +59,7 @@ public sealed class Fuzzer : IDisposable
 
     public void Dispose() => network.Dispose();
 
-    /// <summary>A connection without any of our code behind it.</summary>
+    /// <summary>A raw connection that does not use our client code.</summary>
     private sealed class Stranger
     {
         private readonly TestNetwork network;

@@ -16,7 +16,7 @@ public sealed class PointerMatch : IDisposable
     public PointerMatch(PointerPlayer player, Func<BoardCouch> createHost)
     {
         scope = World.Enter();
-        PrepareScreen(World, Faults);
+        PrepareScreen(World, Errors);
         Host = createHost();
         Host.Board.EventLog.Writer = (_, _) => Interlocked.Increment(ref logLines);
         World.Add(BoardScene.LocalMatch(Host)).Add(player);
@@ -27,17 +27,17 @@ public sealed class PointerMatch : IDisposable
     public BoardCouch Host { get; }
 
     /// <summary>The errors that were logged, and a stall.</summary>
-    public List<string> Faults { get; } = [];
+    public List<string> Errors { get; } = [];
 
     /// <summary>Gives a world a screen of the reference size, and collects its errors.</summary>
-    public static void PrepareScreen(World world, List<string> faults)
+    public static void PrepareScreen(World world, List<string> errors)
     {
         using var current = world.Enter();
         world.Get<Screen>().Size = new Vector2(UIRoot.Width, UIRoot.Height);
         world.Log.Written += (type, text, _) =>
         {
             if (type is LogType.Error or LogType.Exception or LogType.Assert)
-                faults.Add(text);
+                errors.Add(text);
         };
     }
 
@@ -68,7 +68,7 @@ public sealed class PointerMatch : IDisposable
 
             if (World.Clock.Time - lastProgress.Time > StallSeconds || askedSeconds > AnswerSeconds)
             {
-                Faults.Add($"The match stalls with these dialogs open: {UIManager.GetDialogManager()!.GetOpenDialogs()}");
+                Errors.Add($"The match stalls with these dialogs open: {UIManager.GetDialogManager()!.GetOpenDialogs()}");
                 return;
             }
         }

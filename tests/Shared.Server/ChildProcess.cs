@@ -8,10 +8,12 @@ public sealed class ChildProcess : IDisposable
 
     /// <summary>With six threads waiting for each core, a first start of the game has taken half a minute, and is silent meanwhile.</summary>
     private static readonly TimeSpan MaxWait = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan PollInterval = TimeSpan.FromMilliseconds(5);
 
     private readonly Process process;
     private readonly List<string> lines = [];
     private readonly Action<string>? onLine;
+    private int consumedLineCount;
 
     /// <param name="program">The path of the program's main assembly.</param>
     /// <param name="environment">Variables to set. A null value removes one.</param>
@@ -34,7 +36,7 @@ public sealed class ChildProcess : IDisposable
         process.BeginErrorReadLine();
     }
 
-    /// <summary>The numbers of Linux.</summary>
+    /// <summary>Signal numbers on Linux.</summary>
     public enum Signal
     {
         Interrupt = 2,
@@ -59,6 +61,10 @@ public sealed class ChildProcess : IDisposable
 
     public string Output => string.Join('\n', Lines);
 
+    /// <summary>Starts a tool of this repository, with its standard input redirected.</summary>
+    public static ChildProcess StartTool(string tool, params string[] arguments) =>
+        new(new ProcessStartInfo("dotnet", [FindProgram(tool, tool), .. arguments]) { RedirectStandardInput = true });
+
     /// <summary>Returns the path of another project's program, built in the same configuration as the running one.</summary>
     public static string FindProgram(string project, string assemblyName)
     {
@@ -73,13 +79,39 @@ public sealed class ChildProcess : IDisposable
         var waited = Stopwatch.StartNew();
         while (true)
         {
-            var hasExited = process.WaitForExit(TimeSpan.FromMilliseconds(5));
+            var hasExited = process.WaitForExit(PollInterval);
             if (hasExited)
                 process.WaitForExit();
             if (Array.Find(Lines, line => line.Contains(text)) is { } found)
                 return found[(found.IndexOf(text, StringComparison.Ordinal) + text.Length)..].Trim();
             if (hasExited || waited.Elapsed > (maxWait ?? MaxWait))
                 throw new TimeoutException($"The process never wrote '{text}' ({DescribeState()}):\n{Output}");
+        }
+    }
+
+    /// <summary>Waits for a line with this beginning, and returns it. Each call sees only the lines after the last one's.</summary>
+    /// <remarks>The time-out restarts with every line, so it limits a silence and not the whole wait.</remarks>
+    /// <param name="failure">A line with this beginning makes the wait throw.</param>
+    public async Task<string> WaitForNextLine(string beginning, string failure = "failed")
+    {
+        var silence = Stopwatch.StartNew();
+        while (true)
+        {
+            var hasExited = process.HasExited;
+            if (hasExited)
+                await process.WaitForExitAsync();
+            foreach (var line in Lines.Skip(consumedLineCount))
+            {
+                consumedLineCount++;
+                silence.Restart();
+                if (line.StartsWith(beginning, StringComparison.Ordinal))
+                    return line;
+                if (line.StartsWith(failure, StringComparison.Ordinal))
+                    throw new InvalidOperationException($"The process failed before it wrote '{beginning}':\n{Output}");
+            }
+            if (hasExited || silence.Elapsed > MaxWait)
+                throw new TimeoutException($"The process never wrote '{beginning}' ({DescribeState()}):\n{Output}");
+            await Task.Delay(PollInterval);
         }
     }
 
@@ -99,6 +131,9 @@ public sealed class ChildProcess : IDisposable
         if (SendSignal(process.Id, (int)signal) != 0)
             throw new InvalidOperationException($"The process has ended:\n{Output}");
     }
+
+    /// <summary>Writes to the standard input, which must have been redirected.</summary>
+    public void WriteLine(string line) => process.StandardInput.WriteLine(line);
 
     /// <summary>Ends the standard input, which must have been redirected.</summary>
     public void CloseInput() => process.StandardInput.Close();

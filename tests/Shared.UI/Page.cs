@@ -13,7 +13,7 @@ public sealed class Page : IDisposable
         World.Log.Written += (type, text, _) =>
         {
             if (type != LogType.Log)
-                Faults.Add(text);
+                Errors.Add(text);
         };
         World.Get<Screen>().Size = new Vector2(400, 300);
         World.Get<Screen>().Renderer = Renderer;
@@ -28,7 +28,7 @@ public sealed class Page : IDisposable
 
     public RecordingRenderer Renderer { get; } = new();
 
-    public List<string> Faults { get; } = [];
+    public List<string> Errors { get; } = [];
 
     public Input Input => World.Get<Input>();
 
@@ -92,6 +92,6 @@ public sealed class Page : IDisposable
     {
         World.Dispose();
         scope.Dispose();
-        Faults.ShouldBeEmpty();
+        Errors.ShouldBeEmpty();
     }
 }

@@ -7,7 +7,7 @@ public sealed record Finish
 
     public float Bloom { get; init; } = 0.35f;
 
-    /// <summary>The brush's radius in units, and how much of the painting is its work.</summary>
+    /// <summary>The radius of the brush filter, in units.</summary>
     public float Brush { get; init; } = 1.15f;
 
     public float Painted { get; init; } = 0.85f;
@@ -28,7 +28,7 @@ public sealed record Finish
 
     public float Paper { get; init; } = 0.035f;
 
-    /// <summary>All steps, for scenes that were painted with light.</summary>
+    /// <summary>Applies every post-processing step to a scene with a sky and a light.</summary>
     public void Paint(Picture picture)
     {
         AddBloom(picture);

@@ -3,20 +3,20 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>The outlines that everything is carved from, each in a square of 512.</summary>
+/// <summary>The named icon outlines that shapes refer to. Each lies in a 512 by 512 square.</summary>
 public sealed class Icons(IReadOnlyDictionary<string, string[]> paths)
 {
     private const string OutlinesFile = "content/art/outlines.json";
 
     private readonly Dictionary<string, SKPath> read = [];
 
-    /// <summary>For shapes that are all drawn outlines.</summary>
+    /// <summary>An empty icon set, for shapes that use only SVG paths.</summary>
     public static Icons None => new(new Dictionary<string, string[]>());
 
     /// <summary>Loads the icons of the collection together with our own outlines.</summary>
     public static Icons Load()
     {
-        var all = JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(IconShelf.File))!;
+        var all = JsonConvert.DeserializeObject<Dictionary<string, string[]>>(File.ReadAllText(IconImporter.File))!;
         foreach (var (name, path) in Data.Load(OutlinesFile))
             all.Add(name, [(string)path!]);
         return new(all);

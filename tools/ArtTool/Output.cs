@@ -40,7 +40,7 @@ public static class Output
                     var weight = rows[y].Weights[j] * columns[x].Weights[i];
                     var at = red.At(columns[x].From + i, rows[y].From + j);
                     all += weight;
-                    // Colour counts as far as it covers, or dark fringes would appear.
+                    // Weight the colour by coverage, or transparent edges get dark fringes.
                     if (coverage is not null)
                         weight *= coverage[at];
                     r += red[at] * weight;

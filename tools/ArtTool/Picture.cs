@@ -47,7 +47,7 @@ public sealed class Picture
 
     public Plane Open { get; }
 
-    /// <summary>Where the subject stands, so that it can be cut out and step over the card's frame.</summary>
+    /// <summary>The coverage of the subject, which is saved as a cut-out that overlaps the card's frame.</summary>
     public Plane? Figure { get; private set; }
 
     public Light Light { get; set; } = new();
@@ -55,7 +55,7 @@ public sealed class Picture
     /// <summary>The colour that distant things fade to.</summary>
     public Colour Haze { get; set; }
 
-    /// <summary>How bright it still is far from the light.</summary>
+    /// <summary>The brightness far from the light source.</summary>
     public float Ambient { get; set; } = 1;
 
     public Colours At(int at) => new(Red.Read(at), Green.Read(at), Blue.Read(at));
@@ -124,7 +124,9 @@ public sealed class Picture
             }
         );
 
-    /// <summary>Calls for each group of eight pixels that a cut-out piece shares with the picture.</summary>
+    /// <summary>
+    /// Calls <paramref name="paint"/> for each group of eight pixels where <paramref name="piece"/> overlaps the image.
+    /// </summary>
     public void ForEach(Plane piece, Action<int, int, Wide, Wide> paint)
     {
         for (int y = Math.Max(0, -piece.Top), bottom = Math.Min(piece.Height, Red.Height - piece.Top); y < bottom; y++)
@@ -134,22 +136,6 @@ public sealed class Picture
                 paint(piece.At(x, y), Red.At(piece.Left + x, piece.Top + y), (Steps + (piece.Left + x)) * (1 / Unit), v);
         }
     }
-}
-
-/// <summary>The one lamp of a picture.</summary>
-public sealed record Light
-{
-    public float X { get; init; }
-
-    public float Y { get; init; } = 94;
-
-    public float Radius { get; init; } = 40;
-
-    public Colour Colour { get; init; } = Colour.White;
-
-    public float Power { get; init; } = 0.6f;
-
-    public Disc Disc { get; init; }
 }
 
 public enum Disc

@@ -14,13 +14,13 @@ switch (args.FirstOrDefault())
         new Studio().PaintScenes(words);
         break;
     case "pieces":
-        new Studio().PaintPieces(words);
+        new Studio().PaintSprites(words);
         break;
     case "collages":
         Studio.PaintCollages(words);
         break;
     case "all":
-        new Studio().PaintPieces([]);
+        new Studio().PaintSprites([]);
         new Studio().PaintScenes([]);
         new Studio().PaintCards([]);
         new Studio().PaintHeroes([]);
@@ -39,7 +39,7 @@ switch (args.FirstOrDefault())
         new Proposals(words[0]).Add();
         break;
     case "icons" when words.Length == 1:
-        IconShelf.Fill(words[0]);
+        IconImporter.Fill(words[0]);
         break;
     default:
         Console.WriteLine(

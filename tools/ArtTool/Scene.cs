@@ -1,9 +1,9 @@
 namespace Art;
 
-/// <summary>A whole picture as data: the lamp, the sky behind everything, layers from back to front, and the finish.</summary>
+/// <summary>A whole image as data: the light, the sky, layers from back to front, and the post-processing.</summary>
 public record Scene
 {
-    /// <summary>What a card's art measures, in units.</summary>
+    /// <summary>The width of a card's art, in units.</summary>
     public const float CardWidth = 256;
     public const float CardHeight = 358;
 
@@ -17,7 +17,7 @@ public record Scene
 
     public Finish Finish { get; init; } = new();
 
-    /// <param name="unit">Pixels for each unit while painting: half as many again as are kept.</param>
+    /// <param name="unit">Pixels per unit while painting, which is 1.5 times the output resolution.</param>
     public Picture Paint(Icons icons, float unit, float width = CardWidth, float height = CardHeight)
     {
         var picture = new Picture(width, height, unit, Seed, icons) { Light = Light };
@@ -29,7 +29,7 @@ public record Scene
     }
 }
 
-/// <summary>A picture of its own size: playmats, the menu's land.</summary>
+/// <summary>A scene with its own size, such as a playmat or the menu background.</summary>
 public sealed record Landscape : Scene
 {
     public float Width { get; init; }

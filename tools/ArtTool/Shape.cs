@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>An icon or a drawn outline, set somewhere in a picture.</summary>
+/// <summary>An icon or an SVG path, with its position and transform in an image.</summary>
 public sealed record Shape
 {
     /// <summary>A named icon, drawn <see cref="Size"/> units wide around its place.</summary>
@@ -23,7 +23,7 @@ public sealed record Shape
 
     public float Size { get; init; } = 100;
 
-    /// <summary>For drawn outlines, which have a size already.</summary>
+    /// <summary>The scale of a path or outline. An icon uses <see cref="Size"/> instead.</summary>
     public float Scale { get; init; } = 1;
 
     public float Turn { get; init; }
@@ -36,7 +36,7 @@ public sealed record Shape
 
     public float Tall { get; init; } = 1;
 
-    /// <summary>Takes away from the shapes before it.</summary>
+    /// <summary>Whether this shape is subtracted from the shapes before it.</summary>
     public bool Erase { get; init; }
 
     /// <summary>The width of a line along the outline, in the outline's own units. At 0 the outline is filled.</summary>
@@ -89,7 +89,7 @@ public sealed record Shape
         if ((Icon ?? Outline) is { } name)
             canvas.DrawPath(icons[name], paint);
         else
-            using (var path = SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)))
+            using (var path = SKPath.ParseSvgPathData(Path ?? SvgPaths.Fir(Fir ?? 0)))
                 canvas.DrawPath(path, paint);
         paint.BlendMode = SKBlendMode.SrcOver;
         paint.IsStroke = false;
@@ -103,7 +103,7 @@ public sealed record Shape
     public SKRect Extent(Icons icons)
     {
         var name = Icon ?? Outline;
-        using var drawn = name is null ? SKPath.ParseSvgPathData(Path ?? Drawn.Fir(Fir ?? 0)) : null;
+        using var drawn = name is null ? SKPath.ParseSvgPathData(Path ?? SvgPaths.Fir(Fir ?? 0)) : null;
         using var placed = new SKPath();
         (drawn ?? icons[name!]).Transform(Placement(), placed);
         return placed.TightBounds;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>Many pictures on one, to be looked at together.</summary>
+/// <summary>Builds contact sheets, for reviewing many images at once.</summary>
 public static class Sheet
 {
     private const int Gap = 6;
@@ -51,7 +51,7 @@ public static class Sheet
         return sheet;
     }
 
-    /// <summary>Each cut-out before the right half of a scene, as in the main menu.</summary>
+    /// <summary>Shows each hero cut-out in front of the right half of a scene, as in the main menu.</summary>
     public static SKBitmap OfHeroes(string[] files, string sceneFile)
     {
         const int size = (int)Drawing.Width;

@@ -5,19 +5,19 @@ using SkiaSharp;
 
 namespace Art;
 
-/// <summary>Paints whole sets, a picture on every core, from what lies in content/art.</summary>
+/// <summary>Paints the sets of images that content/art describes, in parallel.</summary>
 public sealed class Studio
 {
     private const string Pictures = "content/pictures";
     private const int Quality = 86;
 
     private readonly Icons icons = Icons.Load();
-    private readonly Lazy<Dictionary<string, Surroundings>> environments = new(() =>
-        Data.Load("content/art/environments.json").As<Dictionary<string, Surroundings>>()
+    private readonly Lazy<Dictionary<string, CardEnvironment>> environments = new(() =>
+        Data.Load("content/art/environments.json").As<Dictionary<string, CardEnvironment>>()
     );
 
-    /// <summary>Each card's art, and the figure alone.</summary>
-    /// <param name="unit">Pixels that are kept for each unit: 2 in the game, less for a quick look.</param>
+    /// <summary>Paints each card's art and the cut-out of its subject.</summary>
+    /// <param name="unit">Output pixels per unit: 2 for the game, less for a preview.</param>
     public void PaintCards(string[] ids, string folder = Pictures + "/cards", float unit = 2) =>
         PaintAll(
             Cards(ids),
@@ -47,12 +47,12 @@ public sealed class Studio
                 )
         );
 
-    /// <summary>Also writes the list that the game loads the pieces by.</summary>
-    public void PaintPieces(string[] words)
+    /// <summary>Paints the UI sprites, and writes the list that the game loads them from.</summary>
+    public void PaintSprites(string[] words)
     {
         PaintAll(
-            Pieces().Where(piece => IsWanted(piece.Name, words)).ToDictionary(piece => piece.Name),
-            (name, piece) => Save(piece.Paint(icons), $"{Pictures}/pieces/{name}.webp", piece.Opaque ? Quality : 94)
+            AllSprites().Where(sprite => IsWanted(sprite.Name, words)).ToDictionary(sprite => sprite.Name),
+            (name, sprite) => Save(sprite.Paint(icons), $"{Pictures}/pieces/{name}.webp", sprite.Opaque ? Quality : 94)
         );
         WriteSpriteList();
     }
@@ -69,12 +69,12 @@ public sealed class Studio
     public static JObject DescribeSprites()
     {
         var collages = Collages()
-            .Select(entry => new Piece(entry.Key, entry.Value.Width, entry.Value.Height, _ => { }, entry.Value.Pixels));
+            .Select(entry => new SpriteRecipe(entry.Key, entry.Value.Width, entry.Value.Height, _ => { }, entry.Value.Pixels));
         return new(
-            Pieces()
+            AllSprites()
                 .Concat(collages)
-                .OrderBy(piece => piece.Name, StringComparer.Ordinal)
-                .Select(piece => new JProperty(piece.Name, Describe(piece)))
+                .OrderBy(sprite => sprite.Name, StringComparer.Ordinal)
+                .Select(sprite => new JProperty(sprite.Name, Describe(sprite)))
         );
     }
 
@@ -103,13 +103,13 @@ public sealed class Studio
         Save(Sheet.OfHeroes(Directory.GetFiles($"{Pictures}/heroes"), $"{Pictures}/scenes/menu.webp"), $"{folder}/heroes.png");
         Save(
             Sheet.Flow(
-                Pieces()
-                    .Select(piece =>
+                AllSprites()
+                    .Select(sprite =>
                         (
-                            piece.Name,
-                            SKBitmap.Decode($"{Pictures}/pieces/{piece.Name}.webp"),
-                            1.5f * piece.Scale / piece.Density,
-                            piece.Border?.Select(edge => edge * piece.Density).ToArray()
+                            sprite.Name,
+                            SKBitmap.Decode($"{Pictures}/pieces/{sprite.Name}.webp"),
+                            1.5f * sprite.Scale / sprite.Density,
+                            sprite.Border?.Select(edge => edge * sprite.Density).ToArray()
                         )
                     ),
                 2400
@@ -118,12 +118,12 @@ public sealed class Studio
         );
     }
 
-    private static IEnumerable<Piece> Pieces() =>
+    private static IEnumerable<SpriteRecipe> AllSprites() =>
         [
-            .. CardPieces.All(),
+            .. CardSprites.All(),
             .. Backs.All(),
-            .. BoardPieces.All(),
-            .. KitPieces.All(),
+            .. BoardSprites.All(),
+            .. KitSprites.All(),
             .. Emblems.All(),
             .. Stamps.All(),
             .. Emotes.All(),
@@ -137,15 +137,15 @@ public sealed class Studio
             .. Glyphs.All(),
         ];
 
-    private static JObject Describe(Piece piece)
+    private static JObject Describe(SpriteRecipe sprite)
     {
         var entry = new JObject
         {
-            ["size"] = new JArray(piece.Width * piece.Scale, piece.Height * piece.Scale),
-            ["pixelsPerUnit"] = piece.Density / piece.Scale,
+            ["size"] = new JArray(sprite.Width * sprite.Scale, sprite.Height * sprite.Scale),
+            ["pixelsPerUnit"] = sprite.Density / sprite.Scale,
         };
-        if (piece.Border is { } border)
-            entry["border"] = new JArray(border.Select(edge => edge * piece.Scale));
+        if (sprite.Border is { } border)
+            entry["border"] = new JArray(border.Select(edge => edge * sprite.Scale));
         return entry;
     }
 

@@ -13,7 +13,7 @@ public sealed class BoardSoak : IDisposable
     private static readonly BoardCouch.Mode[] Modes = [BoardCouch.Mode.AIvAI, BoardCouch.Mode.VersusAI, BoardCouch.Mode.TwoPlayer];
 
     private readonly World world = new(randomSeed: 1);
-    private readonly List<string> faults = [];
+    private readonly List<string> errors = [];
 
     public BoardSoak()
     {
@@ -22,7 +22,7 @@ public sealed class BoardSoak : IDisposable
         {
             // The match logs its course as warnings, so only those of the board count.
             if (type is LogType.Error or LogType.Exception or LogType.Assert || (type == LogType.Warning && text.StartsWith("UI")))
-                faults.Add(text);
+                errors.Add(text);
         };
         UIHelpers.bUIErrorLogging = true;
         world.Add(UIManager.Build());
@@ -43,27 +43,27 @@ public sealed class BoardSoak : IDisposable
     public IReadOnlyList<string> Play(int number)
     {
         using var current = world.Enter();
-        faults.Clear();
+        errors.Clear();
         var random = new Tarvel.RandomEntry(number);
         var host = new BoardCouch { mode = Modes[number % Modes.Length] };
         host.Board.Random = random;
         host.Board.decks = [RandomMatch.FindDeck(CardsAsset.Instance, random), RandomMatch.FindDeck(CardsAsset.Instance, random)];
-        var view = new CheckedBoard(faults.Add);
+        var view = new CheckedBoard(errors.Add);
         var match = world.Add(new SceneObject("Match") { Components = [view, host] });
 
         for (var seconds = 0.0; !host.Board.GameEnded && seconds < MaxMatchSeconds; seconds += StepSeconds)
             world.Step(StepSeconds);
         if (!host.Board.GameEnded)
-            faults.Add("The match did not end");
+            errors.Add("The match did not end");
         for (var seconds = 0.0; seconds < SettleSeconds; seconds += StepSeconds)
             world.Step(StepSeconds);
 
         var leftOver = UIManager.GetEffectLayer()!.Children.Concat(UIManager.GetHitMarkLayer()!.Children);
-        faults.AddRange(leftOver.Select(static effect => $"An effect is left: {effect}"));
+        errors.AddRange(leftOver.Select(static effect => $"An effect is left: {effect}"));
         Refreshes += view.Refreshes;
         CorrectedCounts += view.CorrectedCounts;
         match.DestroyNow();
-        return [.. faults];
+        return [.. errors];
     }
 
     public void Dispose() => world.Dispose();

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 /// The real board view, checking itself: every callback comes exactly once and in time, and at every refresh the hands and lanes
 /// that the animations built equal the match. Asked for an action, it plays the first playable card.
 /// </summary>
-public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
+public sealed class CheckedBoard(Action<string> reportError) : UIGameBoard
 {
     private const double MaxCallbackSeconds = 20;
 
@@ -148,7 +148,7 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
         base.OnUpdate();
         while (pending.Count > 0 && pending[0].Deadline < Clock.Time)
         {
-            reportFault($"{pending[0].Operation} never called back");
+            reportError($"{pending[0].Operation} never called back");
             pending.RemoveAt(0);
         }
     }
@@ -161,7 +161,7 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
         return () =>
         {
             if (wasCalled)
-                reportFault($"{operation} called back twice");
+                reportError($"{operation} called back twice");
             wasCalled = true;
             pending.Remove(call);
             callback?.Invoke();
@@ -194,7 +194,7 @@ public sealed class CheckedBoard(Action<string> reportFault) : UIGameBoard
         void Expect(string what, IEnumerable<string> expected, IEnumerable<string> shown)
         {
             if (!expected.SequenceEqual(shown))
-                reportFault($"The {what} of player {playerID}: expected [{string.Join(' ', expected)}], shown [{string.Join(' ', shown)}]");
+                reportError($"The {what} of player {playerID}: expected [{string.Join(' ', expected)}], shown [{string.Join(' ', shown)}]");
         }
     }
 }

@@ -11,10 +11,10 @@ public static class PointerSoak
             var player = new PointerPlayer(number);
             using var match = PointerMatch.WithRandomDecks(player, number);
             match.PlayToEnd();
-            foreach (var fault in match.Faults.Take(3))
+            foreach (var fault in match.Errors.Take(3))
                 Console.WriteLine($"match {number}: {fault}");
 
-            failed += match.Faults.Count > 0 ? 1 : 0;
+            failed += match.Errors.Count > 0 ? 1 : 0;
             foreach (var (move, count) in player.Moves)
                 moves[move] = moves.GetValueOrDefault(move) + count;
         }

@@ -20,10 +20,10 @@ static int Soak(int matches, int first)
     for (var i = 1; i <= matches; i++)
     {
         var number = first + i - 1;
-        var faults = soak.Play(number);
-        foreach (var fault in faults.Take(3))
+        var errors = soak.Play(number);
+        foreach (var fault in errors.Take(3))
             Console.WriteLine($"match {number}: {fault}");
-        failed += faults.Count > 0 ? 1 : 0;
+        failed += errors.Count > 0 ? 1 : 0;
         if (i % reportEvery == 0 || i == matches)
             Console.WriteLine(
                 $"{i} matches, {soak.Refreshes} refreshes checked, {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB"

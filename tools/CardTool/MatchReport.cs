@@ -32,12 +32,12 @@ public sealed class MatchReport
     private static readonly Enum[] NeverUsed = [EffectType.None, BespokeEffectType.None, CardTags.None, ConditionType.IsMultiplayer];
 
     private readonly EffectTally tally = new();
-    private readonly ConcurrentQueue<string> faults = [];
+    private readonly ConcurrentQueue<string> errors = [];
     private readonly Stopwatch time = Stopwatch.StartNew();
     private int matches;
     private int turns;
 
-    public IEnumerable<string> Faults => faults;
+    public IEnumerable<string> Errors => errors;
 
     public IEnumerable<Enum> Unused => Words.Where(word => tally[word] == 0);
 
@@ -55,7 +55,7 @@ public sealed class MatchReport
                 world.Log.Written += (type, text, _) =>
                 {
                     if (type != LogType.Log)
-                        report.faults.Enqueue($"match {currentSeed}: {text}");
+                        report.errors.Enqueue($"match {currentSeed}: {text}");
                 };
                 var tally = new EffectTally();
                 foreach (var seed in seeds)
@@ -81,22 +81,22 @@ public sealed class MatchReport
                 text.AppendLine($"  {tally[word], 10:N0}  {word}");
         }
         text.AppendLine(
-            $"{matches:N0} matches, {turns:N0} turns, {time.Elapsed.TotalSeconds:0.0} s; {Unused.Count()} words unused; {faults.Count} faults"
+            $"{matches:N0} matches, {turns:N0} turns, {time.Elapsed.TotalSeconds:0.0} s; {Unused.Count()} words unused; {errors.Count} faults"
         );
-        foreach (var fault in faults.Take(50))
+        foreach (var fault in errors.Take(50))
             text.AppendLine(fault);
         return text.ToString();
     }
 
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
-        var board = RandomMatch.Create(cards, seed, (deck, random) => new Examiner(deck, random, this, seed), tally);
+        var board = RandomMatch.Create(cards, seed, (deck, random) => new CheckingSeat(deck, random, this, seed), tally);
         board.EventLog.KeepsEvents = seed % MatchesPerLogged == 0;
         if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
             {
                 if (level == EventLog.VerboseLevel.Error)
-                    faults.Enqueue($"match {seed}: {line.Trim()}");
+                    errors.Enqueue($"match {seed}: {line.Trim()}");
             };
         try
         {
@@ -105,7 +105,7 @@ public sealed class MatchReport
         }
         catch (Exception fault)
         {
-            faults.Enqueue($"match {seed}: {fault}");
+            errors.Enqueue($"match {seed}: {fault}");
         }
         Interlocked.Add(ref turns, board.players.Sum(static player => player.state.TurnsPlayed));
     }
@@ -147,7 +147,7 @@ public sealed class MatchReport
     }
 
     /// <summary>A random bot that checks the board between actions.</summary>
-    private sealed class Examiner(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
+    private sealed class CheckingSeat(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
     {
         private ConsoleBoard? told;
 

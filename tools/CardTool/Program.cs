@@ -76,7 +76,7 @@ static int Report(CardsAsset cards, int matches)
 {
     var report = MatchReport.Of(cards, matches);
     Console.WriteLine(report);
-    return report.Faults.Any() ? 1 : 0;
+    return report.Errors.Any() ? 1 : 0;
 }
 
 static int Judge(CardsAsset cards)

@@ -19,27 +19,26 @@ internal static class CrashServer
     /// <param name="fillsDiskAt">The number of sessions from which no file can be written any more, or 0 for never.</param>
     public static int Run(int fillsDiskAt)
     {
-        using var shell = new ProcessShell();
-        var world = shell.World;
-        using var current = world.Enter();
-        if (!shell.TryOpenFolders(defaultDataName: "duskmire-crash"))
-            return 1;
+        PosixSignalRegistration? ignoredSignal = null;
+        var exitCode = ToolServer.Run("duskmire-crash", Configure, OnListening);
+        ignoredSignal?.Dispose();
+        return exitCode;
 
+        void OnListening()
+        {
+            NetworkServer.Instance.OnPlayerCreated += static player => ReportSaves(player.Object.Get<SessionComponent>()!.profileId);
+            ignoredSignal = PosixSignalRegistration.Create(FileSizeExceeded, static context => context.Cancel = true);
+            if (fillsDiskAt > 0)
+                Async.Instance.Wait(() => SessionTable.Instance.TotalSessions == fillsDiskAt, FillDisk);
+            Console.WriteLine(Listening);
+        }
+    }
+
+    private static void Configure(World world)
+    {
         Logging.OverrideLoggingLevel = LogType.Log;
         Ledger.AddToServer(world);
         world.Get<Ledger>().EntryCount = LedgerEntries;
-        ServerRoot.Declare(world);
-        NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
-        if (!shell.RunUntil(static () => ServerRoot.IsListening))
-            return 1;
-
-        NetworkServer.Instance.OnPlayerCreated += static player => ReportSaves(player.Object.Get<SessionComponent>()!.profileId);
-        using var ignored = PosixSignalRegistration.Create(FileSizeExceeded, static context => context.Cancel = true);
-        if (fillsDiskAt > 0)
-            Async.Instance.Wait(() => SessionTable.Instance.TotalSessions == fillsDiskAt, FillDisk);
-        Console.WriteLine(Listening);
-        MainLoop.Run(world);
-        return world.Application.ExitCode;
     }
 
     private static void ReportSaves(ProfileId profileId)

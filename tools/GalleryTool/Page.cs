@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Gallery;
 
 /// <summary>
-/// One thing that the game shows, in all its states. A class in the folder "pages" is a page: it needs no further entry
-/// anywhere. A person clicks through it, and a script does the same and takes the pictures that the tests compare.
+/// A gallery page, which shows one part of the game in all its states. Subclasses are found by reflection. A person can
+/// click through a page, and its script takes the screenshots that the tests compare.
 /// </summary>
 public abstract partial class Page
 {

@@ -37,6 +37,22 @@ public sealed class SampleMatch : Component
         UIManager.EnablePassButton(true);
     }
 
+    /// <summary>Builds the board with two columns of buttons at its left, each of which acts on this match.</summary>
+    public SceneObject BuildWithButtons(IEnumerable<(string Name, Action<SampleMatch> Open)> actions, float top, float buttonHeight)
+    {
+        var buttons = actions.Select(
+            (action, i) =>
+                Kit.Button(
+                    action.Name,
+                    At(0, 0, 116, buttonHeight, 8 + i % 2 * 118, top + i / 2 * buttonHeight),
+                    new Button { OnClick = () => action.Open(this) }
+                )
+        );
+        var page = Build();
+        page.Add(UIRoot.Canvas("Buttons", UILayers.Effects, [.. buttons]));
+        return page;
+    }
+
     /// <summary>Cards of one kind, spread over the whole set.</summary>
     private static Card[] Pick(Func<CardAsset, bool> isOfKind, int count, int firstID, int offset)
     {

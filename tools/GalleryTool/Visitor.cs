@@ -3,7 +3,7 @@ using Tarvel.Infrastructure;
 
 namespace Gallery;
 
-/// <summary>Goes through a page as a person would, by a clock that moves only when told to, and takes pictures.</summary>
+/// <summary>Runs a page's script with a simulated pointer and a manual clock, and takes screenshots.</summary>
 public sealed class Visitor : IDisposable
 {
     private const double Frame = 1 / 60.0;
@@ -14,7 +14,7 @@ public sealed class Visitor : IDisposable
     private readonly RenderTexture target;
     private World world = null!;
     private World.Scope scope;
-    private readonly List<string> faults = [];
+    private readonly List<string> errors = [];
     private readonly List<(string Name, PixelTexture Picture)> pictures = [];
 
     private Visitor(Window window, Page page)
@@ -64,7 +64,7 @@ public sealed class Visitor : IDisposable
         world.Log.Written += (type, text, _) =>
         {
             if (!page.ShowsErrors && type is (LogType.Error or LogType.Exception or LogType.Assert))
-                faults.Add(text);
+                errors.Add(text);
         };
         var screen = world.Get<Screen>();
         screen.Size = page.Size;
@@ -84,8 +84,8 @@ public sealed class Visitor : IDisposable
     {
         using var visitor = new Visitor(window, page);
         page.Visit(visitor);
-        if (visitor.faults.Count > 0)
-            throw new InvalidOperationException($"{page.Name}: {string.Join(Environment.NewLine, visitor.faults)}");
+        if (visitor.errors.Count > 0)
+            throw new InvalidOperationException($"{page.Name}: {string.Join(Environment.NewLine, visitor.errors)}");
         return visitor.pictures;
     }
 
@@ -155,7 +155,7 @@ public sealed class Visitor : IDisposable
         Wait(Frame);
     }
 
-    /// <param name="moment">What is to be seen, where a page has several pictures.</param>
+    /// <param name="moment">The suffix of the screenshot's name, for a page that has several.</param>
     public void TakePicture(string? moment = null)
     {
         var renderer = window.Renderer;

@@ -41,12 +41,12 @@ static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 static int Soak(int players, int minutes, bool usesBackend, int serverCount)
 {
     using var soak = new LobbySoak(players, usesBackend, serverCount);
-    var faults = soak.Run(TimeSpan.FromMinutes(minutes));
+    var errors = soak.Run(TimeSpan.FromMinutes(minutes));
     foreach (var (name, count) in soak.Counts)
         Console.WriteLine($"{name}: {count}");
-    faults.Distinct().Take(20).ToList().ForEach(Console.Error.WriteLine);
-    Console.WriteLine($"faults: {faults.Count}");
-    return faults.Count == 0 ? 0 : 1;
+    errors.Distinct().Take(20).ToList().ForEach(Console.Error.WriteLine);
+    Console.WriteLine($"faults: {errors.Count}");
+    return errors.Count == 0 ? 0 : 1;
 }
 
 // Serves a match, which begins when both seats are taken. Later connections rejoin.

@@ -9,7 +9,7 @@ public sealed class Comparison
     /// <summary>The largest difference in a channel, out of 255, that is ignored.</summary>
     private const int Shade = 14;
 
-    /// <summary>Single pixels that a corner may lose to rounding.</summary>
+    /// <summary>The number of differing pixels that is ignored, because rounding can change a few.</summary>
     private const int StrayPixels = 4;
 
     private readonly PixelTexture approved;
@@ -57,7 +57,7 @@ public sealed class Comparison
     /// <summary>The bounding box of the differing pixels, from the lower left.</summary>
     public Rect Area { get; }
 
-    /// <summary>Approved, taken, and where they differ, side by side.</summary>
+    /// <summary>Returns the approved image, the new one and their differences side by side.</summary>
     public PixelTexture Show()
     {
         const int Gap = 8;

@@ -34,10 +34,10 @@ internal sealed class Handler
             .ToLookup(method => method.Name, method => new Handler(method));
     }
 
-    /// <summary>Why a call does not fit, or null.</summary>
-    public string? Complain(List<ITypeSymbol?> arguments, ITypeSymbol? expectedReply)
+    /// <summary>Returns why a call does not match this handler, or null if it does.</summary>
+    public string? FindMismatch(List<ITypeSymbol?> arguments, ITypeSymbol? expectedReply)
     {
-        // From a reader on, either side takes the message as it comes.
+        // A NetworkReader on either side stands for the rest of the message, which cannot be checked.
         var takesRest = parameters.Concat(arguments).Any(type => type?.Name == "NetworkReader");
         if (!takesRest && arguments.Count != parameters.Count)
             return $"{description} takes {parameters.Count} arguments, not {arguments.Count}";
@@ -58,25 +58,25 @@ internal sealed class Handler
             return null;
         if (reply is null)
             return $"{description} sends no reply";
-        return FormOf(reply) == FormOf(expectedReply) ? null : $"{description} replies with {reply}, not {expectedReply}";
+        return WireFormOf(reply) == WireFormOf(expectedReply) ? null : $"{description} replies with {reply}, not {expectedReply}";
     }
 
     private static bool Fits(ITypeSymbol argument, ITypeSymbol parameter) =>
-        FormOf(argument) == FormOf(parameter)
-        || Bases(parameter).Any(type => FormOf(type) == FormOf(argument)) // it may be the right one at run time
-        || (TravelsByNumber(parameter) && Bases(argument).Any(type => FormOf(type) == FormOf(parameter)));
+        WireFormOf(argument) == WireFormOf(parameter)
+        || Bases(parameter).Any(type => WireFormOf(type) == WireFormOf(argument)) // it may be the right one at run time
+        || (IsSerialisedById(parameter) && Bases(argument).Any(type => WireFormOf(type) == WireFormOf(parameter)));
 
-    /// <summary>Types of one form have the same bytes.</summary>
-    private static string FormOf(ITypeSymbol type) =>
+    /// <summary>Returns a name that is the same for all types that are serialised alike.</summary>
+    private static string WireFormOf(ITypeSymbol type) =>
         type switch
         {
             { TypeKind: TypeKind.Enum } => "int",
-            IArrayTypeSymbol array => $"list of {FormOf(array.ElementType)}",
-            INamedTypeSymbol { Name: "List", TypeArguments.Length: 1 } list => $"list of {FormOf(list.TypeArguments[0])}",
+            IArrayTypeSymbol array => $"list of {WireFormOf(array.ElementType)}",
+            INamedTypeSymbol { Name: "List", TypeArguments.Length: 1 } list => $"list of {WireFormOf(list.TypeArguments[0])}",
             _ => type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString(),
         };
 
-    private static bool TravelsByNumber(ITypeSymbol type) =>
+    private static bool IsSerialisedById(ITypeSymbol type) =>
         Bases(type).Append(type).Any(it => it.Name is "NetworkBehaviour" or "NetworkEntity" or "IDataAsset");
 
     private static IEnumerable<ITypeSymbol> Bases(ITypeSymbol type)

@@ -4,8 +4,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 using Microsoft.CodeAnalysis.Operations;
 
 /// <summary>
-/// Holds every call by name against the method that it reaches. Arguments travel without their types, so a short for an
-/// int would not fail: it would shift all that follows.
+/// Checks each remote call against the handler that it names. Arguments are serialised without their types, so a short
+/// in place of an int would silently shift all later arguments.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
@@ -44,14 +44,14 @@ public sealed class RemoteCallAnalyser : DiagnosticAnalyzer
             return;
 
         var reply = method.Name == "NetworkRPCWithReply" ? method.TypeArguments[0] : null;
-        var complaints = handlers.Value[name].Select(handler => handler.Complain(arguments, reply)).ToList();
+        var complaints = handlers.Value[name].Select(handler => handler.FindMismatch(arguments, reply)).ToList();
         if (complaints.Contains(null))
             return;
         var text = complaints.FirstOrDefault() ?? "no method marked [NetworkRPC] has this name";
         context.ReportDiagnostic(Diagnostic.Create(Mismatch, call.Syntax.GetLocation(), $"Remote call of {name}: {text}"));
     }
 
-    /// <summary>The types of what is sent, as the compiler sees them, or nothing if it cannot tell.</summary>
+    /// <summary>Returns the static types of a call's arguments, or null if they are not known.</summary>
     private static List<ITypeSymbol?>? ArgumentsOf(IInvocationOperation call)
     {
         var types = new List<ITypeSymbol?>();

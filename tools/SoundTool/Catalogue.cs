@@ -9,7 +9,7 @@ public static class Catalogue
         .. Loot.All,
         .. Combat.All,
         .. Turns.All,
-        .. News.All,
+        .. Notifications.All,
         .. Scanning.All,
         .. Stings.All,
         new("MenuMusic", -24, MenuMusic.Play) { IsMusic = true, Loops = true },

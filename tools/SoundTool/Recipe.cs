@@ -1,10 +1,10 @@
 namespace Sounds;
 
 /// <summary>How one sound is generated, and its loudness relative to the others.</summary>
-/// <param name="Name">By which the game asks for it.</param>
-/// <param name="Loudness">In decibels: of the loudest moment of an effect, of the whole of a piece of music.</param>
-/// <param name="Make">Gets its own random numbers, the same at every run.</param>
-/// <param name="Takes">Several takes keep a sound that is heard often from sounding like a machine.</param>
+/// <param name="Name">The name by which the game plays it.</param>
+/// <param name="Loudness">In decibels: the loudest moment of an effect, or the average of a piece of music.</param>
+/// <param name="Make">Generates the sound from a random generator with a fixed seed.</param>
+/// <param name="Takes">The number of variations, which keep a frequent sound from being repetitive.</param>
 public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Make, int Takes = 1)
 {
     public bool IsMusic { get; init; }
@@ -23,7 +23,7 @@ public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Ma
         return track.Times(gain).Limited();
     }
 
-    public double Measure(Track track) => IsMusic ? Sounds.Loudness.OfPiece(track) : Sounds.Loudness.OfShort(track);
+    public double Measure(Track track) => IsMusic ? Sounds.Loudness.OfMusic(track) : Sounds.Loudness.OfShort(track);
 
     private static int Seed(string text) => text.Aggregate(17, (seed, letter) => unchecked(seed * 31 + letter));
 }

@@ -14,7 +14,7 @@ public static class FaceRenderer
         return Render(cards, gameCards => studio.Do(window => RenderGameCards(window.Renderer, gameCards)));
     }
 
-    /// <summary>The same for a caller that has a window, on that window's thread.</summary>
+    /// <summary>Renders the faces with an existing renderer. Call it on that renderer's thread.</summary>
     public static Dictionary<string, SKImage> Render(IEnumerable<PrintableCard> cards, Renderer renderer) =>
         Render(cards, gameCards => RenderGameCards(renderer, gameCards));
 

@@ -43,7 +43,7 @@ internal static class PhotographCheck
         var whole = new TargetFeatures.Region(new Rect(0, 0, 1, 1), FeatureCount);
         Target2d.FromPicture("graf1", picture, whole).ProvideToRecognition2d(recognition);
 
-        // Recognition needs no optics.
+        // Recognition does not use the lens parameters.
         engine.ProvideInputFrame(
             FrameFormat.RGBA8,
             photograph.Pixels,

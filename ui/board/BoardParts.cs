@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>The small declarations that the widgets of the board share. Nothing here receives the pointer.</summary>
+/// <summary>Builders that the board's widgets share. None of their graphics receives the pointer.</summary>
 public static class BoardParts
 {
     /// <summary>Height over width of a card.</summary>

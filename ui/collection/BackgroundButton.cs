@@ -1,4 +1,4 @@
-/// <summary>Empty space that takes a click, but does not look as if it did.</summary>
+/// <summary>An invisible area that takes clicks without changing the cursor.</summary>
 internal sealed class BackgroundButton : Button
 {
     public BackgroundButton() => Colors = null;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using static Engine.UI.Rects;
 
-/// <summary>The pieces that the collection's screens share. None of them takes the pointer.</summary>
+/// <summary>Builders that the collection's screens share. None of their graphics receives the pointer.</summary>
 internal static class CollectionParts
 {
     /// <summary>Marks what is complete or in use.</summary>
@@ -48,7 +48,7 @@ internal static class CollectionParts
             }
         );
 
-    /// <summary>Tints the graphic beside it from its left or lower edge to the other.</summary>
+    /// <summary>Creates a two-colour gradient effect, from the left or lower edge.</summary>
     public static UIGradient Blend(Color from, Color to, bool isHorizontal = false) =>
         new()
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 using static CollectionParts;
 using static Engine.UI.Rects;
 
-/// <summary>What the achievements, the leaderboards and the social panel are built from.</summary>
+/// <summary>Builders that the achievements, the leaderboards and the social panel share.</summary>
 internal static class ProfileParts
 {
     public const float ChoiceHeight = 44;

@@ -46,7 +46,7 @@ public sealed class ClientSocialPanelController : Component
 
     public ClientSocialListView ListView { get; }
 
-    /// <summary>That of the last <see cref="Summon"/>.</summary>
+    /// <summary>The friend list at the last <see cref="Summon"/>.</summary>
     public FriendListClient? FriendList { get; private set; }
 
     /// <inheritdoc cref="FriendList"/>

@@ -24,17 +24,17 @@ public sealed partial class CameraBehaviour
     /// <summary>Shows what the rendering camera draws. If it is null, that camera draws to the screen.</summary>
     public RawImage? output { get; set; }
 
-    /// <summary>Crop the picture to fill the output, in place of squeezing it.</summary>
+    /// <summary>Whether the frame is cropped to fill the output instead of being stretched.</summary>
     public bool clipToPreserveAspect { get; set; } = true;
 
-    /// <summary>Give the render texture the two sizes that follow, in place of the capture format's.</summary>
+    /// <summary>Whether the render texture has the forced width and height instead of the capture format's.</summary>
     public bool ForceRenderTargetSize { get; set; }
 
     public int ForceRenderTargetWidthLandscape { get; set; }
 
     public int ForceRenderTargetHeightLandscape { get; set; }
 
-    /// <summary>When set, the projection follows these in place of the format's field of view.</summary>
+    /// <summary>The intrinsics that the projection uses. Null uses the format's field of view.</summary>
     public CameraIntrinsics? DetectedIntrinsics { get; set; }
 
     /// <summary>Null until the preview is first placed.</summary>
@@ -109,7 +109,9 @@ public sealed partial class CameraBehaviour
         return new Vector3((new Vector2(point.X, point.Y) / point.Z / ratios + Vector2.One) * 0.5f, point.Z);
     }
 
-    /// <summary>Has the rendering camera draw into a texture that <see cref="output"/> shows, or to the screen without one.</summary>
+    /// <summary>
+    /// Points the rendering camera at a texture that <see cref="output"/> shows, or at the screen without one.
+    /// </summary>
     public void CreateCameraOutputTexture()
     {
         var camera = GetEngineCamera();
@@ -134,7 +136,7 @@ public sealed partial class CameraBehaviour
 
         if (cameraOutputTexture?.Width != width || cameraOutputTexture.Height != height)
             cameraOutputTexture = new RenderTexture(width, height) { Name = "Camera output", HasDepth = true };
-        // Setting the target has the whole scene sorted again.
+        // Setting the target re-sorts the whole scene.
         if (camera.Target != cameraOutputTexture)
             camera.Target = cameraOutputTexture;
         output.Picture = cameraOutputTexture;

@@ -1,6 +1,8 @@
 namespace Tarvel;
 
-/// <summary>Only the live camera exists as an input; <see cref="CameraConfig"/> chooses what stands behind it.</summary>
+/// <summary>
+/// The camera's input mode. Only the live camera is supported; <see cref="CameraConfig"/> chooses its source.
+/// </summary>
 public enum VexilCamMode
 {
     LIVE_CAMERA = 0,

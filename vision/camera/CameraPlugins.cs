@@ -1,6 +1,8 @@
 namespace Tarvel;
 
-/// <summary>Makes the plug-in of each <see cref="VexilCam"/> of a world. It is the one way in for test input.</summary>
+/// <summary>
+/// Creates the plug-in of each <see cref="VexilCam"/> of a world. Tests supply their input through it.
+/// </summary>
 public sealed class CameraPlugins
 {
     public Func<ICameraPlugin> Create { get; set; } = static () => new CameraPlugin(CameraConfig.Load().CreateSource());

@@ -92,7 +92,7 @@ public sealed partial class VexilCam
         cameraOutputComponentSecondTexture = new ByteTexture(width / 2, height / 2, channels: 2) { IsPixelated = true };
     }
 
-    /// <summary>Has <see cref="cameraOutputMaterial"/> show the oldest frame, if there is one.</summary>
+    /// <summary>Uploads the oldest frame, if there is one, to <see cref="cameraOutputMaterial"/>.</summary>
     public void updateCameraPreviewMaterial()
     {
         if (!activated)

@@ -20,7 +20,10 @@ internal sealed class VisionEngine(bool runsInline) : IVisionEngine, IEngineCall
     /// <summary>To be called on the main thread only. Null while the program has registered none.</summary>
     public IReflectionCallbacks? Reflection { get; private set; }
 
-    /// <summary>Oldest first; main thread only. A job calls <see cref="InputFrame.Retain"/> on those that it takes along.</summary>
+    /// <summary>
+    /// The recent frames, oldest first. Main thread only. Call <see cref="InputFrame.Retain"/> on those that a job
+    /// uses.
+    /// </summary>
     public IReadOnlyList<InputFrame> RecentFrames => recentFrames;
 
     public InputFrame? LatestFrame => recentFrames.Count > 0 ? recentFrames[^1] : null;

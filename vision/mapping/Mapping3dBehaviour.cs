@@ -77,7 +77,7 @@ public sealed class Mapping3dBehaviour : ModuleBehaviour
         oldTime = seconds;
     }
 
-    /// <summary>Compares this sight of a target with the oldest one that is remembered.</summary>
+    /// <summary>Compares this sighting of a target with the oldest one in the history.</summary>
     public void OnRecognition2dActiveInstance(FrameId frameId, Target2d? target, Recognition2d.ActiveInstance instance)
     {
         if (target is null || !instance.HasHomography || !frameHistoryValues.TryGetValue(frameId, out var frame))

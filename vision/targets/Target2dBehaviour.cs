@@ -43,7 +43,9 @@ public sealed class Target2dBehaviour : BaseBehaviour
 
     public IReadOnlyList<string> ActiveTargetSets => activeTargetSets;
 
-    /// <summary>Set relative to the folder that <see cref="targetSetRootType"/> names; read as the whole path.</summary>
+    /// <summary>
+    /// The folder of the target sets. Set it relative to <see cref="targetSetRootType"/>; it reads as the full path.
+    /// </summary>
     public string TargetSetRootPath
     {
         get =>
@@ -95,7 +97,7 @@ public sealed class Target2dBehaviour : BaseBehaviour
 
     public void Execute()
     {
-        // A module that started late takes the state back to where it is served.
+        // If a module started late, step back to the state in which it is given the targets.
         if (state == Target2dWrapperState.TARGETS_UPLOADED_TO_NATIVE && (MarkReaderLacksTargets || TrackingLacksTargets))
             state = Target2dWrapperState.PROVIDED_RECOGNITION2D;
         if (state >= Target2dWrapperState.PROVIDED_RECOGNITION2D && RecognitionLacksTargets)

@@ -11,7 +11,7 @@ public sealed class MarkReadResult
     /// <summary>Bit i is set when dot i was found. Zero until the engine is sure of all dots.</summary>
     public ulong MarkBits;
 
-    /// <summary>That of the worst dot, from 0 to 1.</summary>
+    /// <summary>The quality of the worst dot, from 0 to 1.</summary>
     public float MarkReadQuality;
 
     /// <summary>For each dot, from 0 (hidden or in doubt) to 1.</summary>

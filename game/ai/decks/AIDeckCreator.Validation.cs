@@ -8,7 +8,7 @@ public sealed partial class AIDeckCreator
     private readonly Dictionary<Order, RewardTable> combosOfOrders = [];
     private readonly Dictionary<CardAsset, RewardTable> combosOfHeroes = [];
 
-    /// <param name="forceGeneration">Also while new decks are switched off.</param>
+    /// <param name="forceGeneration">Builds the tables even if deck generation is disabled.</param>
     public bool ValidateAndGenerateNewDeckLookupTables(bool forceGeneration)
     {
         if (!forceGeneration && Tables.newDeckWeight <= 0)
@@ -56,7 +56,7 @@ public sealed partial class AIDeckCreator
         return true;
     }
 
-    /// <param name="parents">The tables that lead to this one; none of them may stand in it again.</param>
+    /// <param name="parents">The tables that contain this one, for detecting cycles.</param>
     public bool ValidateRewardTable(
         RewardTable? table,
         bool allowLists,

@@ -25,7 +25,7 @@ public sealed partial class AIDeckCreator : MonoSingleton<AIDeckCreator>
 
     private RandomSource Chance => World.Random;
 
-    /// <param name="filter">Which of the players' decks will do.</param>
+    /// <param name="filter">Selects the players' decks that may be used.</param>
     public IDeck GetRandomDeck(Predicate<RecentlyUsedDeck> filter)
     {
         var total = Tables.starterDeckWeight + Tables.recentlyPlayedDeckWeight + Tables.newDeckWeight;

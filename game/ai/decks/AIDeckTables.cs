@@ -21,10 +21,10 @@ public sealed class AIDeckTables : Asset
 
     public Percentage unalignedCards { get; init; }
 
-    /// <summary>For each plain element of a hero who has a premium one.</summary>
+    /// <summary>The share of the deck for each basic element of a hero who also has a premium one.</summary>
     public Percentage basicElementCards { get; init; }
 
-    /// <summary>For each plain element of a hero who has no other.</summary>
+    /// <summary>The share of the deck for each basic element of a hero without a premium one.</summary>
     public Percentage basicElementCardsWithoutPremium { get; init; }
 
     public RewardTable? unalignedActionCardsTable { get; set; }
@@ -33,7 +33,7 @@ public sealed class AIDeckTables : Asset
 
     public OrderRewardTable[] perOrderComboCardsTable { get; set; } = [];
 
-    /// <summary>For heroes between two orders.</summary>
+    /// <summary>The combo tables of heroes who belong to two orders.</summary>
     public HeroRewardTable[] perHeroComboCardsTable { get; set; } = [];
 
     protected override void OnLoaded()

@@ -3,13 +3,13 @@ using Tarvel.Infrastructure;
 /// <summary>A pending challenge, to or from another player.</summary>
 public abstract class Challenge : NetworkSerialisable
 {
-    /// <summary>Of the other player.</summary>
+    /// <summary>The other player's PUID.</summary>
     public string Puid { get; set; } = "";
 
     /// <summary>In UTC.</summary>
     public DateTime TimeCreated { get; set; }
 
-    /// <summary>Of the other player. Null if they have no name.</summary>
+    /// <summary>The other player's name, or null if they have none.</summary>
     public DisplayName? DisplayName { get; set; }
 
     public LobbyId LobbyId { get; set; } = new();

@@ -3,7 +3,7 @@ using Tarvel.Infrastructure;
 /// <summary>A <see cref="Challenge"/> with the other player's profile id, which is never sent to a client.</summary>
 public sealed class ChallengeServer : Challenge
 {
-    /// <summary>Only because every sent record needs it.</summary>
+    /// <summary>Only for deserialisation.</summary>
     public ChallengeServer() { }
 
     public ChallengeServer(ProfileId profileId, string puid, DateTime timeCreated, DisplayName? displayName, LobbyId lobbyId)

@@ -11,7 +11,7 @@ public sealed partial class ServerChallengeManager
     /// <summary>The PUIDs of the friends whose invitation is on its way.</summary>
     private readonly HashSet<string> invitationsInFlight = [];
 
-    /// <summary>Every invitation interrupts a friend, or makes their phone ring.</summary>
+    /// <summary>Limits invitations, because each one interrupts a friend or sends them a push notification.</summary>
     private readonly RateLimiter invitationLimiter = new(burst: 20, refillSeconds: 3);
 
     [AutoWired]

@@ -78,7 +78,9 @@ public abstract partial class LobbyFormer
         }
     }
 
-    /// <summary>Fails the formation unless it has ended, and answers null or false unless the player has gone.</summary>
+    /// <summary>
+    /// Fails the formation if it is still running, and answers with the default value if the player is still logged in.
+    /// </summary>
     protected void FailAndAnswer<T>(LobbyFormationFailReason reason, Action<T?> onComplete)
     {
         if (CanContinueFormation())

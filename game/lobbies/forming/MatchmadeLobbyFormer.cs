@@ -247,7 +247,7 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     /// <summary>Spreads a rush of searches over several frames, so that the server's running matches do not stall.</summary>
     private sealed class SearchQueue
     {
-        /// <summary>A routine that yields this goes on when it may search.</summary>
+        /// <summary>A wait that ends when the caller may start its search.</summary>
         public Wait Turn { get; } = Wait.Until(new RateLimiter(burst: 100, refillSeconds: 1 / 6000.0).TryTake);
     }
 }

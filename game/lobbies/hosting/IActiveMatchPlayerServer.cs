@@ -14,7 +14,7 @@ public abstract class IActiveMatchPlayerServer : NetworkBehaviour
 
     public abstract bool TryGetOrderLevel(Order order, out int level);
 
-    /// <summary>The player is out of a match that never started, and has no result.</summary>
+    /// <summary>Called when the player's match is cancelled before it has started. There is no result.</summary>
     public abstract void UnstartedActiveMatchCancelled();
 
     /// <summary>The host has taken the player out of a finished match.</summary>

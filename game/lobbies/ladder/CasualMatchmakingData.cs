@@ -7,7 +7,7 @@ public sealed class CasualMatchmakingData
     private const float WinSampleGain = 0.375f;
     private const float LossSampleFactor = 0.625f;
 
-    // Both are the oldest first, and keep their length.
+    // Both lists are ordered oldest first, and have a fixed length.
     private readonly List<float> casualRatingEntries = [0.05f, 0.10f, 0.15f, 0.20f, 0.25f, 0.30f, 0.35f, 0.40f, 0.45f, 0.50f];
     private readonly List<MatchFlags> recentMatches =
     [

@@ -108,7 +108,9 @@ public sealed partial class ActiveMatchPlayerServer
         reply(isReady ? lobbyId : null);
     }
 
-    /// <summary>Leaves the lobby that the player is in, or null, in <see cref="MatchLeaveData.rematchLobby"/>.</summary>
+    /// <summary>
+    /// Forms the rematch against AIs, and stores its lobby, or null, in <see cref="MatchLeaveData.rematchLobby"/>.
+    /// </summary>
     private IEnumerator<Wait?> FormPracticeRematch(MatchLeaveData data, LobbyPlayer own)
     {
         IDeck[] aiDecks = [.. data.players.Where(LobbyPlayerExt.IsAIPlayer).Select(static player => player.GetDeck()!)];

@@ -2,7 +2,10 @@ using Newtonsoft.Json;
 using Tarvel.Infrastructure;
 using static RemoteActiveMatchTableMessageType;
 
-/// <summary>What a host tells a home server about one of its players: an answer to a <see cref="MatchTableRequest"/>, or news.</summary>
+/// <summary>
+/// A host's message to a home server about one of its players: a reply to a <see cref="MatchTableRequest"/>, or a
+/// notification.
+/// </summary>
 public sealed record MatchTableReply(RemoteActiveMatchTableMessageType Type, string UserId)
 {
     /// <summary>For a join: the lobby of the match, or null if the join was refused.</summary>

@@ -13,8 +13,8 @@ public abstract class BoardHost : Component, IBoardHost
 
     public Board Board { get; }
 
-    /// <param name="tutorialID">0 for a match that is no tutorial.</param>
-    /// <param name="minLevel">The lowest level among the players, by which the pace of events is chosen.</param>
+    /// <param name="tutorialID">0 if the match is not a tutorial.</param>
+    /// <param name="minLevel">The lowest level among the players, which selects the event timings.</param>
     public void StartGame(MatchmakingType matchType, int tutorialID, IMatchHost? activeMatch, int minLevel) =>
         Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
 

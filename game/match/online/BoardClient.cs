@@ -40,7 +40,7 @@ public sealed class BoardClient : NetworkBehaviour, IBoardCalls
                 var preloaded = EventConfig.PreLoad();
                 while (!preloaded.IsCompleted)
                     yield return Wait.EndOfFrame;
-                yield return World.Scenes.LoadBeside(BoardScene);
+                yield return World.Scenes.LoadAdditive(BoardScene);
             }
             ID = playerID;
             var board =

@@ -57,7 +57,8 @@ public class FirstLegalChoice : ISeatRules
         var payment = CardAsset.OptimiseComboPayment(card, left, Order(cards), ref wild, comboFlags);
         if (left.Count > wild)
         {
-            // In this order the rules have found that the hand can pay; a combo in it may take an entry that another card needs.
+            // Use the order in which the rules found that the hand can pay. In another, a combo could take an entry
+            // that a later card needs.
             left = [.. cost];
             wild = numWildCards;
             payment = CardAsset.OptimiseComboPayment(card, left, [.. cards.Reverse()], ref wild, comboFlags);

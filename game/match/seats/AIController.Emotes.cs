@@ -1,7 +1,7 @@
 /// <summary>The emotes and card interactions of an AI that imitates a person.</summary>
 public partial class AIController
 {
-    /// <summary>It has greeted, or decided not to.</summary>
+    /// <summary>Whether the AI has greeted its opponent, or decided not to.</summary>
     public bool FirstActionEmoteReceived { get; private set; }
 
     public override void BeginGame(EventLog log)

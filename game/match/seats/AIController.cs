@@ -20,7 +20,7 @@ public partial class AIController : SeatComponent
     /// <summary>This seat's side of the live match.</summary>
     protected PlayerState state { get; private set; } = null!;
 
-    /// <summary>Plays instead of the AI; only in a tutorial.</summary>
+    /// <summary>The script that plays instead of the AI in a tutorial, or null.</summary>
     internal TutorialAIBase? tutorial { get; set; }
 
     private bool HidesAsPerson => m_CasualMatch && tutorial is null;

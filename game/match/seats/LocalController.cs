@@ -80,7 +80,7 @@ public sealed class LocalController : SeatComponent
         int count,
         IReadOnlyList<PlayableStatus> playability,
         Action reply
-    ) => Tell(board => board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability), reply);
+    ) => Notify(board => board.SetRemainingActions(restrictedActions, unrestrictedActions, count, playability), reply);
 
     public override object? GetAction(int timeout, Action<Player.ActionType, int> reply)
     {
@@ -102,9 +102,9 @@ public sealed class LocalController : SeatComponent
         return Done(reply);
     }
 
-    public override object? BeginThinking(Action reply) => Tell(board => board.BeginThinking(), reply);
+    public override object? BeginThinking(Action reply) => Notify(board => board.BeginThinking(), reply);
 
-    public override object? EndThinking(Action reply) => Tell(board => board.EndThinking(), reply);
+    public override object? EndThinking(Action reply) => Notify(board => board.EndThinking(), reply);
 
     public override object? SelectHero(ICard card, Action<int> reply) => Ask(board => board.SelectHero(card, reply));
 
@@ -160,7 +160,7 @@ public sealed class LocalController : SeatComponent
         return null;
     }
 
-    private object? Tell(Action<UIBaseBoard> notice, Action reply)
+    private object? Notify(Action<UIBaseBoard> notice, Action reply)
     {
         notice(ui);
         return Done(reply);

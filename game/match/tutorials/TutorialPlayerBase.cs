@@ -75,7 +75,7 @@ public abstract class TutorialPlayerBase : Component
     protected static TutorialStep NotYet(int number, string body) =>
         new(number, TutorialLocation.Response, defaultResponseTitle, body, null, TutorialStep.NoCard);
 
-    // A routine goes on only after the view's callback has returned, so no dialog is opened inside another's handler.
+    // A routine resumes only after the view's callback has returned, so no dialog is opened inside another's handler.
     private static WaitForCallback ShowUntilClosed(TutorialStep step, UIBaseBoard ui) => new(onClosed => step.Show(ui, onClosed));
 
     private IEnumerator<Wait?> RunActionStage(TutorialStage current, UIBaseBoard ui, Action<Player.ActionType, int> reply)

@@ -44,7 +44,7 @@ public abstract partial class UIBaseBoard
     /// <summary>Another card takes a buff's place in the lane.</summary>
     public virtual void ExchangeBuff(int playerID, int cardID, int assetID, int otherCardID, int otherAssetID, Action reply) => reply();
 
-    /// <param name="fromID">The card under which it lay.</param>
+    /// <param name="fromID">The card under which it was stored.</param>
     public virtual void MoveFromCardStore(int playerID, int cardID, int assetID, int fromID, UICardLocation dest, Action reply) => reply();
 
     public virtual void MoveToCardStore(

@@ -75,7 +75,7 @@ public abstract partial class UIBaseBoard : Component
         SetAll(playerID, state);
     }
 
-    /// <summary>Brings a player's side up to date between two events.</summary>
+    /// <summary>Updates a player's side between two events.</summary>
     public virtual void Refresh(int playerID, PlayerStateProvider state, Action? response)
     {
         SetAll(playerID, state);

@@ -55,7 +55,8 @@ public sealed partial class CardLibraryServer
 
     private void HandleClaim(TagHolder player, TagClaim claim, Action<CardScan> onResult)
     {
-        // What concerns the former owner comes first. The registry says it only once, even if the player has left meanwhile.
+        // Update the former owner first. The registry reports the change only once, even if this player has logged out
+        // meanwhile.
         var referrer = claim.IsFirstScan && claim.FormerOwner?.AccountId != player.AccountId ? claim.FormerOwner : null;
         if (referrer is not null)
             SendReferral(referrer, player);

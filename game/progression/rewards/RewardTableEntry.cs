@@ -46,7 +46,10 @@ public sealed class RewardTableEntry
         init => Set(RewardTableEntryType.Deck, value);
     }
 
-    /// <summary>A nested table of all that passes a filter, so that new cards and cosmetics join the packs by themselves.</summary>
+    /// <summary>
+    /// A nested table of every asset that passes a filter, so that new cards and cosmetics join the packs
+    /// automatically.
+    /// </summary>
     public RewardFilter anyOf
     {
         init => Set(RewardTableEntryType.List, value.ToTable());

@@ -140,7 +140,8 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
 
     private void RestartDiscovery()
     {
-        // A player who is heard without a name fails the verification, which is not repeated while they keep announcing.
+        // A nameless player would fail the verification on other clients, which is not repeated while the announcements
+        // continue.
         if (!string.IsNullOrEmpty(Puid))
             nearbyPlayersClient?.BeginDiscovery(Puid, broadcast: !PrivateMode && DisplayName is { IsInitialised: true });
     }

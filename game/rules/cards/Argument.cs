@@ -21,10 +21,12 @@ internal enum ArgumentKind
 }
 
 /// <summary>
-/// Describes one named argument. The description is used to read, validate and document content, and to decode it in a match.
+/// Describes one named argument. The description is used to read, validate and document content, and to decode it in a
+/// match.
 /// </summary>
-/// <param name="DefaultValue">What it holds when content does not name it; an argument without one must be named.</param>
-/// <param name="OtherSlot">The byte that is added to an amount from a corner, or that compares with the player's own count.</param>
+/// <param name="DefaultValue">The value if content omits the argument. Null makes it required.</param>
+/// <param name="OtherSlot">The byte that is added to an amount from a corner, or that compares with the player's own
+/// count.</param>
 internal sealed record Argument(string Name, Type Type, int Slot, ArgumentKind Kind, int? DefaultValue, int OtherSlot = -1)
 {
     /// <summary>The slot of the number that a comparison compares with.</summary>

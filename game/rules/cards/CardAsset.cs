@@ -265,9 +265,9 @@ public sealed partial class CardAsset
     {
         if ((uint)index < (uint)corners.Length)
             return ref corners[index];
-        var fault = $"{asker}() : Invalid corner index ({index}) on card {frontFacingName}";
-        logger.LogError(fault);
-        throw new IndexOutOfRangeException(fault);
+        var message = $"{asker}() : Invalid corner index ({index}) on card {frontFacingName}";
+        logger.LogError(message);
+        throw new IndexOutOfRangeException(message);
     }
 
     /// <summary>Cached values that filters and passes read often.</summary>

@@ -46,7 +46,10 @@ public static class CardAssetServerExtensions
             LogPayment(state, cost);
     }
 
-    /// <summary>A reduction for an order takes one card off for each entry of that order, an increase counts once in full.</summary>
+    /// <summary>
+    /// Returns the cost change by order. A reduction counts once for each entry of its order, and an increase once in
+    /// full.
+    /// </summary>
     private static int ByOrders(List<ElementBits> cost, ComboCostMods dearer, ComboCostMods cheaper)
     {
         Span<int> reductions = stackalloc int[7],
@@ -73,7 +76,8 @@ public static class CardAssetServerExtensions
         var bits = ElementBits.None;
         foreach (var element in combo.cost)
             bits |= element.ToOrder().ToAnyElementBits();
-        // An entry that any card pays, or those of several orders, has no order of its own: a card for none could never be paid.
+        // An entry for any card, or for several orders, has no single order. Fall back, because an empty entry could
+        // never be paid.
         return bits != ElementBits.None ? bits : combo.cost[0].ToElementBits();
     }
 

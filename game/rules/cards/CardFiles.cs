@@ -59,7 +59,7 @@ public static class CardFiles
         var list = new List<CardAsset>();
         foreach (var line in entry.List("cards"))
         {
-            // "3 Ember Lash" or "Ember Lash", like a list on paper.
+            // "3 Ember Lash", or "Ember Lash" for one copy.
             var text = line.ToString();
             var space = text.IndexOf(' ');
             var copies = 1;

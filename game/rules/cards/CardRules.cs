@@ -22,7 +22,7 @@ internal static class CardRules
         | 1ul << (int)EffectType.ReduceHealingDone
         | 1ul << (int)EffectType.ReduceHealingReceived;
 
-    /// <summary>Effects without a handler: damage and healing look for them.</summary>
+    /// <summary>The effects without a handler. The damage and healing calculations look them up on the cards.</summary>
     private const ulong PassiveEffects =
         1ul << (int)EffectType.ReduceDamageReceived
         | 1ul << (int)EffectType.IncreaseDamageDone
@@ -70,7 +70,7 @@ internal static class CardRules
     private static void CheckEffects(CardAsset card, ContentEntry entry)
     {
         var behaviour = card.m_CardBehaviour;
-        var stands = card.IsLingering || card.IsHero || (behaviour.m_Tags & CardTags.IsActiveWhenOnDiscardPile) != 0;
+        var staysActive = card.IsLingering || card.IsHero || (behaviour.m_Tags & CardTags.IsActiveWhenOnDiscardPile) != 0;
         var inPlayIndex = behaviour
             .m_Effects.Concat(behaviour.m_CornerInfo.m_Corners.SelectMany(static corner => corner.m_CornerEffects))
             .ToHashSet();
@@ -85,7 +85,7 @@ internal static class CardRules
                 && container.m_Trigger.m_Type == TriggerType.None;
             if (
                 isGeneral
-                && stands
+                && staysActive
                 && !card.IsLingering
                 && !card.IsHero
                 && container.m_Conditions.Length == 0
@@ -99,7 +99,7 @@ internal static class CardRules
                 entry.Report(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
-                if (ActsByItself(effect) && !(isGeneral && stands))
+                if (ActsByItself(effect) && !(isGeneral && staysActive))
                     entry.Report(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
                 if (effect.m_Type is EffectType.ExpireThisBuff or EffectType.RotateClunkyBuff && !card.IsBuff)
                     entry.Report(effect.ToString(), "belongs to buffs only");
@@ -116,7 +116,7 @@ internal static class CardRules
                     );
             }
         }
-        // The once-a-phase mark belongs to the card, so that a second container in force beside the first would never run.
+        // The once-per-phase flag belongs to the card, so a second buff-phase container would never run.
         var corners = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerEffects.Count(RunsInBuffPhase));
         if (behaviour.m_Effects.Count(RunsInBuffPhase) + corners.DefaultIfEmpty().Max() > 1)
             entry.Report("effects", "asks for the buff phase in two containers at once");

@@ -90,7 +90,7 @@ public static partial class CardEffectProcessor
             state.Discard(card, ByEffect: false);
     }
 
-    /// <summary>Runs what buffs do in their owner's turn once more.</summary>
+    /// <summary>Triggers the buff-phase effects of buffs again.</summary>
     private static void DoTriggerEffect(
         Player player,
         CardInPlay card,

@@ -88,7 +88,10 @@ public static partial class CardEffectProcessor
         return pass.m_HealReduction;
     }
 
-    /// <summary>A card that reduces both the healing done and the healing received of one heal reduces it once.</summary>
+    /// <summary>
+    /// Records a healing reduction. A card that reduces both the healing done and the healing received applies only
+    /// once.
+    /// </summary>
     private static void DoHealReduction(
         Player player,
         CardInPlay card,

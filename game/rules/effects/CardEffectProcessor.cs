@@ -1,10 +1,10 @@
 /// <summary>
-/// The handler of an effect. It returns results through the pass and through the arguments, which later effects of the container
-/// share.
+/// The handler of an effect. It returns results through the pass and through the arguments, which later effects of the
+/// container share.
 /// </summary>
 /// <param name="player">The owner of the card.</param>
 /// <param name="effect">The effect as written; <paramref name="info"/> holds its arguments.</param>
-/// <param name="attacker">Whose action set the pass off.</param>
+/// <param name="attacker">The player whose action started the pass.</param>
 public delegate void ProcessCardEffect(
     Player player,
     CardInPlay card,

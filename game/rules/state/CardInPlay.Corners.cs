@@ -39,10 +39,10 @@ public sealed partial class CardInPlay
             var corners = Behaviour.m_CornerInfo.m_Corners;
             if (CornerRotation < corners.Length)
                 return corners[CornerRotation];
-            var fault =
+            var message =
                 $"{(CornerRotation < CornerNames.Length ? CornerNames[CornerRotation] : $"{CornerRotation + 1}th")} corner not set up on {Name}";
-            Logging.GetLogger(typeof(CardInPlay)).LogError(fault);
-            throw new IndexOutOfRangeException(fault);
+            Logging.GetLogger(typeof(CardInPlay)).LogError(message);
+            throw new IndexOutOfRangeException(message);
         }
     }
 

@@ -90,7 +90,7 @@ public sealed partial class CardInPlay : IBuffCard
     /// <summary>The zone that the card left last, which events report as its origin. Unknown while the card is being played.</summary>
     public CardLocation Location { get; set; }
 
-    /// <summary>Stops all that the card still has to do.</summary>
+    /// <summary>Whether the card's remaining effects are dropped.</summary>
     public bool CancelFurtherProcessing { get; set; }
 
     public bool OverrideClunkyCornerRotation { get; set; }

@@ -4,7 +4,10 @@ public readonly struct CardStatus(CardInPlay card, PlayerState state)
     public readonly int m_CurrentCorner = card.Rotation;
     public readonly CardLocation m_Location = LocationOf(card, state);
 
-    /// <summary>Items, and cards that lie under the hero, count as with the hero; cards under a buff as in the lane.</summary>
+    /// <summary>
+    /// Returns a card's zone. Items and cards stored under the hero count as the hero's zone, and cards under a buff as
+    /// the lane.
+    /// </summary>
     public static CardLocation LocationOf(CardInPlay card, PlayerState state)
     {
         if (card.Asset.IsHero)

@@ -12,7 +12,7 @@ public sealed class ComboCostMods
 
     public int Generic { get; set; }
 
-    /// <summary>Orders count only where a change holds for every category.</summary>
+    /// <summary>Adds a cost change. The order is used only if the category is Any.</summary>
     public void Add(CardCategory category, Order order, int amount)
     {
         if (category != CardCategory.Any)

@@ -1,16 +1,16 @@
 using System.Runtime.CompilerServices;
 
 /// <summary>
-/// Offers every card of a list something once, although what a card does may change the list, or walk it again. A
-/// changed list ends the sweep; the next begins at its front and passes over the cards that had their turn.
+/// Visits every card of a list once, even if an effect changes the list or iterates over it again meanwhile. After a change it
+/// restarts at the front and skips the cards that it has visited.
 /// <code>foreach (var buff in new IteratorScope(state.m_BuffsInPlay, board)) ...</code>
 /// </summary>
-/// <param name="board">Given, it finds out before each sweep which cards sleep.</param>
+/// <param name="board">If given, dormancy is updated at every restart.</param>
 public ref struct IteratorScope(CardList list, Board? board = null)
 {
     private CardNumbers processed;
     private int next;
-    private int version = -1; // no list begins with it
+    private int version = -1; // No list has this version.
 
     public CardInPlay Current { get; private set; } = null!;
 

@@ -182,7 +182,9 @@ public sealed partial class PlayerState
         return true;
     }
 
-    /// <summary>The other player reaches an element that this one was granted this turn.</summary>
+    /// <summary>
+    /// Returns whether the other player has access to an element that this one was granted this turn.
+    /// </summary>
     public bool HasElementInCommonWithOtherPlayer(Player _OtherPlayer)
     {
         UpdateElementAccess();

@@ -168,7 +168,7 @@ public sealed partial class PlayerState(Player owner)
         return count;
     }
 
-    /// <summary>Another item in play with the same definition.</summary>
+    /// <summary>Returns another item in play with the same definition, or null.</summary>
     public CardInPlay? ItemAlreadyInPlay(CardInPlay NewItem)
     {
         foreach (var item in m_Items)

@@ -1,8 +1,8 @@
 using System.Text;
 
 /// <summary>
-/// What a player may still do this turn, and what has happened to it. A restricted action goes with one use of the
-/// card's element; an unrestricted one with any element.
+/// A player's remaining actions and element uses in this turn. A restricted action also spends a use of the card's
+/// element; an unrestricted one works with any element.
 /// </summary>
 public sealed class PlayerTurnInfo
 {
@@ -79,7 +79,7 @@ public sealed class PlayerTurnInfo
     /// <summary>Grants the element of a hero's or an item's stat.</summary>
     public void AddStat(CardAsset card, int stat) => AddRestrictedElement(card.Stat(stat), card.IsPremiumStat(stat) ? Unlimited : 1);
 
-    /// <summary>Single uses of one element do not add up; unlimited ones do.</summary>
+    /// <summary>Grants uses of an element. Single uses do not stack; unlimited ones do.</summary>
     public void AddRestrictedElement(Element _Element, int Count)
     {
         var index = IndexOf(_Element);

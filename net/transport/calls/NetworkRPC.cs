@@ -76,7 +76,7 @@ public sealed class NetworkRPC
         }
     }
 
-    /// <summary>Calls the method without the network. An answer goes nowhere.</summary>
+    /// <summary>Calls the method without the network. Its reply is discarded.</summary>
     public void InvokeDirect(params object?[] invokeParams)
     {
         if (HasAsyncResponse)
@@ -84,7 +84,7 @@ public sealed class NetworkRPC
         method.Invoke(invokeInstance, BindingFlags.DoNotWrapExceptions, null, invokeParams, null);
     }
 
-    /// <summary>A callback that hands its value on together with the type that the handler declared.</summary>
+    /// <summary>Returns a callback that passes its value on together with the type that the handler declared.</summary>
     public static Action<T> CreateAction<T>(Action<object?, Type>? innerAction) => value => innerAction?.Invoke(value, typeof(T));
 
     private static bool EndsWithCallback(ParameterInfo[] parameters) =>

@@ -6,7 +6,7 @@ public abstract partial class NetworkBehaviour
     private const int EndOfContainers = -1;
 
     // The largest piece of state, which leaves room for the message header.
-    private const int MaxPieceSize = Packets.NETWORK_RECEIVE_BUFFER_SIZE - 32;
+    private const int MaxFragmentSize = Packets.NETWORK_RECEIVE_BUFFER_SIZE - 32;
     private const int MaxUnseenChanges = 30000;
 
     private readonly Dictionary<int, AutoSyncable> containersById = [];
@@ -28,7 +28,7 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    /// <summary>Has the server look for changes on this behaviour's entity in its next frame.</summary>
+    /// <summary>Makes the server check this behaviour's entity for changes in its next frame.</summary>
     internal void ReportChange() => NetworkEntity?.MayHaveChanges = true;
 
     /// <summary>Registers the container fields of another object with this behaviour.</summary>
@@ -70,15 +70,15 @@ public abstract partial class NetworkBehaviour
     }
 
     /// <summary>
-    /// Writes the same in pieces that each fit into a message and are applied one after the other. As a rule it is one.
+    /// Writes the state as fragments that each fit into a message and are applied in order. Usually there is one.
     /// </summary>
-    internal List<PooledNetworkWriter> SerialisePieces(bool isInitial, NetworkSyncTarget syncTarget)
+    internal List<PooledNetworkWriter> SerialiseFragments(bool isInitial, NetworkSyncTarget syncTarget)
     {
         if (Containers.TrueForAll(container => container.CountRecords(isInitial) <= short.MaxValue))
         {
             var whole = PooledNetworkWriter.Get();
             SerialiseAll(whole, isInitial, syncTarget);
-            if (whole.Position <= MaxPieceSize)
+            if (whole.Position <= MaxFragmentSize)
                 return [whole];
             whole.Release();
         }
@@ -88,30 +88,30 @@ public abstract partial class NetworkBehaviour
     /// <summary>Splits a large state between its containers, and a large container between its elements or changes.</summary>
     private List<PooledNetworkWriter> Cut(bool isInitial, NetworkSyncTarget syncTarget)
     {
-        var pieces = new List<PooledNetworkWriter>();
+        var fragments = new List<PooledNetworkWriter>();
         foreach (var container in Containers)
             if (IsFor(container, syncTarget, isInitial))
                 Halve(container, 0, container.CountRecords(isInitial));
         TryAdd(
             1,
-            piece =>
+            fragment =>
             {
-                piece.Write(EndOfContainers);
-                SerialiseOwnState(piece, isInitial);
+                fragment.Write(EndOfContainers);
+                SerialiseOwnState(fragment, isInitial);
             }
         );
-        return pieces;
+        return fragments;
 
         void Halve(AutoSyncable container, int from, int count)
         {
             var fits = TryAdd(
                 count,
-                piece =>
+                fragment =>
                 {
-                    piece.Write(container.syncableInfo.syncIdHash);
-                    container.SerialiseRecords(piece, isInitial, from, count);
-                    piece.Write(EndOfContainers);
-                    piece.Write(false);
+                    fragment.Write(container.syncableInfo.syncIdHash);
+                    container.SerialiseRecords(fragment, isInitial, from, count);
+                    fragment.Write(EndOfContainers);
+                    fragment.Write(false);
                 }
             );
             if (fits)
@@ -124,19 +124,19 @@ public abstract partial class NetworkBehaviour
         {
             if (records > short.MaxValue)
                 return false;
-            var piece = PooledNetworkWriter.Get();
-            write(piece);
-            var size = piece.Position;
-            if (size <= MaxPieceSize)
+            var fragment = PooledNetworkWriter.Get();
+            write(fragment);
+            var size = fragment.Position;
+            if (size <= MaxFragmentSize)
             {
-                pieces.Add(piece);
+                fragments.Add(fragment);
                 return true;
             }
-            piece.Release();
+            fragment.Release();
             if (records > 1)
                 return false;
             throw new StateTooLargeException(
-                $"Failed to write syncable state update for behaviour {SyncId} as it is too large ({size} > {MaxPieceSize})"
+                $"Failed to write syncable state update for behaviour {SyncId} as it is too large ({size} > {MaxFragmentSize})"
             );
         }
     }

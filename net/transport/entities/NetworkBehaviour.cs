@@ -115,7 +115,7 @@ public abstract partial class NetworkBehaviour : Component
 
     protected virtual void DeserialiseState(NetworkReader reader) { }
 
-    /// <summary>The behaviour's settings were edited: everything is sent once more.</summary>
+    /// <summary>Sends every container again, after the behaviour's settings were edited.</summary>
     protected virtual void OnValidate()
     {
         foreach (var container in containers ?? [])
@@ -176,13 +176,13 @@ public abstract partial class NetworkBehaviour : Component
             NetworkEntity.RegisterMessageHandler(msgHandler);
     }
 
-    private bool HasEntity(string wish)
+    private bool HasEntity(string operation)
     {
         if (IsMuted)
             return false;
         if (NetworkEntity != null)
             return true;
-        Logger.LogWarning($"Cannot {wish} as NetworkEntity no longer exists");
+        Logger.LogWarning($"Cannot {operation} as NetworkEntity no longer exists");
         return false;
     }
 }

@@ -104,7 +104,7 @@ public partial class NetworkEntity
         return msgSeqId;
     }
 
-    /// <summary>The entity's own handler, for relays that answer on another way than the connection.</summary>
+    /// <summary>Finds the entity's own handler, for relays that do not reply through the connection.</summary>
     protected bool TryGetRPC(int methodHash, [NotNullWhen(true)] out NetworkRPC? rpc) =>
         rpcMessageHandlers.TryGetValue(methodHash, out rpc);
 

@@ -17,7 +17,9 @@ public static class NetworkExtensions
         networkBehaviour.DestroyNow();
     }
 
-    /// <summary>Returns whether a line that the behaviour's client has caused may be logged. Too many are not.</summary>
+    /// <summary>
+    /// Returns whether an error that the behaviour's client has caused may be logged. Such lines are rate limited.
+    /// </summary>
     public static bool MayLogClientFault(this NetworkBehaviour networkBehaviour) =>
         networkBehaviour.NetworkEntity?.Connection?.TryTakeLogLine() ?? true;
 

@@ -36,7 +36,9 @@ public sealed class LoginKeys
 
     public RSAParameters PublicKey => new() { Modulus = PrivateKey.Modulus, Exponent = PrivateKey.Exponent };
 
-    /// <summary>Writes the server's file and the clients'. Neither belongs into the repository.</summary>
+    /// <summary>
+    /// Writes the private key for the server and the public key for clients. Do not commit either file.
+    /// </summary>
     public void Write(string privateKeyFile, string publicKeyFile)
     {
         AtomicFile.Write(

@@ -4,8 +4,8 @@ namespace Tarvel;
 public abstract class NetworkLoginHandler : Component
 {
     /// <summary>
-    /// Reads a login and answers it once, now or later. For a good one it first makes the player's entity, by
-    /// <see cref="NetworkServer.CreateNetworkEntityForPlayer"/>; a bad one costs the client nothing but the answer.
+    /// Reads a login and answers it once, now or later. To accept it, first create the player's entity with
+    /// <see cref="NetworkServer.CreateNetworkEntityForPlayer"/>. A refused client stays connected.
     /// </summary>
     public abstract void HandleLogin(NetworkConnection connection, NetworkReader reader, Action<NetworkLoginResult> onResult);
 }

@@ -36,10 +36,10 @@ public sealed class NetworkConnection(
     int maxSendQueueSize
 )
 {
-    private readonly Queue<(PooledNetworkWriter Writer, bool IsNews)> queuedSends = new();
+    private readonly Queue<(PooledNetworkWriter Writer, bool IsSpawnBatch)> queuedSends = new();
     private readonly RateLimiter logLines = new(burst: 10, refillSeconds: 60);
     private readonly RateLimiter badMessages = new(burst: 100, refillSeconds: 1);
-    private RecordBatch? news;
+    private RecordBatch? openSpawnBatch;
     private int queuedEntityMessages;
     private int msgSequenceIdGenerator;
 
@@ -129,11 +129,11 @@ public sealed class NetworkConnection(
     /// <summary>Queues a finished message; false when the queue is full.</summary>
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
-        QueueNews();
+        QueueSpawnBatch();
         // Spawns and despawns do not count. Otherwise players who log in and out repeatedly could get this peer dropped.
         if (queuedSends.Count - queuedEntityMessages >= maxSendQueueSize)
             return false;
-        Queue(writer, isNews: false);
+        Queue(writer, isSpawnBatch: false);
         return true;
     }
 
@@ -143,9 +143,9 @@ public sealed class NetworkConnection(
     /// </summary>
     internal RecordBatch GetEntityBatch(NetworkInternal.InternalMessageType type)
     {
-        if (news?.Type != type)
-            QueueNews();
-        return news ??= new RecordBatch(type);
+        if (openSpawnBatch?.Type != type)
+            QueueSpawnBatch();
+        return openSpawnBatch ??= new RecordBatch(type);
     }
 
     /// <summary>Queues a finished message, or drops the connection when it does not keep up.</summary>
@@ -168,14 +168,14 @@ public sealed class NetworkConnection(
                     return queuedSends.Count == 0;
                 ReleaseOldest();
             }
-        } while (QueueNews());
+        } while (QueueSpawnBatch());
         return true;
     }
 
     public void Disconnect(DisconnectReason reason)
     {
         listener.Disconnect(this, reason);
-        QueueNews();
+        QueueSpawnBatch();
         while (queuedSends.Count > 0)
             ReleaseOldest();
     }
@@ -191,7 +191,9 @@ public sealed class NetworkConnection(
         return SendNetworkMessage(writer) ? sequenceId : -1;
     }
 
-    /// <summary>Sends a call and returns its number, by which a reply finds back, or -1 when the queue is full.</summary>
+    /// <summary>
+    /// Sends a call and returns the sequence id that its reply will carry, or -1 if the queue is full.
+    /// </summary>
     public int SendNetworkRPC(NetworkEntity sendingEntity, string rpcName, Arguments parameters)
     {
         using var writer = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.RPC);
@@ -232,30 +234,30 @@ public sealed class NetworkConnection(
 
     public void HandleMessage(NetworkMessage message) => networkEntity?.RouteMessage(message);
 
-    private bool QueueNews()
+    private bool QueueSpawnBatch()
     {
-        if (news is not { } told)
+        if (openSpawnBatch is not { } batch)
             return false;
-        news = null;
-        foreach (var message in told.Finish())
-            Queue(message, isNews: true);
-        told.Dispose();
+        openSpawnBatch = null;
+        foreach (var message in batch.Finish())
+            Queue(message, isSpawnBatch: true);
+        batch.Dispose();
         return true;
     }
 
     private void ReleaseOldest()
     {
-        var (writer, isNews) = queuedSends.Dequeue();
-        if (isNews)
+        var (writer, isSpawnBatch) = queuedSends.Dequeue();
+        if (isSpawnBatch)
             queuedEntityMessages--;
         writer.Release();
     }
 
-    private void Queue(PooledNetworkWriter writer, bool isNews)
+    private void Queue(PooledNetworkWriter writer, bool isSpawnBatch)
     {
         writer.Retain();
-        queuedSends.Enqueue((writer, isNews));
-        if (isNews)
+        queuedSends.Enqueue((writer, isSpawnBatch));
+        if (isSpawnBatch)
             queuedEntityMessages++;
         MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
     }

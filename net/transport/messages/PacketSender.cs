@@ -5,7 +5,8 @@ internal sealed class PacketSender(ITransport transport, int socketId, int chann
 {
     private readonly byte[] splitData = new byte[Packets.NETWORK_MESSAGE_MTU];
 
-    /// <param name="isCutOff">A part has left already: the receiver would join the next message to it.</param>
+    /// <param name="isCutOff">True if only part of the message was sent. The receiver would append the next message to
+    /// it.</param>
     public NetworkError Send(int connectionId, ReadOnlySpan<byte> message, out bool isCutOff)
     {
         isCutOff = false;

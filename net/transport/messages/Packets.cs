@@ -16,7 +16,7 @@ internal static class Packets
     private const byte MIDDLE_SPLIT_PACKET = 0;
     private const byte END_SPLIT_PACKET = 1;
 
-    /// <summary>At most so many packets are needed.</summary>
+    /// <summary>Returns an upper bound on the packets that a message needs.</summary>
     public static int Count(int length) =>
         length <= NETWORK_MESSAGE_MTU ? 1 : (length + NETWORK_MESSAGE_MTU - 2) / (NETWORK_MESSAGE_MTU - 1);
 

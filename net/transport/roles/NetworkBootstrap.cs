@@ -110,7 +110,7 @@ public sealed class NetworkBootstrap : Component
     {
         if (path is null || (name != "" && World.Scenes.IsLoaded(name)))
             yield break;
-        var loading = World.Scenes.LoadBeside(name);
+        var loading = World.Scenes.LoadAdditive(name);
         if (loading.Scene is not { } scene)
             throw new InvalidOperationException($"Invalid {role} scene: {path}");
         yield return loading;

@@ -8,10 +8,10 @@ public sealed class SharedNetworkConfig : NetworkConfig<SharedNetworkConfig>
     public const string configFilename = "sharedNetworkConfig.json";
     public const string sharedStreamingAssetsDirectoryName = "Shared";
 
-    /// <summary>Milliseconds without a sign of life after which a connection is lost.</summary>
+    /// <summary>The milliseconds of silence after which a connection is lost.</summary>
     public uint disconnectTimeout = 10000;
 
-    /// <summary>Milliseconds between signs of life.</summary>
+    /// <summary>The interval between pings, in milliseconds.</summary>
     public uint pingTimeout = 500;
 
     /// <summary>Unused, but part of the file format. The transport adapts its send rate by itself.</summary>

@@ -49,8 +49,8 @@ internal sealed class EntityChanges(NetworkEntity entity) : IDisposable
             Sent.Add(behaviour);
             try
             {
-                foreach (var piece in behaviour.SerialisePieces(isInitial: false, audience))
-                    states.Add((behaviour, piece));
+                foreach (var fragment in behaviour.SerialiseFragments(isInitial: false, audience))
+                    states.Add((behaviour, fragment));
             }
             catch (Exception exception)
             {

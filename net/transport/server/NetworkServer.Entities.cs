@@ -89,7 +89,10 @@ public sealed partial class NetworkServer
     public NetworkEntity? NetworkSpawnFromPrefab(Template template, Action<NetworkEntity>? initialiser = null) =>
         NetworkSpawn(template.Instantiate(serverAuthorityEntityContainer ?? Object), initialiser);
 
-    /// <summary>Makes an existing object the server's entity. Null when the initialiser fails; the object then stays.</summary>
+    /// <summary>
+    /// Spawns an existing object as an entity of the server. Returns null, and keeps the object, if the initialiser
+    /// fails.
+    /// </summary>
     public NetworkEntity? NetworkSpawn(SceneObject networkObject, Action<NetworkEntity>? initialiser = null)
     {
         if (networkObject.Get<NetworkEntity>() is not { } entity)
@@ -108,7 +111,7 @@ public sealed partial class NetworkServer
         return entity;
     }
 
-    /// <summary>Makes an entity below another one, for all who see that.</summary>
+    /// <summary>Spawns a child entity for all observers of its parent.</summary>
     public NetworkEntity? AddChildNetworkEntity(Template template, NetworkEntity parent, Action<NetworkEntity>? initialiser = null)
     {
         var child = template.Instantiate(parent.Object);

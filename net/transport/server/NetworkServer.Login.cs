@@ -12,7 +12,7 @@ public sealed partial class NetworkServer
 
     private LoginThrottle Throttle => field ??= new LoginThrottle(Limits);
 
-    /// <summary>Logins can be taken from now on.</summary>
+    /// <summary>Sets the key that decrypts logins. The server accepts logins from then on.</summary>
     public void ProvidePrivateKey(RSAParameters privateKey) =>
         decryptionThread = new DecryptionThread(privateKey, maxWorkers: Math.Max(1, Environment.ProcessorCount / 4));
 

@@ -104,19 +104,19 @@ public sealed partial class NetworkServer
         {
             if (!behaviour.HasSyncableState || (behaviour.SyncTarget & audience) == 0)
                 continue;
-            foreach (var piece in TrySerialise(behaviour))
+            foreach (var fragment in TrySerialise(behaviour))
             {
-                isFull |= record.Position + piece.Position > LargestRecord;
+                isFull |= record.Position + fragment.Position > LargestRecord;
                 if (isFull)
                 {
-                    updates.AddState(entity.networkId, behaviour.SyncId, piece.AsSpan());
+                    updates.AddState(entity.networkId, behaviour.SyncId, fragment.AsSpan());
                 }
                 else
                 {
                     record.Write(behaviour.SyncId);
-                    record.Write(piece.AsSpan());
+                    record.Write(fragment.AsSpan());
                 }
-                piece.Release();
+                fragment.Release();
             }
         }
         record.Write(EndOfList);
@@ -125,7 +125,7 @@ public sealed partial class NetworkServer
         {
             try
             {
-                return behaviour.SerialisePieces(isInitial: true, audience);
+                return behaviour.SerialiseFragments(isInitial: true, audience);
             }
             catch (Exception exception)
             {

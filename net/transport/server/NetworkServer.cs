@@ -36,7 +36,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     public event Action<NetworkConnection>? OnClientConnected;
 
-    /// <summary>A player's entity exists and is on its way to the player.</summary>
+    /// <summary>Raised when a player's entity has been created and queued for its client.</summary>
     public event Action<NetworkEntity>? OnPlayerCreated;
 
     public event Action<NetworkEntity>? OnPlayerDestroyed;

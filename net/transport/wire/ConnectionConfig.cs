@@ -19,10 +19,10 @@ public sealed class ConnectionConfig
 
     public int MaxConnectionAttempts { get; set; } = 10;
 
-    /// <summary>Milliseconds without a sign of life after which a peer counts as gone.</summary>
+    /// <summary>The milliseconds of silence after which a peer is disconnected.</summary>
     public int DisconnectTimeout { get; set; } = 10000;
 
-    /// <summary>Milliseconds between signs of life.</summary>
+    /// <summary>The interval between pings, in milliseconds.</summary>
     public int PingTimeout { get; set; } = 500;
 
     /// <summary>Packets that may wait to leave the host.</summary>
@@ -50,5 +50,5 @@ public sealed class ConnectionConfig
     }
 }
 
-/// <summary>A worse network than the real one: delays in milliseconds, and the share of packets lost.</summary>
+/// <summary>Simulated network conditions: delays in milliseconds, and the percentage of packets lost.</summary>
 public sealed record SimulatorConfig(int MinOutDelay, int MaxOutDelay, int MinInDelay, int MaxInDelay, float PacketLossPercentage);

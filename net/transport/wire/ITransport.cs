@@ -68,8 +68,8 @@ public interface ITransport
     NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet);
 
     /// <summary>
-    /// Whether so many packets more may leave the host before the next flush. When nothing waits any number may, or a
-    /// message that is larger than the whole queue would never leave.
+    /// Returns whether the host can queue this many more packets before the next flush. An empty queue takes any
+    /// number, or a message larger than the queue could never be sent.
     /// </summary>
     bool HasRoom(int hostId, int packets);
 

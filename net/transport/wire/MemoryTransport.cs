@@ -16,7 +16,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     /// <summary>The delay of every packet, in seconds.</summary>
     public double Delay { get; set; }
 
-    /// <summary>Seconds by which a packet may be later than that. It holds up those behind it.</summary>
+    /// <summary>The largest random extra delay of a packet, in seconds. Later packets wait behind it.</summary>
     public double Jitter { get; set; }
 
     /// <summary>The share of packets, 0 to 1, that have to be sent again.</summary>

@@ -14,7 +14,7 @@ public sealed class UdpRelay : IDisposable
     private readonly IPEndPoint server;
     private readonly SimulatorConfig simulator;
     private readonly Random random;
-    private readonly PriorityQueue<(byte[] Datagram, bool GoesOut), long> waiting = new();
+    private readonly PriorityQueue<(byte[] Datagram, bool IsOutgoing), long> waiting = new();
     private readonly byte[] buffer = new byte[65536];
     private readonly Thread thread;
     private volatile bool isDisposed;
@@ -56,7 +56,7 @@ public sealed class UdpRelay : IDisposable
             while (waiting.TryPeek(out var next, out var due) && due <= Now())
             {
                 waiting.Dequeue();
-                Pass(next.Datagram, next.GoesOut);
+                Pass(next.Datagram, next.IsOutgoing);
             }
         }
     }
@@ -75,22 +75,22 @@ public sealed class UdpRelay : IDisposable
         {
             return; // nobody listens at the other end yet, or any more
         }
-        var goesOut = socket == toClient;
-        if (goesOut)
+        var isOutgoing = socket == toClient;
+        if (isOutgoing)
             client = sender;
         if (IsSilent || random.NextDouble() * 100 < simulator.PacketLossPercentage)
             return;
-        var delay = goesOut
+        var delay = isOutgoing
             ? random.Next(simulator.MinOutDelay, simulator.MaxOutDelay + 1)
             : random.Next(simulator.MinInDelay, simulator.MaxInDelay + 1);
-        waiting.Enqueue((buffer[..size], goesOut), Now() + delay);
+        waiting.Enqueue((buffer[..size], isOutgoing), Now() + delay);
     }
 
-    private void Pass(byte[] datagram, bool goesOut)
+    private void Pass(byte[] datagram, bool isOutgoing)
     {
         try
         {
-            if (goesOut)
+            if (isOutgoing)
                 toServer.SendTo(datagram, server);
             else if (client is not null)
                 toClient.SendTo(datagram, client);

@@ -12,7 +12,7 @@ public class DirtyRegionsTests(PlayerStudio studio)
     private static readonly Shader Tinted = new("Tinted", "uniform float red; vec4 shade() { return vec4(red, 0.2, 0.2, 0.5); }");
 
     [Fact]
-    public void OnlyThePlacesThatAQuadLeftAndReachedAreDirty()
+    public void OnlyTheOldAndNewAreasOfAMovedQuadAreDirty()
     {
         var dirty = new DirtyRegions();
         int[] dirtyPixels = [.. ((int[])[40, 40, 424]).Select(DrawQuadAt)];

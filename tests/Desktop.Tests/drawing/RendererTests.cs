@@ -59,7 +59,7 @@ public class RendererTests(PlayerStudio studio)
         });
 
     [Fact]
-    public void AProgramSeesWhatWasDrawnBeforeItAndItsOwnValues() =>
+    public void AShaderReadsTheBackgroundAndItsOwnParameters() =>
         studio.Do(window =>
         {
             var swap = new Material(
@@ -87,7 +87,7 @@ public class RendererTests(PlayerStudio studio)
         });
 
     [Fact]
-    public void ABrokenProgramIsLoggedAndCostsOnlyItsOwnGraphics() =>
+    public void ABrokenShaderIsLoggedAndAffectsOnlyItsOwnGraphics() =>
         studio.Do(window =>
         {
             using var world = new World();
@@ -103,7 +103,7 @@ public class RendererTests(PlayerStudio studio)
         });
 
     [Fact]
-    public void ColoursMeetAsTheirBlendSays() =>
+    public void ColoursAreBlendedByTheirBlendMode() =>
         studio.Do(window =>
         {
             var sketch = new Sketch(40, 8);
@@ -124,7 +124,7 @@ public class RendererTests(PlayerStudio studio)
     public void APictureCopiedFromATargetIsDrawnSmallerFromItsMipmaps() =>
         studio.Do(window =>
         {
-            // Stripes of one pixel turn grey in a quarter of the size only if the smaller versions were made.
+            // One-pixel stripes turn grey at a quarter of their size only if the mipmaps were built.
             var stripes = new Sketch(64, 64);
             for (var x = 0; x < 64; x += 2)
                 stripes.Quad(new Rect(x, 0, 1, 64), White);

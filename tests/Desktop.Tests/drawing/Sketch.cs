@@ -4,7 +4,7 @@ using Color = Engine.Color;
 
 namespace Tests;
 
-/// <summary>A draw list made by hand, command by command, in pixels from the lower left.</summary>
+/// <summary>Builds a draw list by hand, in pixels from the lower left.</summary>
 internal sealed class Sketch(int width, int height)
 {
     private readonly DrawList list = new();
@@ -40,17 +40,17 @@ internal sealed class Sketch(int width, int height)
         );
     }
 
-    public void Add(DrawCommand command, uint[] indices, params ReadOnlySpan<Vertex> corners)
+    public void Add(DrawCommand command, uint[] indices, params ReadOnlySpan<Vertex> vertices)
     {
         var first = (uint)list.Vertices.Length;
-        corners.CopyTo(list.VertexArray.Add(corners.Length));
+        vertices.CopyTo(list.VertexArray.Add(vertices.Length));
         list.CommandArray.Add(command with { FirstIndex = list.Indices.Length, IndexCount = indices.Length });
         foreach (var index in indices)
             list.IndexArray.Add(first + index);
     }
 
     /// <summary>Draws all commands so far onto the target and reads it back.</summary>
-    /// <param name="before">Gets the same picture earlier in the same frame.</param>
+    /// <param name="before">A texture that gets the same commands earlier in the frame.</param>
     public PixelTexture Draw(Window window, Color? background = null, RenderTexture? before = null)
     {
         SetPass(Target, background);

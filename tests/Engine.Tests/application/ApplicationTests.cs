@@ -21,14 +21,14 @@ public sealed class ApplicationTests : IDisposable
         using var second = Start();
         var kept = second.Application.Preferences;
         kept.GetText("name").ShouldBe("Ädda");
-        kept.GetReal("volume").ShouldBe(0.25f);
-        kept.GetReal("tries").ShouldBe(3);
+        kept.GetFloat("volume").ShouldBe(0.25f);
+        kept.GetFloat("tries").ShouldBe(3);
         kept.GetInteger("name", 7).ShouldBe(7);
         kept.GetText("missing").ShouldBe("");
     }
 
     [Fact]
-    public void ABrokenFileIsKeptForMending()
+    public void ABrokenFileIsKeptForRepair()
     {
         File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{ \"name\": ");
         using var world = Start();
@@ -46,24 +46,24 @@ public sealed class ApplicationTests : IDisposable
         preferences.Save().ShouldBeFalse();
     }
 
-    private sealed class Listener(List<string> heard) : Component
+    private sealed class Listener(List<string> events) : Component
     {
-        protected override void OnUpdate() => heard.Add("update");
+        protected override void OnUpdate() => events.Add("update");
 
-        protected override void OnApplicationPaused(bool paused) => heard.Add(paused ? "paused" : "resumed");
+        protected override void OnApplicationPaused(bool paused) => events.Add(paused ? "paused" : "resumed");
 
-        protected override void OnApplicationQuits() => heard.Add("quits");
+        protected override void OnApplicationQuits() => events.Add("quits");
 
-        protected override void OnDestroyed() => heard.Add("destroyed");
+        protected override void OnDestroyed() => events.Add("destroyed");
     }
 
     [Fact]
     public void QuittingNotifiesEveryComponentOnce()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         using (var world = new World())
         {
-            world.Add(new SceneObject { Components = [new Listener(heard)] });
+            world.Add(new SceneObject { Components = [new Listener(events)] });
             world.Application.SetPaused(true);
             world.Application.SetPaused(false);
             world.Application.Quit();
@@ -71,7 +71,7 @@ public sealed class ApplicationTests : IDisposable
             world.Step(0.01);
             world.Application.HasEnded.ShouldBeTrue();
         }
-        heard.ShouldBe(["paused", "resumed", "update", "quits", "destroyed"]);
+        events.ShouldBe(["paused", "resumed", "update", "quits", "destroyed"]);
     }
 
     [Fact]

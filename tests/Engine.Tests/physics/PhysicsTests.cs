@@ -50,7 +50,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData(5, 30, 5, 0, -1, 0, All, "Box", 20.5)] // from inside the ball
     [InlineData(9, 1, 5, 0, 1, 0, All, null, 0)] // from below the ground
     [InlineData(12, 25, 5, 0, -1, 0, All, null, 0)] // beside it
-    public void ARayMeetsTheFirstShapeOfItsLayers(
+    public void ARayHitsTheFirstColliderOfItsLayers(
         float x,
         float y,
         float z,
@@ -79,7 +79,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void ASphereTouchesWhatARayPasses()
+    public void ASphereCastHitsACollidersEdgeThatARayMisses()
     {
         var path = new Ray(new(7.5f, 50, 5), -Vector3.UnitY);
         physics.CastRay(path, 100, Things, out _).ShouldBeFalse();
@@ -90,7 +90,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void OnlyLiveShapesCount()
+    public void OnlyActiveCollidersAreHit()
     {
         physics.OverlapsSphere(new(5, 27, 5), 1.1f, All).ShouldBeTrue();
         physics.OverlapsSphere(new(5, 27, 5), 0.9f, All).ShouldBeFalse();

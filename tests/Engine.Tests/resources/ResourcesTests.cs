@@ -81,12 +81,12 @@ public sealed class ResourcesTests : IDisposable
     [InlineData("""[{ "name": "gold" }, { "name": "gold" }]""", "two of the name 'gold'")]
     [InlineData("""[{ "name": "gold" """, "Unexpected end")]
     [InlineData("""["gold"]""", "a Coin is an object")]
-    public void ASlipIsNamedWithItsFile(string json, string reason)
+    public void AContentErrorNamesItsFile(string json, string reason)
     {
         Write("Coin", json);
-        var fault = Should.Throw<InvalidDataException>(() => resources.Get<Coin>("gold"));
-        fault.Message.ShouldStartWith(Path.Combine("money", "Coin.json"));
-        fault.Message.ShouldContain(reason);
+        var exception = Should.Throw<InvalidDataException>(() => resources.Get<Coin>("gold"));
+        exception.Message.ShouldStartWith(Path.Combine("money", "Coin.json"));
+        exception.Message.ShouldContain(reason);
 
         Write("Shop", """{ "currency": "gold" }""");
         Write("Coin", """[{ "name": "tin" }]""");

@@ -11,11 +11,11 @@ public class CopyTests
 
         public void Click() => Count++;
 
-        public bool IsHeard => Changed is not null;
+        public bool HasListeners => Changed is not null;
     }
 
     [Fact]
-    public void ACopyLooksLikeTheOriginalNowAndPointsIntoItself()
+    public void ACopyHasTheCurrentStateAndRemappedReferences()
     {
         using var world = new World();
         var elsewhere = new Badge();
@@ -41,14 +41,14 @@ public class CopyTests
         copied.Icon.ShouldBeSameAs(copy.Children[0]);
         copied.Stars.ShouldBe([copy.Children[0], null, badge.Stars[2]]);
         copied.m_Other.ShouldBeSameAs(elsewhere);
-        copied.IsHeard.ShouldBeFalse();
+        copied.HasListeners.ShouldBeFalse();
         copied.OnClick!();
         (copied.Count, badge.Count).ShouldBe((8, 7));
         loot.Copy().Placement.LocalPosition.X.ShouldBe(5);
     }
 
     [Fact]
-    public void EachCopyOfATemplateIsBuiltAnewAndAnInactiveOneStaysSo()
+    public void EachTemplateCopyIsBuiltAgainAndKeepsItsActiveState()
     {
         using var world = new World();
         using var current = world.Enter();

@@ -1,46 +1,46 @@
 public sealed class LifecycleTests : IDisposable
 {
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private readonly World world = new();
 
-    public LifecycleTests() => world.Log.Written += (type, text, _) => heard.Add($"{type} {text.Split('\n')[0]}");
+    public LifecycleTests() => world.Log.Written += (type, text, _) => events.Add($"{type} {text.Split('\n')[0]}");
 
-    private string Heard
+    private string Events
     {
         get
         {
-            var all = string.Join(", ", heard);
-            heard.Clear();
+            var all = string.Join(", ", events);
+            events.Clear();
             return all;
         }
     }
 
-    /// <summary>Tells what it hears, and then does what the test wants done at that moment.</summary>
+    /// <summary>Records each callback, and then runs the action that the test has set for it.</summary>
     private class Actor(LifecycleTests test, string name) : Component
     {
         public Dictionary<string, Action<Actor>> On { get; } = [];
 
-        protected override void OnCreated() => Hear("created");
+        protected override void OnCreated() => Record("created");
 
-        protected override void OnEnabled() => Hear("enabled");
+        protected override void OnEnabled() => Record("enabled");
 
-        protected override void OnStarted() => Hear("started");
+        protected override void OnStarted() => Record("started");
 
-        protected override void OnUpdate() => Hear("update");
+        protected override void OnUpdate() => Record("update");
 
         protected override void OnLateUpdate()
         {
             if (On.ContainsKey("late"))
-                Hear("late");
+                Record("late");
         }
 
-        protected override void OnDisabled() => Hear("disabled");
+        protected override void OnDisabled() => Record("disabled");
 
-        protected override void OnDestroyed() => Hear("destroyed");
+        protected override void OnDestroyed() => Record("destroyed");
 
-        private void Hear(string what)
+        private void Record(string what)
         {
-            test.heard.Add($"{name} {what}");
+            test.events.Add($"{name} {what}");
             if (On.TryGetValue(what, out var act))
                 act(this);
         }
@@ -51,20 +51,20 @@ public sealed class LifecycleTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void ATreeIsWholeBeforeAnythingInItIsCreated()
+    public void ATreeIsCompleteBeforeItsFirstOnCreated()
     {
         Actor parent = New("parent"),
             child = New("child");
         parent.On["created"] = it => it.Object.GetInChildren<Actor>().ShouldBe(it);
         child.On["created"] = it => it.Object.GetInParents<Actor>().ShouldBe(it);
         world.Add(new SceneObject("Parent") { Components = [parent], Children = [new("Child") { Components = [child] }] });
-        Heard.ShouldBe("parent created, child created, parent enabled, child enabled");
+        Events.ShouldBe("parent created, child created, parent enabled, child enabled");
         world.Step(0.01);
-        Heard.ShouldBe("parent started, child started, parent update, child update");
+        Events.ShouldBe("parent started, child started, parent update, child update");
     }
 
     [Fact]
-    public void WhatIsAuthoredInactiveIsCreatedAtItsFirstActivation()
+    public void AnInactiveObjectGetsOnCreatedAtItsFirstActivation()
     {
         var shown = world.Add(
             new SceneObject
@@ -76,14 +76,14 @@ public sealed class LifecycleTests : IDisposable
         );
         shown.Add(New("c"));
         world.Step(0.01);
-        Heard.ShouldBe("");
+        Events.ShouldBe("");
         shown.IsActive = true;
-        Heard.ShouldBe("a created, c created, b created, a enabled, c enabled, b enabled");
+        Events.ShouldBe("a created, c created, b created, a enabled, c enabled, b enabled");
         shown.IsActive = false;
         shown.IsActive = true;
-        Heard.ShouldBe("a disabled, c disabled, b disabled, a enabled, c enabled, b enabled");
+        Events.ShouldBe("a disabled, c disabled, b disabled, a enabled, c enabled, b enabled");
         world.Step(0.01);
-        Heard.ShouldBe("a started, c started, b started, a update, c update, b update");
+        Events.ShouldBe("a started, c started, b started, a update, c update, b update");
     }
 
     [Fact]
@@ -93,25 +93,25 @@ public sealed class LifecycleTests : IDisposable
         quiet.IsEnabled = false;
         var root = world.Add(new SceneObject { Components = [quiet] });
         world.Step(0.01);
-        Heard.ShouldBe("a created");
+        Events.ShouldBe("a created");
         quiet.IsEnabled = true;
         world.Step(0.01);
-        Heard.ShouldBe("a enabled, a started, a update");
+        Events.ShouldBe("a enabled, a started, a update");
         quiet.IsEnabled = false;
         root.IsActive = false;
         root.DestroyNow();
-        Heard.ShouldBe("a disabled, a destroyed");
+        Events.ShouldBe("a disabled, a destroyed");
     }
 
     [Fact]
-    public void CallbacksMayAddRemoveAndSwitchWhateverTheyLike()
+    public void CallbacksCanAddDestroyAndDisableComponents()
     {
         Actor first = New("first"),
             second = New("second"),
             third = New("third");
         var root = world.Add(new SceneObject { Components = [first, second, third] });
         world.Step(0.01);
-        heard.Clear();
+        events.Clear();
 
         first.On["update"] = it =>
         {
@@ -122,12 +122,12 @@ public sealed class LifecycleTests : IDisposable
             it.DestroyNow();
         };
         world.Step(0.01);
-        Heard.ShouldBe(
+        Events.ShouldBe(
             "first update, second disabled, third disabled, third destroyed, fourth created, fourth enabled, first disabled, first destroyed"
         );
         root.Components.Count.ShouldBe(2);
         world.Step(0.01);
-        Heard.ShouldBe("fourth started, fourth update");
+        Events.ShouldBe("fourth started, fourth update");
     }
 
     [Theory]
@@ -162,11 +162,11 @@ public sealed class LifecycleTests : IDisposable
         var root = world.Add(new SceneObject { Components = [faulty, New("b")] });
         world.Step(0.01);
         root.DestroyNow();
-        Heard.ShouldBe(expected);
+        Events.ShouldBe(expected);
     }
 
     [Fact]
-    public void AnObjectThatEndsComesToLifeNoMore()
+    public void AnObjectBeingDestroyedCannotBeReactivated()
     {
         Actor stubborn = New("a"),
             other = New("b");
@@ -179,49 +179,49 @@ public sealed class LifecycleTests : IDisposable
             other.Object.DestroyNow();
         };
         var root = world.Add(new SceneObject { Components = [other], Children = [new("Child") { Components = [stubborn] }] });
-        heard.Clear();
+        events.Clear();
         stubborn.Object.DestroyNow();
-        Heard.ShouldBe("a disabled, b disabled, b destroyed, a destroyed");
+        Events.ShouldBe("a disabled, b disabled, b destroyed, a destroyed");
         (root == null).ShouldBeTrue();
         (stubborn == null).ShouldBeTrue();
         Should.Throw<InvalidOperationException>(() => new SceneObject("Late").Parent = root);
         Should.Throw<InvalidOperationException>(() => root!.Add(New("late")));
         world.Step(0.01);
-        Heard.ShouldBe("");
+        Events.ShouldBe("");
     }
 
     [Fact]
-    public void SiblingsStillWorkWhileOneIsDisabledBeforeItsEnd()
+    public void SiblingsStayUsableWhileAComponentIsDisabledForDestruction()
     {
         Actor seat = New("seat"),
             entity = New("entity");
         seat.On["disabled"] = it => it.Object.Get<Actor>().ShouldBe(seat);
         entity.On["disabled"] = _ => (seat != null).ShouldBeTrue();
         var root = world.Add(new SceneObject { Components = [seat, entity] });
-        heard.Clear();
+        events.Clear();
         root.Destroy();
-        Heard.ShouldBe("");
+        Events.ShouldBe("");
         world.Step(0.01);
-        Heard.ShouldBe(
+        Events.ShouldBe(
             "seat started, entity started, seat update, entity update, seat disabled, entity disabled, seat destroyed, entity destroyed"
         );
     }
 
     [Fact]
-    public void ReparentingWakesAndSilencesAndKeepsWhatItIsToldTo()
+    public void ReparentingUpdatesActivationAndKeepsTheChosenTransform()
     {
         var shelf = world.Add(
             new SceneObject("Shelf") { IsActive = false, Placement = { LocalPosition = new(10, 0, 0), LocalScale = new(2, 2, 2) } }
         );
         var card = world.Add(new SceneObject("Card") { Components = [New("card")], Placement = { LocalPosition = new(1, 0, 0) } });
-        heard.Clear();
+        events.Clear();
         card.Parent = shelf;
-        Heard.ShouldBe("card disabled");
+        Events.ShouldBe("card disabled");
         card.Placement.Position.ShouldBe(new(1, 0, 0));
         card.Placement.LocalPosition.ShouldBe(new(-4.5f, 0, 0));
         card.Placement.LocalScale.ShouldBe(new(0.5f, 0.5f, 0.5f));
         card.Parent = null;
-        Heard.ShouldBe("card enabled");
+        Events.ShouldBe("card enabled");
         card.Placement.LocalScale.ShouldBe(new(1, 1, 1));
         shelf.Add(card);
         card.Placement.Position.ShouldBe(new(12, 0, 0));

@@ -27,7 +27,7 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void ASceneTakesThePlaceOfAllButTheSurvivorsOrStandsBesideThem()
+    public void ASceneReplacesAllButPersistentObjectsOrLoadsAdditively()
     {
         world.Add(new SceneObject("Network") { SurvivesSceneChange = true });
         world.Add(new SceneObject("Splash"));
@@ -40,7 +40,7 @@ public sealed class SceneTests : IDisposable
         menu.IsDone.ShouldBeTrue();
         Roots.ShouldBe("Network Camera Buttons");
 
-        world.Scenes.LoadBeside("Board");
+        world.Scenes.LoadAdditive("Board");
         world.Step(0.01);
         Roots.ShouldBe("Network Camera Buttons Hand");
         world.Scenes.Active.Name.ShouldBe("Menu");
@@ -64,7 +64,7 @@ public sealed class SceneTests : IDisposable
     public void RootsOfASceneCanMoveElsewhereBeforeItIsUnloaded()
     {
         var network = world.Add(new SceneObject("Network") { SurvivesSceneChange = true });
-        var change = world.Scenes.LoadBeside("Menu");
+        var change = world.Scenes.LoadAdditive("Menu");
         world.Step(0.01);
         foreach (var root in change.Scene!.Roots.ToArray())
             root.Parent = network;
@@ -80,7 +80,7 @@ public sealed class SceneTests : IDisposable
         var missing = world.Scenes.Load("Shop");
         missing.IsDone.ShouldBeTrue();
         missing.Scene.ShouldBeNull();
-        var broken = world.Scenes.LoadBeside("Broken");
+        var broken = world.Scenes.LoadAdditive("Broken");
         world.Step(0.01);
         broken.IsDone.ShouldBeTrue();
         broken.Scene!.IsLoaded.ShouldBeFalse();

@@ -7,7 +7,7 @@ public sealed class ThreadTests : IDisposable
     [Fact]
     public void AThreadWaitsForItsSignalOrItsTimeWhicheverComesFirst()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         Signal answer = new(),
             forfeit = new();
         world.StartThread(
@@ -15,11 +15,11 @@ public sealed class ThreadTests : IDisposable
             () =>
             {
                 var clock = World.Current.Clock;
-                heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
+                events.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
                 forfeit.Reset();
-                heard.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
+                events.Add($"{clock.WaitAny(60, answer, forfeit)} at {clock.RealTime}");
                 clock.Sleep(0.5);
-                heard.Add($"awake at {clock.RealTime}");
+                events.Add($"awake at {clock.RealTime}");
             }
         );
 
@@ -27,15 +27,15 @@ public sealed class ThreadTests : IDisposable
         world.Post(forfeit.Set);
         world.Step(0.5);
         world.Step(59);
-        heard.ShouldBe(["1 at 59.5"]);
+        events.ShouldBe(["1 at 59.5"]);
         world.Step(1);
-        heard.ShouldBe(["1 at 59.5", "-1 at 119.5"]);
+        events.ShouldBe(["1 at 59.5", "-1 at 119.5"]);
         world.Step(9);
-        heard[^1].ShouldBe("awake at 120");
+        events[^1].ShouldBe("awake at 120");
     }
 
     [Fact]
-    public void EveryRunOfAConversationTakesTheSameFrames()
+    public void EachRoundTripToTheMainThreadTakesExactlyOneFrame()
     {
         // A turn thread asks a hundred questions; each costs exactly one frame, however the machine schedules.
         var frames = new List<long>();
@@ -61,7 +61,7 @@ public sealed class ThreadTests : IDisposable
     }
 
     [Fact]
-    public void AStoppedThreadEndsAtItsWaitAndItsFaultsAreLogged()
+    public void AStoppedThreadEndsAtItsWaitAndItsExceptionsAreLogged()
     {
         var log = new List<string>();
         world.Log.Written += (type, text, _) => log.Add($"{type} {text.Split('\n')[0]}");
@@ -86,7 +86,7 @@ public sealed class ThreadTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsComputedElsewhereIsThereInTheNextFrame()
+    public void AComputedResultIsReadyInTheNextFrame()
     {
         var result = world.Compute(() => Enumerable.Range(0, 1_000_000).Sum(i => i % 3));
         world.Step(0.01);
@@ -94,7 +94,7 @@ public sealed class ThreadTests : IDisposable
     }
 
     [Fact]
-    public void TheClockTimesWhatTheLibraryOffers()
+    public void TheClockDrivesLibraryTimers()
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60), world.Clock);
         var rings = new List<double>();
@@ -112,7 +112,7 @@ public sealed class ThreadTests : IDisposable
     }
 
     [Fact]
-    public void AWorldEndsWithItsThreads()
+    public void DisposingAWorldEndsItsThreads()
     {
         var worker = world.StartThread("Turn", () => World.Current.Clock.Sleep(1000));
         world.Dispose();

@@ -1,34 +1,34 @@
 public sealed class RoutineTests : IDisposable
 {
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private readonly World world = new();
     private readonly Runner runner = new();
 
     public RoutineTests()
     {
-        world.Log.Written += (type, text, _) => heard.Add($"{type} {text.Split('\n')[0]}");
+        world.Log.Written += (type, text, _) => events.Add($"{type} {text.Split('\n')[0]}");
         world.Add(new SceneObject("Runner") { Components = [runner] });
     }
 
     private sealed class Runner : Component;
 
-    private string Heard
+    private string Events
     {
         get
         {
-            var all = string.Join(", ", heard);
-            heard.Clear();
+            var all = string.Join(", ", events);
+            events.Clear();
             return all;
         }
     }
 
-    /// <summary>Says each text as its turn comes, and waits in between.</summary>
+    /// <summary>A routine that records each text and yields each wait, in order.</summary>
     private IEnumerator<Wait?> Say(params object?[] textsAndWaits)
     {
         foreach (var next in textsAndWaits)
         {
             if (next is string text)
-                heard.Add(text);
+                events.Add(text);
             else
                 yield return next as Wait ?? (next as Func<Wait>)?.Invoke();
         }
@@ -37,54 +37,54 @@ public sealed class RoutineTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void WhatEndsWithoutWaitingCostsNoFrame()
+    public void ARoutineWithoutAWaitEndsInTheSameFrame()
     {
         Func<Wait> nested = () => runner.Run(Say("inner"));
         runner.Run(Say("outer", () => runner.Run(Say("middle", nested, "middle ends")), "outer ends"));
-        Heard.ShouldBe("outer, middle, inner, middle ends, outer ends");
+        Events.ShouldBe("outer, middle, inner, middle ends, outer ends");
     }
 
     [Fact]
-    public void ARoutineGoesOnInTheFrameInWhichTheAwaitedOneEnds()
+    public void ARoutineResumesInTheFrameInWhichTheAwaitedOneEnds()
     {
         runner.Run(Say(() => runner.Run(Say("a", null, "b", null, "c")), "after c"));
         world.Step(0.01);
-        Heard.ShouldBe("a, b");
+        Events.ShouldBe("a, b");
         world.Step(0.01);
-        Heard.ShouldBe("c, after c");
+        Events.ShouldBe("c, after c");
     }
 
     [Fact]
-    public void SharedWaitsHoldNoStateOfOneWait()
+    public void SharedWaitObjectsKeepNoState()
     {
         var second = Wait.Seconds(1);
         runner.Run(Say(second, "first"));
         world.Step(0.5);
         runner.Run(Say(second, "second", second, "third"));
         world.Step(0.5);
-        Heard.ShouldBe("first");
+        Events.ShouldBe("first");
         world.Step(0.5);
-        Heard.ShouldBe("second");
+        Events.ShouldBe("second");
         world.Step(1);
-        Heard.ShouldBe("third");
+        Events.ShouldBe("third");
     }
 
     [Fact]
-    public void GameTimeStandsStillWithTheScaleAndRealTimeDoesNot()
+    public void TimeScaleZeroStopsGameTimeButNotRealTime()
     {
         runner.Run(Say(Wait.Seconds(1), "game"));
         runner.Run(Say(Wait.RealSeconds(1), "real"));
         world.Clock.Scale = 0;
         world.Step(5);
-        Heard.ShouldBe("real");
+        Events.ShouldBe("real");
         world.Clock.Scale = 1;
         for (var i = 0; i < 10; i++)
             world.Step(0.1); // ten tenths make one, whatever their sum says
-        Heard.ShouldBe("game");
+        Events.ShouldBe("game");
     }
 
     [Fact]
-    public void StoppingEndsWhatARoutineWaitsOnAndRunsWhatItPromised()
+    public void StoppingARoutineStopsItsChildAndRunsItsFinallyBlocks()
     {
         IEnumerator<Wait?> Tidy()
         {
@@ -94,14 +94,14 @@ public sealed class RoutineTests : IDisposable
             }
             finally
             {
-                heard.Add("tidied");
+                events.Add("tidied");
             }
         }
         var routine = runner.Run(Tidy());
         runner.Run(Say(routine, "never either"));
         routine.Stop();
         world.Step(0.01);
-        Heard.ShouldBe("tidied");
+        Events.ShouldBe("tidied");
         routine.HasEnded.ShouldBeTrue();
     }
 
@@ -113,28 +113,28 @@ public sealed class RoutineTests : IDisposable
         {
             yield return null;
             self!.Stop();
-            heard.Add("still in its step");
+            events.Add("still in its step");
             yield return null;
-            heard.Add("never");
+            events.Add("never");
         }
         IEnumerator<Wait?> StopsAll()
         {
             yield return null;
             runner.Object.IsActive = false;
             yield return null;
-            heard.Add("never");
+            events.Add("never");
         }
         self = runner.Run(StopsItself());
         runner.Run(StopsAll());
         runner.Run(Say(null, "never"));
         world.Step(0.01);
         world.Step(0.01);
-        Heard.ShouldBe("still in its step");
+        Events.ShouldBe("still in its step");
         runner.Run(Say("never"));
-        Heard.ShouldBe("Error A routine of Runner was not started: its object is inactive");
+        Events.ShouldBe("Error A routine of Runner was not started: its object is inactive");
         runner.Object.IsActive = true;
         runner.Run(Say("again"));
-        Heard.ShouldBe("again");
+        Events.ShouldBe("again");
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class RoutineTests : IDisposable
         runner.Run(Say(null, "on"));
         runner.IsEnabled = false;
         world.Step(0.01);
-        Heard.ShouldBe("on");
+        Events.ShouldBe("on");
     }
 
     [Fact]
@@ -158,6 +158,6 @@ public sealed class RoutineTests : IDisposable
         runner.Run(Say(Wait.Until(() => world.Clock.Frame < 1 ? false : throw new Exception("bad condition")), "never"));
         runner.Run(Say(null, "other"));
         world.Step(0.01);
-        Heard.ShouldBe("Exception System.Exception: broken, goes on, Exception System.Exception: bad condition, other");
+        Events.ShouldBe("Exception System.Exception: broken, goes on, Exception System.Exception: bad condition, other");
     }
 }

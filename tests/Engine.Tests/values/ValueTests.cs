@@ -8,7 +8,7 @@ public class ValueTests
     [InlineData(300, 200, 100)]
     [InlineData(90, 70, 0)]
     [InlineData(270, 70, 0)]
-    public void EulerAnglesComeBack(float x, float y, float z)
+    public void EulerAnglesRoundTrip(float x, float y, float z)
     {
         var angles = Quaternion.FromEuler(x, y, z).ToEuler();
         angles.X.ShouldBe(x, 0.05);
@@ -46,7 +46,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void AnEdgeMovesAloneAndAPositionMovesAll()
+    public void SettingAnEdgeResizesARectAndSettingThePositionMovesIt()
     {
         var rect = new Rect(1, 2, 10, 20);
         (rect with { XMin = 5 }).ShouldBe(new Rect(5, 2, 6, 20));
@@ -65,14 +65,14 @@ public class ValueTests
     [InlineData(2, 0)]
     [InlineData(9, 0)]
     [InlineData(float.NaN, 2)]
-    public void ACurveGoesThroughItsKeysAndStandsStillOutside(float time, float value)
+    public void ACurvePassesThroughItsKeysAndIsClampedOutside(float time, float value)
     {
         var curve = new Curve(new CurveKey(1, 4, 0, float.PositiveInfinity), new CurveKey(0, 2), new CurveKey(2, 0));
         curve.At(time).ShouldBe(value, 0.0001);
     }
 
     [Fact]
-    public void AGradientBlendsColoursAndOpacityApart()
+    public void AGradientBlendsColourAndAlphaSeparately()
     {
         var gradient = new Gradient([new(0, Color.Red), new(0.5f, Color.Blue)], [new(0, 0), new(1, 1)]);
         gradient.At(0.25f).ShouldBe(new Color(0.5f, 0, 0.5f, 0.25f));
@@ -81,7 +81,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void ColoursKeepTheirBytesThroughRealsAndText()
+    public void ColoursRoundTripThroughFloatsAndText()
     {
         for (var i = 0; i < 256; i++)
         {
@@ -99,7 +99,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void ARayMeetsOnlyPlanesAhead()
+    public void ARayHitsOnlyPlanesAhead()
     {
         var ground = new Plane(Vector3.UnitY, 0);
         new Ray(new Vector3(0, 4, 0), new Vector3(0, -9, 0)).Meets(ground, out var distance).ShouldBeTrue();

@@ -26,15 +26,15 @@ public sealed class WebTests : IDisposable
                 Content = new StringContent($"{request.Method} {await request.Content!.ReadAsStringAsync(CancellationToken.None)}"),
             };
         var request = world.Web.Post("http://shop.test/buy", new FormUrlEncodedContent([new("id", "7"), new("name", "ä b")]));
-        var heard = new List<string>();
-        request.Completed += done => heard.Add(done.Text);
+        var events = new List<string>();
+        request.Completed += done => events.Add(done.Text);
         request.IsDone.ShouldBeFalse();
-        heard.ShouldBeEmpty();
+        events.ShouldBeEmpty();
         world.Step(0.01);
-        heard.ShouldBe(["POST id=7&name=%C3%A4+b"]);
+        events.ShouldBe(["POST id=7&name=%C3%A4+b"]);
         (request.HasSucceeded, request.Progress, request.Status).ShouldBe((true, 1, HttpStatusCode.OK));
-        request.Completed += _ => heard.Add("late");
-        heard.Count.ShouldBe(2);
+        request.Completed += _ => events.Add("late");
+        events.Count.ShouldBe(2);
     }
 
     [Fact]

@@ -6,10 +6,10 @@ namespace Animation;
 
 public class AnimatorTests
 {
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     [Fact]
-    public void EveryCallOfAClipComesOnceAlsoWhenALongFrameStepsPast()
+    public void EveryClipEventFiresOnceEvenInALongFrame()
     {
         Animator flight = null!;
         using var page = new Page(
@@ -26,19 +26,19 @@ public class AnimatorTests
                                 Length = 1,
                                 Events =
                                 [
-                                    (0, () => heard.Add("start")),
+                                    (0, () => events.Add("start")),
                                     (
                                         1,
                                         () =>
                                         {
-                                            heard.Add("next");
+                                            events.Add("next");
                                             flight.Play("Home");
                                         }
                                     ),
-                                    (0.5f, () => heard.Add("half")),
+                                    (0.5f, () => events.Add("half")),
                                 ],
                             },
-                            new("Home") { Events = [(0.25f, () => heard.Add("home"))] },
+                            new("Home") { Events = [(0.25f, () => events.Add("home"))] },
                         ],
                     },
                 ],
@@ -49,13 +49,13 @@ public class AnimatorTests
         page.Step(0.3);
         page.Step(0.3);
         page.Step(5);
-        heard.ShouldBe(["start", "half", "next"]);
+        events.ShouldBe(["start", "half", "next"]);
         page.Step(5);
         page.Step(5);
-        heard.ShouldBe(["start", "half", "next", "home"]);
+        events.ShouldBe(["start", "half", "next", "home"]);
 
-        heard.Clear();
-        flight.Find("Home")!.Events.Add(new ClipEvent(9, () => heard.Add("added, beyond the end")));
+        events.Clear();
+        flight.Find("Home")!.Events.Add(new ClipEvent(9, () => events.Add("added, beyond the end")));
         flight.Play("Home");
         flight.Object.IsActive = false; // a flight that is taken back is silent
         page.Step(5);
@@ -64,13 +64,13 @@ public class AnimatorTests
         flight.Play("Home");
         page.Step(1);
         page.Step(1);
-        heard.ShouldBeEmpty();
+        events.ShouldBeEmpty();
         page.Step(2);
-        heard.ShouldBe(["home", "added, beyond the end"]);
+        events.ShouldBe(["home", "added, beyond the end"]);
     }
 
     [Fact]
-    public void ValuesShowAtOnceGlideAndAreWrittenWhenTheyRest()
+    public void ValuesAreSetAtOnceInterpolatedAndWrittenAtTheirEnd()
     {
         RectPlacement panel;
         var width = 0f;
@@ -98,7 +98,7 @@ public class AnimatorTests
                                         value =>
                                         {
                                             width = value;
-                                            heard.Add("width");
+                                            events.Add("width");
                                         },
                                         (0, 1),
                                         (1, 3)
@@ -119,11 +119,11 @@ public class AnimatorTests
         width.ShouldBe(2, 0.01f);
         panel.AnchoredPosition.ShouldBe(new Vector2(-50, 0));
         page.Step(1);
-        heard.Clear();
+        events.Clear();
         group.Alpha = 0.8f; // free again, now that the clip rests
         page.Step();
         group.Alpha.ShouldBe(0.8f);
-        heard.ShouldBe(["width"]);
+        events.ShouldBe(["width"]);
 
         animator.CrossFade("Out", 0.4f);
         page.Step(0.1);
@@ -180,7 +180,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void AFrameKeepsItsOrder()
+    public void AFrameRunsItsPhasesInOrder()
     {
         Button button;
         using var page = new Page(
@@ -189,8 +189,8 @@ public class AnimatorTests
                 Components =
                 [
                     new Image(),
-                    button = new Button { OnClick = () => heard.Add("input") },
-                    new Teller(heard),
+                    button = new Button { OnClick = () => events.Add("input") },
+                    new Recorder(events),
                     new Animator
                     {
                         StartsWith = "Clip",
@@ -200,8 +200,8 @@ public class AnimatorTests
                             {
                                 Loops = true,
                                 Length = 0.02f,
-                                Tracks = [Drive(() => 0, _ => heard.Add("animated value"), (0, 0))],
-                                Events = [(0, () => heard.Add("clip event"))],
+                                Tracks = [Drive(() => 0, _ => events.Add("animated value"), (0, 0))],
+                                Events = [(0, () => events.Add("clip event"))],
                             },
                         ],
                     },
@@ -212,10 +212,10 @@ public class AnimatorTests
         page.Step();
         page.Press(Page.At(button.Object));
         page.Input.ReleasePointer(Page.At(button.Object));
-        page.World.Post(() => heard.Add("from another thread"));
-        heard.Clear();
+        page.World.Post(() => events.Add("from another thread"));
+        events.Clear();
         page.Step();
-        heard.ShouldBe([
+        events.ShouldBe([
             "input",
             "from another thread",
             "update",
@@ -231,35 +231,35 @@ public class AnimatorTests
 
         Camera WithHook(Camera camera)
         {
-            camera.Drawn += _ => heard.Add("camera has drawn");
+            camera.Drawn += _ => events.Add("camera has drawn");
             return camera;
         }
     }
 
-    private sealed class Teller(List<string> heard) : MeshEffect, ISizeListener
+    private sealed class Recorder(List<string> events) : MeshEffect, ISizeListener
     {
         protected override void OnStarted() => Run(Steps());
 
         protected override void OnUpdate()
         {
-            heard.Add("update");
+            events.Add("update");
             this.Rect.SizeDelta += Vector2.One;
         }
 
-        protected override void OnLateUpdate() => heard.Add("late update");
+        protected override void OnLateUpdate() => events.Add("late update");
 
-        public void OnSizeChanged() => heard.Add("layout");
+        public void OnSizeChanged() => events.Add("layout");
 
-        protected override void Modify(Mesh mesh) => heard.Add("built");
+        protected override void Modify(Mesh mesh) => events.Add("built");
 
         private IEnumerator<Wait?> Steps()
         {
             while (true)
             {
                 yield return null;
-                heard.Add("routine");
+                events.Add("routine");
                 yield return Wait.EndOfFrame;
-                heard.Add("end of frame");
+                events.Add("end of frame");
             }
         }
     }

@@ -8,8 +8,8 @@ public class ControlTests
     [Fact]
     public void AButtonKeepsWhatItWasDeclaredWith()
     {
-        var heard = new List<string>();
-        var button = new Button { OnClick = () => heard.Add("declared") };
+        var events = new List<string>();
+        var button = new Button { OnClick = () => events.Add("declared") };
         using var page = new Page(
             new SceneObject("Group")
             {
@@ -17,26 +17,26 @@ public class ControlTests
                 Children = [new("Play") { Rect = Center(80, 30), Components = [new Image(), button] }],
             }
         );
-        button.Clicked += () => heard.Add("added");
+        button.Clicked += () => events.Add("added");
         page.Step();
         page.Click(button.Object);
         button.RemoveListeners();
         page.Click(button.Object);
-        heard.ShouldBe(["declared", "added", "declared"]);
+        events.ShouldBe(["declared", "added", "declared"]);
 
         page.Root.Children[0].Get<CanvasGroup>()!.IsInteractable = false;
         button.State.ShouldBe(ControlState.Disabled);
         page.Click(button.Object);
         button.Click();
-        heard.Count.ShouldBe(4);
+        events.Count.ShouldBe(4);
     }
 
     [Fact]
-    public void OfATabBarOneIsLitAndTappingItSaysSoAgain()
+    public void AToggleGroupHasOneToggleOnAndReportsARepeatedTap()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         var group = new ToggleGroup();
-        Toggle Tab(string name) => new() { Group = group, OnChange = isOn => heard.Add($"{name} {isOn}") };
+        Toggle Tab(string name) => new() { Group = group, OnChange = isOn => events.Add($"{name} {isOn}") };
         Toggle first = Tab("first"),
             second = Tab("second");
         using var page = new Page(
@@ -49,7 +49,7 @@ public class ControlTests
         page.Click(second.Object);
         page.Click(second.Object);
         second.IsOn = true;
-        heard.ShouldBe(["first True", "first False", "second True", "second True"]);
+        events.ShouldBe(["first True", "first False", "second True", "second True"]);
         group.AllowsNone = true;
         page.Click(second.Object);
         group.Selected.ShouldBeNull();
@@ -58,13 +58,13 @@ public class ControlTests
     [Fact]
     public void ASliderRaisesEventsOnlyForRealChanges()
     {
-        var heard = new List<float>();
+        var events = new List<float>();
         SceneObject fill;
         var slider = new Slider
         {
             Maximum = 10,
             HasWholeSteps = true,
-            OnChange = heard.Add,
+            OnChange = events.Add,
         };
         using var page = new Page(
             new SceneObject("Volume")
@@ -80,7 +80,7 @@ public class ControlTests
         page.Drag(new Vector2(31, 10), new Vector2(900, 10), steps: 1);
         slider.Value = 10;
         slider.Value = float.NaN;
-        heard.ShouldBe([3, 10]);
+        events.ShouldBe([3, 10]);
         fill.Rect.Width.ShouldBe(100);
     }
 
@@ -122,7 +122,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void ATextFieldTakesWhatFitsAndTellsHowItEnded()
+    public void ATextFieldLimitsItsInputAndReportsHowEditingEnded()
     {
         var ends = new List<string>();
         TextField field;

@@ -64,7 +64,7 @@ public class ParticlesTests
     }
 
     [Fact]
-    public void ASystemPlaysAndStopsWithThoseBelowIt()
+    public void ASystemPlaysAndStopsWithItsChildren()
     {
         var flame = new Particles
         {

@@ -5,8 +5,8 @@ namespace Pointing;
 
 public class PointerTests
 {
-    /// <summary>Writes down every event that reaches it.</summary>
-    private sealed class Listener(List<string> heard, string name)
+    /// <summary>Records every pointer event that it receives.</summary>
+    private sealed class Listener(List<string> events, string name)
         : Component,
             IPointerDown,
             IPointerUp,
@@ -18,47 +18,47 @@ public class PointerTests
             IEndDrag,
             IDrop
     {
-        public void OnPointerDown(PointerEvent pointer) => heard.Add(name + " down");
+        public void OnPointerDown(PointerEvent pointer) => events.Add(name + " down");
 
-        public void OnPointerUp(PointerEvent pointer) => heard.Add(name + " up");
+        public void OnPointerUp(PointerEvent pointer) => events.Add(name + " up");
 
-        public void OnPointerEnter(PointerEvent pointer) => heard.Add(name + " enter");
+        public void OnPointerEnter(PointerEvent pointer) => events.Add(name + " enter");
 
-        public void OnPointerExit(PointerEvent pointer) => heard.Add(name + " exit");
+        public void OnPointerExit(PointerEvent pointer) => events.Add(name + " exit");
 
-        public void OnDragMayBegin(PointerEvent pointer) => heard.Add(name + " may drag");
+        public void OnDragMayBegin(PointerEvent pointer) => events.Add(name + " may drag");
 
-        public void OnBeginDrag(PointerEvent pointer) => heard.Add(name + " begin " + (pointer.Position - pointer.PressPosition).Length());
+        public void OnBeginDrag(PointerEvent pointer) => events.Add(name + " begin " + (pointer.Position - pointer.PressPosition).Length());
 
-        public void OnDrag(PointerEvent pointer) => heard.Add(name + " drag");
+        public void OnDrag(PointerEvent pointer) => events.Add(name + " drag");
 
-        public void OnEndDrag(PointerEvent pointer) => heard.Add(name + " end");
+        public void OnEndDrag(PointerEvent pointer) => events.Add(name + " end");
 
-        public void OnDrop(PointerEvent pointer) => heard.Add($"{name} takes {pointer.Dragged?.Name} from {pointer.Hit.Object?.Name}");
+        public void OnDrop(PointerEvent pointer) => events.Add($"{name} takes {pointer.Dragged?.Name} from {pointer.Hit.Object?.Name}");
     }
 
-    private sealed class Clickable(List<string> heard) : Component, IPointerClick
+    private sealed class Clickable(List<string> events) : Component, IPointerClick
     {
-        public void OnPointerClick(PointerEvent pointer) => heard.Add(Object.Name + " click");
+        public void OnPointerClick(PointerEvent pointer) => events.Add(Object.Name + " click");
     }
 
     [Fact]
-    public void LettingGoGivesUpThenDropThenEndOfTheDrag()
+    public void ReleasingRaisesPointerUpThenDropThenEndDrag()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         using var page = new Page(
             new("Lane")
             {
                 Rect = At(0, 1, 200, 100),
-                Components = [new Listener(heard, "lane")],
+                Components = [new Listener(events, "lane")],
                 Children = [new("Slot") { Rect = Fill(10), Components = [new Image()] }],
             },
-            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(heard, "card"), new Clickable(heard)] }
+            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(events, "card"), new Clickable(events)] }
         );
         page.World.Get<Pointers>().DragThreshold = 5;
         page.Step();
         page.Drag(new Vector2(20, 20), new Vector2(20, 250), steps: 2);
-        heard.ShouldBe([
+        events.ShouldBe([
             "card enter",
             "card down",
             "card may drag",
@@ -72,9 +72,9 @@ public class PointerTests
             "card end",
         ]);
 
-        heard.Clear();
+        events.Clear();
         page.Drag(new Vector2(20, 20), new Vector2(22, 20), steps: 1);
-        heard[^2..].ShouldBe(["card up", "Card click"]);
+        events[^2..].ShouldBe(["card up", "Card click"]);
     }
 
     [Fact]
@@ -148,7 +148,7 @@ public class PointerTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void CanvasesOfACameraThatMatchesPixelsShareThePlacesOfOverlays(bool isOrthographic)
+    public void PixelMatchedCameraCanvasesUseOverlayCoordinates(bool isOrthographic)
     {
         SceneObject over = null!,
             behind = null!;

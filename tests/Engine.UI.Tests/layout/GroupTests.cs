@@ -20,7 +20,7 @@ public class GroupTests
         };
 
     [Fact]
-    public void ARowGivesEachWhatItAsksForAndTheRestToTheFlexible()
+    public void ARowGivesPreferredSizesAndTheRestToFlexibleChildren()
     {
         SceneObject fixedOne = Element(50, 20),
             flexible = Element(10, 30, flexible: 1),
@@ -57,8 +57,8 @@ public class GroupTests
     {
         using var page = new Page(new SceneObject("Parent") { Components = [new GrowsWithItself()] });
         page.Step();
-        page.Faults.Single().ShouldContain("The layout of Parent never settles");
-        page.Faults.Clear();
+        page.Errors.Single().ShouldContain("The layout of Parent never settles");
+        page.Errors.Clear();
     }
 
     private sealed class GrowsWithItself : Component, ISizeListener

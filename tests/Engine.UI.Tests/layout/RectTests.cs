@@ -48,24 +48,24 @@ public class RectTests
     [Fact]
     public void SizeListenersAreNotifiedOfEveryChange()
     {
-        var heard = new List<Vector2>();
+        var events = new List<Vector2>();
         using var page = new Page(
             new SceneObject("Outer")
             {
                 Rect = Stretch(0.5f),
-                Children = [new("Inner") { Rect = Fill(), Components = [new SizeListener(heard)] }],
+                Children = [new("Inner") { Rect = Fill(), Components = [new SizeListener(events)] }],
             }
         );
         page.Step();
         page.Step();
         page.Root.Children[0].Rect.AnchorMax = Vector2.One;
         page.Step();
-        heard.ShouldBe([new Vector2(200, 300), new Vector2(400, 300)]);
+        events.ShouldBe([new Vector2(200, 300), new Vector2(400, 300)]);
     }
 
-    private sealed class SizeListener(List<Vector2> heard) : Component, ISizeListener
+    private sealed class SizeListener(List<Vector2> events) : Component, ISizeListener
     {
-        public void OnSizeChanged() => heard.Add(this.Rect.Size);
+        public void OnSizeChanged() => events.Add(this.Rect.Size);
     }
 
     private static Rect WorldRect(SceneObject it)

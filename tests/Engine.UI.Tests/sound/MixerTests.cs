@@ -56,7 +56,7 @@ public sealed class MixerTests : IDisposable
     [InlineData(1, 880)]
     [InlineData(2, 1760)]
     [InlineData(0.5f, 440)]
-    public void PitchMovesATone(float pitch, int expectedSignChanges)
+    public void PitchChangesTheFrequency(float pitch, int expectedSignChanges)
     {
         Source(Tone(440, 3), it => it.Pitch = pitch);
         var sum = Record(1).Samples;
@@ -77,7 +77,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void StoppingAndTurningDownDoNotClick()
+    public void StoppingAndLoweringTheVolumeDoNotClick()
     {
         var source = Source(Level(16000, 5));
         Record(0.1);
@@ -123,19 +123,19 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void ASoundEndsByTheClockWhetherSomeoneHearsItOrNot()
+    public void ASoundEndsByTheClockWithOrWithoutAnOutputDevice()
     {
-        var heard = Source(Level(1000, 0.5));
+        var events = Source(Level(1000, 0.5));
         Record(0.45);
-        heard.IsPlaying.ShouldBeTrue();
+        events.IsPlaying.ShouldBeTrue();
         Record(0.1);
-        heard.IsPlaying.ShouldBeFalse();
+        events.IsPlaying.ShouldBeFalse();
 
-        heard.Play();
+        events.Play();
         world.Step(0.45);
-        heard.Time.ShouldBe(0.45f, 1e-3f);
+        events.Time.ShouldBe(0.45f, 1e-3f);
         world.Step(0.1);
-        heard.IsPlaying.ShouldBeFalse();
+        events.IsPlaying.ShouldBeFalse();
     }
 
     [Fact]
@@ -186,7 +186,7 @@ public sealed class MixerTests : IDisposable
     {
         for (var i = 0; i < 68; i++)
             Source(Tone(100 + 10 * i, 0.5), it => (it.IsLooping, it.Pitch) = (true, 1 + 0.001f * i));
-        mixer.Summed += _ => { };
+        mixer.Mixed += _ => { };
         using var current = world.Enter();
         for (var i = 0; i < 3; i++)
             world.Step(Frame);

@@ -6,22 +6,22 @@ namespace Texts;
 public class LabelTests
 {
     [Fact]
-    public void EveryCharacterOwnsFourCornersTagsAndBlanksIncluded()
+    public void EveryCharacterHasFourVerticesIncludingTagsAndSpaces()
     {
         const string text = "a <b>fi</b>";
         using var page = new Page(
             new SceneObject("Text") { Components = [new Label(text) { Color = Color.Green }, new RedLetter(text.IndexOf('i'))] }
         );
         page.Step();
-        var corners = page.Renderer.List!.Vertices;
-        corners.Length.ShouldBe(4 * text.Length);
-        corners.ToArray().Index().Where(it => it.Item.Color == new Color32(255, 0, 0)).Select(it => it.Index).ShouldBe([24, 25, 26, 27]);
+        var vertices = page.Renderer.List!.Vertices;
+        vertices.Length.ShouldBe(4 * text.Length);
+        vertices.ToArray().Index().Where(it => it.Item.Color == new Color32(255, 0, 0)).Select(it => it.Index).ShouldBe([24, 25, 26, 27]);
         // Upper left, upper right, lower right, lower left.
-        var first = corners[0].Position;
-        var second = corners[1].Position;
-        var third = corners[2].Position;
+        var first = vertices[0].Position;
+        var second = vertices[1].Position;
+        var third = vertices[2].Position;
         (first.X < second.X && first.Y == second.Y && third.X == second.X && third.Y < second.Y).ShouldBeTrue();
-        corners[4].Position.ShouldBe(corners[6].Position); // the blank
+        vertices[4].Position.ShouldBe(vertices[6].Position); // the blank
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public class LabelTests
     [InlineData("<color=#f80>a<i>b</color>c</i>", "abc", 20)]
     [InlineData("1 < 2 <c> </b> <size=x>", "1 < 2 <c> </b> <size=x>", 20)]
     [InlineData("A\u00A0B", "A\u00A0B", 20)]
-    public void OnlyTagsThatAreMeantAsSuchVanish(string text, string plain, float height)
+    public void OnlyValidMarkupTagsAreRemovedFromTheText(string text, string plain, float height)
     {
         using var page = new Page();
         var (rich, bare) = (Add(page, text), Add(page, plain));
@@ -62,7 +62,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void ANameCannotBringItsOwnTags()
+    public void ANameCannotInjectMarkup()
     {
         using var page = new Page();
         var name = Add(page, RichText.Escape("<size=90>me"));
@@ -71,7 +71,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void LinesBreakAtBlanksAndShrinkWhereTheyMay()
+    public void LinesBreakAtSpacesAndShrinkWhenAllowed()
     {
         using var page = new Page();
         var label = Add(page, "one two\u00A0three four");
@@ -102,7 +102,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void NoShadowFallsOnALetter()
+    public void ShadowsAreDrawnBehindAllLetters()
     {
         using var page = new Page();
         Add(page, "ab").Style = new GlyphStyle { ShadowColor = new Color32(0, 0, 0), ShadowOffset = new(0, -0.1f) };
@@ -119,8 +119,8 @@ public class LabelTests
     {
         protected override void Modify(Mesh mesh)
         {
-            foreach (ref var corner in mesh.Vertices.Slice(4 * place, 4))
-                corner.Color = new Color32(255, 0, 0);
+            foreach (ref var vertex in mesh.Vertices.Slice(4 * place, 4))
+                vertex.Color = new Color32(255, 0, 0);
         }
     }
 

@@ -29,7 +29,7 @@ public class VexilFSDownloadQueueTests : WorldTest
     }
 
     [Fact]
-    public void TheMostUrgentGoesFirstAndOfEqualsTheLatest()
+    public void TheHighestPriorityGoesFirstAndTiesGoToTheLatest()
     {
         World.Web.Handler = new Answers(path => path == "missing" ? HttpStatusCode.NotFound : HttpStatusCode.OK);
         Want("missing");

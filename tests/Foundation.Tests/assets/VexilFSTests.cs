@@ -37,7 +37,7 @@ public class VexilFSTests : WorldTest
         world.Web.Handler = server;
     }
 
-    /// <summary>The program, started anew over the same files.</summary>
+    /// <summary>Simulates a restart of the program over the same files.</summary>
     private World.Scope Restart(out World world)
     {
         world = new World();
@@ -115,13 +115,13 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
-    public void PathsFollowTheServersAddressAsTheyAre() =>
+    public void PathSegmentsAreAppendedToTheServerUrlUnchanged() =>
         VexilFSConfiguration.MakeServerUrl("https://host", "game", "release").ShouldBe("https://host/game/release/");
 
     [Theory]
     [InlineData(true, VexilFSStatus.READY_REQUIRES_ONLINE)]
     [InlineData(false, VexilFSStatus.READY_OFFLINE)]
-    public void WithoutTheServerTheFlagDecides(bool remoteOnlineOnly, VexilFSStatus expected)
+    public void WithoutTheServerOnlineOnlyDecidesTheStatus(bool remoteOnlineOnly, VexilFSStatus expected)
     {
         Start();
         Read(Remote);
@@ -216,7 +216,7 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
-    public void WhatIsNowhereIsMissingAndNothingElseSuffers()
+    public void AnUnavailableAssetIsMissingAndOthersStillLoad()
     {
         Start();
         server.IsGone = true;
@@ -230,7 +230,7 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
-    public void AMistakeStopsItUntilTheReset()
+    public void MisuseSetsTheExceptionStatusUntilAReset()
     {
         Should
             .Throw<InvalidOperationException>(() => Files.GetAsset(BuiltIn))

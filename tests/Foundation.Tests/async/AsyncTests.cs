@@ -3,7 +3,7 @@ public class AsyncTests : WorldTest
     private int done;
 
     [Fact]
-    public void WhatIsDoneAtOnceCompletesInsideTheCall()
+    public void SynchronousWorkCompletesInsideTheCall()
     {
         var order = new List<int>();
         Async.Instance.Parallel([], () => done++);
@@ -47,54 +47,54 @@ public class AsyncTests : WorldTest
     }
 
     [Fact]
-    public void AStoppedGameHoldsGameTimeOnly()
+    public void APausedGameStopsOnlyGameTimeDelays()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         World.Clock.Scale = 0;
-        Async.Instance.DelayPausable(1, () => heard.Add("game"));
-        Async.Instance.DelayReal(1, () => heard.Add("real"));
+        Async.Instance.DelayPausable(1, () => events.Add("game"));
+        Async.Instance.DelayReal(1, () => events.Add("real"));
         World.Step(1.1);
-        heard.ShouldBe(["real"]);
+        events.ShouldBe(["real"]);
         World.Clock.Scale = 1;
         World.Step(1.1);
-        heard.ShouldBe(["real", "game"]);
+        events.ShouldBe(["real", "game"]);
     }
 
     [Fact]
-    public void ADelayWithAnArgumentIsPastCancellingWhenItHasRunOut()
+    public void ADelayWithAnArgumentIgnoresALateCancellation()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         var cancelled = false;
-        Async.Instance.DelayPausable(1, () => heard.Add("plain"), () => cancelled);
-        Async.Instance.DelayPausable(1, "argument", heard.Add, () => cancelled);
+        Async.Instance.DelayPausable(1, () => events.Add("plain"), () => cancelled);
+        Async.Instance.DelayPausable(1, "argument", events.Add, () => cancelled);
         World.Step(0.5);
         cancelled = true;
         World.Step(0.6);
-        heard.ShouldBe(["argument"]);
+        events.ShouldBe(["argument"]);
     }
 
     [Fact]
     public void ARoutineWaitsForACallback()
     {
         Action<int, string>? callBack = null;
-        string? heard = null;
+        string? events = null;
         Async.Instance.Run(Steps());
         World.Step(0.1);
-        heard.ShouldBeNull();
+        events.ShouldBeNull();
         callBack!(2, "cards");
         World.Step(0.1);
-        heard.ShouldBe("2 cards");
+        events.ShouldBe("2 cards");
 
         IEnumerator<Wait?> Steps()
         {
             var answer = new WaitForCallback<int, string>(callback => callBack = callback);
             yield return answer;
-            heard = $"{answer.Result1} {answer.Result2}";
+            events = $"{answer.Result1} {answer.Result2}";
         }
     }
 
     [Fact]
-    public void TheEndOfTheFrameIsThisFrames()
+    public void DelayForFrameRunsAtTheEndOfTheCurrentFrame()
     {
         Async.Instance.DelayForFrame(() => done++);
         done.ShouldBe(0);

@@ -1,7 +1,7 @@
 public class DictionaryExtTests
 {
     [Fact]
-    public void CountsBeginAtNothing()
+    public void CountsStartAtZero()
     {
         var counts = new Dictionary<string, int>();
         counts.GetAndIncrement("up").ShouldBe(0);

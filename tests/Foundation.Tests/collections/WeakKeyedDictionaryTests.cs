@@ -5,7 +5,7 @@ public class WeakKeyedDictionaryTests
     private sealed record Name(string Text);
 
     [Fact]
-    public void KeysAreToldApartByIdentity()
+    public void KeysAreComparedByIdentity()
     {
         Name first = new("same"),
             second = new("same");

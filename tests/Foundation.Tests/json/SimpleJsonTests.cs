@@ -23,7 +23,7 @@ public class SimpleJsonTests : WorldTest
         }
     }
 
-    /// <summary>All that a saved state is made of.</summary>
+    /// <summary>A record with every kind of value that a saved state can hold.</summary>
     private sealed class PlayerState : JsonSerialisable
     {
         public string? Name;
@@ -102,7 +102,7 @@ public class SimpleJsonTests : WorldTest
     }
 
     [Fact]
-    public void TheWriterOpensNothingByItself()
+    public void TheWriterAddsNoEnclosingBraces()
     {
         var writer = new SimpleJsonWriter();
         writer.ToJson().ShouldBe("");
@@ -118,7 +118,7 @@ public class SimpleJsonTests : WorldTest
     }
 
     [Fact]
-    public void WhatCannotBeWrittenIsReportedAndLeftOut()
+    public void AnUnwritableValueIsReportedAndSkipped()
     {
         var writer = new SimpleJsonWriter();
         writer.AddObject(it =>
@@ -162,7 +162,7 @@ public class SimpleJsonTests : WorldTest
     [InlineData("2")]
     [InlineData("\"2\"")]
     [InlineData("\"Silver\"")]
-    public void MembersOfAnEnumerationComeByNumberOrName(string json) =>
+    public void EnumValuesAreReadByNumberOrName(string json) =>
         new SimpleJsonReader($$"""{"it":{{json}}}""").GetProperty<League>("it").ShouldBe(League.Silver);
 
     [Theory]
@@ -178,7 +178,7 @@ public class SimpleJsonTests : WorldTest
     }
 
     [Fact]
-    public void AnAbsentMemberIsNotANullOne()
+    public void AMissingMemberIsNotANullOne()
     {
         var reader = new SimpleJsonReader("""{"there":null}""");
         (reader.HasProperty("there"), reader.HasProperty("absent")).ShouldBe((true, false));
@@ -189,13 +189,13 @@ public class SimpleJsonTests : WorldTest
     }
 
     [Fact]
-    public void ElementsComeInReadersOfTheirOwn()
+    public void ArrayElementsGetTheirOwnReaders()
     {
-        var heard = new List<int>();
+        var events = new List<int>();
         var reader = new SimpleJsonReader("""{"lists":[[1,2],[3]],"table":{"4":{"is":5}}}""");
-        reader.ProcessPropertyAsCollection("lists", list => list.GetAsCollection(heard));
-        reader.ProcessPropertyAsDictionary("table", (name, value) => heard.AddRange(int.Parse(name), value.GetProperty<int>("is")));
-        heard.ShouldBe([1, 2, 3, 4, 5]);
+        reader.ProcessPropertyAsCollection("lists", list => list.GetAsCollection(events));
+        reader.ProcessPropertyAsDictionary("table", (name, value) => events.AddRange(int.Parse(name), value.GetProperty<int>("is")));
+        events.ShouldBe([1, 2, 3, 4, 5]);
     }
 
     [Theory]
@@ -205,7 +205,7 @@ public class SimpleJsonTests : WorldTest
     [InlineData("[1]", false)]
     [InlineData("", false)]
     [InlineData("7", false)]
-    public void ADocumentIsOneObjectAndNothingMore(string json, bool isFine)
+    public void ADocumentMustBeExactlyOneObject(string json, bool isFine)
     {
         if (isFine)
             SimpleJsonLoader.ParseJObject(json)["at"]!.Type.ShouldBe(JTokenType.String);

@@ -12,7 +12,7 @@ public class LoggingTests : WorldTest
     [InlineData(LogType.Warning, "Error Assert Warning Exception")]
     [InlineData(LogType.Log, "Error Assert Warning Log Exception")]
     [InlineData(LogType.Exception, "Exception")]
-    public void ALevelLetsThroughWhatIsAsSevere(LogType level, string expected)
+    public void ALevelPassesMessagesOfEqualOrHigherSeverity(LogType level, string expected)
     {
         var logger = Logging.GetLogger(typeof(Quiet));
         Logging.OverrideLoggingLevel = level;
@@ -60,29 +60,29 @@ public class LoggingTests : WorldTest
     [Fact]
     public void HooksReceiveOnlyErrorsAndExceptions()
     {
-        var heard = new List<string>();
+        var events = new List<string>();
         foreach (var type in Enum.GetValues<LogType>())
             Logging.AddLogHandler(
                 type,
-                (text, stackTrace, of) => heard.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksReceiveOnlyErrorsAndExceptions))}")
+                (text, stackTrace, of) => events.Add($"{of}: {text} {stackTrace.Contains(nameof(HooksReceiveOnlyErrorsAndExceptions))}")
             );
 
         var logger = Logging.GetLogger(typeof(Quiet));
         logger.LogWarning("almost");
         logger.LogError("broken");
         logger.LogException(new InvalidOperationException("worse"));
-        heard.ShouldBe(["Error: broken True", "Exception: worse False"]);
+        events.ShouldBe(["Error: broken True", "Exception: worse False"]);
     }
 
     [Fact]
-    public void OneFailingHandlerCostsTheOthersNothing()
+    public void AFailingHandlerDoesNotStopTheOthers()
     {
-        var heard = new List<int>();
-        Action<int> handlers = heard.Add;
+        var events = new List<int>();
+        Action<int> handlers = events.Add;
         handlers += _ => throw new InvalidOperationException("on purpose");
-        handlers += heard.Add;
+        handlers += events.Add;
         Logging.GetLogger(typeof(Quiet)).Raise(handlers, 7);
-        heard.ShouldBe([7, 7]);
+        events.ShouldBe([7, 7]);
         Lines.ShouldHaveSingleItem().ShouldContain("on purpose");
     }
 }

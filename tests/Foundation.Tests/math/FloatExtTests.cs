@@ -20,6 +20,6 @@ public class FloatExtTests
     [InlineData(20, 10, 30, 5, 0, 2.5f)]
     [InlineData(99, 10, 30, 5, 0, 0)]
     [InlineData(5, 2, 2, 0, 1, 1)]
-    public void ARangeIsCarriedToAnother(float value, float min, float max, float newMin, float newMax, float expected) =>
+    public void AValueIsRemappedBetweenRanges(float value, float min, float max, float newMin, float newMax, float expected) =>
         value.RemapValueInRange(min, max, newMin, newMax).ShouldBe(expected);
 }

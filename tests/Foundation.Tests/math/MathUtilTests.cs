@@ -19,7 +19,7 @@ public class MathUtilTests
     [InlineData(-5, true, 3)] // towards the sphere
     [InlineData(1, true, 0)] // from inside
     [InlineData(5, false, -1)] // away from it
-    public void ARayMeetsASphere(float x, bool meets, float distance)
+    public void ARayIntersectsASphere(float x, bool meets, float distance)
     {
         Vector3 place = default;
         var magnitude = -1f;
@@ -31,7 +31,7 @@ public class MathUtilTests
     [InlineData(0, 2, 0, 1, 2, 0, 2)] // crossing above
     [InlineData(5, 0, -1, 5, 0, 1, 1)] // past the end
     [InlineData(0, 3, 0, 4, 3, 0, 3)] // side by side
-    public void TheShortestWayBetweenTwoLines(float ax, float ay, float az, float bx, float by, float bz, float expected)
+    public void FindsTheShortestSegmentBetweenTwoLines(float ax, float ay, float az, float bx, float by, float bz, float expected)
     {
         MathUtil.LineToLineDistance(Origin, new(4, 0, 0), new(ax, ay, az), new(bx, by, bz), out var way).ShouldBe(expected, 0.0001);
         way.Length().ShouldBe(expected, 0.0001);
@@ -44,7 +44,7 @@ public class MathUtilTests
     [InlineData(0, 0, 10.2f, true)]
     [InlineData(0, 0, 10.3f, false)]
     [InlineData(0, 0, -0.3f, false)]
-    public void ABallTouchesACone(float x, float y, float z, bool touches) =>
+    public void ASphereIntersectsACone(float x, float y, float z, bool touches) =>
         MathUtil.IsPointInCone(new(x, y, z), 0.25f, Origin, Vector3.UnitZ, 10, 1, 3, out _).ShouldBe(touches);
 
     [Fact]

@@ -10,7 +10,7 @@ public class PhysicsUtilTests : WorldTest
     }
 
     [Fact]
-    public void AHouseStandsOnTheGround()
+    public void TheFloorHeightIsThatOfTheHighestCollider()
     {
         Stand("Ground", Layers.TerrainBit, new(-5, 2, -5), new HeightField { CellSize = 10 });
         Stand("Roof", Layers.DefaultBit, new(0, 8, 0), new BoxCollider { Size = new(4, 1, 4) });

@@ -36,7 +36,7 @@ public class RandomNumberTests
     }
 
     [Fact]
-    public void StreamsAndWorldsAreApart()
+    public void StreamsAndWorldsAreIndependent()
     {
         using var first = new World();
         using var second = new World();

@@ -9,7 +9,7 @@ public class ObjectPoolTests : WorldTest
     }
 
     [Fact]
-    public void APoolGrowsWhenItIsEmptyAndLendsOutTheLastReturned()
+    public void AnEmptyPoolGrowsAndReusesTheLastReturnedObject()
     {
         var pool = new ObjectPool<Parcel>(0);
         var parcel = pool.Allocate();
@@ -71,7 +71,7 @@ public class ObjectPoolTests : WorldTest
     [InlineData(0, 8, 8, 2)]
     [InlineData(0, 12, 12, 0)]
     [InlineData(9, 2, 9, 1)]
-    public void AResizeNeverDropsWhatIsLentOut(int lentOut, int asked, int capacity, int dropped)
+    public void AResizeNeverDropsRentedObjects(int lentOut, int asked, int capacity, int dropped)
     {
         var pool = new BaseObjectPool<Parcel>(() => new Parcel(), 10);
         for (var i = 0; i < lentOut; i++)

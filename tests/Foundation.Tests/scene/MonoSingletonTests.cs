@@ -13,7 +13,7 @@ public class MonoSingletonTests : WorldTest
     private sealed class Bystander : Component;
 
     [Fact]
-    public void AWorldMakesItsOwnOnDemand()
+    public void EachWorldCreatesItsOwnInstanceOnDemand()
     {
         Shop.IsInstantiated.ShouldBeFalse();
         var shop = Shop.Instance;
@@ -27,7 +27,7 @@ public class MonoSingletonTests : WorldTest
     }
 
     [Fact]
-    public void SomeComeFromAScene()
+    public void ASceneOnlySingletonIsNeverCreatedOnDemand()
     {
         FrontDoor.Instance.ShouldBeNull();
         Lines
@@ -42,7 +42,7 @@ public class MonoSingletonTests : WorldTest
     }
 
     [Fact]
-    public void OnceOneWasDestroyedThereIsNone()
+    public void ADestroyedInstanceIsNotRecreated()
     {
         Shop.Instance.Object.Add<Shop>().DestroyNow();
         Shop.Instance.ShouldBeNull();
@@ -51,7 +51,7 @@ public class MonoSingletonTests : WorldTest
     }
 
     [Fact]
-    public void QuittingSilencesTheScenes()
+    public void QuittingDisablesOrdinarySceneComponents()
     {
         Emergency emergency = new();
         Bystander bystander = new();

@@ -31,7 +31,7 @@ public class AIHintsTests
     [InlineData("Harbour Turtle", AIRotationDirection.Backward)]
     [InlineData("Road Lantern", AIRotationDirection.Either)]
     [InlineData(""" "type": "Buff", "corners": [{}, { "abilities": { "effects": "DrawCards" } }] """, AIRotationDirection.ForwardAbility)]
-    public void SoDoesTheDirection(string card, AIRotationDirection direction)
+    public void TheRotationDirectionFollowsFromEffectsUnlessAuthored(string card, AIRotationDirection direction)
     {
         using var row = Row.Start("me", card);
         row.It.m_AIRotationDirection.ShouldBe(direction);

@@ -1,7 +1,7 @@
 public class AISeatTests
 {
     [Fact]
-    public void AnAILeavesNoTraceOfWhatItTried()
+    public void TrialMovesLeaveTheMatchUnchanged()
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();
@@ -22,7 +22,7 @@ public class AISeatTests
         complaints.ShouldBeEmpty();
     }
 
-    /// <summary>Cards that nobody would write ask questions that nobody thinks of.</summary>
+    /// <summary>Randomly generated cards ask questions that the shipped cards never do.</summary>
     [Fact]
     public void AnAIHasAnAnswerForAnyCard()
     {
@@ -44,8 +44,8 @@ public class AISeatTests
                 var random = new RandomEntry(match);
                 var board = new Board { Random = random };
                 board.Controllers.AddRange([
-                    new Mortal(RandomMatch.FindDeck(cards, random)),
-                    new Mortal(RandomMatch.FindDeck(cards, random)),
+                    new TurnLimitedSeat(RandomMatch.FindDeck(cards, random)),
+                    new TurnLimitedSeat(RandomMatch.FindDeck(cards, random)),
                 ]);
                 board.PlayToEnd();
             }
@@ -54,7 +54,7 @@ public class AISeatTests
     }
 
     /// <summary>Gives up a match that would go on for ever.</summary>
-    private sealed class Mortal(IDeck deck) : AISeat(deck)
+    private sealed class TurnLimitedSeat(IDeck deck) : AISeat(deck)
     {
         public override bool Forfeited => State?.TurnsPlayed > 60;
     }

@@ -3,7 +3,7 @@ public class AnswerTests
     private const string Oath =
         """ "type": "Buff", "corners": [{ "value": 1, "aiValue": 8 }, { "value": 1, "aiValue": 5 }, { "value": 1, "aiValue": 3 }, { "value": 1, "aiValue": 1 }] """;
 
-    /// <summary>What the AI answers when a card asks it something.</summary>
+    /// <summary>Checks the AI's answer to each kind of question.</summary>
     [Theory]
     [InlineData("""{ "RemoveBuffs": 1 }""", "me hand[It]; foe buffs[Moss Leech]", "foe buffs[Moss]")]
     [InlineData("""{ "RemoveBuffs": 1, "target": "Self" }""", "me hand[It] buffs[Leech Moss]", "me buffs[Leech]")]
@@ -16,7 +16,7 @@ public class AnswerTests
     [InlineData("""{ "MoveBuffsIntoPlay": 1, "moveFrom": "Hand" }""", "me hand[It Moss Leech]", "me hand[Moss] buffs[Leech]")]
     [InlineData("""{ "RemoveItems": 1 }""", "me hand[It]; foe items[Anvil Sling]", "foe items[Anvil]")]
     [InlineData("""{ "RemoveItems": 1, "target": "Self" }""", "me hand[It] items[Ring Anvil]", "me items[Ring]")]
-    public void ACardAsks(string effects, string before, string after)
+    public void TheAIAnswersACardsQuestion(string effects, string before, string after)
     {
         using var row = Row.Start(before, effects);
         Answer(row);
@@ -24,7 +24,7 @@ public class AnswerTests
         row.ShouldShow(after);
     }
 
-    /// <summary>To judge a buff that brings others, the AI must judge those too: a thought within a thought.</summary>
+    /// <summary>Scoring a buff that brings other buffs into play needs nested trials.</summary>
     [Fact]
     public void AnAnswerLeavesTheMatchAsItWas()
     {
@@ -42,7 +42,7 @@ public class AnswerTests
     [Theory]
     [InlineData("me hand[Blast Slash Flame Guard Salve]; foe 20", "me hand[Slash Salve]; foe 11")]
     [InlineData("me hand[Blast Slash Flame]; foe 20", "me hand[Blast Slash Flame]; foe 20")]
-    public void ACombosPriceIsPaidExactly(string before, string after)
+    public void AComboCostIsPaidExactly(string before, string after)
     {
         using var row = Row.Start(before);
         Answer(row);
@@ -55,7 +55,7 @@ public class AnswerTests
     [InlineData("hand[Slash] items[Anvil] buffs[Leech]", "hand[Slash] items[] buffs[Leech]")] // the hero has its element too
     [InlineData("hand[Gale Blast] items[Ring] buffs[Leech]", "hand[Gale] items[Ring] buffs[Leech]")] // a combo that cannot be paid
     [InlineData("hand[] items[] buffs[Leech]", "hand[] items[] buffs[]")]
-    public void AnEmptyDeckCosts(string before, string after)
+    public void TheAIChoosesACardToLoseForAnEmptyDeck(string before, string after)
     {
         using var row = Row.Start($"me deck[] {before}");
         AIController.AIEmptyDeckChoice(row.Me.state, out var card, out var list);
@@ -73,7 +73,7 @@ public class AnswerTests
     [InlineData("Either", false, CardSelectionType.RotateBackwards, 2, 2, true, 5, 2)]
     [InlineData("BackwardToFirst", true, CardSelectionType.RotateBackwards, 3, 3, false, 0, 0)]
     [InlineData("BackwardToFirst", true, CardSelectionType.RotateBackwards, 3, 3, true, 4, 2)]
-    public void TurningABuffIsWorth(
+    public void RotatingABuffIsScoredByItsDirection(
         string direction,
         bool isRivals,
         CardSelectionType kind,
@@ -92,7 +92,7 @@ public class AnswerTests
         (best, buff.Rotation).ShouldBe((bestSteps, (sbyte)corner));
     }
 
-    /// <summary>As if an AI tried a move: then all questions are answered by its judgement.</summary>
+    /// <summary>Puts the board into a trial, in which the AI answers every question.</summary>
     private static void Answer(Row row)
     {
         row.Board.SeatRules = new AIRules();

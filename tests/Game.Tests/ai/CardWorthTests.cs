@@ -19,7 +19,7 @@ public class CardWorthTests
         1,
         0
     )] // 4 instead of a card to draw
-    public void ACardIsWorthWhatItDoes(string it, float atOnce, float later, float offence, float defence)
+    public void ACardIsScoredByItsEffects(string it, float atOnce, float later, float offence, float defence)
     {
         using var row = Row.Start("me", it);
         var worth = row.It.Worth;
@@ -30,7 +30,7 @@ public class CardWorthTests
     }
 
     [Fact]
-    public void ProfilesBearTheNamesByWhichTheyAreFound()
+    public void ProfilesAreFoundByTheirNames()
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();

@@ -1,6 +1,8 @@
 public class ScoringTests
 {
-    /// <summary>An action and a card in hand are worth 2.5, a point of damage 1, health the more the less there is.</summary>
+    /// <summary>
+    /// An action and a card in hand are worth 2.5 and a point of damage 1. Health is worth more when it is low.
+    /// </summary>
     [Theory]
     [InlineData("me hand[Slash]", 4 - 2.5)]
     [InlineData("me deck[] hand[Slash] buffs[Moss]", 4)]
@@ -12,7 +14,7 @@ public class ScoringTests
     [InlineData("me hand[Look]", 0)]
     [InlineData("me hand[Slash]; foe 4", 999)]
     [InlineData("me 2 hand[Recoil]", -999)]
-    public void AMoveIsWorthWhatItChanges(string before, float score)
+    public void AMoveIsScoredByItsOutcome(string before, float score)
     {
         using var row = Row.Start(before);
         var card = row.Me.state.m_Hand[0];
@@ -44,7 +46,7 @@ public class ScoringTests
     [InlineData("me deck[] hand[Slash] buffs[Moss]", "Slash")] // without a deck a turn in which nothing is played costs a card
     [InlineData("me hand[Salve]", null)] // in good health: rather a new card
     [InlineData("me hand[Blast]", null)] // nothing to pay with
-    public void ThePickIs(string before, string? card)
+    public void TheBestScoringActionIsChosen(string before, string? card)
     {
         using var row = Row.Start(before);
         row.Board.m_AIProfile = new AIProfile { m_LimitChoicesToTopX = 1 };
@@ -72,7 +74,7 @@ public class ScoringTests
     [InlineData(false, new[] { 10, 9.995f, 3 }, new[] { 0.5, 0.5, 0 })]
     [InlineData(false, new[] { 10, 9.98f, 3 }, new[] { 1.0, 0, 0 })]
     [InlineData(true, new[] { 12, 9, 6.5f }, new[] { 5 / 7.0, 2 / 7.0, 0 })]
-    public void ChanceDecidesBetweenCloseScores(bool isLoose, float[] scores, double[] shares)
+    public void CloseScoresAreDecidedAtRandom(bool isLoose, float[] scores, double[] shares)
     {
         var random = new RandomEntry(1);
         var (picks, tries) = (new int[scores.Length], 2000);

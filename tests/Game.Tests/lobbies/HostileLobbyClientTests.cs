@@ -8,7 +8,7 @@ public sealed class HostileLobbyClientTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Random_calls_cause_no_exception_and_no_second_payment_and_the_client_can_still_play(bool usesBackend)
+    public void RandomCallsCauseNoExceptionAndNoSecondPaymentAndTheClientCanStillPlay(bool usesBackend)
     {
         using var cluster = new TestCluster();
         if (usesBackend)
@@ -35,7 +35,7 @@ public sealed class HostileLobbyClientTests
         cluster.AdvanceUntil(() => honest.HasStopped && server.Matches.Count == 0);
 
         cluster.Errors.Where(static error => error.Contains("Exception")).Take(3).ShouldBeEmpty();
-        ledger.FindFaults(allowUnpaid: true).ShouldBeEmpty();
+        ledger.FindErrors(allowUnpaid: true).ShouldBeEmpty();
         ledger.PaymentCount.ShouldBeGreaterThan(10);
         mallory.LogIn().StartPracticeMatch();
         mallory.PlayToEnd().orderXPChanges.ShouldNotBeEmpty();

@@ -5,7 +5,7 @@ public sealed class LobbySoakTests
     [InlineData(false, 1, 30)]
     [InlineData(true, 1, 10)]
     [InlineData(true, 3, 10)]
-    public void Random_players_are_paid_once_for_each_match_and_leave_nothing_behind(bool usesBackend, int serverCount, int minutes)
+    public void RandomPlayersArePaidOnceForEachMatchAndLeaveNothingBehind(bool usesBackend, int serverCount, int minutes)
     {
         using var soak = new LobbySoak(playerCount: 16, usesBackend, serverCount);
 

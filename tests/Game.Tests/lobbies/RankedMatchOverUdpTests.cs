@@ -3,7 +3,7 @@ using Tarvel.Infrastructure;
 public sealed class RankedMatchOverUdpTests
 {
     [Fact]
-    public void Two_players_search_play_rejoin_are_paid_as_calculated_and_play_a_rematch()
+    public void TwoPlayersSearchPlayRejoinArePaidAsCalculatedAndPlayARematch()
     {
         using var cluster = new TestCluster { UsesSockets = true };
         var wire = new UdpTransport();

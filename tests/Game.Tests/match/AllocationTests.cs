@@ -1,8 +1,8 @@
 public class AllocationTests
 {
-    /// <summary>An AI asks these for every card of every move that it tries.</summary>
+    /// <summary>The AI makes these calls for every card of every move that it tries.</summary>
     [Fact]
-    public void WalksAndChecksAllocateNothing()
+    public void IterationsAndChecksAllocateNothing()
     {
         using var row = Row.Start(
             "me 20 hand[Slash Flame Bolt Ring Blast Spark] buffs[Ember Wall Moss] items[Anvil]; foe 20 buffs[Wall Moss] items[Ring]"

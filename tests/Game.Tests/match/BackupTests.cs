@@ -4,7 +4,9 @@ using System.Text;
 
 public class BackupTests
 {
-    /// <summary>What a trial leaves behind on purpose: an AI's notes, and state that is worked out anew before every use.</summary>
+    /// <summary>
+    /// Members that a trial does not restore: the AI's notes, and state that is recomputed before every use.
+    /// </summary>
     private static readonly HashSet<string> Kept =
     [
         "DamageIncreases",
@@ -66,7 +68,9 @@ public class BackupTests
         }
     }
 
-    /// <summary>Every field of both sides, found by itself, so that a new one cannot be forgotten.</summary>
+    /// <summary>
+    /// Returns every field of both sides as text. It uses reflection, so that a new field cannot be forgotten.
+    /// </summary>
     internal static string Dump(Board board)
     {
         var text = new StringBuilder();

@@ -1,6 +1,8 @@
 using System.Reflection;
 
-/// <summary>Matches whose seats take their time: the turns run on threads of their own, and the main thread serves the seats.</summary>
+/// <summary>
+/// Matches with asynchronous seats: turns run on their own threads, and the main thread serves the seats.
+/// </summary>
 public class HostedMatchTests
 {
     [Fact]
@@ -89,9 +91,9 @@ public class HostedMatchTests
     }
 
     [Fact]
-    public void WhatWasNotOfferedChangesNothing()
+    public void AnAnswerThatWasNotOfferedChangesNothing()
     {
-        // Cards that do not exist, or lie elsewhere: the hero, the top of the deck. The last one is claimed for ever.
+        // Cards that do not exist or are not in the hand. The last claim is repeated for ever.
         var claims = new Queue<Func<Player, (Player.ActionType, int)>>([
             static _ => (Player.ActionType.Play, 200),
             static _ => (Player.ActionType.Play, -1),
@@ -120,7 +122,7 @@ public class HostedMatchTests
         match.RunUntil(() => match.Board.players[0].state.TurnsPlayed == 1); // the same nonsense for ever ends the phase
     }
 
-    /// <summary>A match in a world of its own. What is said to a seat arrives a frame later, if the test lets it.</summary>
+    /// <summary>A match in its own world. Calls to a seat arrive a frame later, if the test allows them.</summary>
     private sealed class Match : IDisposable, IBoardHost
     {
         private readonly Routine routine;
@@ -136,7 +138,7 @@ public class HostedMatchTests
             CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
             CardsAsset.Instance.TryGetValue("Storm", out var storm);
             Seats = [new Seat(mountain!, random), new Seat(storm!, random)];
-            Board.Controllers.AddRange(Seats.Select(seat => onCall is null ? seat : Late.Between(seat, Board, World, onCall)));
+            Board.Controllers.AddRange(Seats.Select(seat => onCall is null ? seat : DelayedSeatProxy.Between(seat, Board, World, onCall)));
             var runner = new Runner();
             World.Add(new SceneObject("Board") { Components = [runner] });
             routine = runner.Run(Board.Play(type));
@@ -194,8 +196,8 @@ public class HostedMatchTests
 
     private sealed record Call(Board Board, int Seat, string Name, object?[] Arguments, Action Pass);
 
-    /// <summary>Stands between the match and a seat, so that the seat is no script to the match.</summary>
-    private class Late : DispatchProxy
+    /// <summary>A proxy that delays the calls to a seat, so that the match treats it as asynchronous.</summary>
+    private class DelayedSeatProxy : DispatchProxy
     {
         private IController seat = null!;
         private Board board = null!;
@@ -204,8 +206,8 @@ public class HostedMatchTests
 
         public static IController Between(IController seat, Board board, World world, Action<Call> onCall)
         {
-            var late = Create<IController, Late>();
-            var between = (Late)(object)late;
+            var late = Create<IController, DelayedSeatProxy>();
+            var between = (DelayedSeatProxy)(object)late;
             between.seat = seat;
             between.board = board;
             between.world = world;

@@ -1,6 +1,8 @@
 using Newtonsoft.Json.Linq;
 
-/// <summary>Cards that nobody would write: any words, with any arguments. The reader refuses some; the rest must do a match no harm.</summary>
+/// <summary>
+/// Generates cards with random effects and arguments. The reader refuses some; the rest must not break a match.
+/// </summary>
 internal sealed class RandomCards(RandomEntry random)
 {
     private static readonly string[] Kinds =

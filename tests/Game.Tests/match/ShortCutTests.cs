@@ -7,7 +7,7 @@ public class ShortCutTests
     [InlineData("shipped", 150)]
     [InlineData("covering", 150)]
     [InlineData("random", 150)]
-    public void MatchesAreTheSameWithAndWithoutThem(string set, int matches)
+    public void ShortCutsDoNotChangeAMatch(string set, int matches)
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();

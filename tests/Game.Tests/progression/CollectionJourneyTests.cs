@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 public abstract class CollectionJourneyTests(bool usesBackend)
 {
     [Fact]
-    public void WhatWasBoughtCraftedAndBuiltSurvivesAKilledServer()
+    public void PurchasesCraftedCardsAndDecksSurviveAKilledServer()
     {
         using var cluster = new TestCluster();
         if (usesBackend)

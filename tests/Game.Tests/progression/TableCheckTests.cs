@@ -14,7 +14,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
-    public void AMistakeIsNamed(string fileName, string original, string mistake, string expected)
+    public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)
     {
         var content = Application.FindContent();
         foreach (var file in Directory.EnumerateFiles(content, "*.json", SearchOption.AllDirectories))

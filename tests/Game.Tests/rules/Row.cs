@@ -15,16 +15,16 @@ using Newtonsoft.Json.Linq;
 public sealed partial class Row : IDisposable
 {
     private readonly World world = new(randomSeed: 1);
-    private readonly List<string> faults = [];
+    private readonly List<string> errors = [];
     private readonly Dictionary<string, CardAsset> cards;
     private readonly Answers answers = new();
-    private readonly ConsoleBoard told;
+    private readonly ConsoleBoard received;
 
     private Row(string before, string it)
     {
         world.Log.Written += (type, text, _) =>
         {
-            (type == LogType.Log ? ProcessLog : faults).Add(text);
+            (type == LogType.Log ? ProcessLog : errors).Add(text);
         };
         using var current = world.Enter();
         Logging.OverrideLoggingLevel = LogType.Log;
@@ -42,11 +42,11 @@ public sealed partial class Row : IDisposable
             foreach (var seat in Board.Controllers)
                 seat.Initialise(Board.GetAllPlayerState(), static () => { });
         }
-        told = new ConsoleBoard(Board.players);
+        received = new ConsoleBoard(Board.players);
         ((Script)Board.Controllers[0]).Watch = it =>
         {
             Events.Add(it);
-            told.Show(it);
+            received.Show(it);
         };
         Me.state.SetupTurnInfo();
         Board.ResetOtherPlayersTurnInfo(Me);
@@ -78,8 +78,8 @@ public sealed partial class Row : IDisposable
         var board = new Row(parts[0], it);
         board.Play(parts[1]);
         board.ShouldShow(parts[2]);
-        board.told.Mistake().ShouldBeNull();
-        board.faults.ShouldBeEmpty();
+        board.received.Mistake().ShouldBeNull();
+        board.errors.ShouldBeEmpty();
         return board;
     }
 
@@ -124,8 +124,8 @@ public sealed partial class Row : IDisposable
             side.Of(Board.players[side.Player].state).ShouldBe(side.ToString(), string.Join('\n', Lines));
     }
 
-    /// <summary>What the rules complained of.</summary>
-    public IReadOnlyList<string> Faults => faults;
+    /// <summary>The errors that the rules have logged.</summary>
+    public IReadOnlyList<string> Errors => errors;
 
     public void Dispose() => world.Dispose();
 
@@ -146,7 +146,7 @@ public sealed partial class Row : IDisposable
         return cards.ToDictionary(static card => card.frontFacingName);
     }
 
-    /// <summary>A card of the game, without the elements that would keep it from the hero of the rows.</summary>
+    /// <summary>Returns a shipped card without its elements, so that the test hero can play it.</summary>
     private static JObject OwnCard(string name)
     {
         var card = Directory
@@ -160,7 +160,7 @@ public sealed partial class Row : IDisposable
         return card;
     }
 
-    /// <summary>What is said of one player: a health, and zones in the order of their naming.</summary>
+    /// <summary>One player's part of a row: a health, and zones in the order in which they are written.</summary>
     private sealed partial record Side(int Player, int? Health, List<(string Zone, string[] Cards)> Zones)
     {
         public static Side Parse(string text)
@@ -185,7 +185,7 @@ public sealed partial class Row : IDisposable
             var hero = cards["Hero"];
             return new PlayerStateAsset
             {
-                // Without any card a player would be dead; rows that do not name the deck need not think of it.
+                // A player without any cards would be dead, so a deck that the row does not name gets a default.
                 hero = hero,
                 health = Health ?? hero.health,
                 deck = Zones.Exists(static named => named.Zone == "deck")
@@ -207,7 +207,9 @@ public sealed partial class Row : IDisposable
             List<CardAsset> Definitions(string zone) => [.. Names(zone).Select(name => cards[name])];
         }
 
-        /// <summary>A state, told in the same words and as far as they go.</summary>
+        /// <summary>
+        /// Describes a player's state in the row's notation, with only the parts that this side names.
+        /// </summary>
         public string Of(PlayerState state) =>
             (
                 this with

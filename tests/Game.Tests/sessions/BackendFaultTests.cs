@@ -40,7 +40,7 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
     }
 
     [Fact]
-    public void ALockWhoseGrantIsStillOnItsWayIsNotGivenToAnotherServer()
+    public void ALockWithAGrantInFlightIsNotGivenToAnotherServer()
     {
         var rival = StartClient(StartServer());
         var login = Ada.CreateLoginMessage();
@@ -117,7 +117,7 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
     }
 
     [Fact]
-    public void AWishToSaveAndALogoutDuringAnOutstandingSaveAreKept()
+    public void ASaveRequestAndALogoutDuringAnOutstandingSaveAreKept()
     {
         Ada.LogIn();
         foreach (var logsOut in (bool[])[false, true])

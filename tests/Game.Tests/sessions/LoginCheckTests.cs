@@ -8,7 +8,7 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
     [Fact]
     public void TheFirstCheckThatFailsDecides()
     {
-        // A login that fails every check, mended one check at a time.
+        // A login that fails every check, and is corrected one check at a time.
         var config = Server.World.Get<ServerSystemConfig>();
         config.behindLoadBalancer = true;
         Handler.loginResultOverride = FAILED_SERVER_SHUTTING_DOWN;

@@ -122,7 +122,7 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
     }
 
     [Fact]
-    public void AFriendWhoLeftShowsWhenAlsoAtTheNextLogin()
+    public void AFriendsLastSeenTimeIsShownAlsoAfterTheNextLogin()
     {
         AddFriend(Ada, BobPuid);
         var logoutTime = Cluster.UtcNow.UtcDateTime;

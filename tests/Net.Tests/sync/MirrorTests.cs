@@ -36,9 +36,9 @@ public class MirrorTests
         }
     }
 
-    private sealed class Porter : NetworkLoginHandler
+    private sealed class AcceptingLoginHandler : NetworkLoginHandler
     {
-        private sealed class Welcome : NetworkLoginResult
+        private sealed class AcceptedResult : NetworkLoginResult
         {
             public void Serialise(NetworkWriter writer) { }
 
@@ -48,17 +48,17 @@ public class MirrorTests
         public override void HandleLogin(NetworkConnection connection, NetworkReader reader, Action<NetworkLoginResult> onResult)
         {
             NetworkServer.Instance.CreateNetworkEntityForPlayer(connection, null);
-            onResult(new Welcome());
+            onResult(new AcceptedResult());
         }
     }
 
-    // At the pace and with the delays of a real server: who sees whom went wrong only where two came in the same moment.
+    // Uses a real server's rate and delays, because visibility once failed only when two players joined together.
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void EveryoneSeesEveryoneHoweverTheyComeAndGo(int seed)
+    public void AllPlayersSeeEachOtherThroughRandomJoinsAndLeaves(int seed)
     {
         var random = new Random(seed);
-        using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)], new Porter());
+        using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)], new AcceptingLoginHandler());
         network.Server.defaultRebuildObserverFrequency = 20;
         network.Wire.Delay = 0.02;
         for (var i = 0; i < 5; i++)

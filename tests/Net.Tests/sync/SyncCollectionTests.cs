@@ -8,7 +8,7 @@ public class SyncCollectionTests
     }
 
     [Fact]
-    public void WhatIsImportedFromJsonReachesTheClient()
+    public void ValuesImportedFromJsonReachTheClient()
     {
         using var network = new TestNetwork(() => [new Profile(isServer: true)], () => [new Profile(isServer: false)]);
         var ada = network.Join();

@@ -31,7 +31,7 @@ public class RemoteCallAnalyserTests
         }
         """;
 
-    /// <summary>What is called, and what the compiler says to it.</summary>
+    /// <summary>Each call, and the compiler error that it must cause.</summary>
     private static readonly (string Call, string? Complaint)[] calls =
     [
         ("""NetworkRPC("Pay", 3, "rent")""", null),

@@ -21,7 +21,7 @@ public sealed class ServerProcessTests : IDisposable
     [Theory]
     [InlineData(ChildProcess.Signal.Terminate)]
     [InlineData(ChildProcess.Signal.Interrupt)]
-    public void AServerLoadsNothingThatDrawsAndEndsInOrder(ChildProcess.Signal signal)
+    public void AServerLoadsNoRenderingCodeAndShutsDownCleanly(ChildProcess.Signal signal)
     {
         using var server = installation.Start();
         server.WaitFor(Ready);
@@ -90,7 +90,7 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     [Fact]
-    public void InAContainerTheEnvironmentHolds()
+    public void InAContainerEnvironmentVariablesOverrideTheFile()
     {
         installation.Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 65000);
         installation.Environment["VOZ_CONTAINERISED"] = "true";

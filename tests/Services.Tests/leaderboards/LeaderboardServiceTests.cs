@@ -3,7 +3,7 @@ public abstract class LeaderboardServiceTests(bool usesBackend) : ServiceTest<Le
     private const string Activity = "test";
 
     [Fact]
-    public void TheBoardFollowsAListThatIsKeptByHandAlsoAfterARestart()
+    public void TheBoardMatchesAReferenceListAlsoAfterARestart()
     {
         var random = new Random(28);
         var expected = new List<(string Id, double Score)>();

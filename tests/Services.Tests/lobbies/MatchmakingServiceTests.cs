@@ -7,7 +7,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
     private static readonly ProfileId Bob = ProfileId.ForUser("bob");
 
     [Fact]
-    public void A_lobby_fills_reports_its_changes_and_goes_with_its_last_player()
+    public void ALobbyFillsReportsItsChangesAndGoesWithItsLastPlayer()
     {
         var lobbyId = Create(("big", long.MaxValue));
         Join(lobbyId, Ada).ShouldBeTrue();
@@ -34,7 +34,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
     }
 
     [Fact]
-    public void A_lobby_that_nobody_joins_is_dropped_after_five_minutes()
+    public void ALobbyThatNobodyJoinsIsDroppedAfterFiveMinutes()
     {
         var empty = Create();
         var joined = Create();
@@ -49,7 +49,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
     }
 
     [Fact]
-    public void A_search_by_rating_keeps_the_window_and_puts_the_nearest_first()
+    public void ASearchByRatingKeepsTheWindowAndPutsTheNearestFirst()
     {
         var lobbies = new[] { 1040f, 1100f, 990f }.Select(rating => CreateWithPlayer(Ada, rating)).ToArray();
         Create();
@@ -58,7 +58,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
     }
 
     [Fact]
-    public void Each_filter_selects_its_lobby()
+    public void EachFilterSelectsItsLobby()
     {
         var low = CreateWithPlayer(Ada, rating: 10, ("n", 1), ("s", "a"));
         var high = CreateWithPlayer(Bob, rating: 20, ("n", 2), ("b", true));
@@ -113,7 +113,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
     public sealed class Network() : MatchmakingServiceTests(usesBackend: true)
     {
         [Fact]
-        public void A_lobby_is_cached_until_every_registration_is_released()
+        public void ALobbyIsCachedUntilEveryRegistrationIsReleased()
         {
             var lobby = Get(Create())!;
             Server.Do(() =>
@@ -130,7 +130,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
         }
 
         [Fact]
-        public void An_answer_without_an_id_is_a_failed_creation()
+        public void AnAnswerWithoutAnIdIsAFailedCreation()
         {
             Cluster.Web.Rewrite = static text => text.Replace("\"lobbyId\"", "\"other\"");
 
@@ -141,7 +141,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
         }
 
         [Fact]
-        public void An_update_that_is_not_newer_changes_nothing()
+        public void AnUpdateThatIsNotNewerChangesNothing()
         {
             var lobbyId = Create();
             Join(lobbyId, Ada);
@@ -154,7 +154,7 @@ public abstract class MatchmakingServiceTests(bool usesBackend) : ServiceTest<Ma
         }
 
         [Fact]
-        public void The_lobbies_of_a_server_that_has_gone_are_dropped()
+        public void TheLobbiesOfAServerThatHasGoneAreDropped()
         {
             Join(Create(), Ada);
 

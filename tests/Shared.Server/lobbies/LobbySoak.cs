@@ -64,7 +64,7 @@ public sealed class LobbySoak : IDisposable
 
         Counts["matches"] = ledger.MatchCount;
         Counts["payments"] = ledger.PaymentCount;
-        List<string> faults = [.. cluster.Errors.Where(static error => !IsExpected(error)), .. ledger.FindFaults()];
+        List<string> errors = [.. cluster.Errors.Where(static error => !IsExpected(error)), .. ledger.FindErrors()];
         AddLeftovers("players", players.Count(static player => !player.HasStopped));
         AddLeftovers("matches", servers.Sum(static server => server.Matches.Count));
         AddLeftovers("lobbies", servers[0].StoredLobbies.Count);
@@ -74,13 +74,13 @@ public sealed class LobbySoak : IDisposable
         );
         AddLeftovers("queues", broker.Queues.Count(static queue => !queue.RoutingKey.StartsWith("mt.", StringComparison.Ordinal)));
         AddLeftovers("threads", CountThreads() - idleThreadCount);
-        faults.AddRange(clients.Where(static client => client.Client.IsLoggedIn).SelectMany(FindFaults));
-        return faults;
+        errors.AddRange(clients.Where(static client => client.Client.IsLoggedIn).SelectMany(FindErrors));
+        return errors;
 
         void AddLeftovers(string what, int count)
         {
             if (count != 0)
-                faults.Add($"{count} {what} are left");
+                errors.Add($"{count} {what} are left");
         }
     }
 
@@ -95,7 +95,7 @@ public sealed class LobbySoak : IDisposable
         return player;
     }
 
-    private IEnumerable<string> FindFaults(TestGameClient client)
+    private IEnumerable<string> FindErrors(TestGameClient client)
     {
         var match = client.ServerHalf<ActiveMatchPlayerServer>();
         var isFree = Enum.GetValues<LobbyType>().All(client.ServerHalf<LobbyManagerServer>().CanFormOrJoinLobby);

@@ -21,7 +21,7 @@ public sealed class PaymentLedger
     }
 
     /// <summary>Describes the seats that were paid twice, and those that were not paid.</summary>
-    public IEnumerable<string> FindFaults(bool allowUnpaid = false) =>
+    public IEnumerable<string> FindErrors(bool allowUnpaid = false) =>
         paymentsBySeat
             .Where(seat => seat.Value > 1 || (seat.Value == 0 && !allowUnpaid))
             .Select(static seat => $"{seat.Key.Player} was paid {seat.Value} times for {seat.Key.Match}");

@@ -122,8 +122,8 @@ public sealed class RandomPlayer(Action<string> count) : Component
     private IEnumerator<Wait?> FollowLobby(LobbyType type, FormingLobbyView? previousView)
     {
         Activity = $"forming a {type} lobby";
-        var patienceSeconds = Chance(0.15) ? World.Random.Between(0, 8) : MaxSearchSeconds;
-        var deadline = Clock.RealTime + patienceSeconds;
+        var searchSeconds = Chance(0.15) ? World.Random.Between(0, 8) : MaxSearchSeconds;
+        var deadline = Clock.RealTime + searchSeconds;
         var accepts = Chance(0.93);
         var hasAnswered = false;
         while (IsOnline)

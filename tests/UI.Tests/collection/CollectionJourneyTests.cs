@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 public sealed class CollectionJourneyTests() : CollectionTest(PlayerProgressExt.OmitGoals)
 {
     [Fact]
-    public void ADeckIsBuiltNamedAndDressedAndIsPlayableAfterARestart()
+    public void ADeckIsBuiltNamedAndCustomisedAndIsPlayableAfterARestart()
     {
         CardsAsset.Instance.TryGetValue("Mountain", out var recipe).ShouldBeTrue();
         var missing = recipe.Deck.First(static card => card.IsCombo);

@@ -56,7 +56,7 @@ public class ReflectToEngineTests : VisionTest
     }
 
     [Fact]
-    public void ErrorsAreLoggedAndGoNoFurther()
+    public void ErrorsAreLoggedAndNotRethrown()
     {
         bridge.PushType("Nothing");
         bridge.Get("x");

@@ -83,7 +83,7 @@ public class FrameSourceTests : VisionTest
     }
 
     [Fact]
-    public void CaptureGoesOnAfterASourceThrowsAndLogsItOnce()
+    public void CaptureContinuesAfterASourceThrowsAndLogsItOnce()
     {
         using var rig = new ScanRig(new FailingSource(failureCount: 3), [], inRealTime: true);
         var shownFrames = 0;

@@ -108,7 +108,7 @@ public class ScanningTests
     [InlineData("a thumb covers dots")]
     [InlineData("dots are out of view")]
     [InlineData("only the second check is wrong")]
-    public void ACardIsTrackedButGivesNoTagWhile(string obstacle)
+    public void ACardWithUnreadableDotsIsTrackedButGivesNoTag(string obstacle)
     {
         const ulong Tag = 0x123456789ABC;
         var table = Table(
@@ -152,7 +152,7 @@ public class ScanningTests
     }
 
     [Fact]
-    public void AReadThatDisagreesStartsTheCountAgain()
+    public void AConflictingReadRestartsTheCount()
     {
         TableScene[] scenes = [new(Lying(2, 98)), new(Lying(2, 99))];
         var table = Table();

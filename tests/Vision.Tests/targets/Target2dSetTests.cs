@@ -116,7 +116,7 @@ public class Target2dSetTests : VisionTest
     [InlineData(float.PositiveInfinity)]
     [InlineData(0)]
     [InlineData(-6.3f)]
-    public void ATargetOfAnImpossibleSizeIsRefusedAndASetWithNoOtherToo(float size)
+    public void TargetsOfImpossibleSizeAndSetsWithOnlyThoseAreRefused(float size)
     {
         var all = TestCards.CreateTargets(count: 3);
         all[0].InGameWidth = size;

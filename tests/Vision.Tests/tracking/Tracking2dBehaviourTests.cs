@@ -5,7 +5,7 @@ public class Tracking2dBehaviourTests : VisionTest
     [InlineData(1, true, "tracked 1, lost 1, tracked 2, tracked 3", "lost 3, lost 2")]
     [InlineData(3, true, "tracked 1, lost 3, tracked 2", "lost 2, lost 1")]
     [InlineData(9, true, "tracked 1, tracked 2, tracked 3", "lost 3, lost 2, lost 1")]
-    public void AHandlerMayForceALossInTheMiddleOfAPass(int victim, bool isImmediate, string inPass, string atShutdown)
+    public void AHandlerMayDropATrackDuringAnUpdate(int victim, bool isImmediate, string inPass, string atShutdown)
     {
         FakeTracker.Install();
         var tracking = new Tracking2dBehaviour();

@@ -17,7 +17,7 @@ public sealed record CardArt
     /// <summary>The card's name, only as a note for authors.</summary>
     public string? Card { get; init; }
 
-    /// <summary>Stands in place of <see cref="Subject"/>. Null if the card has none.</summary>
+    /// <summary>The drawing that replaces <see cref="Subject"/>, or null.</summary>
     [JsonIgnore]
     public Drawing? Drawing { get; init; }
 
@@ -25,33 +25,35 @@ public sealed record CardArt
     [JsonIgnore]
     public bool IsHero { get; init; }
 
-    /// <summary>The subject stands before opal rays.</summary>
+    /// <summary>Whether the subject has the rays of a Mythic card behind it.</summary>
     public bool Mythic { get; init; }
 
-    /// <summary>Where it happens: a name from content/art/environments.json.</summary>
+    /// <summary>The name of the environment, from content/art/environments.json.</summary>
     public string? In { get; init; }
 
-    /// <summary>Where the light comes from. Neighbours should differ.</summary>
+    /// <summary>The side that the light comes from. Vary it between neighbouring cards.</summary>
     public Side From { get; init; }
 
     public int? Seed { get; init; }
 
-    /// <summary>Who or what it shows. Written like any body; see <see cref="Materials"/>.</summary>
+    /// <summary>
+    /// The subject, written as a <see cref="Body"/> layer. See <see cref="Materials"/> for the short forms.
+    /// </summary>
     public JObject? Subject { get; init; }
 
     /// <summary>The height at which the subject stands on the ground; it then has a shadow there.</summary>
     public float? Foot { get; init; }
 
-    /// <summary>Between the environment and the subject.</summary>
+    /// <summary>Layers between the environment and the subject.</summary>
     public IReadOnlyList<Layer> Behind { get; init; } = [];
 
-    /// <summary>Before the subject, at best over its foot.</summary>
+    /// <summary>Layers in front of the subject, ideally covering its base.</summary>
     public IReadOnlyList<Layer> Front { get; init; } = [];
 
-    /// <summary>Without the environment's own front.</summary>
+    /// <summary>Whether the environment's foreground layers are left out.</summary>
     public bool Open { get; init; }
 
-    // What replaces the environment's own.
+    // Overrides of the environment's settings.
 
     public JObject? Light { get; init; }
 
@@ -79,13 +81,13 @@ public sealed record CardArt
             );
     }
 
-    public Scene Compose(int card, IReadOnlyDictionary<string, Surroundings> environments, Icons icons)
+    public Scene Compose(int card, IReadOnlyDictionary<string, CardEnvironment> environments, Icons icons)
     {
         var place = In is null
-            ? new Surroundings()
+            ? new CardEnvironment()
             : environments.GetValueOrDefault(In) ?? throw new InvalidDataException($"There is no environment '{In}'");
         var side = From == Side.Left ? -1 : 1;
-        // A sun or moon is seen whole beside the subject; a mere glow stands nearer to the edge.
+        // A sun or moon must be fully visible beside the subject. A plain glow can be nearer to the edge.
         var lamp = Merge(place.Light, Light);
         lamp["x"] ??= Scene.CardWidth / 2 + side * (lamp.ContainsKey("disc") ? 52 : 70);
         var finish = new JObject
@@ -132,7 +134,7 @@ public sealed record CardArt
         };
     }
 
-    private IEnumerable<Layer> Figure(Surroundings place, int side, Icons icons)
+    private IEnumerable<Layer> Figure(CardEnvironment place, int side, Icons icons)
     {
         if (Subject is null)
             yield break;
@@ -186,23 +188,4 @@ public sealed record CardArt
             both[word] = value;
         return both;
     }
-}
-
-/// <summary>A place where cards play: its sky and light, and what stands behind and before the subject.</summary>
-public sealed record Surroundings
-{
-    public JObject Light { get; init; } = [];
-
-    public JObject Sky { get; init; } = [];
-
-    /// <summary>How far a bright place is darkened behind the subject, from 0 to 1.</summary>
-    public float Gloom { get; init; }
-
-    public string Rim { get; init; } = "#ffffff";
-
-    public string[] Sparks { get; init; } = ["#ffffff", "#ffffff"];
-
-    public IReadOnlyList<Layer> Back { get; init; } = [];
-
-    public IReadOnlyList<Layer> Front { get; init; } = [];
 }

@@ -15,7 +15,9 @@ public sealed record Drawing
     /// <summary>Bodies, fires and glows from back to front. An x of 0 is the middle of the figure.</summary>
     public IReadOnlyList<Layer> Layers { get; init; } = [];
 
-    /// <summary>The layers in the middle of a card. Those that the card's edge does not cut may step over its frame.</summary>
+    /// <summary>
+    /// Returns the layers centred on a card. Bodies that fit within the card's width may overlap its frame.
+    /// </summary>
     public IEnumerable<Layer> OnCard(Icons icons)
     {
         return CentredIn(Scene.CardWidth).Select(layer => layer is Body body ? body with { Figure = body.Shapes.All(IsWhole) } : layer);
@@ -23,8 +25,8 @@ public sealed record Drawing
         bool IsWhole(Shape shape) => shape.Extent(icons) is { Left: > 0, Right: < Scene.CardWidth };
     }
 
-    /// <summary>Paints the drawing on a clear ground.</summary>
-    /// <param name="unit">Pixels for each unit while painting.</param>
+    /// <summary>Paints the drawing on a transparent background.</summary>
+    /// <param name="unit">Pixels per unit while painting.</param>
     public Picture PaintAlone(Icons icons, int seed, float unit)
     {
         var lamp = new Light

@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Art;
 
 /// <summary>
-/// Lets data say "a dragon's head of scales, red": a thing with one icon may be written without its list of shapes,
-/// and "as" names a material from content/art/materials.json, whose values the thing's own ones replace.
+/// Expands the short forms of a layer in the art files. A layer with one shape may leave out its list of shapes, and
+/// "as" names a material in content/art/materials.json that supplies default values.
 /// </summary>
 public static class Materials
 {
@@ -30,7 +30,7 @@ public static class Materials
 
     public static JObject Expand(JObject thing)
     {
-        // A place and a size alone are a layer's own: hills have them too.
+        // A position and a size alone do not make a shape: layers such as hills have them too.
         var isShape = thing.ContainsKey("icon") || thing.ContainsKey("path") || thing.ContainsKey("outline") || thing.ContainsKey("fir");
         var shape = new JObject(ShapeWords.Where(thing.ContainsKey).Select(word => new JProperty(word, thing[word])));
         var full = new JObject();

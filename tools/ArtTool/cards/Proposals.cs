@@ -8,7 +8,7 @@ namespace Art;
 /// </summary>
 public sealed class Proposals(string collection)
 {
-    /// <summary>What an icon's name says about what it is made of.</summary>
+    /// <summary>The material to propose for an icon whose name contains one of the words.</summary>
     private static readonly (string Material, string[] Words)[] Materials =
     [
         ("polished", ["sword", "axe", "blade", "spear", "ring", "crown", "key", "clock", "watch", "bell", "chalice", "knife"]),
@@ -25,7 +25,7 @@ public sealed class Proposals(string collection)
         ("cloth", ["cloak", "hood", "robe", "sail", "kite", "ghost", "banner"]),
     ];
 
-    /// <summary>Colours that stand out in the places of an order, one after another.</summary>
+    /// <summary>For each order, the colours that contrast with its environments. They are used in turn.</summary>
     private static readonly Dictionary<string, string[]> Contrasts = new()
     {
         ["astral"] = ["gold", "ivory", "copper", "jade", "red"],

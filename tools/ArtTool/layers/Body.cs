@@ -7,7 +7,7 @@ public sealed record Body : Layer
 {
     public IReadOnlyList<Shape> Shapes { get; init; } = [];
 
-    /// <summary>In place of shapes: the coverage itself.</summary>
+    /// <summary>A coverage mask to use instead of the shapes, or null.</summary>
     [JsonIgnore]
     public Plane? Coverage { get; init; }
 
@@ -19,10 +19,10 @@ public sealed record Body : Layer
     /// <summary>Enclosed gaps up to this area belong to the body too.</summary>
     public float Holes { get; init; } = 260;
 
-    /// <summary>The gaps are not even carved.</summary>
+    /// <summary>Whether closed gaps are left flat instead of being carved.</summary>
     public bool Solid { get; init; }
 
-    /// <summary>How far the drawn parts stand out, and the height at which they become flat.</summary>
+    /// <summary>How far the drawn parts are raised above the rest of the body.</summary>
     public float Relief { get; init; } = 0.8f;
 
     public float Depth { get; init; } = 20;
@@ -42,7 +42,7 @@ public sealed record Body : Layer
 
     public float Bump { get; init; } = 1;
 
-    /// <summary>Hair: how deep, how long, and which way it lies.</summary>
+    /// <summary>The depth of the hair strokes.</summary>
     public float? Strokes { get; init; }
 
     public float StrokeLength { get; init; } = 5;
@@ -57,13 +57,15 @@ public sealed record Body : Layer
 
     public Ramp? SecondRamp { get; init; }
 
-    /// <summary>Pieces smaller than this part of the largest one take the second ramp: horns, teeth, rivets.</summary>
+    /// <summary>
+    /// Fragments smaller than this fraction of the largest one use the second ramp: horns, teeth, rivets.
+    /// </summary>
     public float SmallPieces { get; init; }
 
-    /// <summary>Or the part of the height that takes it, from none to all.</summary>
+    /// <summary>The range of the body's height over which the second ramp fades in.</summary>
     public float[]? SecondFrom { get; init; }
 
-    /// <summary>Or what faces downwards takes it.</summary>
+    /// <summary>Whether surfaces that face downwards use the second ramp.</summary>
     public bool SecondBelow { get; init; }
 
     /// <summary>Colours that change along the body like mother-of-pearl.</summary>
@@ -75,7 +77,9 @@ public sealed record Body : Layer
 
     public Colour Gap { get; init; } = "#3a2a34";
 
-    /// <summary>What fills the gaps, in place of their own shade: drawings of lines become inlaid plates.</summary>
+    /// <summary>
+    /// The ramp that fills the gaps, which turns a line drawing into inlaid plates. Null shades them.
+    /// </summary>
     public Ramp? Inlay { get; init; }
 
     public Colour? GapGlow { get; init; }
@@ -130,7 +134,7 @@ public sealed record Body : Layer
 
     public Colour? HazeColour { get; init; }
 
-    /// <summary>Mist over its foot: from where, to where, how much.</summary>
+    /// <summary>Mist over the body's base: its start height, end height and strength.</summary>
     public float[]? Mist { get; init; }
 
     /// <summary>The body fades out between these two heights.</summary>
@@ -141,7 +145,7 @@ public sealed record Body : Layer
 
     public float Opacity { get; init; } = 1;
 
-    /// <summary>It is cut out as well, to step over the card's frame.</summary>
+    /// <summary>Whether the body is part of the cut-out that overlaps the card's frame.</summary>
     public bool Figure { get; init; }
 
     public override void Draw(Picture picture)
@@ -165,7 +169,7 @@ public sealed record Body : Layer
         public float Soft { get; init; } = 0.35f;
     }
 
-    /// <summary>One hot dot, at a place on an icon.</summary>
+    /// <summary>A glowing dot at a position on one of the body's icons.</summary>
     public sealed record Eye
     {
         public int Of { get; init; }

@@ -1,7 +1,7 @@
 namespace Art;
 
-/// <summary>The solid that stands behind a body's shapes: what it covers, and how high it is.</summary>
-public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad, Plane Thickness, Plane? Hair, BodyForm.Extent Covered)
+/// <summary>The coverage and height maps of a <see cref="Body"/>.</summary>
+public sealed record BodyForm(Plane SvgPaths, Plane Hull, Plane Height, Plane Broad, Plane Thickness, Plane? Hair, BodyForm.Extent Covered)
 {
     public static BodyForm? Build(Body body, Picture picture)
     {
@@ -49,7 +49,7 @@ public sealed record BodyForm(Plane Drawn, Plane Hull, Plane Height, Plane Broad
             {
                 if (!Any(hull.Read(at) > 0.01f))
                     return;
-                // The skin follows the form: where it slopes, its pattern is drawn together.
+                // Offset the texture by the slope, so that it seems to wrap around the body.
                 u += (broad.Read(at - 1) - broad.Read(at + 1)) * 4.5f;
                 v += (broad.Read(at - down) - broad.Read(at + down)) * 4.5f;
                 var height =

@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>Light and colour on a body's form.</summary>
+/// <summary>Shades and colours a <see cref="BodyForm"/>.</summary>
 public sealed class BodyPaint
 {
     private readonly Body body;
@@ -45,7 +45,7 @@ public sealed class BodyPaint
         if (body.GapGlow is { } glow)
         {
             var gaps = form.Hull.Like();
-            gaps.ForEach(at => gaps.Write(at, Clamp(form.Hull.Read(at) - form.Drawn.Read(at))));
+            gaps.ForEach(at => gaps.Write(at, Clamp(form.Hull.Read(at) - form.SvgPaths.Read(at))));
             Spread(gaps.Blurred(4.5f * Unit), (at, light, _) => picture.Shine(at, (Colours)glow * (light * 0.6f)));
         }
         foreach (var eye in body.Eyes)
@@ -69,7 +69,7 @@ public sealed class BodyPaint
     {
         var light = picture.Light;
         var seed = picture.Seed;
-        var (hull, drawn, height) = (form.Hull, form.Drawn, form.Height);
+        var (hull, drawn, height) = (form.Hull, form.SvgPaths, form.Height);
         var down = height.Stride;
         var small = body.SecondRamp is not null && body.SmallPieces > 0 ? drawn.SmallPieces(body.SmallPieces) : null;
         var figure = body.Figure ? picture.MarkFigure() : null;
@@ -101,7 +101,7 @@ public sealed class BodyPaint
                 ny *= nz;
                 nz *= body.Flatness;
 
-                // How bright: turned to the light, deep in a fold, on the light's side, high up.
+                // Brightness depends on the normal, the depth of a fold, the distance from the lit side and the height.
                 var facing = nx * keyX + ny * keyY + nz * keyZ;
                 var fold = Clamp((height.Read(at) - form.Broad.Read(at)) * (0.5f / Unit), -1, 1);
                 var low = (v - top) * (1 / tall);

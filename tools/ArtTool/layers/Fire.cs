@@ -12,7 +12,7 @@ public record Fire : Layer
 
     public Colour Colour { get; init; } = "#ff6a18";
 
-    /// <summary>How thick it must be to glow white.</summary>
+    /// <summary>The thickness at which the fire glows white.</summary>
     public float Thick { get; init; } = 5;
 
     public float Halo { get; init; } = 7;
@@ -21,7 +21,7 @@ public record Fire : Layer
 
     public float Unrest { get; init; } = 0.7f;
 
-    /// <summary>It is cut out as well, to step over the card's frame.</summary>
+    /// <summary>Whether the fire is part of the cut-out that overlaps the card's frame.</summary>
     public bool Figure { get; init; }
 
     public override void Draw(Picture picture)
@@ -48,7 +48,7 @@ public record Fire : Layer
                 }
                 var halo = (wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower;
                 picture.Shine(at, (Colours)Colour * halo);
-                // On a clear ground, light is seen only where it also covers.
+                // On a transparent background the halo needs coverage too, or it would be invisible.
                 if (picture.Transparent)
                     picture.Open.Write(at, picture.Open.Read(at) * (1f - Clamp(halo)));
             }

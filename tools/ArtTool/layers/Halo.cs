@@ -13,7 +13,7 @@ public sealed record Halo : Lines
 
     public int Marks { get; init; }
 
-    /// <summary>Every how many marks a long one comes.</summary>
+    /// <summary>The interval between long marks: 3 makes every third mark long.</summary>
     public int Long { get; init; } = 3;
 
     public float From { get; init; }
@@ -24,7 +24,7 @@ public sealed record Halo : Lines
 
     public float Width { get; init; } = 1;
 
-    /// <summary>Part of the rings, in degrees.</summary>
+    /// <summary>The arc of the rings that is drawn, in degrees.</summary>
     public float[] Arc { get; init; } = [0, 360];
 
     protected override void Trace(Picture picture, SKCanvas canvas, SKPaint paint)

@@ -11,7 +11,7 @@ public sealed record Mist : Layer
 
     public float Amount { get; init; } = 0.5f;
 
-    /// <summary>It does not thin out again below.</summary>
+    /// <summary>Whether the mist stays dense below its height.</summary>
     public bool Deep { get; init; }
 
     public override void Draw(Picture picture) =>

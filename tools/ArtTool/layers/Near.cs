@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>Near things, dark and out of focus.</summary>
+/// <summary>Foreground silhouettes, dark and out of focus.</summary>
 public sealed record Near : Layer
 {
     public IReadOnlyList<Shape> Shapes { get; init; } = [];

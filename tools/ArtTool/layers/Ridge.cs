@@ -53,7 +53,7 @@ public sealed record Ridge : Layer
             width = picture.Red.Width;
         var unit = picture.Unit;
         var light = picture.Light;
-        // The outline, some way past both sides, because a face looks along it for its slope.
+        // The outline extends past both sides, because the shading samples it there to find the slope.
         var beyond = (int)(64 * unit) / 8 * 8;
         var outline = new float[width + 2 * beyond + 16];
         for (var i = 0; i < outline.Length - 8; i += 8)

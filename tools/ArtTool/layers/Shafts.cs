@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>Beams: the sky's free light, gathered along the way to its source.</summary>
+/// <summary>Light shafts: a radial blur of the unblocked sky towards the light source.</summary>
 public sealed record Shafts : Layer
 {
     private const int Coarse = 4;

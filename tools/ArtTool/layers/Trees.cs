@@ -49,7 +49,7 @@ public sealed record Trees : Layer
         for (var step = 0; step < 4; step++)
         {
             angle += (random.Next() - 0.5f) * 30;
-            var to = Drawn.OnCircle(from.X, from.Y, length / 4, angle);
+            var to = SvgPaths.OnCircle(from.X, from.Y, length / 4, angle);
             paint.StrokeWidth = width * (1 - step * 0.07f);
             canvas.DrawLine(from, to, paint);
             from = to;

@@ -10,7 +10,7 @@ public sealed record WorldMap : Layer
     /// <summary>The lands of the orders. Ground takes the colour and the mountains of the nearest.</summary>
     public IReadOnlyList<Land> Lands { get; init; } = [];
 
-    /// <summary>More ground, without a character of its own: x, y and radius of each patch.</summary>
+    /// <summary>Extra land that belongs to no order: the x, y and radius of each patch.</summary>
     public float[][] Islands { get; init; } = [];
 
     public IReadOnlyList<Shape> Rivers { get; init; } = [];

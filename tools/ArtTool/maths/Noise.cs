@@ -71,7 +71,7 @@ public static class Noise
         return sum * (1 / total);
     }
 
-    /// <summary>A broken line: straight pieces, finer and finer.</summary>
+    /// <summary>Fractal noise made of straight segments, for jagged lines.</summary>
     public static Wide Jagged(Wide x, int seed, int octaves = 6)
     {
         var sum = Wide.Zero;

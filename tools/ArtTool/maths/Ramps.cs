@@ -37,7 +37,7 @@ public static class Ramps
         ["ink"] = "#020208 #0C0C24 #20244C #4C5488 #A8B0DC",
         ["wine"] = "#10020A #3C0820 #7C1C3C #C0506C #FFC8CC",
 
-        // Light itself, not paint
+        // Emissive ramps
         ["spark"] = "#04206C #1C7CE0 #6CD8FF #E0FCFF #FFFFFF",
         ["sunfire"] = "#8C3404 #F08C18 #FFD060 #FFF4B8 #FFFFFF",
         ["moonfire"] = "#1C2078 #5C6CE0 #B4C4FF #F4F8FF #FFFFFF",

@@ -33,7 +33,7 @@ public static class Backs
         ("polar-star", "wine", "silver"),
     ];
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         foreach (var (i, (icon, ground, metal)) in Seasons.Index())
             yield return Back($"back-season-{i + 1}", ground, ground, metal, emblem: icon);
@@ -106,7 +106,7 @@ public static class Backs
             };
     }
 
-    private static Piece Back(string name, Ramp ground, Ramp enamel, Ramp metal, Ramp[]? pearl = null, string? emblem = null) =>
+    private static SpriteRecipe Back(string name, Ramp ground, Ramp enamel, Ramp metal, Ramp[]? pearl = null, string? emblem = null) =>
         new(
             name,
             256,
@@ -150,9 +150,9 @@ public static class Backs
                         },
                         (canvas, paint) => Rays(canvas, paint, way)
                     );
-                picture.Lay(field with { Swell = 0.1f, Shadow = 1, Gain = 0.5f }, Drawn.Circle(x, y, 82));
+                picture.Lay(field with { Swell = 0.1f, Shadow = 1, Gain = 0.5f }, SvgPaths.Circle(x, y, 82));
                 foreach (var (radius, width) in (ReadOnlySpan<(float, float)>)[(82, 3.6f), (76, 1), (89, 0.9f)])
-                    picture.Wire(wire, Drawn.Circle(x, y, radius), width);
+                    picture.Wire(wire, SvgPaths.Circle(x, y, radius), width);
                 picture.Lay(
                     wire with
                     {
@@ -178,7 +178,7 @@ public static class Backs
                     picture.Lay(wire with { Depth = 8, Swell = 0.3f, ShadowSize = 3 }, Shape.OfIcon(emblem, x, y, 104));
                 }
                 foreach (var (inset, width, radius) in (ReadOnlySpan<(float, float, float)>)[(5, 3.4f, 9), (11.5f, 1, 6)])
-                    picture.Wire(wire, Drawn.Box(inset, inset, 256 - 2 * inset, 358 - 2 * inset, radius), width);
+                    picture.Wire(wire, SvgPaths.Box(inset, inset, 256 - 2 * inset, 358 - 2 * inset, radius), width);
                 for (var corner = 0; corner < 4; corner++)
                     picture.Lay(wire with { Depth = 5 }, (canvas, paint) => Corner(canvas, paint, corner));
                 new Finish

@@ -11,7 +11,7 @@ public static class Banners
 
     private static readonly Body Hem = Gilt with { Depth = 2, ShadowSize = 0.7f };
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         yield return new("ribbon", 720, 150, picture => Ribbon(picture, 0, Crimson, Metals.Gold), 2);
         yield return new("ribbon-grey", 720, 150, picture => Ribbon(picture, 0, Ash, Metals.Pewter), 2);
@@ -51,7 +51,7 @@ public static class Banners
             Shadow = 1,
             ShadowSize = 2.4f,
         };
-        var bubble = Drawn.Box(6, 6, 84, 60, 18);
+        var bubble = SvgPaths.Box(6, 6, 84, 60, 18);
         yield return new(
             "bubble",
             96,
@@ -109,7 +109,7 @@ public static class Banners
                     Swell = 0.5f,
                     ShadowSize = 3,
                 },
-                Shape.OfPath(Drawn.Leaf(150 + i * 9, 20), 384, 150, -44 + i * 5.5f) with
+                Shape.OfPath(SvgPaths.Leaf(150 + i * 9, 20), 384, 150, -44 + i * 5.5f) with
                 {
                     Mirror = 360,
                 }
@@ -149,14 +149,14 @@ public static class Banners
         var gilt = Gilt with { Ramp = metal, ShadowSize = 2.4f };
         foreach (var (turn, length) in new[] { (36f, 74f), (18f, 92f), (0f, 110f) })
         {
-            var leaf = Shape.OfPath(Drawn.Leaf(length, 14), 524, 65, turn) with { Mirror = 320 };
+            var leaf = Shape.OfPath(SvgPaths.Leaf(length, 14), 524, 65, turn) with { Mirror = 320 };
             picture.Lay(gilt with { Swell = 0.4f }, leaf, leaf with { Turn = -turn });
         }
         picture
             .Lay(Cloth with { Ramp = colour, Bump = 0.5f, Gain = 0.66f, Fall = 0.25f, ShadowSize = 5 }, plate)
             .Wire(gilt, plate, 5)
             .Wire(Hem with { Ramp = metal }, "M120 32H520L551 65L520 98H120L89 65Z", 1.1f)
-            .Lay(gilt with { Swell = 0.3f }, Drawn.Star(320, 22, 16, 0.5f) + Drawn.Star(320, 108, 12, 0.5f));
+            .Lay(gilt with { Swell = 0.3f }, SvgPaths.Star(320, 22, 16, 0.5f) + SvgPaths.Star(320, 108, 12, 0.5f));
     }
 
     private static void Trim(Picture picture) =>
@@ -164,7 +164,13 @@ public static class Banners
             .Wire(Gilt, "M11 14V551L110 614L209 551V14", 4.2f)
             .Wire(Hem, "M18 14V547L110 605L202 547V14", 1.1f)
             .Lay(Gilt with { Depth = 9, ShadowSize = 2.4f }, "M8 8H212V18H8Z")
-            .Lay(Gilt with { Swell = 0.5f }, Drawn.Circle(9, 13, 7.5f) + Drawn.Circle(211, 13, 7.5f) + Drawn.Star(110, 612, 15, 0.6f));
+            .Lay(
+                Gilt with
+                {
+                    Swell = 0.5f,
+                },
+                SvgPaths.Circle(9, 13, 7.5f) + SvgPaths.Circle(211, 13, 7.5f) + SvgPaths.Star(110, 612, 15, 0.6f)
+            );
 
     private static void Standard(Picture picture, Ramp colour) =>
         picture
@@ -189,7 +195,7 @@ public static class Banners
                     Depth = 8,
                 },
                 Shape.OfPath("M6 9H134V17H6ZM70 462L77 474L70 486L63 474Z"),
-                Shape.OfPath(Drawn.Circle(7, 13, 6)) with
+                Shape.OfPath(SvgPaths.Circle(7, 13, 6)) with
                 {
                     Mirror = 70,
                 }
@@ -202,7 +208,7 @@ public static class Banners
             .Lay(Cloth with { Ramp = Metals.Blood, Bump = 0.4f, Gain = 0.7f }, "M66 3H112L3 112V66Z")
             .Wire(Hem, "M69 4L4 69M107 4L4 107", 1.8f);
 
-    private static Piece Tag(string name, Ramp colour)
+    private static SpriteRecipe Tag(string name, Ramp colour)
     {
         const string outline = "M3 5H97L88 18L97 31H3L12 18Z";
         var cloth = Enamel with

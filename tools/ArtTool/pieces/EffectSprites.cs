@@ -23,9 +23,9 @@ public static class EffectSprites
         ("heart", "hearts"),
     ];
 
-    public static IEnumerable<Piece> All() => [.. Lights(), .. Strokes(), .. Fragments()];
+    public static IEnumerable<SpriteRecipe> All() => [.. Lights(), .. Strokes(), .. Fragments()];
 
-    private static IEnumerable<Piece> Lights()
+    private static IEnumerable<SpriteRecipe> Lights()
     {
         for (var i = 1; i <= Variants; i++)
         {
@@ -49,7 +49,7 @@ public static class EffectSprites
         yield return Field("bubble", 48, 48, Bubble);
     }
 
-    private static IEnumerable<Piece> Strokes()
+    private static IEnumerable<SpriteRecipe> Strokes()
     {
         const string slash = "M-70 30C-40 -30 30 -48 72 -14C30 -32 -30 -14 -70 30Z";
         const string shield = "M64 14L104 27V62C104 88 86 105 64 116C42 105 24 88 24 62V27Z";
@@ -62,8 +62,8 @@ public static class EffectSprites
         yield return Glowing(
             "crescent",
             64,
-            Shape.OfPath(Drawn.Circle(32, 32, 22)),
-            Shape.OfPath(Drawn.Circle(23, 29, 20)) with
+            Shape.OfPath(SvgPaths.Circle(32, 32, 22)),
+            Shape.OfPath(SvgPaths.Circle(23, 29, 20)) with
             {
                 Erase = true,
             }
@@ -71,8 +71,8 @@ public static class EffectSprites
         yield return Glowing(
             "sun",
             96,
-            Shape.OfPath(Drawn.Star(48, 48, 40, 0.5f, 12)),
-            Shape.OfLine(Drawn.Circle(48, 48, 18), 3) with
+            Shape.OfPath(SvgPaths.Star(48, 48, 40, 0.5f, 12)),
+            Shape.OfLine(SvgPaths.Circle(48, 48, 18), 3) with
             {
                 Erase = true,
             }
@@ -86,7 +86,7 @@ public static class EffectSprites
             {
                 Stroke = 1.6f,
             },
-            Shape.OfPath(Drawn.Star(64, 62, 24))
+            Shape.OfPath(SvgPaths.Star(64, 62, 24))
         );
         yield return Glowing(
             "gust",
@@ -128,8 +128,8 @@ public static class EffectSprites
             "dial",
             192,
             [
-                Shape.OfLine(Drawn.Circle(96, 96, 82), 2.4f),
-                Shape.OfLine(Drawn.Circle(96, 96, 64), 1),
+                Shape.OfLine(SvgPaths.Circle(96, 96, 82), 2.4f),
+                Shape.OfLine(SvgPaths.Circle(96, 96, 64), 1),
                 .. Enumerable
                     .Range(0, 36)
                     .Select(i => Shape.OfPath(i % 3 == 0 ? "M64 0L73 -3L82 0L73 3Z" : "M76 -0.6H82V0.6H76Z", 96, 96, i * 10)),
@@ -138,18 +138,18 @@ public static class EffectSprites
         yield return Glowing(
             "sigil",
             192,
-            Shape.OfLine(Drawn.Circle(96, 96, 84), 2.4f),
-            Shape.OfLine(Drawn.Circle(96, 96, 77) + Drawn.Circle(96, 96, 36), 1),
-            Shape.OfLine(Drawn.Star(96, 96, 77, 0.47f, 8), 1.6f)
+            Shape.OfLine(SvgPaths.Circle(96, 96, 84), 2.4f),
+            Shape.OfLine(SvgPaths.Circle(96, 96, 77) + SvgPaths.Circle(96, 96, 36), 1),
+            Shape.OfLine(SvgPaths.Star(96, 96, 77, 0.47f, 8), 1.6f)
         );
         foreach (var (name, icon) in GlowingIcons)
             yield return Glowing(name, 64, Shape.OfIcon(icon, 32, 32, 48));
     }
 
-    private static IEnumerable<Piece> Fragments()
+    private static IEnumerable<SpriteRecipe> Fragments()
     {
         var rock = Solid with { Surface = "stone", Gain = 0.9f, Bump = 0.7f };
-        var leaf = Shape.OfPath(Drawn.Leaf(42, 17), 4, 24);
+        var leaf = Shape.OfPath(SvgPaths.Leaf(42, 17), 4, 24);
         var veins = Shape.OfLine("M6 24H38M13 24L20 17M13 24L20 31M23 24L29 18M23 24L29 30", 0.9f) with { Erase = true };
         yield return Fragment("leaf", Solid with { Close = 1, Gap = "#909090" }, leaf, veins);
         yield return Fragment("petal", Solid, Shape.OfPath("M5 24C14 8 36 6 43 18L38 24L43 30C36 42 14 40 5 24Z"));
@@ -191,8 +191,8 @@ public static class EffectSprites
                     Swell = 0,
                     Depth = 4,
                 },
-                Shape.OfPath(Drawn.Gear(24, 24, 21, teeth)),
-                Shape.OfPath(Drawn.Circle(24, 24, teeth * 0.8f)) with
+                Shape.OfPath(SvgPaths.Gear(24, 24, 21, teeth)),
+                Shape.OfPath(SvgPaths.Circle(24, 24, teeth * 0.8f)) with
                 {
                     Erase = true,
                 }
@@ -200,7 +200,7 @@ public static class EffectSprites
     }
 
     /// <summary>Light whose opacity is a formula of x and y, both from -1 to 1.</summary>
-    private static Piece Field(string name, float width, float height, Func<Wide, Wide, Wide> opacity) =>
+    private static SpriteRecipe Field(string name, float width, float height, Func<Wide, Wide, Wide> opacity) =>
         new(
             $"fx-{name}",
             width,
@@ -210,13 +210,13 @@ public static class EffectSprites
             2
         );
 
-    private static Piece Glowing(string name, float size, params Shape[] shapes) =>
+    private static SpriteRecipe Glowing(string name, float size, params Shape[] shapes) =>
         new($"fx-{name}", size, size, picture => AddGlow(picture, picture.Stencil(shapes), 2.6f), 2);
 
-    private static Piece Fragment(string name, Body body, params Shape[] shapes) =>
+    private static SpriteRecipe Fragment(string name, Body body, params Shape[] shapes) =>
         new($"fx-{name}", 48, 48, picture => picture.Lay(body, shapes));
 
-    private static Piece Shard(string name, params (string Outline, float Brightness)[] facets) =>
+    private static SpriteRecipe Shard(string name, params (string Outline, float Brightness)[] facets) =>
         new(
             $"fx-{name}",
             48,

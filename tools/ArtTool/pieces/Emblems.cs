@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>Signs of the interface: one icon each, carved from one material. Screens and data name them by what they mean.</summary>
+/// <summary>The UI's emblems, each one icon in one material. They are named by meaning, not by shape.</summary>
 public static class Emblems
 {
     private static readonly Dictionary<string, (string Icon, string Metal)> Signs = new()
@@ -35,7 +35,7 @@ public static class Emblems
         ["private"] = ("plain-padlock", Metals.Steel),
         ["history"] = ("backward-time", Metals.Ivory),
 
-        // Acts
+        // Actions
         ["close"] = ("cross-mark", Metals.Ivory),
         ["accept"] = ("check-mark", Metals.Ivory),
         ["add"] = ("health-normal", Metals.Ivory),
@@ -90,7 +90,7 @@ public static class Emblems
         ["family-undead"] = ("death-skull", Metals.Ivory),
     };
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         foreach (var (name, (icon, metal)) in Signs)
             yield return new(
@@ -145,7 +145,7 @@ public static class Emblems
                             Shadow = 0.8f,
                             ShadowSize = 1.2f,
                         },
-                        Drawn.Circle(20, 20, 17)
+                        SvgPaths.Circle(20, 20, 17)
                     )
                     .Lay(
                         Carving.Metal with
@@ -153,7 +153,7 @@ public static class Emblems
                             Gloss = 0.8f,
                             ShadowSize = 0.7f,
                         },
-                        new Shape { Path = Drawn.Ring(20, 20, 17, 14) },
+                        new Shape { Path = SvgPaths.Ring(20, 20, 17, 14) },
                         new Shape
                         {
                             Icon = "crown",
@@ -220,7 +220,7 @@ public static class Emblems
             Gap = "#5c4c48",
         };
 
-    private static Piece Currency(string name, Action<Picture> draw) => new(name, 40, 40, draw, 4);
+    private static SpriteRecipe Currency(string name, Action<Picture> draw) => new(name, 40, 40, draw, 4);
 
     /// <summary>An order's arms: a cut stone in gold, its sign in ivory.</summary>
     private static void Crest(Picture picture, string ramp, string icon)
@@ -258,7 +258,7 @@ public static class Emblems
     }
 
     /// <summary>A sealed pack of cards in the colours of an order.</summary>
-    private static Piece Pack(string name, string ramp, string icon) =>
+    private static SpriteRecipe Pack(string name, string ramp, string icon) =>
         new(
             name,
             120,
@@ -286,8 +286,15 @@ public static class Emblems
                         "M10 12L14 8L18 12L22 8L26 12L30 8L34 12L38 8L42 12L46 8L50 12L54 8L58 12L62 8L66 12L70 8L74 12L78 8L82 12L86 8L90 12L94 8L98 12L102 8L106 12L110 8V160L106 156L102 160L98 156L94 160L90 156L86 160L82 156L78 160L74 156L70 160L66 156L62 160L58 156L54 160L50 156L46 160L42 156L38 160L34 156L30 160L26 156L22 160L18 156L14 160L10 156Z"
                     )
                     .Wire(Carving.Metal, "M10 22H110M10 146H110", 1.4f)
-                    .Lay(Carving.Metal with { Depth = 5, ShadowSize = 2.4f }, Drawn.Ring(60, 84, 36, 32.4f))
-                    .Lay(Carving.Enamel with { Ramp = "#020308 #07091C #10153C #262E70 #7078C0", Gain = 0.6f }, Drawn.Circle(60, 84, 32.6f))
+                    .Lay(Carving.Metal with { Depth = 5, ShadowSize = 2.4f }, SvgPaths.Ring(60, 84, 36, 32.4f))
+                    .Lay(
+                        Carving.Enamel with
+                        {
+                            Ramp = "#020308 #07091C #10153C #262E70 #7078C0",
+                            Gain = 0.6f,
+                        },
+                        SvgPaths.Circle(60, 84, 32.6f)
+                    )
                     .Lay(
                         Carving.Ivory with
                         {

@@ -44,9 +44,9 @@ public static class Emotes
         new(
             "surprised",
             "jade",
-            Drawn.Ellipse(26.5f, 18, 3.6f, 4),
+            SvgPaths.Ellipse(26.5f, 18, 3.6f, 4),
             "M23 12Q27 8 31 12",
-            Drawn.Ellipse(20, 30.5f, 3.6f, 4.6f),
+            SvgPaths.Ellipse(20, 30.5f, 3.6f, 4.6f),
             "M22 9L26 1L28 9L35 2L33 10Z"
         ),
         new(
@@ -63,8 +63,8 @@ public static class Emotes
         new("bored", "stone", "M22 18H32Q27 22 22 18Z", "M22 16H32", "M15 30L26 28.5V30.5L15 31.6Z", "M20 6Q28 7 35 4V8Q28 11 20 10Z"),
     ];
 
-    public static IEnumerable<Piece> All() =>
-        Masks.Select(mask => new Piece($"emote-{mask.Name}", 40, 40, picture => Paint(picture, mask), 5));
+    public static IEnumerable<SpriteRecipe> All() =>
+        Masks.Select(mask => new SpriteRecipe($"emote-{mask.Name}", 40, 40, picture => Paint(picture, mask), 5));
 
     private static void Paint(Picture picture, Mask mask)
     {

@@ -17,7 +17,7 @@ public static class Glyphs
         ["minus"] = [Shape.OfPath("M6 15H34V25H6Z")],
         ["options"] = [Shape.OfIcon("cog", 20, 20, 36)],
         ["dismiss"] = [Shape.OfLine("M9 9L31 31M31 9L9 31", 6.5f)],
-        ["block"] = [Shape.OfLine(Drawn.Circle(20, 20, 13.5f) + "M11 11L29 29", 5)],
+        ["block"] = [Shape.OfLine(SvgPaths.Circle(20, 20, 13.5f) + "M11 11L29 29", 5)],
         ["quit"] = [Shape.OfLine("M28.1 10.8A13 13 0 1 1 11.9 10.8M20 5V20", 4.6f)],
     };
 
@@ -36,9 +36,9 @@ public static class Glyphs
         ["type-buff"] = [Shape.OfLine("M31 26A12.5 12.5 0 1 1 26 9.5", 5.5f), Shape.OfPath("M36 18L20 17L31 3Z")],
     };
 
-    public static IEnumerable<Piece> All() =>
+    public static IEnumerable<SpriteRecipe> All() =>
         [.. Paint(Outlines, Carving.Ivory with { Depth = 4, Gain = 1.1f }), .. Paint(CardTypes, Carving.BrightIvory)];
 
-    private static IEnumerable<Piece> Paint(Dictionary<string, Shape[]> glyphs, Body body) =>
-        glyphs.Select(glyph => new Piece(glyph.Key, 40, 40, picture => picture.Lay(body, glyph.Value), 4));
+    private static IEnumerable<SpriteRecipe> Paint(Dictionary<string, Shape[]> glyphs, Body body) =>
+        glyphs.Select(glyph => new SpriteRecipe(glyph.Key, 40, 40, picture => picture.Lay(body, glyph.Value), 4));
 }

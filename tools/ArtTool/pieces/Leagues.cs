@@ -10,7 +10,7 @@ public static class Leagues
     private static readonly League[] Ladder =
     [
         new("unranked", Heater, Metals.Pewter, "black", null, 0),
-        new("bronze", Drawn.Circle(0, 0, 41), Metals.Bronze, "umber", "battle-axe", 0),
+        new("bronze", SvgPaths.Circle(0, 0, 41), Metals.Bronze, "umber", "battle-axe", 0),
         new(
             "silver",
             "M-35 -40H35V4C35 28 18 42 0 52C-18 42 -35 28 -35 4Z",
@@ -25,8 +25,8 @@ public static class Leagues
         new("master", "M0 -26L30 -30C36 4 26 32 0 53C-26 32 -36 4 -30 -30Z", Metals.Opal, "violet", "polar-star", 5),
     ];
 
-    public static IEnumerable<Piece> All() =>
-        Ladder.Select(league => new Piece($"league-{league.Name}", 100, 112, picture => Paint(picture, league), 5));
+    public static IEnumerable<SpriteRecipe> All() =>
+        Ladder.Select(league => new SpriteRecipe($"league-{league.Name}", 100, 112, picture => Paint(picture, league), 5));
 
     private static void Paint(Picture picture, League league)
     {
@@ -38,7 +38,7 @@ public static class Leagues
                 {
                     Swell = 0.4f,
                 },
-                Shape.OfPath(Drawn.Leaf(42, 9), 70 + i * 1.5f, 94 - i * 11, -52 - i * 3) with
+                Shape.OfPath(SvgPaths.Leaf(42, 9), 70 + i * 1.5f, 94 - i * 11, -52 - i * 3) with
                 {
                     Mirror = 50,
                 }

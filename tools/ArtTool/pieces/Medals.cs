@@ -31,17 +31,22 @@ public static class Medals
         ("time", "hourglass", "sea"),
     ];
 
-    public static IEnumerable<Piece> All() =>
+    public static IEnumerable<SpriteRecipe> All() =>
         Designs
             .Concat(
                 Orders
                     .All.Where(order => order.Key != "none")
                     .Select(order => (Name: order.Key, order.Value.Icon, Enamel: order.Value.Ramp))
             )
-            .Select(design => new Piece($"achievement-{design.Name}", 66, 66, picture => Paint(picture, design.Icon, design.Enamel)));
+            .Select(design => new SpriteRecipe(
+                $"achievement-{design.Name}",
+                66,
+                66,
+                picture => Paint(picture, design.Icon, design.Enamel)
+            ));
 
     private static void Paint(Picture picture, string icon, Ramp enamel) =>
         picture
-            .Lay(Carving.Enamel with { Ramp = enamel, Gain = 0.5f, Gloss = 0.1f }, Drawn.Circle(33, 33, 32))
+            .Lay(Carving.Enamel with { Ramp = enamel, Gain = 0.5f, Gloss = 0.1f }, SvgPaths.Circle(33, 33, 32))
             .Lay(Carving.Gilt with { Metal = false, Gain = 1.45f, Swell = 0.2f, Depth = 4 }, Shape.OfIcon(icon, 33, 33, 42));
 }

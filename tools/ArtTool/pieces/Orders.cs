@@ -1,6 +1,6 @@
 namespace Art;
 
-/// <summary>The six orders, those without one, and what belongs to them.</summary>
+/// <summary>The colour ramp and icon of each order, and of unaligned cards.</summary>
 public static class Orders
 {
     public static readonly IReadOnlyDictionary<string, (string Ramp, string Icon)> All = new Dictionary<string, (string, string)>

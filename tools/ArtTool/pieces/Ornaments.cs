@@ -28,7 +28,7 @@ public static class Ornaments
         ("gold", Metals.Gold),
     ];
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         yield return new("frame", 160, 160, Frame, 2) { Border = [56, 56, 56, 56] };
         yield return new("viewfinder", 160, 160, Viewfinder, 2) { Border = [64, 64, 64, 64] };
@@ -67,22 +67,22 @@ public static class Ornaments
     {
         const int pairs = 11;
         var gilt = metal with { Depth = size * 0.09f, Swell = 0.1f, ShadowSize = size * 0.035f };
-        var from = Drawn.OnCircle(x, y, radius, -46);
-        var to = Drawn.OnCircle(x, y, radius, 85);
+        var from = SvgPaths.OnCircle(x, y, radius, -46);
+        var to = SvgPaths.OnCircle(x, y, radius, 85);
         var stem = FormattableString.Invariant($"M{from.X} {from.Y}A{radius} {radius} 0 0 1 {to.X} {to.Y}");
         picture.Lay(gilt, Shape.OfLine(stem, size * 0.055f) with { Mirror = x });
         for (var i = pairs - 1; i >= 0; i--)
         {
             var angle = 70 - i * 11.4f;
-            var root = Drawn.OnCircle(x, y, radius, angle);
+            var root = SvgPaths.OnCircle(x, y, radius, angle);
             (float Turn, float Scale)[] leaves = i == pairs - 1 ? [(-5, 1)] : [(32, 1), (-32, 0.84f)];
             List<Shape> shapes = [];
             foreach (var (turn, scale) in leaves)
             {
                 var length = size * (1 - i * 0.03f) * scale;
-                var leaf = Shape.OfPath(Drawn.Leaf(length, length * 0.23f), root.X, root.Y, angle - 90 + turn) with { Mirror = x };
+                var leaf = Shape.OfPath(SvgPaths.Leaf(length, length * 0.23f), root.X, root.Y, angle - 90 + turn) with { Mirror = x };
                 shapes.Add(leaf);
-                shapes.Add(leaf with { Path = Drawn.Leaf(length * 0.84f, size * 0.011f), Erase = true });
+                shapes.Add(leaf with { Path = SvgPaths.Leaf(length * 0.84f, size * 0.011f), Erase = true });
             }
             picture.Lay(gilt with { Close = size * 0.03f, Holes = 200, Gap = "#d8bc98", Relief = 0.3f, Swell = 0.75f }, [.. shapes]);
         }
@@ -102,7 +102,7 @@ public static class Ornaments
                     Swell = 0.4f,
                 },
                 Part("M-31 55L-10 60L0 52L10 60L31 55L35 64L31 73L10 69L0 77L-10 69L-31 73L-35 64Z"),
-                Part(Drawn.Circle(0, 112, 10))
+                Part(SvgPaths.Circle(0, 112, 10))
             );
 
         Shape Part(string path) => Shape.OfPath(path, x, y, turn, scale);
@@ -116,10 +116,10 @@ public static class Ornaments
             .Lay(
                 gilt,
                 Part("M-32 0L-42 -40L-20 -22L0 -52L20 -22L42 -40L32 0Q0 -8 -32 0Z"),
-                Part(Drawn.Circle(-42, -42, 5) + Drawn.Circle(0, -54, 5.5f) + Drawn.Circle(42, -42, 5))
+                Part(SvgPaths.Circle(-42, -42, 5) + SvgPaths.Circle(0, -54, 5.5f) + SvgPaths.Circle(42, -42, 5))
             )
             .Lay(gilt with { ShadowSize = 1.4f }, Part("M-33 -2Q0 -10 33 -2") with { Stroke = 7 })
-            .Lay(Ruby, Part(Drawn.Star(0, -24, 10, 0.62f) + Drawn.Circle(-25, -16, 3.2f) + Drawn.Circle(25, -16, 3.2f)));
+            .Lay(Ruby, Part(SvgPaths.Star(0, -24, 10, 0.62f) + SvgPaths.Circle(-25, -16, 3.2f) + SvgPaths.Circle(25, -16, 3.2f)));
 
         Shape Part(string path) => Shape.OfPath(path, x, y, 0, scale);
     }
@@ -135,13 +135,13 @@ public static class Ornaments
                     Swell = 0.2f,
                 },
                 InCorners(
-                    Shape.OfPath(Drawn.Leaf(34, 6.5f), 17, 13, 3.4f),
-                    Shape.OfPath(Drawn.Leaf(34, 6.5f), 13, 17, 86.6f),
-                    Shape.OfPath(Drawn.Leaf(21, 6), 17, 17, 45)
+                    Shape.OfPath(SvgPaths.Leaf(34, 6.5f), 17, 13, 3.4f),
+                    Shape.OfPath(SvgPaths.Leaf(34, 6.5f), 13, 17, 86.6f),
+                    Shape.OfPath(SvgPaths.Leaf(21, 6), 17, 17, 45)
                 )
             )
-            .Lay(EvenGilt with { Swell = 0.3f }, InCorners(Shape.OfPath(Drawn.Star(15, 15, 12, 0.7f))))
-            .Lay(Ruby with { Side = 0, Fall = 0 }, InCorners(Shape.OfPath(Drawn.Star(15, 15, 7, 0.7f))));
+            .Lay(EvenGilt with { Swell = 0.3f }, InCorners(Shape.OfPath(SvgPaths.Star(15, 15, 12, 0.7f))))
+            .Lay(Ruby with { Side = 0, Fall = 0 }, InCorners(Shape.OfPath(SvgPaths.Star(15, 15, 7, 0.7f))));
     }
 
     private static void Viewfinder(Picture picture) =>
@@ -165,20 +165,20 @@ public static class Ornaments
     {
         foreach (var (x, turn, length) in new[] { (182, -3.4f, 52), (164, -14, 46), (148, -24, 44), (134, -39, 38) })
         {
-            var leaf = Shape.OfPath(Drawn.Leaf(length, length * 0.17f), x, 36, turn) with { Mirror = 120 };
+            var leaf = Shape.OfPath(SvgPaths.Leaf(length, length * 0.17f), x, 36, turn) with { Mirror = 120 };
             picture.Lay(Gilt with { Swell = 0.25f }, leaf, leaf with { Y = 37, Turn = -turn * 0.55f, Scale = 0.7f });
         }
-        picture.Lay(Lacquer with { Swell = 0.6f, Gloss = 0.5f }, Drawn.Circle(120, 34, 24)).Lay(Gilt, Drawn.Ring(120, 34, 26, 22));
+        picture.Lay(Lacquer with { Swell = 0.6f, Gloss = 0.5f }, SvgPaths.Circle(120, 34, 24)).Lay(Gilt, SvgPaths.Ring(120, 34, 26, 22));
     }
 
     private static void Medallion(Picture picture)
     {
         var studs = Enumerable
             .Range(0, 36)
-            .Select(i => Shape.OfPath(i % 9 == 0 ? Drawn.Star(124, 0, 14, 0.5f) : Drawn.Circle(124, 0, 1.9f), 140, 140, i * 10));
+            .Select(i => Shape.OfPath(i % 9 == 0 ? SvgPaths.Star(124, 0, 14, 0.5f) : SvgPaths.Circle(124, 0, 1.9f), 140, 140, i * 10));
         picture
-            .Lay(Gilt with { Depth = 8, ShadowSize = 3 }, Drawn.Ring(140, 140, 132, 116))
-            .Lay(Lacquer with { Ramp = "night", Shadow = 0.5f, ShadowSize = 0.5f }, Drawn.Ring(140, 140, 127.5f, 120.5f))
+            .Lay(Gilt with { Depth = 8, ShadowSize = 3 }, SvgPaths.Ring(140, 140, 132, 116))
+            .Lay(Lacquer with { Ramp = "night", Shadow = 0.5f, ShadowSize = 0.5f }, SvgPaths.Ring(140, 140, 127.5f, 120.5f))
             .Lay(Gilt with { Depth = 3, ShadowSize = 0.6f }, [.. studs]);
     }
 
@@ -198,15 +198,15 @@ public static class Ornaments
         picture
             .Lay(
                 stone,
-                Shape.OfPath(Drawn.Ellipse(150, 58, 140, 28)),
+                Shape.OfPath(SvgPaths.Ellipse(150, 58, 140, 28)),
                 Shape.OfPath("M10 46H290V58H10Z"),
-                Shape.OfPath(Drawn.Ellipse(150, 46, 140, 28))
+                Shape.OfPath(SvgPaths.Ellipse(150, 46, 140, 28))
             )
-            .Wire(Gilt, Drawn.Ellipse(150, 46, 139, 27), 2)
-            .Lay(stone, Shape.OfPath(Drawn.Ellipse(150, 42, 112, 21)), Shape.OfPath("M38 28H262V42H38Z"))
-            .Lay(stone with { Surface = "hammered", Gain = 0.95f, Shadow = 0 }, Drawn.Ellipse(150, 28, 112, 21))
-            .Wire(Gilt, Drawn.Ellipse(150, 28, 111, 20.5f), 2.4f)
-            .Wire(Gilt, Drawn.Ellipse(150, 28, 90, 15), 0.9f);
+            .Wire(Gilt, SvgPaths.Ellipse(150, 46, 139, 27), 2)
+            .Lay(stone, Shape.OfPath(SvgPaths.Ellipse(150, 42, 112, 21)), Shape.OfPath("M38 28H262V42H38Z"))
+            .Lay(stone with { Surface = "hammered", Gain = 0.95f, Shadow = 0 }, SvgPaths.Ellipse(150, 28, 112, 21))
+            .Wire(Gilt, SvgPaths.Ellipse(150, 28, 111, 20.5f), 2.4f)
+            .Wire(Gilt, SvgPaths.Ellipse(150, 28, 90, 15), 0.9f);
     }
 
     private static void Pointer(Picture picture) =>
@@ -214,7 +214,8 @@ public static class Ornaments
             .Lay(Gilt with { Depth = 7, ShadowSize = 2.4f }, "M45 6L84 58L60 52L64 110L45 98L26 110L30 52L6 58Z")
             .Lay(Ivory with { Depth = 16, Shadow = 0.6f }, "M45 15L72 50L54.5 45.5L58 100L45 92L32 100L35.5 45.5L18 50Z");
 
-    private static void Socket(Picture picture) => picture.Lay(Lacquer, Drawn.Circle(32, 32, 27)).Lay(Gilt, Drawn.Ring(32, 32, 29, 25));
+    private static void Socket(Picture picture) =>
+        picture.Lay(Lacquer, SvgPaths.Circle(32, 32, 27)).Lay(Gilt, SvgPaths.Ring(32, 32, 29, 25));
 
     private static void Marker(Picture picture, Ramp colour, string sign)
     {
@@ -234,9 +235,9 @@ public static class Ornaments
         }
         Facet([.. Enumerable.Range(0, 8).Select(i => Vertex(table, i))], 0.6f);
 
-        static SKPoint Vertex(float radius, int i) => Drawn.OnCircle(32, 32, radius, (i + 0.5f) * 45);
+        static SKPoint Vertex(float radius, int i) => SvgPaths.OnCircle(32, 32, radius, (i + 0.5f) * 45);
 
-        void Facet(SKPoint[] vertices, float brightness) => picture.Facet(colour, Shape.OfPath(Drawn.Polygon(vertices)), brightness);
+        void Facet(SKPoint[] vertices, float brightness) => picture.Facet(colour, Shape.OfPath(SvgPaths.Polygon(vertices)), brightness);
     }
 
     private static void Rays(Picture picture) =>
@@ -269,9 +270,9 @@ public static class Ornaments
                     Mirror = 80,
                 }
             )
-            .Lay(Gilt with { Depth = 10, ShadowSize = 3 }, Drawn.Star(80, 72, 66, 0.82f, 16))
-            .Lay(Enamel with { Ramp = "violet", Gain = 0.55f, Shadow = 0.8f, ShadowSize = 1.4f }, Drawn.Circle(80, 72, 48))
-            .Lay(Gilt, Drawn.Ring(80, 72, 50, 46.5f));
+            .Lay(Gilt with { Depth = 10, ShadowSize = 3 }, SvgPaths.Star(80, 72, 66, 0.82f, 16))
+            .Lay(Enamel with { Ramp = "violet", Gain = 0.55f, Shadow = 0.8f, ShadowSize = 1.4f }, SvgPaths.Circle(80, 72, 48))
+            .Lay(Gilt, SvgPaths.Ring(80, 72, 50, 46.5f));
         Crown(picture, 80, 94, 0.82f);
     }
 
@@ -295,7 +296,7 @@ public static class Ornaments
 
         static Shape Around(string path, float angle, float radius, float tilt, float scale)
         {
-            var root = Drawn.OnCircle(60, 48, radius, angle);
+            var root = SvgPaths.OnCircle(60, 48, radius, angle);
             return Shape.OfPath(path, root.X, root.Y, angle + tilt, scale);
         }
     }
@@ -304,6 +305,6 @@ public static class Ornaments
     {
         foreach (var leaf in leaves)
             picture.Lay(Gilt with { Ramp = metal, Depth = 7, ShadowSize = 0.8f }, leaf);
-        picture.Lay(Gilt with { Ramp = metal }, Drawn.Ring(60, 48, 36, 30.5f));
+        picture.Lay(Gilt with { Ramp = metal }, SvgPaths.Ring(60, 48, 36, 30.5f));
     }
 }

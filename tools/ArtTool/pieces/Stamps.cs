@@ -27,7 +27,7 @@ public static class Stamps
         ("sea-turtle", "jade"),
     ];
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         for (var i = 0; i < Seals.Length; i++)
         {
@@ -46,12 +46,12 @@ public static class Stamps
         {
             float angle = (i + random.Next() * 0.5f) * 2 * MathF.PI / bulges,
                 reach = 22 + random.Next() * 4;
-            rim.Append(Drawn.Circle(40 + MathF.Cos(angle) * reach, 40 + MathF.Sin(angle) * reach, 11));
+            rim.Append(SvgPaths.Circle(40 + MathF.Cos(angle) * reach, 40 + MathF.Sin(angle) * reach, 11));
         }
         var soft = Carving.Enamel with { Ramp = wax, Gloss = 0.4f, Gain = 0.8f, Shadow = 1, ShadowSize = 2.4f };
         picture
-            .Lay(soft with { Swell = 0.5f, Softness = 1 }, rim + Drawn.Circle(40, 40, 26))
-            .Lay(soft with { Swell = 0.12f, Gain = 0.62f, Shadow = 0.5f, ShadowSize = 1.4f }, Drawn.Circle(40, 40, 25))
+            .Lay(soft with { Swell = 0.5f, Softness = 1 }, rim + SvgPaths.Circle(40, 40, 26))
+            .Lay(soft with { Swell = 0.12f, Gain = 0.62f, Shadow = 0.5f, ShadowSize = 1.4f }, SvgPaths.Circle(40, 40, 25))
             .Lay(
                 soft with
                 {

@@ -12,7 +12,7 @@ public static class Treasure
         ("chest-grand", "#180406 #540C18 #A82434 #EC6C5C #FFD4C0", Metals.Opal),
     ];
 
-    public static IEnumerable<Piece> All()
+    public static IEnumerable<SpriteRecipe> All()
     {
         foreach (var (name, wood, metal) in Chests)
         {
@@ -69,13 +69,13 @@ public static class Treasure
                     Swell = 0.8f,
                     ShadowSize = 0.5f,
                 },
-                Shape.OfPath(Drawn.Circle(37.5f, 77, 1.7f) + Drawn.Circle(38.2f, 96, 1.7f)) with
+                Shape.OfPath(SvgPaths.Circle(37.5f, 77, 1.7f) + SvgPaths.Circle(38.2f, 96, 1.7f)) with
                 {
                     Mirror = 60,
                 }
             )
             .Lay(band with { Swell = 0.3f, ShadowSize = 2 }, isOpen ? "M49 65H71V80L60 90L49 80Z" : "M49 57L60 52L71 57V80L60 90L49 80Z")
-            .Lay(Lacquer with { Shadow = 0 }, Shape.OfPath(Drawn.Circle(60, 72, 3.6f)), Shape.OfPath("M58.6 72H61.4L62.6 82H57.4Z"));
+            .Lay(Lacquer with { Shadow = 0 }, Shape.OfPath(SvgPaths.Circle(60, 72, 3.6f)), Shape.OfPath("M58.6 72H61.4L62.6 82H57.4Z"));
     }
 
     /// <summary>A heap of coins around the middle of a sprite of 120 units, resting on <paramref name="bottom"/>.</summary>
@@ -89,7 +89,7 @@ public static class Treasure
             for (var i = 0; i < count; i++)
             {
                 var coin = Shape.OfPath(
-                    Drawn.Ellipse(0, 0, 11, 7),
+                    SvgPaths.Ellipse(0, 0, 11, 7),
                     60 + (i - (count - 1) / 2f) * 14 + random.Next() * 4 - 2,
                     bottom - row * 9 - random.Next() * 3,
                     random.Next() * 50 - 25

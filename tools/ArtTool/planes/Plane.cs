@@ -4,10 +4,10 @@ using System.Runtime.Intrinsics;
 namespace Art;
 
 /// <summary>
-/// One number for each pixel of a piece of a picture. Lengths in the data are card units, and
-/// <see cref="Unit"/> says how many pixels one has.
+/// A single-channel image that covers a region of a picture. <see cref="Unit"/> converts card units to its pixels.
 /// </summary>
-/// <remarks>There is a margin around the values, so that neighbours and whole groups of eight can be read past every edge.</remarks>
+/// <remarks>There is a margin around the values, so that neighbours and whole groups of eight can be read past every
+/// edge.</remarks>
 public sealed class Plane
 {
     private const int Margin = 8;
@@ -61,7 +61,7 @@ public sealed class Plane
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Write(int at, Wide value) => value.CopyTo(values, at);
 
-    /// <summary>Eight values from anywhere, each given by its distance from the plane's first one.</summary>
+    /// <summary>Reads eight values at the given offsets from the plane's first pixel.</summary>
     public Wide Gather(WholeWide places, int further = 0)
     {
         var first = values.AsSpan(At(0, 0) + further);
@@ -95,7 +95,7 @@ public sealed class Plane
 
     public void CopyFrom(Plane other) => other.values.CopyTo(values);
 
-    /// <summary>Calls for each group of eight pixels with its place in the plane.</summary>
+    /// <summary>Calls <paramref name="paint"/> with the index of each group of eight pixels.</summary>
     public void ForEach(Action<int> paint)
     {
         for (var y = 0; y < Height; y++)
@@ -103,7 +103,9 @@ public sealed class Plane
             paint(at);
     }
 
-    /// <summary>Calls for each group of eight pixels with its place in the plane and in the picture, the latter in units.</summary>
+    /// <summary>
+    /// Calls <paramref name="paint"/> with the index of each group of eight pixels, and their x and y in picture units.
+    /// </summary>
     public void ForEach(Action<int, Wide, Wide> paint, int fromRow = 0)
     {
         for (var y = Math.Max(0, fromRow); y < Height; y++)

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Art;
 
-/// <summary>What follows from a shape's coverage: distances, its closed outline, its separate pieces.</summary>
+/// <summary>Operations on a coverage mask: distance fields, closing gaps, and finding connected regions.</summary>
 public static class Shapes
 {
     /// <summary>For every pixel the distance to the nearest covered one, exact up to <paramref name="reach"/> pixels.</summary>
@@ -61,8 +61,8 @@ public static class Shapes
     }
 
     /// <summary>
-    /// The body that a drawing stands for: gaps up to twice <paramref name="close"/> units wide are closed,
-    /// and what is then enclosed and smaller than <paramref name="holes"/> square units is filled.
+    /// Returns the shape with gaps up to twice <paramref name="close"/> units wide closed, and with holes smaller than
+    /// <paramref name="holes"/> square units filled.
     /// </summary>
     public static Plane Hull(this Plane shape, float close, float holes)
     {
@@ -85,35 +85,35 @@ public static class Shapes
         return hull;
     }
 
-    /// <summary>Marks the pieces that are smaller than a part of the largest one: horns, rivets, eyes, blades.</summary>
+    /// <summary>Returns a mask of the connected regions that are smaller than a fraction of the largest one.</summary>
     public static Plane SmallPieces(this Plane shape, float part)
     {
-        var pieces = Pieces(shape, covered: true);
-        var limit = pieces.Max(piece => piece.Count) * part;
-        return Marked(shape, pieces.Where(piece => piece.Count < limit));
+        var regions = FindRegions(shape, covered: true);
+        var limit = regions.Max(region => region.Count) * part;
+        return Marked(shape, regions.Where(region => region.Count < limit));
     }
 
     private static void FillHoles(Plane solid, float largest)
     {
-        foreach (var piece in Pieces(solid, covered: false))
-            if (piece.Count < largest && !piece.TouchesEdge)
-                foreach (var (from, to, y) in piece.Runs)
+        foreach (var region in FindRegions(solid, covered: false))
+            if (region.Count < largest && !region.TouchesEdge)
+                foreach (var (from, to, y) in region.Runs)
                     solid.Row(y)[from..to].Fill(1);
     }
 
-    private static Plane Marked(Plane shape, IEnumerable<Piece> pieces)
+    private static Plane Marked(Plane shape, IEnumerable<Region> regions)
     {
         var marks = shape.Like();
-        foreach (var piece in pieces)
-        foreach (var (from, to, y) in piece.Runs)
+        foreach (var region in regions)
+        foreach (var (from, to, y) in region.Runs)
             marks.Row(y)[from..to].Fill(1);
         return marks;
     }
 
     /// <summary>Joins the runs of each row with those that they touch in the row above.</summary>
-    private static List<Piece> Pieces(Plane shape, bool covered)
+    private static List<Region> FindRegions(Plane shape, bool covered)
     {
-        var runs = new List<(int From, int To, int Y, int Piece)>();
+        var runs = new List<(int From, int To, int Y, int Region)>();
         var joined = new List<int>();
         int aboveFrom = 0,
             aboveTo = 0;
@@ -128,44 +128,44 @@ public static class Shapes
                 var from = x;
                 while (x < row.Length && (row[x] > 0.5f) == covered)
                     x++;
-                var piece = -1;
+                var region = -1;
                 while (aboveFrom < aboveTo && runs[aboveFrom].To <= from)
                     aboveFrom++;
                 for (var i = aboveFrom; i < aboveTo && runs[i].From < x; i++)
                 {
-                    var other = Root(runs[i].Piece);
-                    if (piece < 0)
-                        piece = other;
-                    else if (piece != other)
-                        joined[Math.Max(piece, other)] = piece = Math.Min(piece, other);
+                    var other = Root(runs[i].Region);
+                    if (region < 0)
+                        region = other;
+                    else if (region != other)
+                        joined[Math.Max(region, other)] = region = Math.Min(region, other);
                 }
-                if (piece < 0)
-                    joined.Add(piece = joined.Count);
-                runs.Add((from, x, y, piece));
+                if (region < 0)
+                    joined.Add(region = joined.Count);
+                runs.Add((from, x, y, region));
             }
             (aboveFrom, aboveTo) = (rowFrom, runs.Count);
         }
-        var pieces = new Dictionary<int, Piece>();
+        var regions = new Dictionary<int, Region>();
         foreach (var (from, to, y, part) in runs)
         {
             var root = Root(part);
-            if (!pieces.TryGetValue(root, out var piece))
-                pieces[root] = piece = new();
-            piece.Runs.Add((from, to, y));
-            piece.Count += to - from;
-            piece.TouchesEdge |= from == 0 || y == 0 || to == shape.Width || y == shape.Height - 1;
+            if (!regions.TryGetValue(root, out var region))
+                regions[root] = region = new();
+            region.Runs.Add((from, to, y));
+            region.Count += to - from;
+            region.TouchesEdge |= from == 0 || y == 0 || to == shape.Width || y == shape.Height - 1;
         }
-        return [.. pieces.Values];
+        return [.. regions.Values];
 
-        int Root(int piece)
+        int Root(int region)
         {
-            while (joined[piece] != piece)
-                piece = joined[piece] = joined[joined[piece]];
-            return piece;
+            while (joined[region] != region)
+                region = joined[region] = joined[joined[region]];
+            return region;
         }
     }
 
-    private sealed class Piece
+    private sealed class Region
     {
         public List<(int From, int To, int Y)> Runs { get; } = [];
 

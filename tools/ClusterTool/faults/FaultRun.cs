@@ -203,7 +203,7 @@ internal sealed class FaultRun : IDisposable
     {
         foreach (var (name, count) in counts)
             Console.WriteLine($"{name}: {count}");
-        faults.AddRange(servers.SelectMany(static server => server.Faults));
+        faults.AddRange(servers.SelectMany(static server => server.Errors));
         faults.AddRange(clients.Errors.Where(IsProgrammingError).Select(static error => $"A client: {error}"));
         if (faults.Count > 0)
             throw new InvalidDataException(string.Join('\n', faults.Distinct().Take(30)));

@@ -19,25 +19,15 @@ internal static class FaultServer
     private const float LobbiesSeconds = 1;
     private const float StatusSeconds = 0.25f;
 
-    public static int Run()
+    public static int Run() => ToolServer.Run("duskmire-faults", Configure, StartReports);
+
+    private static void Configure(World world) => world.Get<PlayerEntity>().CreateExtraComponents = static () => [new PaymentHistory()];
+
+    private static void StartReports()
     {
-        using var shell = new ProcessShell();
-        var world = shell.World;
-        using var current = world.Enter();
-        if (!shell.TryOpenFolders(defaultDataName: "duskmire-faults"))
-            return 1;
-
-        world.Get<PlayerEntity>().CreateExtraComponents = static () => [new PaymentHistory()];
-        ServerRoot.Declare(world);
-        NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
-        if (!shell.RunUntil(static () => ServerRoot.IsListening))
-            return 1;
-
         Console.WriteLine(LocalCluster.ServerIsReady);
         Async.Instance.Run(ReportStatus());
         Async.Instance.Run(ReportLobbies());
-        MainLoop.Run(world);
-        return world.Application.ExitCode;
     }
 
     private static IEnumerator<Wait?> ReportLobbies()

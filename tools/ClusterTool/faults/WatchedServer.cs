@@ -28,7 +28,7 @@ internal sealed class WatchedServer
     public List<(string Puid, string LobbyId)> ExcusedPayments { get; } = [];
 
     /// <summary>Damaged profiles and unhandled exceptions.</summary>
-    public ConcurrentQueue<string> Faults { get; } = new();
+    public ConcurrentQueue<string> Errors { get; } = new();
 
     /// <summary>Returns the matches that a player's profile must hold, because this server has paid them.</summary>
     public List<string> GetPaidMatches(string puid)
@@ -67,7 +67,7 @@ internal sealed class WatchedServer
         }
         else if (line.StartsWith(FaultServer.Damaged) || FaultRun.IsProgrammingError(line))
         {
-            Faults.Enqueue($"{Process.Name}: {line}");
+            Errors.Enqueue($"{Process.Name}: {line}");
         }
     }
 }

@@ -25,21 +25,7 @@ public sealed class BoardDialogs : Page
 
     public override SceneObject Open() => Build();
 
-    public override SceneObject Build()
-    {
-        var match = new SampleMatch { HandCount = 5 };
-        var buttons = Dialogs.Select(
-            (dialog, i) =>
-                Kit.Button(
-                    dialog.Name,
-                    At(0, 0, 116, 36, 8 + i % 2 * 118, 128 + i / 2 * 36),
-                    new Button { OnClick = () => dialog.Open(match) }
-                )
-        );
-        var page = match.Build();
-        page.Add(UIRoot.Canvas("Buttons", UILayers.Effects, [.. buttons]));
-        return page;
-    }
+    public override SceneObject Build() => new SampleMatch { HandCount = 5 }.BuildWithButtons(Dialogs, top: 128, buttonHeight: 36);
 
     public override void Visit(Visitor visitor)
     {

@@ -23,21 +23,7 @@ public sealed class BoardQuestions : Page
 
     public override SceneObject Open() => Build();
 
-    public override SceneObject Build()
-    {
-        var match = new SampleMatch { HandCount = 5 };
-        var buttons = Questions.Select(
-            (question, i) =>
-                Kit.Button(
-                    question.Name,
-                    At(0, 0, 116, 30, 8 + i % 2 * 118, 100 + i / 2 * 30),
-                    new Button { OnClick = () => question.Open(match) }
-                )
-        );
-        var page = match.Build();
-        page.Add(UIRoot.Canvas("Buttons", UILayers.Effects, [.. buttons]));
-        return page;
-    }
+    public override SceneObject Build() => new SampleMatch { HandCount = 5 }.BuildWithButtons(Questions, top: 100, buttonHeight: 30);
 
     public override void Visit(Visitor visitor)
     {

@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>What the player presses, pulls and types into.</summary>
+/// <summary>Buttons, sliders, lists and text fields.</summary>
 internal sealed class Controls : Page
 {
     public override SceneObject Build()

@@ -5,7 +5,7 @@ internal sealed class DeveloperLog : Page
 {
     public override bool ShowsErrors => true;
 
-    public override SceneObject Build() => new("Table") { Components = [new Image(UISprites["table"]), new Trouble()] };
+    public override SceneObject Build() => new("Table") { Components = [new Image(UISprites["table"]), new SampleErrors()] };
 
     public override SceneObject Open() => new("Page") { Children = [base.Open(), new LogOverlay().Tree()] };
 
@@ -21,7 +21,7 @@ internal sealed class DeveloperLog : Page
         visitor.TakePicture();
     }
 
-    private sealed class Trouble : Component
+    private sealed class SampleErrors : Component
     {
         protected override void OnStarted() => Run(Happen());
 

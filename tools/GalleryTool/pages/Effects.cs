@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>What goes beyond flat pictures: masks, fillings, particles, a trail, a tilted canvas, and a picture taken by a camera of its own.</summary>
+/// <summary>Masks, filled images, particles, a trail, a tilted canvas and a render texture.</summary>
 internal sealed class Effects : Page
 {
     private UISprites pieces = null!;
@@ -28,8 +28,8 @@ internal sealed class Effects : Page
             // The overlay of the page would hide what a camera shows, so the page itself has no background.
             Components =
             [
-                Beside.Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50))),
-                Beside.Studio(
+                ExtraRoot.Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50))),
+                ExtraRoot.Studio(
                     "Table",
                     tilted,
                     new SceneObject("Board")

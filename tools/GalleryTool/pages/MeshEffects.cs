@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>What recolours, shades, bends and warps the corners of a graphic.</summary>
+/// <summary>Effects that change a graphic's vertices: tints, gradients, shadows, curves and warps.</summary>
 internal sealed class MeshEffects : Page
 {
     protected override bool HasOwnCameras => true;
@@ -22,7 +22,7 @@ internal sealed class MeshEffects : Page
         {
             Components =
             [
-                Beside.Studio(
+                ExtraRoot.Studio(
                     "Space",
                     camera,
                     Warped("Leans back", -440, new() { TopDelta = new(0, 0, 160) }),

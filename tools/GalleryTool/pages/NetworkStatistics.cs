@@ -11,7 +11,7 @@ internal sealed class NetworkStatistics : Page
             Components =
             [
                 new Image(UISprites["table"]),
-                new Beside(new("Statistics") { Components = [new NetworkStatsOverlay()] }),
+                new ExtraRoot(new("Statistics") { Components = [new NetworkStatsOverlay()] }),
                 new Connection(),
             ],
         };

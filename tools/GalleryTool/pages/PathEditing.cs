@@ -18,7 +18,7 @@ internal sealed class PathEditing : Page
         var editor = new Editor(path);
         return new("Path editing")
         {
-            Components = [new Image { Color = Palette.Panel }, new Beside(new("Path") { Components = [path] })],
+            Components = [new Image { Color = Palette.Panel }, new ExtraRoot(new("Path") { Components = [path] })],
             Children =
             [
                 new("Board") { Rect = Fill(0, 90, 0, 0), Components = [new UIEmptyImage(), editor] },
@@ -96,7 +96,9 @@ internal sealed class PathEditing : Page
             Show();
         }
 
-        /// <summary>Behind the chosen point, in the middle of the segment or beyond the end.</summary>
+        /// <summary>
+        /// Inserts a point after the chosen one: in the middle of its segment, or beyond the end of the path.
+        /// </summary>
         public void Add()
         {
             path.CalcInsertPosition(chosen, out var place, out var tangent);

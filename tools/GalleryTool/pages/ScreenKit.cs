@@ -1,6 +1,9 @@
 namespace Gallery;
 
-/// <summary>All that screens are made of. Drag a card sideways into the list, press the plus for a flight, and hover the round buttons.</summary>
+/// <summary>
+/// The controls of the screen kit. Drag a card sideways into the list, press the plus for a flight, and hover the round
+/// buttons.
+/// </summary>
 internal sealed class ScreenKit : Page
 {
     public override SceneObject Build() => new Showcase().Build();
@@ -48,7 +51,7 @@ internal sealed class ScreenKit : Page
             var screen = ScreenFrame.Create("Kit", [.. Buttons(), .. Inputs(), .. Displays(), .. Lists()]);
             screen.Add(TopBar());
             screen.Add(this);
-            screen.Add(new Beside(AudioManager.WithAllSounds()));
+            screen.Add(new ExtraRoot(AudioManager.WithAllSounds()));
             return screen;
         }
 

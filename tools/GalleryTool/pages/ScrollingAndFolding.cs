@@ -181,7 +181,7 @@ internal sealed class ScrollingAndFolding : Page
         return Kit.Plate("panel", At(0, 1, 400, 330, 840, -40), list);
     }
 
-    /// <summary>What the buttons leave is shared by the gaps around them.</summary>
+    /// <summary>A row of buttons whose spare width is shared by the spacers around them.</summary>
     private static SceneObject Row(string name, float x, params string[] texts)
     {
         var group = new HorizontalGroup { Spacing = 10, SpreadsHeight = true };

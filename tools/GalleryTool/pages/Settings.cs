@@ -13,7 +13,7 @@ internal sealed class Settings : Page
             Components =
             [
                 new Image(UISprites["table"]),
-                new Beside(AudioManager.WithAllSounds()),
+                new ExtraRoot(AudioManager.WithAllSounds()),
                 new Loudness(effects, music) { Close = close },
             ],
             Children =
@@ -72,7 +72,7 @@ internal sealed class Settings : Page
         return slider;
     }
 
-    /// <summary>Between the sliders, which are linear as hands are, and the mixer, which has decibels.</summary>
+    /// <summary>Connects the linear volume sliders to the mixer, which uses decibels.</summary>
     private sealed class Loudness(UIVolumeControl effects, UIVolumeControl music) : Component
     {
         public required Button Close { get; init; }

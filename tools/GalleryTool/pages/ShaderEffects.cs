@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>The thirteen programs of the shader effect, each at work on a picture or a plain area.</summary>
+/// <summary>The thirteen shaders of <see cref="UmBongo"/>, each on an image or a plain area.</summary>
 internal sealed class ShaderEffects : Page
 {
     private const float Tile = 240;

@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>Small things that are pressed, held, switched and dropped, and those that only tell something.</summary>
+/// <summary>Small controls and indicators: hold buttons, switches, drop targets, bars and badges.</summary>
 internal sealed class SmallControls : Page
 {
     private UITextTyper typer = null!;
@@ -57,15 +57,15 @@ internal sealed class SmallControls : Page
 
     private static SceneObject TapOrHold()
     {
-        var said = Kit.Text("Tap or hold", Top(24, 14), 16, Palette.Quiet).Get<Label>()!;
+        var status = Kit.Text("Tap or hold", Top(24, 14), 16, Palette.Quiet).Get<Label>()!;
         var held = 0;
         var press = new UIHoldAndClick
         {
             m_starthold = () => held = 0,
-            m_holdingevent = () => said.Text = $"Held for {++held} frames",
-            m_clickevent = () => said.Text = "Tapped",
+            m_holdingevent = () => status.Text = $"Held for {++held} frames",
+            m_clickevent = () => status.Text = "Tapped",
         };
-        var tile = Kit.Plate("stand", At(0, 1, 130, 130, 40, -30), Kit.Icon("hands", Fill(28)), Below(said.Object));
+        var tile = Kit.Plate("stand", At(0, 1, 130, 130, 40, -30), Kit.Icon("hands", Fill(28)), Below(status.Object));
         tile.Name = "Tap or hold";
         tile.Rect.Pivot = new Vector2(0, 1);
         tile.Add(press);
@@ -93,9 +93,9 @@ internal sealed class SmallControls : Page
     private static SceneObject Dropping()
     {
         var receiver = new UIOnDropReceiver();
-        var said = Kit.Text("Nothing dropped yet", Top(24), 16, Palette.Quiet);
-        receiver.onDropped += dropped => said.Get<Label>()!.Text = $"{dropped!.Name} dropped";
-        said.Add(receiver);
+        var status = Kit.Text("Nothing dropped yet", Top(24), 16, Palette.Quiet);
+        receiver.onDropped += dropped => status.Get<Label>()!.Text = $"{dropped!.Name} dropped";
+        status.Add(receiver);
         return new("Dropping")
         {
             Rect = At(0, 1, 260, 130, 380, -30),
@@ -108,10 +108,10 @@ internal sealed class SmallControls : Page
                     Components =
                     [
                         new Image(UISprites["stand"]) { Style = ImageStyle.Sliced },
-                        new UIDropPassthrough { m_passthroughobject = said },
+                        new UIDropPassthrough { m_passthroughobject = status },
                     ],
                 },
-                Below(said),
+                Below(status),
             ],
         };
     }

@@ -1,6 +1,6 @@
 namespace Gallery;
 
-/// <summary>Pictures on strips: along a path, round a ring, between curves, and slanted.</summary>
+/// <summary>Spline sprites: along a path, in a ring, between curves, and slanted.</summary>
 internal sealed class Splines : Page
 {
     private const float BurningTime = 4;
@@ -50,7 +50,7 @@ internal sealed class Splines : Page
             Components =
             [
                 new Image { Color = Palette.Panel },
-                new Beside(new("Paths") { Components = [road, leaf] }),
+                new ExtraRoot(new("Paths") { Components = [road, leaf] }),
                 new Burning(burnt, spark.Rect, road),
             ],
             Children =
@@ -250,7 +250,7 @@ internal sealed class Splines : Page
             Children = [new("Strip") { Rect = Center(150, 150, y: 20), Components = [strip] }, Kit.Text(title, Bottom(24))],
         };
 
-    /// <summary>The flame eats its way along the path, again and again.</summary>
+    /// <summary>Fills the strip along its path in a loop, with a spark at its tip.</summary>
     private sealed class Burning(UISplineSprite strip, RectPlacement spark, UISpline path) : Component
     {
         protected override void OnStarted() => Run(Burn());

@@ -10,7 +10,7 @@ internal static class Buttons
 
     public static readonly Recipe[] All =
     [
-        // On and back: the same two pieces of wood, put down in the other order.
+        // Next and previous are both two wood clicks, rising for one and falling for the other.
         new(
             "NextScreen",
             Click,
@@ -63,7 +63,7 @@ internal static class Buttons
                     }
                 )
         ),
-        // A lid that does not open.
+        // Two dull, falling knocks.
         new(
             "InvalidMove",
             Answer,
@@ -134,7 +134,7 @@ internal static class Buttons
         }
     }
 
-    /// <summary>A bar with a hand on it.</summary>
+    /// <summary>A damped marimba note.</summary>
     public static float[] Muted(double hertz, double strength, Random random) =>
         Orders.Marimba(hertz, strength, random, soft: 2).Shaped(t => Math.Exp(-t * 16)).FadedOut(0.1);
 }

@@ -2,7 +2,7 @@ using static Sounds.Table;
 
 namespace Sounds;
 
-/// <summary>What cards do on the table.</summary>
+/// <summary>The sounds of cards.</summary>
 internal static class Cards
 {
     public static readonly Recipe[] All =
@@ -56,7 +56,7 @@ internal static class Cards
                     }
                 )
         ),
-        // One card more than a deck may hold: it goes onto the pile, and a coin comes back.
+        // A surplus copy is exchanged for coins: a card lands, then a coin.
         new(
             "MaxCard",
             -23,
@@ -106,7 +106,7 @@ internal static class Cards
             .Times(strength);
     }
 
-    /// <summary>An edge lifts a curl from the wood and chatters over its grain.</summary>
+    /// <summary>The scrape of a chisel along wood.</summary>
     private static float[] Shaving(double seconds, Random random)
     {
         var chatter = 130 + 40 * random.NextDouble();

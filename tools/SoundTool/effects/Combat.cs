@@ -2,12 +2,12 @@ using static Sounds.Table;
 
 namespace Sounds;
 
-/// <summary>Strikes and what changes them.</summary>
+/// <summary>The sounds of attacks and damage modifiers.</summary>
 internal static class Combat
 {
     public static readonly Recipe[] All =
     [
-        // Power gathers: a ratchet is wound ever faster and iron begins to sing.
+        // An accelerating ratchet over a swell of bowed iron.
         new(
             "Charge",
             -24,
@@ -47,7 +47,7 @@ internal static class Combat
                     1.1,
                     track =>
                     {
-                        // A hard beat bends the skin beyond its tone; the overtones carry it through small speakers.
+                        // Saturation adds overtones, which make the low drum audible on small speakers.
                         track.Add(Drum.Beat(70, 1, 0.45, random, 0.6).Driven(5), 0, 0.6);
                         track.Add(Wood.Knock(290, 1, random), 0.002, 1.7, -0.1);
                         track.Add(Wave.Noise(0.14, random).BandPass(560, 1).Shaped(t => Math.Exp(-t * 38) * Math.Min(1, t * 1500)), 0, 1.5);

@@ -9,7 +9,7 @@ internal static class Scanning
 
     public static readonly Recipe[] All =
     [
-        // A small clockwork looks at the card; it goes round until someone stops it.
+        // A clockwork ticking, which loops while the card is scanned.
         new(
             "ScanCardLoop",
             -31,
@@ -33,7 +33,7 @@ internal static class Scanning
                             place: 0.5 * Math.Cos(i * Math.PI / 2)
                         );
                 }
-                // The second round starts in the echo of the first, and so it can follow itself.
+                // Keep only the second round. It contains the reverb tail of the first, so it loops without a seam.
                 var heard = Room.Box.Around(round, 0.4);
                 return heard.Each(wave => wave[Wave.Samples(LoopSeconds)..]);
             }

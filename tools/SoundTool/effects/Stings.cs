@@ -7,7 +7,7 @@ internal static class Stings
 {
     private const double Beat = 0.155;
 
-    /// <summary>Rises through the chord, steps over it and comes to rest: seconds are beats.</summary>
+    /// <summary>The melody: it rises through the chord, overshoots and resolves. Times are in beats.</summary>
     private static readonly (double At, string Tone, double Strength)[] Tune =
     [
         (0, "C5", 0.6),
@@ -40,7 +40,7 @@ internal static class Stings
             (hertz, strength, _) => Orders.GlassBell(hertz, strength * 0.8),
             (track, random) =>
             {
-                // Stars fall behind the tune.
+                // Quiet, falling bells after the melody.
                 string[] tones = ["C7", "A6", "F6", "D6", "C6", "A5"];
                 for (var i = 0; i < 12; i++)
                     track.Add(Orders.GlassBell(P(tones[i % 6]), 0.07, 1.2), (8 + 0.7 * i) * Beat, place: Math.Sin(i * 1.7) * 0.8);
@@ -109,7 +109,7 @@ internal static class Stings
                         i * Beat / 2,
                         place: i % 2 == 0 ? -0.5 : 0.5
                     );
-                // A second comb follows two beats behind.
+                // An echo of the melody, two beats later.
                 foreach (var (at, tone, strength) in Tune[..6])
                     track.Add(Orders.BrassTongue(P(tone), strength * 0.3, random, 0.9), (at + 2) * Beat, place: 0.6);
             }
@@ -156,7 +156,7 @@ internal static class Stings
                         foreach (var (at, strength) in ((double, double)[])[(0, 0.4), (3, 0.6), (5, 0.45), (7, 0.4), (7.5, 0.5), (8, 0.9)])
                             ground.Add(Drum.Beat(87.3, strength, 0.3, random), at * Beat);
                         around(colour, random);
-                        // Whatever the instruments, the tune stands in front.
+                        // Normalise each part, so that the melody is the loudest with any instruments.
                         track.Add(tune.At(-20)).Add(ground.At(-25)).Add(colour.At(-24));
                     }
                 )

@@ -78,7 +78,7 @@ internal static class Turns
                     }
                 )
         ),
-        // The figure is set on its place: it comes nearer in the dark, and stands.
+        // A swell and three drum beats lead up to the hero's landing.
         new(
             "HeroIntro",
             -18,
@@ -115,7 +115,7 @@ internal static class Turns
                 for (var half = 0; half < 2 * TimerSeconds; half++)
                 {
                     var left = TimerSeconds - half / 2.0;
-                    // One tick a second, then two when it gets narrow; the last three are knocked on the table.
+                    // One tick a second, and two in the last six seconds. The last three seconds add a drum.
                     if (half % 2 == 1 && left > 6)
                         continue;
                     var urgency = Math.Clamp((8 - left) / 8, 0, 1);

@@ -19,7 +19,7 @@ public static class Crowd
             );
     }
 
-    /// <param name="pitchAt">Factor on the person's own pitch over the part of the call that has passed.</param>
+    /// <param name="pitchAt">Maps the progress of the call, from 0 to 1, to a factor on the voice's pitch.</param>
     public static float[] Call(double seconds, Vowel from, Vowel to, Func<double, double> pitchAt, double effort, Random random)
     {
         var isHigh = random.Next(5) < 2;
@@ -62,7 +62,7 @@ public static class Crowd
             .Shaped(t => Math.Min(1, t / 0.07) * Math.Pow(Math.Sin(Math.PI * Math.Min(1, 0.12 + t / seconds * 0.88)), 0.7));
     }
 
-    /// <summary>Two palms.</summary>
+    /// <summary>A hand clap.</summary>
     public static float[] Clap(Random random)
     {
         var hollow = 850 + 900 * random.NextDouble();

@@ -20,7 +20,7 @@ public sealed class Soundbox
         var modes = strong.Select((mode, place) => Resonance(mode.Hertz, mode.Sharp, mode.Gain * (place % 2 == 0 ? 1 : -1))).ToList();
         for (var hertz = strong[^1].Hertz * 1.22; hertz < 7500; hertz *= 1.1 + 0.08 * random.NextDouble())
         {
-            // Above its bright corner a box swings less with every octave.
+            // Above the cutoff frequency, the gain falls with every octave.
             var gain = 0.5 * (0.7 + 0.6 * random.NextDouble()) * Math.Min(1, Math.Pow(bright / hertz, 1.15));
             modes.Add(Resonance(hertz, 7 + 8 * random.NextDouble(), gain * (modes.Count % 2 == 0 ? 1 : -1)));
         }

@@ -1,11 +1,14 @@
 namespace Sounds;
 
-/// <summary>Strings of gut: plucked with a finger or stroked with a bow. Their soundbox is laid around the whole part later.</summary>
+/// <summary>
+/// Plucked and bowed gut strings. The <see cref="Soundbox"/> is applied to the whole part afterwards.
+/// </summary>
 public static class Strings
 {
     private const double Stiffness = 3e-5;
 
-    /// <param name="place">Where the finger pulls, as a part of the length; near the end sounds thin.</param>
+    /// <param name="place">The plucking position, as a fraction of the string's length. Near the end sounds
+    /// thin.</param>
     public static float[] Plucked(double hertz, double strength, Random random, double seconds = 3, double place = 0.22)
     {
         // A firm finger slips off at once and leaves the highs in; a gentle one rounds them.
@@ -30,8 +33,7 @@ public static class Strings
     }
 
     /// <summary>
-    /// Tones on one stroke of the bow. The string goes on swinging while the finger moves, so they are bound as a singer
-    /// binds them; the bow takes a moment to catch the string at the start.
+    /// Plays notes legato on one bow stroke. The string keeps vibrating between them, and only the first has an attack.
     /// </summary>
     public static float[] Bowed(IReadOnlyList<BowedTone> tones, Random random, double release = 0.3)
     {
@@ -61,7 +63,8 @@ public static class Strings
         return new Body(modes)
             .Bowed(
                 end + release,
-                // A slow bow would only creep. Its speed stays where the string speaks, and the volume does the rest.
+                // A slow bow would not excite the string, so its speed is constant and a volume envelope shapes the
+                // notes.
                 speedAt: t => 0.24 * Math.Min(1, 0.3 + t / 0.06),
                 pressureAt: t =>
                 {
@@ -96,7 +99,9 @@ public static class Strings
     }
 }
 
-/// <summary>A tone below a bow: seconds from the start of the stroke, and its loudness from its start over its middle to its end.</summary>
+/// <summary>
+/// One note of a bow stroke: its times in seconds from the stroke's start, and its loudness at start, middle and end.
+/// </summary>
 public readonly record struct BowedTone(double Start, double End, double Hertz, double From, double Middle, double To)
 {
     internal double Swell(double second)

@@ -24,7 +24,7 @@ public static class Loudness
     }
 
     /// <summary>A whole piece without its silences: the mean of all blocks that are not far below the others.</summary>
-    public static double OfPiece(Track track)
+    public static double OfMusic(Track track)
     {
         var power = Power(track);
         var (block, step) = (Wave.Samples(0.4), Wave.Samples(0.1));

@@ -47,7 +47,9 @@ public sealed record Chord(int Bass, int[] Tones)
     /// <summary>The bass as a key from <paramref name="lowest"/> up.</summary>
     public int BassKey(int lowest) => lowest + (Bass - lowest % 12 + 12) % 12;
 
-    /// <summary>The chord for several voices, laid so that each moves as little as it can.</summary>
+    /// <summary>
+    /// Returns the voicing of the chord in which each voice moves least from <paramref name="before"/>.
+    /// </summary>
     public int[] Voiced(int[]? before, int voices, int centre)
     {
         var ladder = Enumerable.Range(centre - 16, 33).Where(key => Tones.Contains(key % 12)).ToArray();

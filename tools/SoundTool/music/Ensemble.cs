@@ -11,9 +11,9 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
     private readonly Track far = new(tempo.Length + Echo);
     private int parts;
 
-    /// <summary>A part of single tones.</summary>
+    /// <summary>Adds a part of struck notes.</summary>
     /// <param name="distance">0 is beside the listener, 1 at the far wall.</param>
-    /// <param name="placeOf">Where a tone sounds, from left to right.</param>
+    /// <param name="placeOf">Returns a note's pan position.</param>
     public void Strike(
         IEnumerable<Tone> tones,
         double loudness,
@@ -42,8 +42,9 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
             Bow(lineOf(voice), loudness, 0.6, 0.5 * (voice - 1), voice == 0 ? Soundbox.Cello : Soundbox.Viola, edge: 0.25);
     }
 
-    /// <summary>A part of lines, bound under the strokes of a bow.</summary>
-    /// <param name="edge">How strong a stroke is at its ends, as a part of its middle: little for a swell, more for a song.</param>
+    /// <summary>Adds a bowed part.</summary>
+    /// <param name="edge">The strength at the ends of a stroke, as a fraction of its middle: low for a swell, higher
+    /// for a melody.</param>
     public void Bow(IEnumerable<Tone> tones, double loudness, double distance, double place, Soundbox box, double edge = 0.6)
     {
         const double catching = 0.045; // how long a string takes to answer
@@ -101,7 +102,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
         }
         if (box is not null)
             part.Each(box.Around);
-        part.Times(Math.Pow(10, (loudness - Loudness.OfPiece(part)) / 20));
+        part.Times(Math.Pow(10, (loudness - Loudness.OfMusic(part)) / 20));
         near.Add(part, 0, Math.Sqrt(1 - distance));
         far.Add(part, 0, Math.Sqrt(distance));
     }

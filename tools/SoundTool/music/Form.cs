@@ -13,7 +13,7 @@ public sealed class Form<T>(int beatsOfBar, params T[] phrases)
     public Tempo Tempo(double secondsOfBeat, double breath) =>
         new(phrases.Length * phraseBeats, secondsOfBeat, breath, beat => (beat / phraseBeats * phraseBeats, phraseBeats));
 
-    /// <summary>What one player has to play in all phrases, as strong as each moment asks for.</summary>
+    /// <summary>Returns one instrument's notes for all phrases, scaled by the dynamics of the piece.</summary>
     public IEnumerable<Tone> Played(Func<T, double, IEnumerable<Tone>> play) =>
         phrases
             .SelectMany((phrase, i) => play(phrase, i * phraseBeats))

@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// "A quarter to the right". For people who think: four tones go round on a marimba, and every second bar they start with
-/// the next one. Around them it grows light, narrow and light again, and nothing asks to be listened to.
+/// The match music, "A quarter to the right". A marimba repeats four notes, and starts one note later every second bar.
+/// The other parts stay in the background, so that they do not distract the player.
 /// </summary>
 public static class InGameMusic
 {
@@ -13,7 +13,7 @@ public static class InGameMusic
         Depth = "D3:16 | F3:8 | G3:8 | D3:16 | C3:8 | A2:6 -:2",
         Height = "D5:6 F5:2 | G5:8 | A5:6 G5:2 | F5:8 | D5:4 F5:4 | G5:4 F5:4 | D5:10 -:6",
         HeightSecond = "F4:8 | D4:8 | F4:8 | D4:4 C4:4 | A3:8 | D4:4 C4:4 | A3:10 -:6",
-        // The tune of the menu, as one remembers it while thinking of something else.
+        // A slow variation of the menu's melody.
         Memory = "A3:4 D4:3 F4:1 | G4:4 F4:3 D4:1 | C4:4 D4:3 A3:1 | A3:7 -:1 | A3:4 D4:3 F4:1 | G4:8 | F4:4 D4:4 | D4:6 -:2";
 
     private const string Open = "Dm Dm Bb Bb F F C C";
@@ -27,7 +27,7 @@ public static class InGameMusic
     private static readonly string[] Busy = ["0.12.312", "0.1.2313"];
     private static readonly string[] Harp = ["0.1.2.3.", "4..3....", "0.1.2.4.", "3..2...."];
 
-    private sealed record Thought(string Chords, double From, double To) : Phrase(Chords, From, To)
+    private sealed record Section(string Chords, double From, double To) : Phrase(Chords, From, To)
     {
         public string[]? Round { get; init; }
         public string[]? SecondRound { get; init; }
@@ -41,7 +41,7 @@ public static class InGameMusic
         public double Clock { get; init; }
     }
 
-    private static readonly Form<Thought> Thoughts = new(
+    private static readonly Form<Section> Thoughts = new(
         Bar,
         new(Open, 0.4, 0.45)
         {
@@ -111,7 +111,7 @@ public static class InGameMusic
 
         float[] Marimba(Tone tone, Random own) => Orders.Marimba(Pitch.Hertz(tone.Key), tone.Strength, own, 2);
         players.Strike(
-            Thoughts.Played((thought, at) => Round(thought.Round, at, 0, thought.IsLow ? -12 : 0)),
+            Thoughts.Played((section, at) => Round(section.Round, at, 0, section.IsLow ? -12 : 0)),
             -25,
             0.3,
             tone => -0.35 + 0.02 * (tone.Key - 60),
@@ -119,23 +119,23 @@ public static class InGameMusic
         );
         // The second player has the same four tones, three beats later and an octave higher.
         players.Strike(
-            Thoughts.Played((thought, at) => Round(thought.SecondRound, at, 3, 12)),
+            Thoughts.Played((section, at) => Round(section.SecondRound, at, 3, 12)),
             -31,
             0.45,
             tone => 0.45 + 0.02 * (tone.Key - 74),
             Marimba
         );
 
-        players.Bow(Thoughts.Sung(thought => thought.Cello), -27, 0.4, -0.2, Soundbox.Cello);
-        players.Bow(Thoughts.Sung(thought => thought.Viola), -29, 0.5, 0.3, Soundbox.Viola);
+        players.Bow(Thoughts.Sung(section => section.Cello), -27, 0.4, -0.2, Soundbox.Cello);
+        players.Bow(Thoughts.Sung(section => section.Viola), -29, 0.5, 0.3, Soundbox.Viola);
         players.Hold(
             voice =>
-                Thoughts.Played((thought, at) => thought.HasStrings ? Figures.Held(Chord.Read(thought.Chords, at, Bar), voice, 58) : []),
+                Thoughts.Played((section, at) => section.HasStrings ? Figures.Held(Chord.Read(section.Chords, at, Bar), voice, 58) : []),
             -35
         );
 
         players.Pluck(
-            Thoughts.Played((thought, at) => thought.HasHarp ? Figures.Broken(Chord.Read(thought.Chords, at, Bar), Harp, 64) : []),
+            Thoughts.Played((section, at) => section.HasHarp ? Figures.Broken(Chord.Read(section.Chords, at, Bar), Harp, 64) : []),
             -27,
             0.35,
             0.2,
@@ -172,7 +172,7 @@ public static class InGameMusic
         if (patterns is null)
             yield break;
         string[] corners = ["D4", "A4", "G4", "F4"];
-        for (var bar = 0; bar < Form<Thought>.Bars; bar++)
+        for (var bar = 0; bar < Form<Section>.Bars; bar++)
         for (var beat = 0; beat < Bar; beat++)
             if (patterns[bar % patterns.Length][beat] is var corner and not '.')
                 yield return new Tone(
@@ -183,25 +183,25 @@ public static class InGameMusic
                 );
     }
 
-    private static IEnumerable<Tone> Basses(Thought thought, double at)
+    private static IEnumerable<Tone> Basses(Section section, double at)
     {
         Chord? before = null;
-        foreach (var (beat, beats, chord) in Chord.Read(thought.Chords, at, Bar))
+        foreach (var (beat, beats, chord) in Chord.Read(section.Chords, at, Bar))
         {
             if (chord != before)
                 yield return new Tone(beat, 2 * beats, chord.BassKey(38), 1);
-            else if (thought.Drum > 0)
+            else if (section.Drum > 0)
                 yield return new Tone(beat + 4, 4, chord.BassKey(38) + 12, 0.5);
             before = chord;
         }
     }
 
-    private static IEnumerable<Tone> Glass(Thought thought, double at)
+    private static IEnumerable<Tone> Glass(Section section, double at)
     {
-        if (!thought.HasGlass)
+        if (!section.HasGlass)
             yield break;
         string[] tones = ["A5", "D6", "C6", "F5", "G5", "A5", "F6", "D6"];
-        for (var bar = 0; bar < Form<Thought>.Bars; bar++)
+        for (var bar = 0; bar < Form<Section>.Bars; bar++)
         {
             yield return new Tone(at + bar * Bar + 2 + bar % 3, 4, Pitch.Key(tones[bar]), 0.8);
             if (bar % 2 == 1)
@@ -209,26 +209,26 @@ public static class InGameMusic
         }
     }
 
-    private static IEnumerable<Tone> Beats(Thought thought, double at)
+    private static IEnumerable<Tone> Beats(Section section, double at)
     {
-        if (thought.Drum == 0)
+        if (section.Drum == 0)
             yield break;
-        for (var bar = 0; bar < Form<Thought>.Bars; bar++)
+        for (var bar = 0; bar < Form<Section>.Bars; bar++)
         {
-            yield return new Tone(at + bar * Bar, 1, Pitch.Key("D2"), thought.Drum);
+            yield return new Tone(at + bar * Bar, 1, Pitch.Key("D2"), section.Drum);
             if (bar % 2 == 1)
-                yield return new Tone(at + bar * Bar + 5, 1, Pitch.Key("D2"), 0.6 * thought.Drum);
+                yield return new Tone(at + bar * Bar + 5, 1, Pitch.Key("D2"), 0.6 * section.Drum);
             if (bar % 4 == 3)
-                yield return new Tone(at + bar * Bar + 7, 1, Pitch.Key("A2"), 0.45 * thought.Drum);
+                yield return new Tone(at + bar * Bar + 7, 1, Pitch.Key("A2"), 0.45 * section.Drum);
         }
     }
 
-    /// <summary>Somewhere in the room a clock.</summary>
-    private static IEnumerable<Tone> Ticks(Thought thought, double at)
+    /// <summary>Returns the ticks of a clock in the background.</summary>
+    private static IEnumerable<Tone> Ticks(Section section, double at)
     {
-        if (thought.Clock == 0)
+        if (section.Clock == 0)
             yield break;
-        for (var beat = 2; beat < Bar * Form<Thought>.Bars; beat += 4)
-            yield return new Tone(at + beat, 1, Pitch.Key(beat % 8 == 2 ? "D6" : "A5"), thought.Clock);
+        for (var beat = 2; beat < Bar * Form<Section>.Bars; beat += 4)
+            yield return new Tone(at + beat, 1, Pitch.Key(beat % 8 == 2 ? "D6" : "A5"), section.Clock);
     }
 }

@@ -1,8 +1,8 @@
 namespace Sounds;
 
 /// <summary>
-/// "The table by the lamp". One tune in three ways: sung by the cello, danced by the marimba, and thought over by glass
-/// bells, which turn its four tones by a quarter in every bar.
+/// The menu music, "The table by the lamp". One melody is played by the cello, then the marimba, then glass bells,
+/// which rotate four of its notes by one in every bar.
 /// </summary>
 public static class MenuMusic
 {
@@ -28,7 +28,7 @@ public static class MenuMusic
             + "A5:1 A5:.5 C6:1 D6:.5 C6:.5 A5:.5 G5:.5 A5:1 G5:.5 | F5:.5 G5:.5 F5:.5 D5:.5 C5:.5 A4:.5 D5:2 -:1",
         DanceHeld = "A4:3 D5:3 | A4:3 C5:3 | A4:3 C5:3 | D5:3 A4:2 -:1 | C5:3 D5:3 | A4:3 F4:3 | C5:3 G4:3 | F4:3 A4:2 -:1",
         Farewell = "A4:3 D5:2 F5:1 | G5:3 F5:2 D5:1 | C5:3 D5:2 A4:1 | A4:5 -:1 | -:6 | A4:3 G4:2 F4:1 | G4:3 C5:3 | D5:5 -:1",
-        // What the lute says while the tune takes breath.
+        // The lute's fills in the rests of the melody.
         Answers = "-:18 | -:2 C5:1 D5:1 F5:1 G5:1 | -:18 | -:2 A4:1 C5:1 D5:1 F5:1";
 
     private const string SongChords = "Dm Bb F Am Dm F Gm,C Dm";
@@ -218,7 +218,7 @@ public static class MenuMusic
         for (var bar = 0; bar < Form<Verse>.Bars; bar++)
         for (var corner = 0; corner < 4; corner++)
         {
-            // Behind a tune only the last corner of every second bar is lit.
+            // While a melody plays, keep only the last note of every second bar.
             if (verse.Lute != Thin && (bar % 2 == 0 || corner != 3))
                 continue;
             yield return new Tone(at + bar * Bar + corner * 1.5, 1.5, Pitch.Key(corners[(bar + corner) % 4]), corner == 0 ? 0.9 : 0.6);
@@ -250,7 +250,7 @@ public static class MenuMusic
         }
     }
 
-    /// <summary>The guests find the beat on the table.</summary>
+    /// <summary>Returns the knocks that mark the beat in the dance verses.</summary>
     private static IEnumerable<Tone> Knocks(Verse verse, double at)
     {
         if (!verse.IsDanced)

@@ -5,8 +5,8 @@ public sealed class Tempo
 {
     private readonly double[] seconds;
 
-    /// <param name="breath">How much slower the ends of a phrase are than its middle, as a part of a beat.</param>
-    /// <param name="phraseAt">Which phrase a beat is in: its start and its length.</param>
+    /// <param name="breath">How much slower the ends of a phrase are than its middle, as a fraction of a beat.</param>
+    /// <param name="phraseAt">Returns the start and length of the phrase that contains a beat.</param>
     public Tempo(int beats, double secondsOfBeat, double breath, Func<int, (double Start, double Beats)> phraseAt)
     {
         seconds = new double[beats + 1];

@@ -3,8 +3,8 @@ namespace Sounds;
 public static class Tune
 {
     /// <summary>
-    /// Reads a melody such as "A4:3 D5:2 F5:1 | G5:6": tones with their beats, "-" for silence, and a line wherever a
-    /// bow turns. It is played as people sing: towards the middle of a phrase and towards its high tones a little stronger.
+    /// Parses a melody such as "A4:3 D5:2 F5:1 | G5:6": notes with their lengths in beats, "-" for a rest, and "|" for
+    /// a change of bow. High notes and the middle of a phrase are a little louder.
     /// </summary>
     public static IEnumerable<Tone> Read(string text, double at, double strength, int octaves = 0)
     {

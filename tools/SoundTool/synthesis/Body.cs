@@ -52,12 +52,11 @@ public sealed class Body(params IEnumerable<Mode> modes)
     }
 
     /// <summary>
-    /// A bow drags the body along until it slips, again and again. The friction is solved at every sample, so attack,
-    /// noise and the settling of the pitch come by themselves.
+    /// Simulates stick-slip friction at every sample, which produces the attack, noise and pitch settling of a bow.
     /// </summary>
-    /// <param name="speedAt">Of the bow, over time.</param>
-    /// <param name="pressureAt">Of the bow, over time.</param>
-    /// <param name="bendAt">Factor on all pitches over time: the finger's vibrato.</param>
+    /// <param name="speedAt">The bow's speed over time.</param>
+    /// <param name="pressureAt">The bow's pressure over time.</param>
+    /// <param name="bendAt">A factor on all pitches over time, for vibrato.</param>
     public float[] Bowed(
         double seconds,
         Func<double, double> speedAt,

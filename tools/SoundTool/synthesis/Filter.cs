@@ -9,7 +9,7 @@ public struct Filter
     private double first;
     private double second;
 
-    /// <param name="width">Octaves around the corner for a band; 1.4 is neither dull nor ringing for the others.</param>
+    /// <param name="width">The bandwidth in octaves. For low-pass and high-pass, 1.4 gives a flat response.</param>
     public void Tune(double hertz, double width = 1.4)
     {
         g = Math.Tan(Math.PI * Math.Clamp(hertz, 5, Wave.Rate * 0.49) / Wave.Rate);
@@ -25,38 +25,5 @@ public struct Filter
         first = g * high + band;
         second = g * band + low;
         return (low, band * damping, high);
-    }
-}
-
-public static class Filters
-{
-    public static float[] LowPass(this float[] wave, double hertz, double width = 1.4) =>
-        Each(wave, hertz, width, static bands => bands.Low);
-
-    public static float[] HighPass(this float[] wave, double hertz, double width = 1.4) =>
-        Each(wave, hertz, width, static bands => bands.High);
-
-    public static float[] BandPass(this float[] wave, double hertz, double width) => Each(wave, hertz, width, static bands => bands.Band);
-
-    /// <summary>Applies a band-pass whose frequency changes over time, for whooshes and gusts.</summary>
-    public static float[] Swept(this float[] wave, Func<double, double> hertzAt, double width)
-    {
-        var filter = new Filter();
-        for (var i = 0; i < wave.Length; i++)
-        {
-            if (i % 16 == 0)
-                filter.Tune(hertzAt(i / (double)Wave.Rate), width);
-            wave[i] = (float)filter.Next(wave[i]).Band;
-        }
-        return wave;
-    }
-
-    private static float[] Each(float[] wave, double hertz, double width, Func<(double Low, double Band, double High), double> pick)
-    {
-        var filter = new Filter();
-        filter.Tune(hertz, width);
-        for (var i = 0; i < wave.Length; i++)
-            wave[i] = (float)pick(filter.Next(wave[i]));
-        return wave;
     }
 }

@@ -1,10 +1,10 @@
 namespace Sounds;
 
 /// <summary>
-/// The damping of a material. Each cycle loses the same share of its energy, so high modes decay first. A larger loss sounds
-/// duller.
+/// The damping of a material. Each cycle loses the same share of its energy, so high modes decay first. A larger loss
+/// sounds duller.
 /// </summary>
-/// <param name="Held">What the hand or the ground that holds it takes from every mode alike, as 1 / seconds.</param>
+/// <param name="Held">Extra damping of all modes by whatever holds the object, in 1 / seconds.</param>
 public sealed record Material(double Loss, double Held = 0)
 {
     public static readonly Material Softwood = new(0.03, 7);
@@ -17,7 +17,9 @@ public sealed record Material(double Loss, double Held = 0)
     public static readonly Material ThinBrass = new(0.0022);
     public static readonly Material Glass = new(0.0009);
 
-    /// <summary>Seconds until a mode has fallen by 60 dB; the air takes its part from the highest.</summary>
+    /// <summary>
+    /// Returns the seconds in which a mode decays by 60 dB, including air damping of high frequencies.
+    /// </summary>
     public double Seconds(double hertz) => 1 / (Held + Loss * hertz / 2.2 + hertz * hertz * 4e-8);
 
     /// <summary>Modes at multiples of a lowest pitch.</summary>
@@ -30,7 +32,7 @@ public sealed record Material(double Loss, double Held = 0)
     /// <summary>A bar whose underside is carved until its overtones are a double octave and three octaves and a third.</summary>
     public Body CarvedBar(double hertz) => Made(hertz, (1, 1), (3.98, 0.45), (9.9, 0.3), (17.3, 0.2), (24.1, 0.1));
 
-    /// <summary>A tongue held at one end.</summary>
+    /// <summary>A reed that is clamped at one end.</summary>
     public Body Tongue(double hertz) => Made(hertz, (1, 1), (6.267, 0.25), (17.55, 0.12), (34.39, 0.05));
 
     /// <summary>A bowl or a drinking glass: its rim swings in four, six, eight parts.</summary>

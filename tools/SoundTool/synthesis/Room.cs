@@ -1,11 +1,12 @@
 namespace Sounds;
 
 /// <summary>
-/// A reverb: a feedback delay network with sixteen paths. Their lengths drift a little, so that no path rings on its own.
+/// A reverb: a feedback delay network with sixteen paths. Their lengths drift a little, so that no path rings on its
+/// own.
 /// </summary>
-/// <param name="Metres">From wall to wall.</param>
-/// <param name="Seconds">Until the low tones have fallen by 60 dB.</param>
-/// <param name="Bright">The tone at which the fall is twice as fast.</param>
+/// <param name="Metres">The size of the room.</param>
+/// <param name="Seconds">The time in which low frequencies decay by 60 dB.</param>
+/// <param name="Bright">The frequency that decays twice as fast.</param>
 public sealed record Room(double Metres, double Seconds, double Bright)
 {
     private const int Paths = 16;
@@ -38,13 +39,13 @@ public sealed record Room(double Metres, double Seconds, double Bright)
             gain[k] = Math.Pow(10, -3 * length[k] / Wave.Rate / Seconds);
             lines[k] = new float[(int)length[k] + 32];
         }
-        // The part of a one-pole filter that halves the time of fall at the bright corner.
+        // The coefficient of a one-pole filter that halves the decay time at the Bright frequency.
         var damp = new double[Paths];
         for (var k = 0; k < Paths; k++)
             damp[k] = Damping(gain[k], Bright);
 
-        var smearLeft = new Smear(random);
-        var smearRight = new Smear(random);
+        var smearLeft = new Diffuser(random);
+        var smearRight = new Diffuser(random);
         Span<double> values = stackalloc double[Paths];
         var at = 0;
         var depth = 0.00012 * Wave.Rate;
@@ -91,7 +92,7 @@ public sealed record Room(double Metres, double Seconds, double Bright)
         return (b - Math.Sqrt(b * b - a * a)) / a;
     }
 
-    /// <summary>Sends every path into every other without a loss: a Hadamard matrix by sums and differences.</summary>
+    /// <summary>Mixes all paths without loss of energy, by a Hadamard transform.</summary>
     private static void Mix(Span<double> values)
     {
         for (var step = 1; step < Paths; step *= 2)
@@ -103,7 +104,7 @@ public sealed record Room(double Metres, double Seconds, double Bright)
     }
 
     /// <summary>A diffuser, which smears a click into a short burst so that early reflections do not sound like clicks.</summary>
-    private sealed class Smear(Random random)
+    private sealed class Diffuser(Random random)
     {
         private readonly float[][] lines = [Line(random, 142), Line(random, 107), Line(random, 379), Line(random, 277)];
         private int at;

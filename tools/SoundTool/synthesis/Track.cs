@@ -9,7 +9,8 @@ public sealed class Track(double seconds)
 
     public int Length => Left.Length;
 
-    /// <param name="place">-1 is far left, 1 far right. The farther ear hears it weaker and up to half a millisecond later.</param>
+    /// <param name="place">The pan, from -1 (left) to 1 (right). The far channel is quieter and up to half a
+    /// millisecond later.</param>
     public Track Add(float[] wave, double atSecond = 0, double gain = 1, double place = 0)
     {
         var start = Wave.Samples(atSecond);
@@ -30,7 +31,7 @@ public sealed class Track(double seconds)
 
     public Track Times(double gain) => Each(wave => wave.Times(gain));
 
-    /// <summary>Brings its loudest moment to a loudness in decibels.</summary>
+    /// <summary>Scales the track so that its loudest moment has the given loudness in decibels.</summary>
     public Track At(double loudness) => Times(Math.Pow(10, (loudness - Loudness.OfShort(this)) / 20));
 
     /// <summary>Trims the inaudible end, with a short fade.</summary>
@@ -44,7 +45,7 @@ public sealed class Track(double seconds)
         return Each(wave => wave[..end].FadedOut(Math.Min(0.03, 0.2 * end / Wave.Rate)));
     }
 
-    /// <summary>Changes each channel by itself.</summary>
+    /// <summary>Applies a function to each channel.</summary>
     public Track Each(Func<float[], float[]> change)
     {
         (Left, Right) = (change(Left), change(Right));

@@ -65,7 +65,7 @@ public sealed class UICardDrag(UICardInfo m_thisCard, Component row) : PressTrac
         }
 
         // A drop goes to the nearest handler only, and the row around this card may be a drop area.
-        World.Get<Pointers>().Tell<IDrop>(Pointers.FindHandler<IDrop>(Object.Parent), pointer, static (area, it) => area.OnDrop(it));
+        World.Get<Pointers>().Dispatch<IDrop>(Pointers.FindHandler<IDrop>(Object.Parent), pointer, static (area, it) => area.OnDrop(it));
     }
 
     /// <summary>A mouse seldom starts straight: a scroll that leaves the row's height was meant to pick the card up.</summary>

@@ -34,7 +34,7 @@ public static class CombatEffects
         return effect;
     }
 
-    /// <summary>The flash with which a card lets go.</summary>
+    /// <summary>The flash on a card when its projectile is launched.</summary>
     public static SceneObject Launch(EffectStyle style) =>
         Effect(
             Flash("dot", style.Light, 200, 360, 0.25f),

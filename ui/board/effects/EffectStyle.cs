@@ -1,9 +1,9 @@
 using CardData;
 
-/// <summary>What tells the effects of one element or order from those of the others. Sprites are named without "fx-".</summary>
-/// <param name="Colour">Of all light in the effect, as "#RRGGBB".</param>
-/// <param name="Head">What flies to the hero.</param>
-/// <param name="Debris">What trails behind it and scatters at the hit.</param>
+/// <summary>The colour and sprites of the effects of one element or order. Sprites are named without "fx-".</summary>
+/// <param name="Colour">The colour of all light in the effect, as "#RRGGBB".</param>
+/// <param name="Head">The projectile.</param>
+/// <param name="Debris">The sprite that trails behind it and scatters at the hit.</param>
 /// <param name="Stamp">The large shape that the hit leaves on the hero for a moment.</param>
 public sealed record EffectStyle(string Colour, string Head, string Debris, string Stamp)
 {
@@ -13,13 +13,13 @@ public sealed record EffectStyle(string Colour, string Head, string Debris, stri
     /// <summary>Degrees per second of head and debris. With 0 they stay upright, unless <see cref="PointsForward"/>.</summary>
     public float Spin { get; init; }
 
-    /// <summary>Head and debris turn along their way.</summary>
+    /// <summary>Whether head and debris point in their direction of travel.</summary>
     public bool PointsForward { get; init; }
 
     /// <summary>The colour of a cloud that follows the head, or null for none.</summary>
     public string? Smoke { get; init; }
 
-    /// <summary>Sprites of which one is stretched from the acting card to the head in each moment; empty for none.</summary>
+    /// <summary>The sprites of a beam from the acting card to the head, one at a time. Empty for no beam.</summary>
     public string[] Beam { get; init; } = [];
 
     public Color Light => Color32.Parse(Colour);

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>The particle systems that the board's effects are put together from. Lengths are layout units.</summary>
+/// <summary>The particle systems that the board's effects are built from. Lengths are in layout units.</summary>
 public static class Emitters
 {
     /// <summary>Sprites of solid things. They cover what is behind them; all others add light.</summary>
@@ -22,7 +22,7 @@ public static class Emitters
             ],
         };
 
-    /// <summary>Turns a system into darkness, to be laid under lights so that they show on bright art.</summary>
+    /// <summary>Makes a system dark, as a backing that keeps lights visible on bright art.</summary>
     public static Particles AsShade(this Particles particles, float alpha)
     {
         particles.Sprite = BoardParts.Sprites["glow"];
@@ -81,7 +81,7 @@ public static class Emitters
         return particles;
     }
 
-    /// <summary>Makes particles rise or fall, spin or point along their way as the style says.</summary>
+    /// <summary>Applies the style's gravity, spin and orientation to a system.</summary>
     public static Particles Moving(this Particles particles, EffectStyle style)
     {
         particles.Gravity = new Vector3(0, style.Lift, 0);

@@ -6,7 +6,7 @@ public sealed class EventEffectConfig
     /// <summary>The size of an effect on a lane card or a hero, relative to one on the card in play.</summary>
     private const float OnBuff = 0.62f;
 
-    /// <summary>From which amount on an effect has which size.</summary>
+    /// <summary>The size of an effect, by the smallest amount that gets it.</summary>
     private static readonly (int From, float Size)[] Strengths = [(0, 0.85f), (4, 1.05f), (8, 1.35f)];
 
     public static EventEffectConfig Instance => World.Current.Get<EventEffectConfig>();

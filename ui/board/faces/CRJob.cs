@@ -22,7 +22,8 @@ public sealed class CardRenderEvent
 }
 
 /// <summary>A card that waits for its face to be drawn.</summary>
-/// <param name="texture">Its own: in the cache another may have taken its place, which must not be drawn over.</param>
+/// <param name="texture">The texture to draw into. The cache may hold another by then, which must not be
+/// overwritten.</param>
 public sealed class CRJob(int id, PixelTexture texture)
 {
     public int m_ID => id;

@@ -13,7 +13,7 @@ public sealed class FaceShapes
     private const int PixelsPerUnit = 4;
     private const float Rounding = 3;
 
-    /// <summary>Behind a keyword: fuller above than below.</summary>
+    /// <summary>The box behind a keyword, more opaque at the top.</summary>
     public Sprite Box { get; } =
         Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) * (0.867f - 0.267f * at.Y / size.Y));
 
@@ -21,7 +21,7 @@ public sealed class FaceShapes
     public Sprite BoxRim { get; } =
         Draw(new Vector2(24, 18), Rounding + 1, static (at, size) => Inside(ToBox(at, size)) - Inside(ToBox(at, size) + 0.5f));
 
-    /// <summary>Stands between two words of the last line.</summary>
+    /// <summary>The separator between the words of the last line.</summary>
     public Sprite Diamond { get; } =
         Draw(
             new Vector2(5, 5),
@@ -43,8 +43,8 @@ public sealed class FaceShapes
     private static float Inside(float distance) => Math.Clamp(0.5f - distance * PixelsPerUnit, 0, 1);
 
     /// <param name="size">In units.</param>
-    /// <param name="border">The width on all sides that keeps its form when the shape is stretched.</param>
-    /// <param name="cover">For a place from the upper left.</param>
+    /// <param name="border">The nine-slice border on all sides.</param>
+    /// <param name="cover">Returns the coverage at a position from the upper left.</param>
     private static Sprite Draw(Vector2 size, float border, Func<Vector2, Vector2, float> cover)
     {
         var picture = new PixelTexture((int)size.X * PixelsPerUnit, (int)size.Y * PixelsPerUnit) { Name = "Face shape", HasMipmaps = true };

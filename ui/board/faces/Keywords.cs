@@ -44,7 +44,7 @@ public sealed partial class Keywords : ScriptableConfig<Keywords, Keyword>
     private static partial Regex Brackets();
 }
 
-/// <param name="name">Heads its explanation.</param>
-/// <param name="words">A pattern that finds it in a rules text, and only where it is meant so.</param>
-/// <param name="meaning">One sentence for those who do not know it yet.</param>
+/// <param name="name">The heading of its explanation.</param>
+/// <param name="words">A pattern that matches it in a rules text only where it is a keyword.</param>
+/// <param name="meaning">One sentence that explains it.</param>
 public sealed record Keyword(string name, string words, string meaning);

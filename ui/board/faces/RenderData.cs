@@ -3,7 +3,9 @@ using System.Numerics;
 /// <summary>What a card's face shows, calculated once for each definition. Lane cards read their corners from it.</summary>
 public sealed class RenderData
 {
-    /// <summary>The card's id, the show flags, 0, and two words that tell how a card on the table draws its corners.</summary>
+    /// <summary>
+    /// The card's id, the show flags, 0, and two packed words that describe the corners of its lane card.
+    /// </summary>
     public required int[] m_dat { get; init; }
 
     /// <summary>One for each keyword: the middle of its box, then its width and height, from the middle of the rules text.</summary>

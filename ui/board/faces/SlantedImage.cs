@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Shows of a picture what lies below a line that rises from left to right: the lower half of a card with two orders.</summary>
+/// <summary>Draws the part of a sprite below a rising diagonal, for the lower half of a card with two orders.</summary>
 public sealed class SlantedImage : Image
 {
     /// <summary>The line's height at both sides, as parts of the whole.</summary>

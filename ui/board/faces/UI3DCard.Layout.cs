@@ -59,8 +59,8 @@ public sealed partial class UI3DCard
     private readonly Lettering lettering = World.Current.Get<Lettering>();
 
     /// <summary>
-    /// What the show flags switch, by their bits: eight frames, a basic and a combo card (nothing to show), corners, elements,
-    /// attack, defend, hero, item; then four stones that stay, four that turn and four numbers.
+    /// The objects that the show flags switch, by bit: eight frames, a basic and a combo card (nothing to show),
+    /// corners, elements, attack, defend, hero, item; then four stones that stay, four that turn and four numbers.
     /// </summary>
     private readonly SceneObject?[] m_AllObjects = new SceneObject?[28];
 
@@ -229,7 +229,7 @@ public sealed partial class UI3DCard
         breakingFigure.Object.Rect = Stretch(1, bottom - top, 0, top);
     }
 
-    /// <summary>The row stands on the line above the rules, whose form is that of the type.</summary>
+    /// <summary>Places the element row on the line above the rules, whose height depends on the card's type.</summary>
     private void PlaceElements(CardAsset card)
     {
         var scale = card.IsCombo ? SmallGem / Gem : 1;
@@ -270,7 +270,7 @@ public sealed partial class UI3DCard
         var (x, y) = (StonePlaces[i].X, StonePlaces[i].Y);
         yield return Shown(16 + i, new("Stays") { Rect = FromTopLeft(x, y, Stone, Stone), Components = [fixedStones[i]] });
         yield return Shown(20 + i, new("Turns") { Rect = FromTopLeft(x, y, Stone, Stone), Components = [turningStones[i]] });
-        // Numbers stand a little towards the card's own corner, where the stones are full.
+        // Shift each number towards the card's corner, where its stone is widest.
         yield return Shown(
             24 + i,
             new("Number")
@@ -289,7 +289,7 @@ public sealed partial class UI3DCard
             Children = [new("Sign") { Rect = FromTopLeft(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
         };
 
-    /// <summary>Gems in the middle of a row; where their number is even, the middle lies between two.</summary>
+    /// <summary>Lays gems out in a centred row.</summary>
     private static SceneObject[] Row(Image[] images) => [.. images.Select((image, i) => Slot(image, i - (images.Length - 1) / 2f, Gem))];
 
     private static SceneObject Slot(Image gem, float place, float size, SceneObject? glow = null) =>

@@ -2,8 +2,8 @@ using System.Globalization;
 using CardData;
 
 /// <summary>
-/// Shows one card as it is printed, 256 by 358 units large. What is seen follows from the card's definition and its
-/// <see cref="RenderData"/>; where it stands is in the other half of the class.
+/// Shows a card's face, 256 by 358 units, from its definition and its <see cref="RenderData"/>. This file fills in the
+/// content.
 /// </summary>
 public sealed partial class UI3DCard : Component
 {

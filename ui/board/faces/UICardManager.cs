@@ -28,7 +28,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) =>
         Instance?._RequestCardTexture(id, isHD: false, callback);
 
-    /// <summary>Has a queued face drawn ahead of the others whenever <paramref name="viewer"/> is in sight.</summary>
+    /// <summary>Gives a queued face priority whenever <paramref name="viewer"/> is visible.</summary>
     public static void AddViewer(int id, Graphic viewer)
     {
         if (Instance?.FindJob(id) is { } job && !job.Viewers.Contains(viewer))

@@ -17,7 +17,7 @@ public sealed class UIBoardLoader : Component
     {
         UICore.Instance.Init();
         BoardScene.Register();
-        World.Scenes.LoadBeside(BoardScene.Name);
+        World.Scenes.LoadAdditive(BoardScene.Name);
     }
 
     public void EnableObjects()

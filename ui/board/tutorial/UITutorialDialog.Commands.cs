@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using static BoardParts;
 
-// What the events of the steps can do: mark places, spare them from the veil, and open the board's dialogs.
+// The commands of the steps' events: highlighting places, cutting holes in the veil, and opening the board's dialogs.
 public sealed partial class UITutorialDialog
 {
     private const float BobDistance = 16;

@@ -1,4 +1,4 @@
-// The tutorial panels are the board manager's.
+// Forwards the tutorial dialogs to UIManager.
 public abstract partial class UICombatBoard
 {
     public override void ShowTutorialDialog1(int step, int assetID, string header, string body, string? footer, Action? reply) =>

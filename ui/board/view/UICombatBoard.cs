@@ -169,7 +169,7 @@ public abstract partial class UICombatBoard : UIBaseBoard
         if (pos is null || template is null || effectLayer == null)
             return null;
 
-        // Placed before it comes to life, or a trail would start in the middle of the board.
+        // Place it before it is added, or a trail would start in the middle of the board.
         var effect = template.Build();
         effect.Placement.LocalPosition = effectLayer.Placement.PointToLocal(pos.Center);
         return effectLayer.Add(effect);

@@ -24,7 +24,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
     private readonly Label assetPreviewName = new();
     private readonly Label assetPreviewDescription = new();
     private readonly Button assetUnlockButton = new();
-    private readonly VFX_PrefabSpawner assetUnlockVFX = RewardEffects.CreateSpawner(RewardEffects.Burst(Palette.Gold));
+    private readonly VFX_PrefabSpawner assetUnlockVFX = VFX_PrefabSpawner.Create(RewardEffects.Burst(Palette.Gold), spawnOnEnable: true);
 
     private SceneObject assetContainer = null!;
     private SceneObject preview = null!;

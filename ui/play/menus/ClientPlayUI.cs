@@ -25,16 +25,16 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
             return;
         if (lobbies.IsFormationInProgress(LobbyType.Matchmade))
         {
-            Tell("Matchmaking pending", "Please cancel your current matchmaking request before starting another.");
+            ShowNotice("Matchmaking pending", "Please cancel your current matchmaking request before starting another.");
             return;
         }
         if (!LocalPlayer.Get<DeckListClient>()!.HasAnyValidDecks())
         {
-            Tell("No valid decks", "You require at least one valid deck to begin matchmaking.");
+            ShowNotice("No valid decks", "You require at least one valid deck to begin matchmaking.");
             return;
         }
         if (LocalPlayer.Get<ClientChallengeManager>()?.AreChallengesOutPending() == true)
-            Tell("You have pending challenges", "All pending challenges will be cancelled when you enter a matchmade game.");
+            ShowNotice("You have pending challenges", "All pending challenges will be cancelled when you enter a matchmade game.");
 
         var profile = LocalPlayer.Get<MatchmakingProfileClient>()!;
         if (matchmakingType == MatchmakingType.Ranked && !profile.SeenRankedWelcomePopup)
@@ -43,7 +43,7 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
         lobbies.FormMatchmakingLobby(
             matchmakingType,
             MatchmadeLobbyFormer.PlayersPerMatch,
-            static () => Tell("Matchmaking failed", "We're sorry, we couldn't start your matchmaking request, please try again.")
+            static () => ShowNotice("Matchmaking failed", "We're sorry, we couldn't start your matchmaking request, please try again.")
         );
         FlyToTopBar(matchmakingType == MatchmakingType.Ranked ? rankedButton : casualButton);
         ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
@@ -100,7 +100,7 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
         UpdateButtonState(rankedButton, MenuOptionType.PlayRanked, LockedText, seasonText);
     }
 
-    private static void Tell(string title, string body) => PopupDialog.ShowDialogOneButton(title, body, "OK");
+    private static void ShowNotice(string title, string body) => PopupDialog.ShowDialogOneButton(title, body, "OK");
 
     private static void UpdateButtonState(
         FrontEndImageButton button,

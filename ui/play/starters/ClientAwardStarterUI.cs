@@ -34,7 +34,9 @@ public sealed class ClientAwardStarterUI : ClientUIFullScreenSequence, IRegister
 
     public DeckAsset deckToOpen { get; set; } = null!;
 
-    /// <summary>Returns each card once with the number of its copies: the dearest first, then by element.</summary>
+    /// <summary>
+    /// Returns each card once with the number of its copies: the most expensive first, then by element.
+    /// </summary>
     public static IEnumerable<(CardAsset Card, int Count)> GroupCards(IDeck deck) =>
         deck
             .Deck.GroupBy(static card => card.id, static (_, copies) => (Card: copies.First(), Count: copies.Count()))

@@ -47,7 +47,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 
     public ARCardStatusTracker.ActiveCard? Card { get; private set; }
 
-    /// <summary>Has the next <see cref="SetUp"/> play the sparks and the sound.</summary>
+    /// <summary>Whether the next <see cref="SetUp"/> plays the sparks and the sound.</summary>
     public bool IsJustScanned { get; set; }
 
     public SceneObject Build(float height, Action onClick)

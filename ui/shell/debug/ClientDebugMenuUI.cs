@@ -16,7 +16,7 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
     {
         if (World.Scenes.Find(TestScenes.CardBenchmark) is not null)
             return;
-        World.Scenes.LoadBeside(TestScenes.CardBenchmark);
+        World.Scenes.LoadAdditive(TestScenes.CardBenchmark);
         ClientUI.Instance.SwitchOverlays([]);
     }
 

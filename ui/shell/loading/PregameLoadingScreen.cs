@@ -3,7 +3,7 @@ public sealed class PregameLoadingScreen : Component
 {
     private readonly CanvasGroup canvasGroup = new();
 
-    /// <summary>Counts the fades, so that an older one leaves the picture to a newer one.</summary>
+    /// <summary>Identifies the latest fade, so that an older one stops when it is superseded.</summary>
     private int latestFade;
     private bool isFadingOut;
 
@@ -19,7 +19,7 @@ public sealed class PregameLoadingScreen : Component
         };
     }
 
-    /// <summary>Shows the picture. Does nothing if it is shown already and is to stay.</summary>
+    /// <summary>Shows the loading screen. Does nothing if it is shown and not fading out.</summary>
     public void Enable(float fadeTime, bool fadeScreen)
     {
         if (Object.IsActive && !isFadingOut)

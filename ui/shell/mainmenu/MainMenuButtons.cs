@@ -56,7 +56,7 @@ public sealed class MainMenuButtons : Component
         };
     }
 
-    /// <param name="entries">From the top down. The first keeps its place, and the others close ranks below it.</param>
+    /// <param name="entries">From the top down. The first keeps its place, and the others follow without gaps.</param>
     public SceneObject Build(float firstDoorTop, float doorPitch, params SceneObject[] entries)
     {
         this.firstDoorTop = firstDoorTop;
@@ -73,7 +73,7 @@ public sealed class MainMenuButtons : Component
     /// <param name="runEntry">Whether to show the entries that have opened now.</param>
     public void RefreshButtons(bool runEntry)
     {
-        // Asking uses a reveal up, so it must wait until the reveal can be played.
+        // Reading an entry's state consumes its reveal, so wait until the reveal can be played.
         if (runEntry && inAnimationEntrySequence)
         {
             isRefreshPending = true;

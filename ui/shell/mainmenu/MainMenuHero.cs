@@ -63,7 +63,7 @@ public sealed class MainMenuHero(CardAsset hero) : Component
 
     protected override void OnEnabled() => figure.CardID = hero.id;
 
-    /// <summary>Lets go of the figure's texture, which is not shown again until every other hero has been.</summary>
+    /// <summary>Releases the figure's texture, which is not needed until every other hero has been shown.</summary>
     protected override void OnDisabled() => figure.CardID = null;
 
     private SceneObject BuildCard(CardAsset asset, int index, Color color)

@@ -34,7 +34,7 @@ public sealed class MatchRejoinController : ClientUIController
     }
 
     public void ShowFinishedMatchDialog(FormingLobbyView view) =>
-        Tell(
+        ShowNotice(
             "Match Finished",
             "Unable to rejoin match as it has already finished",
             "Continue",
@@ -78,7 +78,7 @@ public sealed class MatchRejoinController : ClientUIController
         switch (view)
         {
             case null when UI.IsInGame:
-                Tell("Disconnected", UnableToRejoin, "OK", UI.ReturnToFrontEnd);
+                ShowNotice("Disconnected", UnableToRejoin, "OK", UI.ReturnToFrontEnd);
                 break;
             case { isJoinable: true } when UI.IsInGame:
                 Join(view, onJoined: null, "Disconnected", UnableToRejoin);
@@ -102,7 +102,7 @@ public sealed class MatchRejoinController : ClientUIController
                 if (hasJoined)
                     onJoined?.Invoke();
                 else
-                    Tell(failureTitle, failureBody, "OK", () => Forfeit(view));
+                    ShowNotice(failureTitle, failureBody, "OK", () => Forfeit(view));
             }
         );
 
@@ -118,7 +118,7 @@ public sealed class MatchRejoinController : ClientUIController
             onReply
         );
 
-    private void Tell(string title, string body, string buttonText, Action then, DialogButtonTone tone = DialogButtonTone.Neutral)
+    private void ShowNotice(string title, string body, string buttonText, Action then, DialogButtonTone tone = DialogButtonTone.Neutral)
     {
         isDialogOpen = true;
         ShowDialogOneButton(

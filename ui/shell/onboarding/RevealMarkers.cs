@@ -1,9 +1,9 @@
 using Tarvel.Infrastructure;
 
 /// <summary>
-/// The marks under "onboarding" by which the server announces a newly opened entry. A mark can be due twice over: for the
-/// entry's reveal, and for a popup. Both are remembered here, because a mark goes only after a round trip, and it is not
-/// sent back as seen until its popup has been queued.
+/// Tracks the marks under "onboarding" by which the server announces a newly opened entry. A mark can trigger both the
+/// entry's reveal and a popup. Each is remembered here, because clearing a mark takes a round trip and waits until its
+/// popup has been queued.
 /// </summary>
 internal sealed class RevealMarkers
 {

@@ -16,7 +16,7 @@ public abstract class ClientPopoverContent : Component
     /// <summary>Asks the host to take the content away, and then to run the callback.</summary>
     public event Action<Action?>? DismissEvent;
 
-    /// <summary>Of the panel while it shows this content.</summary>
+    /// <summary>The height of the panel while it shows this content.</summary>
     public virtual float Height => 220;
 
     public abstract PopoverPriority GetPriority();

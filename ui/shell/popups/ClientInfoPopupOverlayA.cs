@@ -12,7 +12,7 @@ public sealed class ClientInfoPopupOverlayA : ClientInfoPopupOverlay, IRegistere
     private static readonly Vector2 fanPositionOffset = new(0, -130);
 
     private readonly List<Image> fannedImages = [];
-    private readonly VFX_PrefabSpawner rewardVfxSpawner = RewardEffects.CreateSpawner(RewardEffects.Burst(Palette.Gold));
+    private readonly VFX_PrefabSpawner rewardVfxSpawner = VFX_PrefabSpawner.Create(RewardEffects.Burst(Palette.Gold), spawnOnEnable: true);
 
     /// <summary>Inactive until a caller gives it a sprite and activates its object. So are the next two.</summary>
     public CoverImage cardbackImage { get; } = new() { CornerRadius = 12, ReceivesPointer = false };

@@ -30,7 +30,11 @@ public sealed class ClientInfoPopupRewardSeq : ClientInfoPopupOverlay, IRegister
         return BuildPopup(hasLaurel: true, medallion, Effect("Appear", m_AppearRarityReplacer), Effect("Idle", m_IdleRarityReplacer));
 
         static SceneObject Effect(string name, VFX_PrefabSpawner_RarityReplacer replacer) =>
-            new(name) { Rect = Rects.Center(0, 0), Components = [RewardEffects.CreateSpawner(replacer.RarityVFX[0]!), replacer] };
+            new(name)
+            {
+                Rect = Rects.Center(0, 0),
+                Components = [VFX_PrefabSpawner.Create(replacer.RarityVFX[0]!, spawnOnEnable: true), replacer],
+            };
     }
 
     public void ConfigureRarity(RarityUnlockAssetRarityLevel rarityLevel)

@@ -7,8 +7,6 @@ internal static class RewardEffects
 
     public static Template Sparkle(Color color, Vector2 area) => Create("Sparkle", () => ParticlePresets.Sparkle(color, area));
 
-    public static VFX_PrefabSpawner CreateSpawner(Template effect) => new() { PrefabList = [new() { m_Prefab = effect }] };
-
     /// <summary>Destroys what a spawner has made, which would otherwise play again with the next popup.</summary>
     public static void Clear(VFX_PrefabSpawner spawner)
     {

@@ -201,7 +201,7 @@ public sealed partial class ClientUI
             CurrentScreen?.OnScreenTransitioning(true);
         yield return isAnimated ? Run(FadeScreens(from: 1, to: 0)) : Wait.EndOfFrame;
 
-        // An exception must not leave the screens faded out and deaf to the pointer.
+        // An exception must not leave the screens faded out and ignoring the pointer.
         logger.Raise(action);
 
         if (isAnimated)

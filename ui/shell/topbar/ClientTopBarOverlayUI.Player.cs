@@ -183,7 +183,9 @@ public sealed partial class ClientTopBarOverlayUI
             UpdateLootButtonDisplay(forceMakeClickable: false);
     }
 
-    /// <summary>A display that has appeared stays, also while the player is offline. Those shown close ranks to the right.</summary>
+    /// <summary>
+    /// Lays out the opened currencies from the right, without gaps. One that has appeared stays, also while offline.
+    /// </summary>
     private void ShowOpenedCurrencies()
     {
         var x = -CurrenciesMargin;

@@ -73,7 +73,7 @@ public sealed class ClientTrainingMatchLoaderUI : ClientUIScreen, IRegisteredUI
             yield return Wait.RealSeconds(RetrySeconds);
         }
 
-        // Without a connection, the reconnecting overlay has the word.
+        // Without a connection, the reconnecting overlay handles the failure.
         yield return Wait.Until(() => lobbyManager.IsAvailable);
         ReleaseCover();
         PopupDialog.ShowDialogOneButton("Failed to join match", "Your training match could not be started.", "Try Again", Enter);

@@ -12,7 +12,7 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     protected abstract string AcceptText { get; }
 
-    /// <param name="timerStarted">When the news reached the client, in <see cref="Clock.RealTime"/>.</param>
+    /// <param name="timerStarted">When the challenge or its answer arrived, in <see cref="Clock.RealTime"/>.</param>
     public void Initialise(
         double timerStarted,
         ClientChallengeController challengeController,

@@ -39,7 +39,7 @@ public sealed partial class ClientOpenPayoutUI
         openNextButton.OnClick = OpenNextPayout;
         closeInspectButton.OnClick = CloseInspectedReward;
 
-        payoutOpenVFX = PayoutEffects.CreateSpawner(PayoutEffects.PackBurst(), delay: BurstSeconds);
+        payoutOpenVFX = VFX_PrefabSpawner.Create(PayoutEffects.PackBurst(), spawnOnEnable: false, delay: BurstSeconds);
         rareLight = PayoutSpotlight.Rare();
         mythicLight = PayoutSpotlight.Mythic();
         var packLight = PayoutSpotlight.Closed();
@@ -93,7 +93,9 @@ public sealed partial class ClientOpenPayoutUI
         return screen;
     }
 
-    /// <summary>Lays the rewards on an arc, from the outside in. They give way to a reveal, and its light follows it.</summary>
+    /// <summary>
+    /// Lays the rewards on an arc, from the outside in. They move aside for a reward that is being revealed.
+    /// </summary>
     internal void ArrangeRewards()
     {
         var mythic = FindStrongestReveal(CardAsset.Rarity.Mythic);

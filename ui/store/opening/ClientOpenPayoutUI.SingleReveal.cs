@@ -18,9 +18,9 @@ public sealed partial class ClientOpenPayoutUI
     private readonly UICardSimple rewardTargetStackCard = new();
     private readonly Label rewardTargetStackText = new();
     private readonly Image rewardTargetStackCurrency = new() { KeepsAspect = true, ReceivesPointer = false };
-    private readonly VFX_PrefabSpawner revealRewardVFX = PayoutEffects.CreateSpawner(PayoutEffects.Reveals()[0]);
-    private readonly VFX_PrefabSpawner newCardVFX = PayoutEffects.CreateSpawner(PayoutEffects.LabelSparkle());
-    private readonly VFX_PrefabSpawner maxCardVFX = PayoutEffects.CreateSpawner(PayoutEffects.LabelSparkle());
+    private readonly VFX_PrefabSpawner revealRewardVFX = VFX_PrefabSpawner.Create(PayoutEffects.Reveals()[0], spawnOnEnable: false);
+    private readonly VFX_PrefabSpawner newCardVFX = VFX_PrefabSpawner.Create(PayoutEffects.LabelSparkle(), spawnOnEnable: false);
+    private readonly VFX_PrefabSpawner maxCardVFX = VFX_PrefabSpawner.Create(PayoutEffects.LabelSparkle(), spawnOnEnable: false);
     private Image rewardSourceStackEffect = null!;
     private SceneObject rewardTargetStack = null!;
     private SceneObject rewardTargetStackFader = null!;

@@ -67,7 +67,7 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
 
     public void CloseInspectedReward() => RaiseRewardInspected(null);
 
-    /// <summary>The back button: takes the most modest step that is on offer.</summary>
+    /// <summary>Handles the back button: closes the lifted reward, or else opens all rewards, or else leaves.</summary>
     public void GoBack()
     {
         if (closeInspectButton.AcceptsInput)

@@ -31,10 +31,6 @@ internal static class PayoutEffects
             ),
         ];
 
-    /// <param name="delay">Seconds from the trigger to the effect.</param>
-    public static VFX_PrefabSpawner CreateSpawner(Template? effect, float delay = 0) =>
-        new() { m_SpawnOnEnable = false, PrefabList = [new() { m_Prefab = effect, m_Delay = delay }] };
-
     /// <summary>Declares an empty point that carries components, such as a spawner.</summary>
     public static SceneObject Point(string name, float y, params Component[] components) =>
         new(name) { Rect = Rects.Center(0, 0, y: y), Components = components };

@@ -12,7 +12,7 @@ public sealed partial class RewardStack
     private const float CornerRadius = 11;
 
     private readonly UICardSimple rewardCard = new();
-    private readonly VFX_PrefabSpawner revealRewardVfx = PayoutEffects.CreateSpawner(effect: null);
+    private readonly VFX_PrefabSpawner revealRewardVfx = VFX_PrefabSpawner.Create(effect: null, spawnOnEnable: false);
     private readonly VFX_PrefabSpawner_RarityReplacer rarityVfxReplacer = new() { RarityVFX = PayoutEffects.Reveals() };
     private SceneObject rewardObjectBack = null!;
     private SceneObject rewardObjectFront = null!;

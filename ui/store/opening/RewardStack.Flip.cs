@@ -84,6 +84,9 @@ public sealed partial class RewardStack
         yield return (fanfare.WindUpSeconds, Vector2.Zero);
     }
 
-    /// <summary>How much is made of a reveal. <paramref name="Drop"/> lowers the enlarged card, so that its label stays in view.</summary>
+    /// <summary>
+    /// The timing and strength of a reveal. <paramref name="Drop"/> lowers the enlarged card, so that its label stays
+    /// in view.
+    /// </summary>
     private readonly record struct Fanfare(float WindUpSeconds, float HoldSeconds, float Scale, float Drop, float Shake);
 }

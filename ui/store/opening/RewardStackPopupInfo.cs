@@ -11,7 +11,7 @@ public sealed class RewardStackPopupInfo : Component
 
     private readonly Label popupText = new();
     private readonly Image popupImage = new() { KeepsAspect = true, ReceivesPointer = false };
-    private readonly VFX_PrefabSpawner popupVfx = PayoutEffects.CreateSpawner(PayoutEffects.LabelSparkle());
+    private readonly VFX_PrefabSpawner popupVfx = VFX_PrefabSpawner.Create(PayoutEffects.LabelSparkle(), spawnOnEnable: false);
     private readonly CanvasGroup group = new() { BlocksPointer = false };
     private string popupSfx = "";
     private Routine? fading;

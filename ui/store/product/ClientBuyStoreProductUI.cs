@@ -270,7 +270,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     private void OnProductRemoved(string productId)
     {
-        // The server also removes what the player has just bought the last of. That is no reason to apologise.
+        // The server also removes a product when this player buys the last one. That needs no dialog.
         if (productId == _productId && !isPurchasing)
             PopupDialog.ShowDialogOneButton(
                 "No longer available",

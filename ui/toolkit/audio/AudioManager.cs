@@ -60,7 +60,7 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
             if (!m_SFXDictionary.TryAdd(sfx.Name, sfx))
                 World.Log.Write(LogType.Error, $"There are two sounds of the name {sfx.Name}: the first is used", this);
         }
-        Run(PrepareEffectsOnceHeard());
+        Run(PrepareEffectsWhenOutputOpens());
     }
 
     protected override void OnLateUpdate()
@@ -154,10 +154,10 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
             await clip.Prepare();
     }
 
-    private IEnumerator<Wait?> PrepareEffectsOnceHeard()
+    private IEnumerator<Wait?> PrepareEffectsWhenOutputOpens()
     {
         var mixer = World.Get<Mixer>();
-        yield return Wait.Until(() => mixer.IsHeard);
+        yield return Wait.Until(() => mixer.HasOutput);
         _ = Prepare(m_SFXList.Where(sfx => sfx.m_AudioMixerGroup == SFXVolume).SelectMany(sfx => sfx.Clips));
     }
 

@@ -37,6 +37,6 @@ public sealed class VolumeManager : Component
     {
         foreach (var tag in _volumeTags)
             if (Preferences.Has(GetPrefsKey(tag)))
-                _mixer.SetVolume(tag, Preferences.GetReal(GetPrefsKey(tag)));
+                _mixer.SetVolume(tag, Preferences.GetFloat(GetPrefsKey(tag)));
     }
 }

@@ -53,7 +53,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
     }
 
     /// <summary>A list that still glides stops under the finger, whatever the finger means to do.</summary>
-    public void OnDragMayBegin(PointerEvent pointer) => Tell<IDragMayBegin>(pointer, static (handler, it) => handler.OnDragMayBegin(it));
+    public void OnDragMayBegin(PointerEvent pointer) =>
+        Dispatch<IDragMayBegin>(pointer, static (handler, it) => handler.OnDragMayBegin(it));
 
     public void OnBeginDrag(PointerEvent pointer)
     {
@@ -75,7 +76,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
             return;
         if (!isHold && TurnsIntoHold(pointer))
         {
-            Tell<IEndDrag>(pointer, static (handler, it) => handler.OnEndDrag(it));
+            Dispatch<IEndDrag>(pointer, static (handler, it) => handler.OnEndDrag(it));
             isPressed = true;
             isHold = true;
         }
@@ -139,13 +140,13 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
         if (isHold)
             return;
         isPressed = false;
-        Tell(pointer, call);
+        Dispatch(pointer, call);
     }
 
-    private void Tell<T>(PointerEvent pointer, Action<T, PointerEvent> call)
+    private void Dispatch<T>(PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
         foreach (var other in DragsGoTo)
-            World.Get<Pointers>().Tell(other, pointer, call);
+            World.Get<Pointers>().Dispatch(other, pointer, call);
     }
 }

@@ -4,5 +4,5 @@ public sealed class UIDropPassthrough : Component, IDrop
     public SceneObject? m_passthroughobject;
 
     public void OnDrop(PointerEvent pointer) =>
-        World.Get<Pointers>().Tell<IDrop>(m_passthroughobject, pointer, static (handler, it) => handler.OnDrop(it));
+        World.Get<Pointers>().Dispatch<IDrop>(m_passthroughobject, pointer, static (handler, it) => handler.OnDrop(it));
 }

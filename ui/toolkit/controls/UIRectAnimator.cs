@@ -11,7 +11,9 @@ public sealed class UIRectAnimator : Component
 
     public bool IsInitialised { get; private set; }
 
-    /// <summary>1 for the element's own width, 0 for none, and none of the row's spacing either. Animations write it.</summary>
+    /// <summary>
+    /// The fraction of its own width that the element takes. At 0 the row's spacing is removed too. Clips animate it.
+    /// </summary>
     public float normalisedwidth
     {
         get;

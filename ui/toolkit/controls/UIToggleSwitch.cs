@@ -1,4 +1,4 @@
-/// <summary>Yes or no by two buttons, or still undecided: then neither is lit and neither can be pressed.</summary>
+/// <summary>A yes/no switch of two toggles. While it has no value, neither is lit or can be pressed.</summary>
 public sealed class UIToggleSwitch : Component
 {
     private const float NeutralBias = 1;

@@ -7,7 +7,9 @@ public sealed class UIColour : MeshEffect
         set => Set(ref field, value);
     } = Color.White;
 
-    /// <summary>From 0, where the tint multiplies, to 1, where it is added and white taken off: dark tints then darken evenly.</summary>
+    /// <summary>
+    /// Blends from multiplying by the tint (0) to subtracting its complement (1), which darkens evenly.
+    /// </summary>
     public float Subtractivity
     {
         get;
@@ -26,8 +28,8 @@ public sealed class UIColour : MeshEffect
         if (!IsLive)
             return;
         var exposure = MathF.Pow(2, Bias);
-        foreach (ref var corner in mesh.Vertices)
-            corner.Color = (Color32)Spill(Recolour(corner.Color, exposure)) with { A = corner.Color.A };
+        foreach (ref var vertex in mesh.Vertices)
+            vertex.Color = (Color32)Spill(Recolour(vertex.Color, exposure)) with { A = vertex.Color.A };
     }
 
     private Color Recolour(Color color, float exposure)

@@ -20,7 +20,7 @@ public sealed class UICurveText : MeshEffect
         if (!IsLive)
             return;
         var rect = this.Rect.Local;
-        foreach (ref var corner in mesh.Vertices)
-            corner.Position.Y += m_TextCurve.At((corner.Position.X - rect.XMin) / rect.Width) * m_curveScale;
+        foreach (ref var vertex in mesh.Vertices)
+            vertex.Position.Y += m_TextCurve.At((vertex.Position.X - rect.XMin) / rect.Width) * m_curveScale;
     }
 }

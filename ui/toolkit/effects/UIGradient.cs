@@ -23,31 +23,31 @@ public sealed class UIGradient : MeshEffect
     {
         if (!IsLive)
             return;
-        var corners = mesh.Vertices;
+        var vertices = mesh.Vertices;
         var rect = this.Rect.Local;
         var start = m_ColourGradient.At(0);
         var end = m_ColourGradient.At(1);
-        for (var i = 0; i < corners.Length; i++)
+        for (var i = 0; i < vertices.Length; i++)
         {
-            ref var corner = ref corners[i];
+            ref var vertex = ref vertices[i];
             var tint = !normalised
                 ? (IsAtEnd(i % 4) ? end : start)
                 : m_ColourGradient.At(
                     gradientDir == GradientDir.Vertical
-                        ? (corner.Position.Y - rect.YMin) / rect.Height
-                        : (corner.Position.X - rect.XMin) / rect.Width
+                        ? (vertex.Position.Y - rect.YMin) / rect.Height
+                        : (vertex.Position.X - rect.XMin) / rect.Width
                 );
-            corner.Color = (Color32)(corner.Color * tint);
+            vertex.Color = (Color32)(vertex.Color * tint);
         }
     }
 
     /// <summary>The vertices of an image start at its lower left, and those of a letter at its upper left.</summary>
-    private bool IsAtEnd(int corner) =>
+    private bool IsAtEnd(int vertex) =>
         (gradientDir, Graphic is Label) switch
         {
-            (GradientDir.Vertical, false) => corner is 0 or 3,
-            (GradientDir.Vertical, true) => corner is 0 or 1,
-            (_, false) => corner is 2 or 3,
-            (_, true) => corner is 1 or 2,
+            (GradientDir.Vertical, false) => vertex is 0 or 3,
+            (GradientDir.Vertical, true) => vertex is 0 or 1,
+            (_, false) => vertex is 2 or 3,
+            (_, true) => vertex is 1 or 2,
         };
 }

@@ -37,9 +37,9 @@ public sealed class UIPerspectiveWarp : MeshEffect
             return;
         var local = this.Rect.Local;
         var back = WayBack(camera.Placement, camera.IsOrthographic);
-        foreach (ref var corner in mesh.Vertices)
-            corner.Position +=
-                DeltaAt((corner.Position.X - local.XMin) / local.Width, (corner.Position.Y - local.YMin) / local.Height) + back;
+        foreach (ref var vertex in mesh.Vertices)
+            vertex.Position +=
+                DeltaAt((vertex.Position.X - local.XMin) / local.Width, (vertex.Position.Y - local.YMin) / local.Height) + back;
     }
 
     private Vector3 DeltaAt(float x, float y) => Vector3.Lerp(LeftDelta, RightDelta, x) + Vector3.Lerp(BottomDelta, TopDelta, y);

@@ -5,7 +5,7 @@ public sealed class UIShadow3D : MeshEffect
 {
     private const float kMaxEffectDistance = 600;
 
-    private readonly List<Vertex> corners = [];
+    private readonly List<Vertex> vertices = [];
 
     public Color effectColor
     {
@@ -19,7 +19,7 @@ public sealed class UIShadow3D : MeshEffect
         set => Set(ref field, Vector3.Clamp(value, new Vector3(-kMaxEffectDistance), new Vector3(kMaxEffectDistance)));
     } = Vector3.UnitZ;
 
-    /// <summary>Where the graphic is faint, so is its shadow.</summary>
+    /// <summary>Whether the shadow's alpha is multiplied by the graphic's.</summary>
     public bool useGraphicAlpha
     {
         get;
@@ -30,18 +30,18 @@ public sealed class UIShadow3D : MeshEffect
     {
         if (!IsLive)
             return;
-        corners.Clear();
-        mesh.CopyTriangles(corners);
-        var count = corners.Count;
+        vertices.Clear();
+        mesh.CopyTriangles(vertices);
+        var count = vertices.Count;
         var color = (Color32)effectColor;
         for (var i = 0; i < count; i++)
         {
-            var corner = corners[i];
-            corners.Add(corner);
-            corner.Position += effectDistance;
-            corner.Color = color with { A = useGraphicAlpha ? (byte)(color.A * corner.Color.A / 255) : color.A };
-            corners[i] = corner;
+            var vertex = vertices[i];
+            vertices.Add(vertex);
+            vertex.Position += effectDistance;
+            vertex.Color = color with { A = useGraphicAlpha ? (byte)(color.A * vertex.Color.A / 255) : color.A };
+            vertices[i] = vertex;
         }
-        mesh.SetTriangles(corners);
+        mesh.SetTriangles(vertices);
     }
 }

@@ -94,7 +94,7 @@ public sealed class UmBongo : MeshEffect
         set => Set(ref field, value);
     }
 
-    /// <summary>0 to 5, as the next; the glow breathes between them.</summary>
+    /// <summary>The smallest size of the pulsing glow, from 0 to 5.</summary>
     public float glowsizemin
     {
         get;
@@ -323,12 +323,12 @@ public sealed class UmBongo : MeshEffect
     protected override void Modify(Mesh mesh)
     {
         var ((x, y), isCoded) = Parameters();
-        var corners = mesh.Vertices;
-        for (var i = 0; i < corners.Length; i++)
+        var vertices = mesh.Vertices;
+        for (var i = 0; i < vertices.Length; i++)
         {
-            corners[i].Uv1 = new Vector2(x, y);
+            vertices[i].Uv1 = new Vector2(x, y);
             if (isCoded)
-                corners[i].Uv0 += normalisedUVs[i % 4];
+                vertices[i].Uv0 += normalisedUVs[i % 4];
         }
     }
 

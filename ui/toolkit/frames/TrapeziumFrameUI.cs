@@ -6,10 +6,10 @@ public sealed class TrapeziumFrameUI : Component, ISizeListener
     /// <summary>The skin that is applied when the frame is created.</summary>
     public TrapeziumFrameSkin? defaultSkin;
 
-    /// <summary>The part of the height by which the top stands to the right of the foot, on the left side.</summary>
+    /// <summary>The slant of the left side: how far its top is indented, as a fraction of the height.</summary>
     public float leftIndent = 0.3f;
 
-    /// <summary>The part of the height by which the foot stands to the left of the top, on the right side.</summary>
+    /// <summary>The slant of the right side: how far its bottom is indented, as a fraction of the height.</summary>
     public float rightIndent = 0.3f;
 
     public float topBarThickness = 4;

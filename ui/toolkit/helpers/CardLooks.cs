@@ -23,7 +23,7 @@ public static class CardLooks
 
     public static string String(this CustomDialogButton button) => DialogStrings.Instance[(int)button];
 
-    /// <summary>Has the faces of a deck's hero and cards rendered before they are shown.</summary>
+    /// <summary>Requests the faces of a deck's hero and cards before they are shown.</summary>
     public static void RenderDeck(this DeckAsset deck)
     {
         foreach (var card in deck.Distinct)

@@ -1,5 +1,5 @@
 public static class SystemUtil
 {
-    /// <summary>Whether this is a phone whose notch needs a board of its own. None of today's is.</summary>
+    /// <summary>Whether this is a phone whose notch needs its own board layout. Always false.</summary>
     public static bool IsiPhoneX => false;
 }

@@ -50,10 +50,10 @@ public static partial class UIHelpers
         static int Byte(float value) => (int)((Math.Clamp(value, -1, 1) + 1) * 0.5f * 255);
     }
 
-    /// <summary>Lets something sway about its place.</summary>
-    /// <param name="rt">What sways.</param>
-    /// <param name="wobbleparams">Radians a second across and up, the reach, and the degrees of tilt.</param>
-    /// <param name="scale">Of reach and tilt.</param>
+    /// <summary>Sways a rectangle about its origin.</summary>
+    /// <param name="wobbleparams">The horizontal and vertical speed in radians a second, the distance, and the tilt in
+    /// degrees.</param>
+    /// <param name="scale">Multiplies distance and tilt.</param>
     public static void Wobble(RectPlacement rt, Vector4 wobbleparams, float scale)
     {
         var time = World.Current.Clock.Time;

@@ -1,4 +1,4 @@
-// What the player presses, drags and types into. Every control shows hover, plays a click and sets the mouse cursor.
+// Buttons, toggles, sliders and text fields. Every control shows hover, plays a click and sets the mouse cursor.
 public static partial class Kit
 {
     /// <summary>A disabled control is dark but opaque. The background would show through a faint one and drown its text.</summary>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// What shows a value or a state, and takes no input.
+// Displays of values and states, which take no input.
 public static partial class Kit
 {
     /// <summary>A bar that shows the value of <paramref name="progress"/>, normally 16 high. The player cannot move it.</summary>

@@ -6,10 +6,10 @@ public sealed class ScrollNudger : Component, IDragMayBegin
     private const float MinRange = 0.1f;
     private const float NearEnough = 10;
 
-    /// <summary>The part of its speed that the list keeps in a second of gliding.</summary>
+    /// <summary>The fraction of its speed that the list keeps after a second of coasting.</summary>
     public float decelerationWhenScrolling = 0.005f;
 
-    /// <summary>Brings also the first and the last element to the middle, beyond the ends of the list.</summary>
+    /// <summary>Whether the first and last elements are centred too, which scrolls past the ends of the list.</summary>
     public bool allowOvershoot;
 
     private ScrollView scrollRect = null!;

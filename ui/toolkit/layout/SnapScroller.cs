@@ -8,16 +8,16 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
     private bool dragging;
     private bool snapping;
 
-    /// <summary>The object that moves, and the one in which the finger is measured.</summary>
+    /// <summary>The object that is scrolled.</summary>
     public required SceneObject content;
     public required SceneObject viewport;
 
-    /// <summary>The highest place of the content. The lowest follows from the pages, which go downwards.</summary>
+    /// <summary>The highest position of the content. The lowest follows from the number of pages.</summary>
     public float m_max;
 
     public float m_maxchunks = 5;
 
-    /// <summary>Seconds in which it settles.</summary>
+    /// <summary>The duration of a snap, in seconds.</summary>
     public float m_snaptime = 0.25f;
 
     public bool Interactable = true;

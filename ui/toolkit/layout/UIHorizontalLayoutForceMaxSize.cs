@@ -5,8 +5,8 @@ public sealed class UIHorizontalLayoutForceMaxSize : Component
     public LayoutElement[] m_BufferLayout = [];
     public ButtonComponents[] m_ButtonComponents = [];
 
-    /// <param name="m_Text">What is on the button.</param>
-    /// <param name="m_HorizontalLayoutGroup">What surrounds the text with a margin.</param>
+    /// <param name="m_Text">The button's label.</param>
+    /// <param name="m_HorizontalLayoutGroup">The group that pads the label.</param>
     public sealed record ButtonComponents(Label m_Text, HorizontalGroup m_HorizontalLayoutGroup);
 
     /// <summary>Recalculates the spacers. It runs every frame, because texts and buttons can change at any time.</summary>

@@ -10,7 +10,7 @@ public sealed class UIScrollViewResetYPos : Component
 
     public void ResetYPos() => Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
 
-    /// <summary>Puts the upper edge of an element to the top of the view, or further down by an offset.</summary>
+    /// <summary>Scrolls an element's upper edge to the top of the view, or to an offset below it.</summary>
     public void SnapYPosToElement(RectPlacement obj_rect, float YOffset)
     {
         var hidden = Content.Height - List.Window.Height;

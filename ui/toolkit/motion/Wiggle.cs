@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>Moves its object randomly around the position where it was enabled.</summary>
 public sealed class Wiggle : Component
 {
-    /// <summary>Seconds in which it would reach its goal.</summary>
+    /// <summary>The seconds in which it would reach its destination.</summary>
     public float speed = 1;
 
     /// <summary>How far it may go to each side, upwards and downwards.</summary>

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Tarvel;
 
 /// <summary>
-/// The log over the running game, for its developers: counted, filtered, with repeats folded into one row and the stack
-/// trace of the chosen one. The key "]" opens and closes it, on a phone a double tap with three fingers.
+/// An in-game log viewer for developers, with filters, collapsed repeats and the stack trace of the selected row. The
+/// key "]" opens and closes it, on a phone a double tap with three fingers.
 /// </summary>
 public sealed partial class LogOverlay : Component
 {

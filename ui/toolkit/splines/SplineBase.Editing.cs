@@ -40,8 +40,8 @@ public partial class SplineBase
     }
 
     /// <summary>Adjusts the tangents around a newly inserted point, so that the path keeps its shape.</summary>
-    /// <param name="NewTangent">Of the old path at this place.</param>
-    /// <param name="uVal">The part of the old segment that lies before it.</param>
+    /// <param name="NewTangent">The old path's tangent at the new point.</param>
+    /// <param name="uVal">The point's position on the old segment, from 0 to 1.</param>
     public void SetNewPointInfo(int NewIndex, Vector3 NewTangent, float uVal)
     {
         var points = SplinePoints();
@@ -125,8 +125,8 @@ public partial class SplineBase
             Join(other, furtherNeighbour);
     }
 
-    /// <summary>Mends the tangents after a point was deleted.</summary>
-    /// <param name="Index">The point that stood before it.</param>
+    /// <summary>Repairs the tangents after a point was deleted.</summary>
+    /// <param name="Index">The point before the deleted one.</param>
     public void HandleDeletedPoint(int Index)
     {
         if (Index < 0 || Across(Index, 1) is not { } next)
@@ -147,7 +147,7 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Forgets what was set by hand at a point.</summary>
+    /// <summary>Discards a point's manual tangents and recalculates them.</summary>
     public void AutoCalcTangent(int Index)
     {
         var point = SplinePoints()[Index];
@@ -194,7 +194,7 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Closes the last joint, or opens it, after <see cref="m_IsLooping"/> changed.</summary>
+    /// <summary>Joins or separates the tangents at the ends after <see cref="m_IsLooping"/> has changed.</summary>
     public void ValidateLoopFlag()
     {
         var points = SplinePoints();
@@ -233,10 +233,10 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Moves the points so that the middle of their box is the object's place.</summary>
+    /// <summary>Moves the points so that their bounding box is centred on the object.</summary>
     public void CentreSplinePoints() => MovePoints(-GetSplineCentre());
 
-    /// <summary>Moves the object to a little above the middle of the points, and leaves those where they are.</summary>
+    /// <summary>Moves the object to just above the centre of the points, without moving them in the world.</summary>
     public void CentreOrigin()
     {
         var way = GetSplineCentre() + 2 * Vector3.UnitY;
@@ -268,7 +268,7 @@ public partial class SplineBase
         {
             var place = Interpolate(t, out var tangent);
             var away = place - MathUtil.NearestPointOnRay(ray, place);
-            // Right at the nearest place the path runs across; the first one behind it is taken.
+            // At the nearest point the tangent is perpendicular to the ray, so take the first sample after it.
             if (away.Length() >= nearest || Vector3.Dot(tangent, away) <= 0)
                 continue;
             found = t;
@@ -289,7 +289,7 @@ public partial class SplineBase
             point.m_Position += way;
     }
 
-    /// <summary>An end that becomes a joint, because a point was added behind it.</summary>
+    /// <summary>Updates the tangents of a former end point after a point was appended.</summary>
     private void ContinueEnd(int index)
     {
         if (Across(index, 0) is not { } before)
@@ -309,7 +309,7 @@ public partial class SplineBase
 
     private Vector3 Calculated(int index, int side) => side == 0 ? CalcTangentForPoint(index).m_M0 : CalcTangentForPoint(index).m_M1;
 
-    /// <summary>Takes over the tangent on the other side of the joint, set by hand or not.</summary>
+    /// <summary>Copies the neighbouring tangent and its modified flag, and makes the joint smooth.</summary>
     private static void Follow(SplineTangent tangent, SplineTangent neighbour)
     {
         tangent.Value = neighbour.Value;
@@ -330,7 +330,7 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Keeps the neighbour's tangent as it is, whatever becomes of the other side.</summary>
+    /// <summary>Makes the neighbouring tangent independent, so that it keeps its value.</summary>
     private static void Separate(SplineTangent? neighbour)
     {
         if (neighbour is not { IsLinear: false })

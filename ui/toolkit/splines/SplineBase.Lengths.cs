@@ -3,7 +3,7 @@ using System.Numerics;
 // Distances along the path.
 public partial class SplineBase
 {
-    /// <summary>Twice as many would move no entry of the tables by a thousandth of the way to the next.</summary>
+    /// <summary>Doubling this would change no table entry by more than a thousandth of a step.</summary>
     private const int StepsPerSegment = 512;
 
     private float[] m_PercentToTPosCache = [];

@@ -36,7 +36,9 @@ public partial class SplineBase
         }
     }
 
-    /// <summary>Goes on until the path has turned by more than the tolerance, all turns added up, or to the given end.</summary>
+    /// <summary>
+    /// Returns the next percentage at which the path's total turn exceeds the tolerance, or the given end.
+    /// </summary>
     public float GetNextOptimisedPercentage(float From, float MaxPercentage, float Tolerance, float MinDistance)
     {
         var total = m_Length * (MaxPercentage - From);

@@ -18,7 +18,7 @@ public partial class SplineBase
         return Flatten(segment, segment.At(u));
     }
 
-    /// <summary>The first derivative, in space also for a path in the plane.</summary>
+    /// <summary>Returns the first derivative at t, in 3D even for a 2D path.</summary>
     public Vector3 _CalcTangent(float t)
     {
         var (segment, u) = Locate(t);
@@ -33,7 +33,7 @@ public partial class SplineBase
     public static Vector3 CalcCurvature(Vector3 start, Vector3 end, Vector3 tanPoint1, Vector3 tanPoint2, float t) =>
         (start - end) * (12 * t - 6) + tanPoint1 * (6 * t - 4) + tanPoint2 * (6 * t - 2);
 
-    /// <summary>Stops at the ends of an open path and goes round a closed one, where 1 stays 1.</summary>
+    /// <summary>Clamps t on an open path, and wraps it on a closed one. 1 stays 1.</summary>
     public float ClampTPos(float TPos) =>
         TPos is >= 0 and <= 1 ? TPos
         : !m_IsLooping ? Math.Clamp(TPos, 0, 1)
@@ -51,19 +51,19 @@ public partial class SplineBase
 
     public Vector3 GetPositionAndTangent(float Percentage, out Vector3 Tangent) => Interpolate(TPosOf(Percentage), out Tangent);
 
-    /// <summary>To the left of the path, as long as its tangent.</summary>
+    /// <summary>Returns the normal to the left of the path, as long as its tangent.</summary>
     public Vector3 GetNormal2D(float Percentage)
     {
         var tangent = GetTangent(Percentage);
         return new(-tangent.Y, tangent.X, 0);
     }
 
-    /// <summary>Looks along the path, with its left side up.</summary>
+    /// <summary>Returns the rotation that faces along the path, with the normal as its up direction.</summary>
     public Quaternion GetOrientation2D(float Percentage) => Quaternion.Facing(GetTangent(Percentage), GetNormal2D(Percentage));
 
     public Quaternion Get3DOrientationForPoint(int currPt) => Quaternion.Facing(m_SplineSegments[currPt].m0);
 
-    /// <summary>The percent at which the path comes nearest to a place, or -1 without a path.</summary>
+    /// <summary>Returns the percent at which the path is nearest to a position, or -1 without a path.</summary>
     public float GetClosestTPosOnSpline(Vector3 Position)
     {
         if (SplinePoints().Length < 2)
@@ -89,7 +89,9 @@ public partial class SplineBase
         return ClampTPos((from + to) / 2);
     }
 
-    /// <summary>The nearest place on the straight lines between the points, or zero when all are more than 100 away.</summary>
+    /// <summary>
+    /// Returns the nearest point on the polyline through the points, or zero if it is more than 100 away.
+    /// </summary>
     public Vector3 GetClosestPointOnLinearSpline(Vector3 Position)
     {
         var points = SplinePoints();

@@ -1,7 +1,9 @@
 // Calculates the tangents that were not set by hand.
 public partial class SplineBase
 {
-    /// <summary>The tangents of the segment that starts at a point. Behind the end of an open path they are zero.</summary>
+    /// <summary>
+    /// Returns the tangents of the segment that starts at a point. They are zero after the end of an open path.
+    /// </summary>
     public TangentData CalcTangentForPoint(int Index)
     {
         var points = SplinePoints();
@@ -19,7 +21,7 @@ public partial class SplineBase
         return new((there - before) / 2, (after - here) / 2);
     }
 
-    /// <summary>Calculates all tangents but those set by hand, and joins them where nothing keeps them apart.</summary>
+    /// <summary>Calculates all tangents that were not set by hand, and joins those at smooth points.</summary>
     public void AutoCalcAllUnmodifiedTangents()
     {
         var points = SplinePoints();

@@ -1,13 +1,11 @@
 using System.Numerics;
 
 /// <summary>
-/// A spline through control points, smooth or with corners, open or closed. Positions are given either by t, of which every segment
-/// has an equal share, or by percent of the length (0 to 1), where equal steps are equal distances.
+/// A spline through control points, smooth or with corners, open or closed. Positions are given either by t, of which
+/// every segment has an equal share, or by percent of the length (0 to 1), where equal steps are equal distances.
 /// </summary>
-/// <remarks>
-/// Answers are places in the world, as the object stood when the path was last initialised. Who changes the points calls
-/// <see cref="Refresh"/>.
-/// </remarks>
+/// <remarks>Results are in world space, as of the last initialisation. Call <see cref="Refresh"/> after changing the
+/// points.</remarks>
 public partial class SplineBase : Component
 {
     /// <summary>Is notified when a spline that it follows has changed.</summary>
@@ -18,7 +16,7 @@ public partial class SplineBase : Component
 
     private const float ShortestPath = 0.1f;
 
-    /// <summary>What editors show of it.</summary>
+    /// <summary>This and the next three flags choose what an editor draws.</summary>
     public bool m_ShowSplinePath = true;
     public bool m_ShowSplineDirection = true;
     public bool m_ShowSplinePoints;
@@ -30,16 +28,18 @@ public partial class SplineBase : Component
     /// <summary>One more segment leads from the last point back to the first.</summary>
     public bool m_IsLooping;
 
-    /// <summary>Lengths are as seen from above.</summary>
+    /// <summary>Whether lengths ignore the y axis.</summary>
     public bool DirtyIgnoreYInLengthCalcs;
 
     /// <summary>Whether the spline keeps its first measurements. Otherwise disabling it invalidates it until it is refreshed.</summary>
     public bool m_isBaked;
 
-    /// <summary>By how many degrees, added up, the path may turn between two <see cref="OptimisedSplinePercentages"/>.</summary>
+    /// <summary>
+    /// The total turn, in degrees, that is allowed between two <see cref="OptimisedSplinePercentages"/>.
+    /// </summary>
     public float m_OptimiseTolerance = 70;
 
-    /// <summary>The shortest way between two of them.</summary>
+    /// <summary>The minimum distance between two <see cref="OptimisedSplinePercentages"/>.</summary>
     public float m_OptimisedMinStep = 0.25f;
 
     /// <summary>Entries in each of the two tables between t and percent.</summary>
@@ -57,7 +57,7 @@ public partial class SplineBase : Component
 
     private bool IsFrozen => m_isBaked && m_SplineSegments.Length > 0;
 
-    /// <summary>Until this holds there is no path to follow.</summary>
+    /// <summary>Returns whether the path is measured and can be followed.</summary>
     public bool IsInitialised() => IsFrozen || (m_IsInitialised && !m_IsDirty);
 
     public virtual SplinePoint[] SplinePoints() => m_SplinePointArray.m_Points;
@@ -71,7 +71,7 @@ public partial class SplineBase : Component
     /// <summary>Marks the spline as changed. It cannot be followed until it is refreshed.</summary>
     public void SetDirty() => m_IsDirty = true;
 
-    /// <summary>Initialises it again if its points changed, or in any case.</summary>
+    /// <summary>Initialises the spline again if its points have changed, or always if forced.</summary>
     public void Refresh(bool ForceRefresh)
     {
         if (!HasObject || IsDestroyed || !(m_IsDirty || ForceRefresh))
@@ -82,7 +82,7 @@ public partial class SplineBase : Component
             Forget();
     }
 
-    /// <summary>Measures the path. A few points without extent make none.</summary>
+    /// <summary>Measures the path. It stays uninitialised if its points nearly coincide.</summary>
     public virtual void InitSpline()
     {
         if (IsFrozen || SplinePoints().Length < 2)
@@ -105,7 +105,7 @@ public partial class SplineBase : Component
     /// <summary>Called after each successful initialisation.</summary>
     public virtual void OnSplineModified() { }
 
-    /// <summary>The next point, or -1 behind the end.</summary>
+    /// <summary>Returns the index of the next point, or -1 after the end of an open path.</summary>
     public int GetNextIndex(int index)
     {
         var count = SplinePoints().Length;

@@ -6,7 +6,7 @@ using System.Numerics;
 /// </summary>
 public class SplinePoint
 {
-    /// <summary>How the two tangents that meet at a point go together.</summary>
+    /// <summary>How the two tangents that meet at a point are linked.</summary>
     public enum MType
     {
         /// <summary>Both tangents of the point are the same.</summary>
@@ -53,7 +53,7 @@ public class SplinePoint
         set => m_PointData = m_PointData & ~(TypeBits << M1Shift) | ((int)value & TypeBits) << M1Shift;
     }
 
-    /// <summary>Set by hand: no calculation changes it.</summary>
+    /// <summary>Whether the start tangent was set by hand, and so is never recalculated.</summary>
     public bool M0Modified
     {
         get => Has(M0ModifiedBit);

@@ -14,7 +14,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value);
     }
 
-    /// <summary>Steps of the window from one end to the other: one less than there are cells.</summary>
+    /// <summary>The number of steps of the UV window: one less than the number of cells.</summary>
     public int gridX
     {
         get;
@@ -42,7 +42,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value, 0, 1);
     } = 1;
 
-    /// <summary>How often the window fits into the picture.</summary>
+    /// <summary>How many times the UV window fits into the sprite.</summary>
     public float windowZoomX
     {
         get;
@@ -56,7 +56,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value, 1, 64);
     } = 1;
 
-    /// <summary>Counts the place of the window from the other end.</summary>
+    /// <summary>Whether the window's position counts from the other end.</summary>
     public bool invertX
     {
         get;

@@ -27,7 +27,7 @@ public sealed partial class UISplineSprite
             picture.Position + picture.Size * (rot90 ? new Vector2(1 - across, along) : new Vector2(along, across));
     }
 
-    /// <summary>A full ring shows the picture through a round window.</summary>
+    /// <summary>Maps the sprite flat onto a ring, which then shows the part that it covers.</summary>
     private void CutOutOf(Rect picture)
     {
         var (outer, inner) = Radii();
@@ -89,8 +89,8 @@ public sealed partial class UISplineSprite
         var plain = (Color32)Color;
         if (!UseGradient)
         {
-            foreach (ref var corner in m_verts.AsSpan())
-                corner.Color = plain;
+            foreach (ref var vertex in m_verts.AsSpan())
+                vertex.Color = plain;
             return;
         }
         var room = this.Rect.Local;
@@ -99,13 +99,13 @@ public sealed partial class UISplineSprite
         var last = (Color32)(Gradient.At(1) * Color);
         for (var i = 0; i < m_verts.Length; i++)
         {
-            ref var corner = ref m_verts[i];
+            ref var vertex = ref m_verts[i];
             if (!NormalisedGradient)
-                corner.Color = i % 4 is 3 || i % 4 == (isVertical ? 0 : 2) ? last : first;
+                vertex.Color = i % 4 is 3 || i % 4 == (isVertical ? 0 : 2) ? last : first;
             else
-                corner.Color = (Color32)(
+                vertex.Color = (Color32)(
                     Gradient.At(
-                        isVertical ? corner.Position.Y.Normalise(room.YMax, room.YMin) : corner.Position.X.Normalise(room.XMin, room.XMax)
+                        isVertical ? vertex.Position.Y.Normalise(room.YMax, room.YMin) : vertex.Position.X.Normalise(room.XMin, room.XMax)
                     ) * Color
                 );
         }

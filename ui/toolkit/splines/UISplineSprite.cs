@@ -74,7 +74,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     }
 
-    /// <summary>Draws nothing, and still takes the pointer.</summary>
+    /// <summary>Whether the strip is invisible. It still receives the pointer.</summary>
     public bool disableRender
     {
         get;
@@ -117,7 +117,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value, 0, 1);
     } = 1;
 
-    /// <summary>The strip has a length of its own, <see cref="PixelWidth"/>, whatever that of the path.</summary>
+    /// <summary>Whether the strip's length is <see cref="PixelWidth"/>, regardless of the path's length.</summary>
     public bool usePixelWidth
     {
         get;
@@ -171,7 +171,9 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     } = 50;
 
-    /// <summary>The ring fills the width of the rectangle, and its thickness grows with it; without any it is a disc.</summary>
+    /// <summary>
+    /// Whether the ring and its thickness scale to the rectangle's width. A thickness of 0 then gives a disc.
+    /// </summary>
     public bool RadiusBoundsX
     {
         get;
@@ -237,7 +239,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     }
 
-    /// <summary>Draws both edges towards the pivot.</summary>
+    /// <summary>Scales both edges towards the pivot, along the strip.</summary>
     public Curve shapeCurve
     {
         get;
@@ -258,7 +260,7 @@ public sealed partial class UISplineSprite : Graphic, SplineBase.ISplineModifier
         set => Reshape(ref field, value);
     } = Curve.Constant(0);
 
-    /// <summary>Leans the strip to the left, and moves it there.</summary>
+    /// <summary>Shears the strip and shifts it to the left.</summary>
     public float xShear
     {
         get;

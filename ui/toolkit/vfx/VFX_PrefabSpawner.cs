@@ -18,6 +18,11 @@ public sealed class VFX_PrefabSpawner : Component
     private readonly List<SceneObject> SpawnedInstances = [];
     private readonly List<Particles> particleBuffer = [];
 
+    /// <summary>Creates a spawner of a single effect.</summary>
+    /// <param name="delay">The seconds from the call that spawns it until the effect appears.</param>
+    public static VFX_PrefabSpawner Create(Template? effect, bool spawnOnEnable, float delay = 0) =>
+        new() { m_SpawnOnEnable = spawnOnEnable, PrefabList = [new() { m_Prefab = effect, m_Delay = delay }] };
+
     public void TriggerSpawner()
     {
         if (!Object.IsActive)
@@ -109,7 +114,7 @@ public sealed class VFX_PrefabSpawner : Component
         var instance = prefabToSpawn.Build();
         var position = Placement.Position + spawnOffset;
 
-        // Placed before it comes to life, or a trail would start at the parent's origin.
+        // Place it before it is added, or a trail would start at the parent's origin.
         instance.Placement.LocalPosition = parent != null ? parent.Placement.PointToLocal(position) : position;
         instance.Placement.LocalRotation = Quaternion.FromEuler(spawnOffsetRotation);
         instance.Placement.LocalScale = spawnScale;

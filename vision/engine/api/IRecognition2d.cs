@@ -18,7 +18,7 @@ public interface IRecognition2d
     /// <summary>The results stay as they are until <see cref="unlockResults"/>.</summary>
     void lockResults();
 
-    /// <summary>The frame that the results describe, which is as a rule older than the latest.</summary>
+    /// <summary>Returns the frame that the results describe, which is usually older than the latest.</summary>
     FrameId getResultsFrameId();
 
     int countInstancesInInput();

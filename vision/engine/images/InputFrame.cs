@@ -49,7 +49,7 @@ internal sealed class InputFrame(GrayImage luminance)
         return result;
     }
 
-    /// <summary>The frame halved so many times, made on first use.</summary>
+    /// <summary>Returns a level of the image pyramid, and builds it on first use. Each level halves the size.</summary>
     public GrayImage GetLevel(int level)
     {
         lock (gate)

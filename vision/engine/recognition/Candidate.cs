@@ -30,7 +30,7 @@ internal sealed record Candidate(RecognitionTarget Target, FeatureMatch[] Matche
         return best;
     }
 
-    // One match tells a rotation and a scale, and so predicts where every other key point of the target lies.
+    // One match gives a rotation and a scale, and so predicts where every other key point of the target lies.
     private static List<FeatureMatch> FindAgreeing(FeatureMatch seed, IReadOnlyList<FeatureMatch> votes)
     {
         var prediction = Matrix3x2.CreateRotation(AngleOf(seed)) * Matrix3x2.CreateScale(ScaleOf(seed));

@@ -47,7 +47,7 @@ internal sealed class TargetTemplate
 
     private Homography FromTarget => Homography.Scaling(image.Size / targetSize);
 
-    /// <summary>Whether a camera could see a flat target so, large enough to work with.</summary>
+    /// <summary>Returns whether a homography is a possible view of a flat target, and large enough to track.</summary>
     public static bool IsPlausible(in Homography homography, Vector2 targetSize) =>
         new Outline(homography, targetSize) is { IsConvex: true, Area: > MinOutlineAreaPixels };
 

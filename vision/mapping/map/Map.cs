@@ -182,7 +182,10 @@ public sealed class Map
     /// <inheritdoc cref="IMap.load"/>
     public void Load(byte[] dataIn) => engine.load(dataIn);
 
-    /// <summary>The first elements of an array, which is replaced by one with half as many to spare if it is too short.</summary>
+    /// <summary>
+    /// Returns the first <paramref name="count"/> elements of an array. One that is too short is replaced, with 50 % to
+    /// spare.
+    /// </summary>
     internal static Span<T> Reserve<T>(ref T[]? array, int count)
     {
         if ((array?.Length ?? 0) < count)

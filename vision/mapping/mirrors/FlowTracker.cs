@@ -51,7 +51,7 @@ public sealed class FlowTracker : Component
 
     public bool visualiseFlow { get; set; }
 
-    /// <summary>Deactivate the objects that are not needed, in place of destroying them.</summary>
+    /// <summary>Whether unused objects are deactivated instead of destroyed.</summary>
     public bool poolFlowPoints { get; set; } = true;
 
     private float MapScale => mapping3dBehaviour.MapScale;

@@ -1,6 +1,6 @@
 namespace Tarvel;
 
-/// <summary>The looks of the map's mirrors.</summary>
+/// <summary>The shaders of the map's debug objects.</summary>
 public static class MapShaders
 {
     /// <summary>A map point's patch in a frame of the point's colour.</summary>

@@ -45,7 +45,7 @@ public sealed class AIDeckCreatorTests : IDisposable
     [InlineData(1, 0, 0, typeof(DeckAsset))]
     [InlineData(0, 1, 0, typeof(UserDeck))]
     [InlineData(0, 0, 1, typeof(UserDeck))]
-    public void WeightsDecideWhereADeckIsFrom(float starter, float played, float made, Type kind)
+    public void WeightsDecideADecksSource(float starter, float played, float made, Type kind)
     {
         var cards = CardsAsset.Instance;
         var given = World.Current.Resources.Get<AIDeckTables>()!;

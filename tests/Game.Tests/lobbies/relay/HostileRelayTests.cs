@@ -7,7 +7,7 @@ public sealed class HostileRelayTests : RelayTest
     private const int QueuesDuringMatch = 7;
 
     [Fact]
-    public void Rubbish_on_every_queue_harms_nobody()
+    public void GarbageOnEveryQueueDoesNoHarm()
     {
         StartRankedMatch();
         var random = new Random(7);
@@ -43,7 +43,7 @@ public sealed class HostileRelayTests : RelayTest
     [InlineData(JoinMatchRequest, "a stranger", "own")]
     [InlineData(LeaveMatchRequest, "Bob", "another server's")]
     [InlineData(JoinMatchRequest, "Bob", "a reserved")]
-    public void A_request_cannot_take_a_seat_from_its_player(ActiveMatchTableMessageType type, string user, string replyAddress)
+    public void ARequestCannotTakeASeatFromItsPlayer(ActiveMatchTableMessageType type, string user, string replyAddress)
     {
         var lobbyId = StartSilentMatch();
         var userId = user switch
@@ -69,7 +69,7 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Fact]
-    public void The_record_of_an_earlier_match_is_not_paid_again()
+    public void TheRecordOfAnEarlierMatchIsNotPaidAgain()
     {
         StartRankedMatch();
         Ada.Concede();
@@ -89,7 +89,7 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Fact]
-    public void A_player_who_has_forfeited_is_paid_once_however_often_they_ask()
+    public void APlayerWhoHasForfeitedIsPaidOnceHoweverOftenTheyAsk()
     {
         var lobbyId = StartSilentMatch();
 
@@ -106,7 +106,7 @@ public sealed class HostileRelayTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Disconnecting_while_the_record_is_on_its_way_neither_avoids_a_loss_nor_doubles_it(bool hasLeftBefore)
+    public void DisconnectingWhileTheRecordIsOnItsWayNeitherAvoidsALossNorDoublesIt(bool hasLeftBefore)
     {
         var login = Bob.CreateLoginMessage();
         Bob.LogOut();
@@ -142,7 +142,7 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Fact]
-    public void A_call_that_comes_back_before_the_record_of_a_forced_leave_does_not_avoid_the_loss()
+    public void ACallThatComesBackBeforeTheRecordOfAForcedLeaveDoesNotAvoidTheLoss()
     {
         var lobbyId = StartSilentMatch();
         Bob.Concede();
@@ -163,7 +163,7 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Fact]
-    public void A_call_that_crosses_a_leave_does_not_avoid_the_loss()
+    public void ACallThatCrossesALeaveDoesNotAvoidTheLoss()
     {
         StartSilentMatch();
         Broker.IsDelayed = static queue => queue.StartsWith("mt.");
@@ -181,7 +181,7 @@ public sealed class HostileRelayTests : RelayTest
     [Theory]
     [InlineData("2020-01-01T00:00:00+05:00", 1)]
     [InlineData("\u0001\"\\\u2028", DeckListServer.MaxTextLength / 4)]
-    public void No_deck_name_keeps_the_record_from_its_loser(string text, int repeats)
+    public void NoDeckNameKeepsTheRecordFromItsLoser(string text, int repeats)
     {
         text = string.Concat(Enumerable.Repeat(text, repeats));
         foreach (var player in (TestGameClient[])[Ada, Bob])
@@ -198,7 +198,7 @@ public sealed class HostileRelayTests : RelayTest
     }
 
     [Fact]
-    public void A_flood_of_malformed_calls_fills_neither_the_broker_nor_the_log()
+    public void AFloodOfMalformedCallsFillsNeitherTheBrokerNorTheLog()
     {
         StartSilentMatch();
         Broker.Published.Clear();
@@ -220,7 +220,7 @@ public sealed class HostileRelayTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_oversized_call_or_answer_disconnects_its_sender_and_does_not_avoid_the_loss(bool isAnswer)
+    public void AnOversizedCallOrAnswerDisconnectsItsSenderAndDoesNotAvoidTheLoss(bool isAnswer)
     {
         var lobbyId = StartSilentMatch();
         var userId = Bob.ProfileId.entryId!;

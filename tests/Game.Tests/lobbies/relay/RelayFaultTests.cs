@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 public sealed class RelayFaultTests : RelayTest
 {
     [Fact]
-    public void A_join_that_is_never_answered_times_out()
+    public void AJoinThatIsNeverAnsweredTimesOut()
     {
         var lobbyId = FormRankedLobby();
         Broker.IsDelayed = static queue => queue.StartsWith("mt.");
@@ -18,7 +18,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_leave_that_is_never_answered_does_not_hold_the_session()
+    public void ALeaveThatIsNeverAnsweredDoesNotHoldTheSession()
     {
         StartSilentMatch();
         Broker.IsDelayed = static queue => queue.StartsWith("mt.");
@@ -29,7 +29,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void The_profile_outlasts_its_entity_while_a_logout_waits_for_the_record()
+    public void TheProfileOutlastsItsEntityWhileALogoutWaitsForTheRecord()
     {
         Bob.GiveDeck("Storm");
         StartSilentMatch();
@@ -49,7 +49,7 @@ public sealed class RelayFaultTests : RelayTest
     [Theory]
     [InlineData("is killed", 6)]
     [InlineData("hangs", 35)]
-    public void A_waiting_player_is_set_free_if_the_host(string fault, int seconds)
+    public void AWaitingPlayerIsReleasedIfTheHostDiesOrHangs(string fault, int seconds)
     {
         var lobbyId = StartSilentMatch();
         Ada.Kill();
@@ -69,7 +69,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_host_that_discovery_misses_now_and_then_keeps_its_players()
+    public void AHostThatDiscoveryMissesNowAndThenKeepsItsPlayers()
     {
         StartSilentMatch();
         var heartbeats = Host.Services.DiscoveryService!;
@@ -89,7 +89,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_rematch_fails_after_half_a_minute_if_its_host_dies_before_creating_it()
+    public void ARematchFailsAfterHalfAMinuteIfItsHostDiesBeforeCreatingIt()
     {
         var previous = StartRankedMatch();
         Bob.Concede();
@@ -111,7 +111,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_match_outlives_the_backend()
+    public void AMatchOutlivesTheBackend()
     {
         StartRankedMatch();
         Ada.Boards.Latest!.Act = Bob.Boards.Latest!.Act = static _ => null;
@@ -129,7 +129,7 @@ public sealed class RelayFaultTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_player_whose_server_dies_loses_their_seat_to_an_AI_and_rejoins_on_the_host(bool isProxyStale)
+    public void APlayerWhoseServerDiesLosesTheirSeatToAnAIAndRejoinsOnTheHost(bool isProxyStale)
     {
         var lobbyId = StartSilentMatch();
         var match = Host.Matches.Single();
@@ -156,7 +156,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_player_rejoins_after_a_restart_of_the_broker()
+    public void APlayerRejoinsAfterARestartOfTheBroker()
     {
         var lobbyId = StartSilentMatch();
 
@@ -177,7 +177,7 @@ public sealed class RelayFaultTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_silent_match_notices_that_one_server_has_lost_the_broker_for_a_moment(bool isHost)
+    public void ASilentMatchNoticesThatOneServerHasLostTheBrokerForAMoment(bool isHost)
     {
         StartSilentMatch();
         var server = isHost ? Host : Home;
@@ -192,7 +192,7 @@ public sealed class RelayFaultTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_win_survives_the_orderly_shutdown_of_either_server(bool isHost)
+    public void AWinSurvivesTheOrderlyShutdownOfEitherServer(bool isHost)
     {
         var lobbyId = StartRankedMatch();
         Ada.Concede();
@@ -209,7 +209,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void The_shutdown_of_a_host_ends_a_running_match_at_once()
+    public void TheShutdownOfAHostEndsARunningMatchAtOnce()
     {
         var lobbyId = StartSilentMatch();
 
@@ -223,7 +223,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void A_player_who_disconnects_at_any_frame_of_a_rejoin_leaves_no_proxy()
+    public void APlayerWhoDisconnectsAtAnyFrameOfARejoinLeavesNoProxy()
     {
         var lobbyId = StartSilentMatch();
         Bob.LeaveMatch();

@@ -39,10 +39,10 @@ public abstract class RelayTest : IDisposable
 
     public void Dispose()
     {
-        var faults = Cluster.Errors.Distinct().Take(3).Concat(ledger.FindFaults(allowUnpaid: true)).ToArray();
+        var errors = Cluster.Errors.Distinct().Take(3).Concat(ledger.FindErrors(allowUnpaid: true)).ToArray();
         Cluster.Dispose();
         GC.SuppressFinalize(this);
-        faults.ShouldBeEmpty();
+        errors.ShouldBeEmpty();
     }
 
     protected static IEnumerable<bool> ResultsOf(TestGameClient player) =>

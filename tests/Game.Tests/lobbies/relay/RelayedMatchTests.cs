@@ -3,7 +3,7 @@ using Tarvel.Infrastructure;
 public sealed class RelayedMatchTests : RelayTest
 {
     [Fact]
-    public void A_ranked_match_with_two_full_decks_is_played_to_its_end()
+    public void ARankedMatchWithTwoFullDecksIsPlayedToItsEnd()
     {
         var adasDeck = Ada.GiveDeck("Storm");
         var bobsDeck = Bob.GiveDeck("Dread");
@@ -28,7 +28,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void Emotes_cross_in_both_directions()
+    public void EmotesCrossInBothDirections()
     {
         var adaSaw = new List<int>();
         var bobSaw = new List<int>();
@@ -45,7 +45,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void The_first_calls_wait_for_a_join_reply_that_they_have_overtaken()
+    public void TheFirstCallsWaitForAJoinReplyThatTheyHaveOvertaken()
     {
         var lobbyId = FormRankedLobby();
         Ada.TryJoinMatch(lobbyId);
@@ -61,7 +61,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void A_call_from_the_proxy_of_an_earlier_session_does_not_reach_a_joining_player()
+    public void ACallFromTheProxyOfAnEarlierSessionDoesNotReachAJoiningPlayer()
     {
         var lobbyId = StartSilentMatch();
         var (address, staleCall) = Broker.Published.Last(static message => message.Address.RoutingKey.StartsWith("xe."));
@@ -77,7 +77,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void A_player_who_drops_out_rejoins_and_finishes_with_one_result()
+    public void APlayerWhoDropsOutRejoinsAndFinishesWithOneResult()
     {
         var lobbyId = StartRankedMatch();
         Cluster.Advance(seconds: 10);
@@ -95,7 +95,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void Two_offers_lead_to_a_rematch()
+    public void TwoOffersLeadToARematch()
     {
         var previous = StartRankedMatch();
         Bob.Concede();
@@ -113,7 +113,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void A_challenge_of_a_friend_leads_to_a_match()
+    public void AChallengeOfAFriendLeadsToAMatch()
     {
         var deck = Ada.Get(static () => CardsAsset.Instance.First(static deck => deck.Id == PlayerMatchExt.DefaultDeckId));
         var adaPuid = Ada.Puid;
@@ -134,7 +134,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void A_player_who_stays_in_a_finished_match_is_paid_after_a_minute()
+    public void APlayerWhoStaysInAFinishedMatchIsPaidAfterAMinute()
     {
         StartRankedMatch();
         Ada.Concede();
@@ -149,7 +149,7 @@ public sealed class RelayedMatchTests : RelayTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_match_that_never_starts_frees_its_player(bool leavesEarly)
+    public void AMatchThatNeverStartsFreesItsPlayer(bool leavesEarly)
     {
         var cancellations = 0;
         Bob.Do(() => ActiveMatchPlayerClient.OnMatchCancelled += () => cancellations++);
@@ -165,7 +165,7 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void A_call_with_a_result_is_answered_by_the_host()
+    public void ACallWithAResultIsAnsweredByTheHost()
     {
         StartSilentMatch();
         var userId = Bob.ProfileId.entryId!;

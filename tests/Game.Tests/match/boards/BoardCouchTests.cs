@@ -40,7 +40,7 @@ public sealed class BoardCouchTests : IDisposable
     }
 
     [Fact]
-    public void WhereNobodySitsAnAIShowsTheMatch()
+    public void AnAIVersusAIMatchIsShown()
     {
         CardsAsset.Instance.TryGetValue("Mountain", out var mountain);
         var board = Start(new BoardCouch { mode = BoardCouch.Mode.AIvAI, Board = { decks = [mountain, mountain] } });
@@ -101,7 +101,7 @@ public sealed class BoardCouchTests : IDisposable
     }
 
     [Fact]
-    public void AMatchThatIsTakenDownEndsAtOnce()
+    public void AMatchThatIsDestroyedEndsAtOnce()
     {
         view.Act = static _ => null;
         var host = new BoardCouch { mode = BoardCouch.Mode.VersusAI };

@@ -21,7 +21,9 @@ public class EventLogTests
             log.LogShuffleEvent(row.Me, 3);
 
         log.Flush()
-            .Select(static told => (told.Type, told.Player, told.CardID, told.AssetID, told.Value, told.SmallValue))
+            .Select(static received =>
+                (received.Type, received.Player, received.CardID, received.AssetID, received.Value, received.SmallValue)
+            )
             .ShouldBe([
                 (EventType.Health, 1, slash.ID, 2, -327680, 0),
                 (EventType.Emote, 0, 0, 23, 1234, 1),
@@ -35,7 +37,7 @@ public class EventLogTests
     [Fact]
     public void AnEventIsSerialisedInTwelveBytes()
     {
-        var told = new SyncableEvent
+        var received = new SyncableEvent
         {
             Type = EventType.Health,
             Player = 1,
@@ -45,7 +47,7 @@ public class EventLogTests
             SmallValue = 7,
         };
         var writer = new NetworkWriter();
-        told.Serialise(writer);
+        received.Serialise(writer);
         var bytes = writer.ToArray();
         bytes.Length.ShouldBe(12);
         var read = new SyncableEvent();

@@ -1,7 +1,7 @@
-/// <summary>Whatever a client claims, the match goes on as if it had said nothing.</summary>
+/// <summary>A match must continue as if a client's illegal answer had never been sent.</summary>
 public class HostileClientTests
 {
-    /// <summary>They ask every question there is.</summary>
+    /// <summary>The covering set, whose cards ask every kind of question.</summary>
     private static readonly CardsAsset Cards = CardFiles.Load(Path.Combine(AppContext.BaseDirectory, "cards", "covering"));
 
     [Theory]
@@ -9,13 +9,13 @@ public class HostileClientTests
     [InlineData(3)]
     public void IllegalAnswersChangeNothing(int seed)
     {
-        var honest = Play(seed, static () => new Modest(), out _);
-        Play(seed, () => new Liar(new Random(seed)), out var refusals).ShouldBe(honest);
+        var honest = Play(seed, static () => new PassiveBoard(), out _);
+        Play(seed, () => new LyingBoard(new Random(seed)), out var refusals).ShouldBe(honest);
         refusals.ShouldBeGreaterThan(0);
     }
 
     [Fact]
-    public void AFloodOfNonsenseEndsNobodysMatch()
+    public void AFloodOfInvalidCallsEndsNoMatch()
     {
         using var match = new OnlineMatch().Start();
         var random = new Random(1);
@@ -62,8 +62,8 @@ public class HostileClientTests
 
     private static string Zone(CardList cards) => string.Join(' ', cards.Select(static card => card.ID));
 
-    /// <summary>Leaves every choice to the AI, and pays for nothing.</summary>
-    private class Modest : RecordingBoard
+    /// <summary>Leaves every choice to the AI, and cancels every payment.</summary>
+    private class PassiveBoard : RecordingBoard
     {
         public override void SelectComboPayment(
             int playerID,
@@ -80,7 +80,7 @@ public class HostileClientTests
     }
 
     /// <summary>Claims what was never offered: cards that do not exist or lie elsewhere, too many, the same ones twice, combos for free.</summary>
-    private sealed class Liar(Random random) : Modest
+    private sealed class LyingBoard(Random random) : PassiveBoard
     {
         public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
         {

@@ -1,11 +1,11 @@
-/// <summary>A match on a server between people on machines of their own, all in this process.</summary>
+/// <summary>A server and its players' clients in one match, each in its own world of this process.</summary>
 public sealed class OnlineMatch : IDisposable
 {
     private readonly MatchmakingType type;
     private readonly int people;
     private readonly CardsAsset cards;
 
-    /// <param name="cards">Without any people play the decks Mountain and Storm, else random picks.</param>
+    /// <param name="cards">The card set for random decks. Null plays the decks Mountain and Storm.</param>
     public OnlineMatch(MatchmakingType type = MatchmakingType.Ranked, int people = 2, int? randomSeed = 5, CardsAsset? cards = null)
     {
         this.type = type;
@@ -29,12 +29,12 @@ public sealed class OnlineMatch : IDisposable
 
     public List<string> Lines { get; } = [];
 
-    /// <summary>Makes the board of a player's machine.</summary>
+    /// <summary>Creates the board of a player's client.</summary>
     public Func<int, RecordingBoard> MakeBoard { get; init; } = static _ => new RecordingBoard();
 
     public TutorialMatch Tutorial { get; init; }
 
-    /// <summary>What the people do.</summary>
+    /// <summary>Chooses the players' actions. Returning null leaves the request unanswered.</summary>
     public Func<RecordingBoard, (Player.ActionType, int)?> Act { get; set; } = RecordingBoard.FirstPlayable;
 
     /// <summary>All boards are up when this returns.</summary>
@@ -64,7 +64,7 @@ public sealed class OnlineMatch : IDisposable
 
     public RecordingBoard View(int player) => Players[player].Client.PlayerNetworkEntity!.Object.GetInChildren<RecordingBoard>()!;
 
-    /// <summary>The machine of a player is gone.</summary>
+    /// <summary>Disconnects a player's client.</summary>
     public void Kill(int player)
     {
         using var _ = Players[player].World.Enter();

@@ -1,7 +1,7 @@
 public class OnlineMatchTests
 {
     [Fact]
-    public void ItIsTheSameMatchAsOnOneDevice()
+    public void AnOnlineMatchEqualsTheSameMatchOnOneDevice()
     {
         using var online = new OnlineMatch().Start();
         online.StepToEnd();
@@ -177,7 +177,7 @@ public class OnlineMatchTests
     }
 
     [Fact]
-    public void APlayerNeverLearnsWhatAnotherHolds()
+    public void APlayerNeverLearnsAnotherPlayersHand()
     {
         using var match = new OnlineMatch().Start();
         var (hands, draws) = (0, 0);
@@ -202,7 +202,9 @@ public class OnlineMatchTests
         draws.ShouldBeGreaterThan(0);
     }
 
-    /// <summary>Its machine runs and answers nothing, on purpose or not. The other one loses a minute, not the match.</summary>
+    /// <summary>
+    /// The client stays connected but answers nothing. Its opponent must lose only a minute, not the match.
+    /// </summary>
     [Fact]
     public void ASilentClientCostsOneMinute()
     {
@@ -253,34 +255,34 @@ public class OnlineMatchTests
         match.Board.Results.ShouldNotBeNull().First().PlayerID.ShouldBe(1);
     }
 
-    /// <summary>What matches seldom ask.</summary>
+    /// <summary>Covers the questions that random matches seldom ask.</summary>
     [Fact]
     public void EnumerationsAndDialogsComeThroughUnharmed()
     {
-        using var match = new OnlineMatch { Act = static _ => null, MakeBoard = static _ => new Oracle() }.Start();
+        using var match = new OnlineMatch { Act = static _ => null, MakeBoard = static _ => new AnsweringBoard() }.Start();
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
         var seat = (ServerController)match.Board.Controllers[1];
         var card = match.Board.players[1].state.hero;
-        var heard = new List<object>();
+        var events = new List<object>();
         using (match.Network.World.Enter())
         {
-            seat.SelectElement(card, answer => heard.Add(answer));
-            seat.SelectFamily(card, answer => heard.Add(answer));
-            seat.SelectCategory(1, card, answer => heard.Add(answer));
-            seat.ShowDialog(card, "Ä", "ß", () => heard.Add("seen"));
-            seat.BeginThinking(() => heard.Add("thinks"));
-            heard.ShouldBe(["thinks"], "nobody waits for that");
-            var withdrawn = seat.SelectElement(card, _ => heard.Add("too late"));
+            seat.SelectElement(card, answer => events.Add(answer));
+            seat.SelectFamily(card, answer => events.Add(answer));
+            seat.SelectCategory(1, card, answer => events.Add(answer));
+            seat.ShowDialog(card, "Ä", "ß", () => events.Add("seen"));
+            seat.BeginThinking(() => events.Add("thinks"));
+            events.ShouldBe(["thinks"], "nobody waits for that");
+            var withdrawn = seat.SelectElement(card, _ => events.Add("too late"));
             seat.CancelMessage(withdrawn);
         }
-        match.StepUntil(() => heard.Count == 5);
+        match.StepUntil(() => events.Count == 5);
         match.Network.Step(5);
-        heard.ShouldBe(["thinks", Element.Tech_Time, CardFamily.Undead, CardCategory.Item, "seen"]);
+        events.ShouldBe(["thinks", Element.Tech_Time, CardFamily.Undead, CardCategory.Item, "seen"]);
         match.View(1).Calls.ShouldContain($"ShowModalDialog {card.AssetID} Ä ß");
         match.View(1).Calls.ShouldContain(nameof(UIBaseBoard.CloseDialogs));
     }
 
-    private sealed class Oracle : RecordingBoard
+    private sealed class AnsweringBoard : RecordingBoard
     {
         public override void SelectElement(int playerID, ICard card, Action<Element> response) => response(Element.Tech_Time);
 

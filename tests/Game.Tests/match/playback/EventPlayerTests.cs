@@ -53,7 +53,7 @@ public sealed class EventPlayerTests : IDisposable
     }
 
     [Fact]
-    public void WhatNeedsNoTimeIsOverBeforePlayReturns()
+    public void InstantEventsFinishBeforePlayReturns()
     {
         var answers = 0;
         SyncableEvent[] events = [new() { Type = EventType.Rotate }, new() { Type = EventType.Limbo }, new() { Type = EventType.Action }];
@@ -93,7 +93,7 @@ public sealed class EventPlayerTests : IDisposable
     }
 
     [Fact]
-    public void OnesOwnEmoteIsShownOnlyWhenItAlwaysIs()
+    public void ThePlayersOwnEmoteIsShownOnlyIfForced()
     {
         Play(
             new SyncableEvent
@@ -116,7 +116,7 @@ public sealed class EventPlayerTests : IDisposable
     }
 
     [Fact]
-    public void WhoStopsGetsNoAnswerAndMayGoOn()
+    public void StoppingDropsTheCallbackAndAllowsAnotherPlay()
     {
         board.Frames = 5;
         EventPlayer.Play(
@@ -137,7 +137,7 @@ public sealed class EventPlayerTests : IDisposable
 
     /// <summary>A client that was stuck gets several batches at once, and the view may be busy with something else meanwhile.</summary>
     [Fact]
-    public void WhatHappenedFirstIsShownFirst()
+    public void EventsAreShownInOrder()
     {
         board.Frames = 5;
         Show(1);

@@ -1,10 +1,10 @@
 public class AIControllerTests
 {
-    /// <summary>In a ranked match an AI wastes nobody's time; where people meet by chance it takes its own.</summary>
+    /// <summary>The AI answers at once in a ranked match, and as slowly as a person in a casual one.</summary>
     [Theory]
     [InlineData(MatchmakingType.Ranked, 0, 0)]
     [InlineData(MatchmakingType.Casual, 1, 19)]
-    public void ItTakesAsLongAsAPersonWhereItPassesForOne(MatchmakingType type, double least, double most)
+    public void AnAIDisguisedAsAPersonTakesHumanThinkingTime(MatchmakingType type, double least, double most)
     {
         using var match = new OnlineMatch(type, people: 1) { Act = static _ => null }.Start();
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });
@@ -20,7 +20,7 @@ public class AIControllerTests
     }
 
     [Fact]
-    public void ItFidgetsAndGreetsBackOnce()
+    public void TheAIFidgetsAndReturnsAGreetingOnce()
     {
         using var match = new OnlineMatch(MatchmakingType.Casual, people: 1, randomSeed: 3).Start();
         var ai = (AIController)match.Board.Controllers[1];
@@ -34,7 +34,7 @@ public class AIControllerTests
     }
 
     [Fact]
-    public void ItIsSilentInARankedMatch()
+    public void TheAISendsNoEmotesInARankedMatch()
     {
         using var match = new OnlineMatch(MatchmakingType.Ranked, people: 1).Start();
         match.Table.Greet(0, Emote.Hello);
@@ -44,7 +44,7 @@ public class AIControllerTests
     }
 
     [Fact]
-    public void TheMoreThereIsToChooseTheLongerItTakes()
+    public void ThinkingTimeGrowsWithTheNumberOfChoices()
     {
         using var match = new OnlineMatch(MatchmakingType.Casual, people: 1).Start();
         match.StepUntil(() => match.Board.players[0].state is { CurrentPhase: Phase.Action });

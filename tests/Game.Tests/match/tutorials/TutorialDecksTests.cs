@@ -1,6 +1,6 @@
 /// <summary>
-/// Tutorials name cards by their places in decks that are not shuffled. Their scripts never look at the board, so what they
-/// do must be possible when its time comes, and what they tell the player must be true.
+/// Tutorial scripts name cards by their positions in unshuffled decks, and never look at the board. So each scripted
+/// move must be legal when it comes, and each explanation must be true.
 /// </summary>
 public class TutorialDecksTests
 {
@@ -9,7 +9,7 @@ public class TutorialDecksTests
     private readonly List<string> seen = [];
 
     [Fact]
-    public void FirstSteps()
+    public void TheFirstStepsDeckPlaysAsScripted()
     {
         Play(
             1,
@@ -29,7 +29,7 @@ public class TutorialDecksTests
     }
 
     [Fact]
-    public void LongFuse()
+    public void TheLongFuseDeckPlaysAsScripted()
     {
         Play(
             2,
@@ -47,7 +47,7 @@ public class TutorialDecksTests
     }
 
     [Fact]
-    public void AllIn()
+    public void TheAllInDeckPlaysAsScripted()
     {
         Play(
             3,
@@ -73,8 +73,9 @@ public class TutorialDecksTests
         ]);
     }
 
-    /// <param name="tell">What to note before an action of the player: the turn, its action, both sides.</param>
-    private void Play(int number, int[] player, int[] opponent, Func<int, int, PlayerState, PlayerState, string?> tell)
+    /// <param name="describe">Returns what to record before an action of the player, given the turn, the action and both
+    /// sides.</param>
+    private void Play(int number, int[] player, int[] opponent, Func<int, int, PlayerState, PlayerState, string?> describe)
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();
@@ -83,9 +84,9 @@ public class TutorialDecksTests
         var me = new Table(cards, $"TutorialV2_Game{number}_Player", player);
         me.Acting = (turn, action) =>
         {
-            if (tell(turn, action, me.Side, me.Other) is { } note)
+            if (describe(turn, action, me.Side, me.Other) is { } note)
                 seen.Add(note);
-            // A player who only draws from now on must live to see all that the opponent does.
+            // From here the player only draws, and must survive the rest of the opponent's script.
             if (me.Left == 0)
                 me.Side.health = PlayerState.MaxHealth;
         };
@@ -96,7 +97,7 @@ public class TutorialDecksTests
         (me.Left, foe.Left).ShouldBe((0, 0));
     }
 
-    /// <summary>Plays the cards of a table, which must all be possible, then only draws.</summary>
+    /// <summary>Plays the given cards in order, which must all be legal, and then only draws.</summary>
     private sealed class Table(CardsAsset cards, string deck, int[] places) : ScriptedSeat(cards.First(one => one.Id == deck), deck)
     {
         private int stage;

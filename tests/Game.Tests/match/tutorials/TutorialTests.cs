@@ -42,11 +42,11 @@ public class TutorialTests
     [InlineData(TutorialMatch.Match1)]
     [InlineData(TutorialMatch.Match2)]
     [InlineData(TutorialMatch.Match3)]
-    public void ItIsPlayedAndWonOnTheDevice(TutorialMatch number)
+    public void EachTutorialIsWonOnTheDevice(TutorialMatch number)
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();
-        var pupil = new Pupil(number);
+        var pupil = new LearnerBoard(number);
         var host = new BoardCouch { mode = BoardCouch.Mode.Tutorial, tutorialID = (int)number };
         world.Add(new SceneObject("Board") { Components = [pupil] });
         world.Add(new SceneObject("Match") { Components = [host] });
@@ -59,9 +59,9 @@ public class TutorialTests
     [InlineData(TutorialMatch.Match1)]
     [InlineData(TutorialMatch.Match2)]
     [InlineData(TutorialMatch.Match3)]
-    public void ItIsPlayedAndWonOnAServerByASlowReader(TutorialMatch number)
+    public void EachTutorialIsWonOnAServerByASlowReader(TutorialMatch number)
     {
-        var pupil = new Pupil(number) { ReadingSeconds = 90 };
+        var pupil = new LearnerBoard(number) { ReadingSeconds = 90 };
         using var match = new OnlineMatch(MatchmakingType.None, people: 1) { Tutorial = number, MakeBoard = _ => pupil }.Start();
         match.StepToEnd();
         match.Network.Step(5);
@@ -70,7 +70,7 @@ public class TutorialTests
         match.Players[0].Client.PlayerNetworkEntity!.Object.Get<TutorialPlayerBase>().ShouldBeNull();
     }
 
-    private static void Check(TutorialMatch number, Pupil pupil, Board board)
+    private static void Check(TutorialMatch number, LearnerBoard pupil, Board board)
     {
         var seen = string.Join(' ', pupil.Seen);
         var expected = Tutorials[(int)number - 1].Seen;
@@ -83,7 +83,7 @@ public class TutorialTests
         board.players[0].state.GameStatus.ShouldBe(PlayerGameStatus.Winner);
     }
 
-    private sealed class Pupil(TutorialMatch number) : RecordingBoard
+    private sealed class LearnerBoard(TutorialMatch number) : RecordingBoard
     {
         private readonly Queue<Move> moves = new(Tutorials[(int)number - 1].Moves.SelectMany(WrongOnesFirst));
         private double? instructedAt;

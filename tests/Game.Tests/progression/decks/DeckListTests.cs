@@ -46,7 +46,7 @@ public class DeckListTests : PlayerTest
     [InlineData(1, 101, 0, 0, DeckConstructionError.UnspecifiedError)]
     [InlineData(1, 1, 0, 101, DeckConstructionError.UnspecifiedError)]
     [InlineData(1, 1, 31, 0, DeckConstructionError.TooManyActionCards)]
-    public void ADeckHasBounds(int idLength, int nameLength, int actions, int heroes, DeckConstructionError expected)
+    public void ADecksSizeIsLimited(int idLength, int nameLength, int actions, int heroes, DeckConstructionError expected)
     {
         var cards = Enumerable
             .Repeat(FindCard(static card => card.IsAction), actions)

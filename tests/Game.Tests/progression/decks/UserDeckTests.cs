@@ -6,7 +6,7 @@ public class UserDeckTests
     private static readonly CardAsset Storm = Card(5, CardAsset.Type.ComboAtt);
 
     [Fact]
-    public void TakesNoCardTooMany()
+    public void RefusesCardsBeyondItsLimits()
     {
         var deck = UserDeck.Empty();
         deck.TryAddCard(Hero).ShouldBeTrue();
@@ -32,7 +32,7 @@ public class UserDeckTests
     }
 
     [Fact]
-    public void TheShareCodeStays()
+    public void TheShareCodeFormatIsStable()
     {
         using var world = new World();
         using var current = world.Enter();

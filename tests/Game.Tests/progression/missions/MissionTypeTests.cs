@@ -132,7 +132,7 @@ public sealed class MissionTypeTests : IDisposable
     }
 
     [Fact]
-    public void TheCheckRefusesWhatCanNeverCount()
+    public void TheCheckRefusesMissionsThatCanNeverProgress()
     {
         IEnumerable<string>[] problems =
         [

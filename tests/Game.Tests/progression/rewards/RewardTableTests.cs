@@ -3,7 +3,7 @@ using static RewardTable.RewardTableType;
 public class RewardTableTests
 {
     [Fact]
-    public void EachKindOfTableDrawsInItsWay()
+    public void EachKindOfTableDrawsByItsOwnRule()
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();

@@ -103,7 +103,7 @@ public class OnlineUserTests : PlayerTest
     }
 
     [Fact]
-    public void AReferenceFindsTheHalfOfEachLogin()
+    public void AReferenceFindsTheClientComponentOfEachLogin()
     {
         var inventory = new NetworkBehaviourRef<InventoryClient>();
         Ada.Get(() => inventory.Value).ShouldBeSameAs(Ada.Half<InventoryClient>());

@@ -29,7 +29,7 @@ public class CardDataTests
         AbilityType.Ability.Category().ShouldBe(CardCategory.None);
     }
 
-    // Content and peers carry the numbers.
+    // These numbers are stored in content and sent to peers.
     [Theory]
     [InlineData(EffectType.Bespoke, 12)]
     [InlineData(EffectType.None, 16)]
@@ -43,5 +43,5 @@ public class CardDataTests
     [InlineData(CardTags.ReducesComboAllowance, 4194304)]
     [InlineData(AIFlags.HealAny, 67108864)]
     [InlineData(CustomDialogButton.Item, 19)]
-    public void NumbersStay(object member, int number) => Convert.ToInt32(member).ShouldBe(number);
+    public void EnumNumbersAreStable(object member, int number) => Convert.ToInt32(member).ShouldBe(number);
 }

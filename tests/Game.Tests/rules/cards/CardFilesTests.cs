@@ -1,7 +1,7 @@
 public class CardFilesTests
 {
     [Fact]
-    public void TheCardSetIsSound()
+    public void TheShippedCardSetIsValid()
     {
         var cards = CardFiles.Read(CardFiles.Folder, out var problems);
         problems.ShouldBeEmpty();

@@ -1,4 +1,4 @@
-/// <summary>Cards of the game whose text takes more than one effect to keep.</summary>
+/// <summary>Shipped cards whose text needs more than one effect.</summary>
 public class CardSetTests
 {
     [Theory]
@@ -53,5 +53,5 @@ public class CardSetTests
     [InlineData("Warm Dial", "me 20 buffs[It]; foe 20 | turn | me 20; foe 18")]
     [InlineData("Widow's Garden", "me 20 buffs[It]; foe 20 hand[Slash] | foe play Slash | me 16 buffs[It@1]; foe 17")]
     [InlineData("Barrow Archaeologist", "me buffs[It] discard[Flame Moss] | turn | me buffs[It@1 Moss] discard[Flame]")]
-    public void CardsKeepTheirWord(string card, string row) => Row.Check(row, card);
+    public void CardsDoWhatTheirTextSays(string card, string row) => Row.Check(row, card);
 }

@@ -24,7 +24,7 @@ public class AmountTests
     public void AmountsFollowFromTheBoard(string it, string row) => Row.Check(row, it);
 
     [Fact]
-    public void EachExpiredBuffStrikes() =>
+    public void DamageIsDealtForEachExpiredBuff() =>
         Row.Check(
             "me hand[It] buffs[Ember@2 Ember@2 Leaf]; foe 20 | play It | foe 16; me buffs[]",
             """[{ "RotateBuffs": "all", "buffRotationType": "Forwards" }, { "DamageForEachBuffExpiredThisTurn": 2, "element": "Fire" }]"""

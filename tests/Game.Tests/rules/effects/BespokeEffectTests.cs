@@ -23,7 +23,7 @@ public class BespokeEffectTests
         "\"MoonlightBurrower\"",
         "me hand[It] deck[Flame Moss Slash Leaf Ember] | play It -> Slash | me hand[Slash] deck[Flame Moss Leaf Ember]"
     )]
-    public void DecksAreLookedInto(string it, string row) => Row.Check(row, it);
+    public void EffectsLookAtDeckCards(string it, string row) => Row.Check(row, it);
 
     [Theory]
     [InlineData(
@@ -40,7 +40,7 @@ public class BespokeEffectTests
         "\"FlyingDebris\"",
         "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> KeepComboPayment | me hand[Salve Flame Guard] deck[Moss Leaf]"
     )]
-    public void CombosUseWhatPaidForThem(string it, string row) =>
+    public void CombosUseTheirPaymentCards(string it, string row) =>
         Row.Check(
             row,
             $$"""

@@ -37,20 +37,20 @@ public class ConditionTests
     [InlineData("""{ "Phase": "Action" }""", "me hand[It]", Yes)]
     [InlineData("\"IsMultiplayer\"", "me hand[It]", No)]
     [InlineData("\"IsNotMultiplayer\"", "me hand[It]", Yes)]
-    public void ACardAsks(string condition, string before, string after) =>
+    public void AConditionDecidesWhetherAnEffectRuns(string condition, string before, string after) =>
         Row.Check($"{before}; foe 20 | play It | {after}", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
 
     [Theory]
     [InlineData("if", No)]
     [InlineData("ifAny", Yes)]
-    public void AllOrAny(string check, string after) =>
+    public void IfNeedsAllConditionsAndIfAnyNeedsOne(string check, string after) =>
         Row.Check(
             $"me hand[It]; foe 20 | play It | {after}",
             $$"""{ "{{check}}": ["IsMultiplayer", "IsNotMultiplayer"], "do": { "Damage": 1 } }"""
         );
 
     [Fact]
-    public void WhatRunsInTheBuffPhaseRunsOnceInIt() =>
+    public void BuffPhaseEffectsRunOncePerPhase() =>
         Row.Check(
             "me buffs[It Wall@1]; foe 20 | turn | foe 19",
             """
@@ -78,7 +78,7 @@ public class ConditionTests
         );
 
     [Fact]
-    public void ABestCaseIsMarked()
+    public void ACardIsOptimalWhenItsOptimumConditionHolds()
     {
         using var row = Row.Start("me 9 hand[It Slash]", """{ "if": { "Health": "< 10", "optimum": true }, "do": { "Damage": 1 } }""");
         var it = row.Me.state.m_Hand[0];

@@ -68,7 +68,7 @@ public class DamageTests
             """ "type": "Buff", "effects": { "on": "AboutToTakeDamage", "do": { "Damage": 1, "target": "Attacker" } } """
         );
         row.Play("play Slash");
-        row.Faults.ShouldContain(static fault => fault.Contains("endless chain"));
+        row.Errors.ShouldContain(static fault => fault.Contains("endless chain"));
         row.Board.HasGameEnded().ShouldBeTrue();
     }
 

@@ -30,5 +30,5 @@ public class DiscardingTests
         "\"DiscardTopCardFromAttackers\"",
         "me hand[It]; foe hand[Slash] deck[Flame Moss] | foe play Slash, play It | foe deck[Moss] discard[Flame Slash]"
     )]
-    public void CardsAreLost(string it, string row) => Row.Check(row, it);
+    public void EffectsDiscardCards(string it, string row) => Row.Check(row, it);
 }

@@ -20,5 +20,5 @@ public class DrawingTests
         """{ "DrawBasedOnBuffsInPlay": 0, "element": "Fire" }""",
         "me hand[It] buffs[Ember Moss] deck[Flame Spark Moss Bolt] | play It | me hand[Flame]"
     )]
-    public void CardsComeToHand(string it, string row) => Row.Check(row, it);
+    public void EffectsDrawCards(string it, string row) => Row.Check(row, it);
 }

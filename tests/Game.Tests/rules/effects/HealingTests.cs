@@ -3,7 +3,7 @@ public class HealingTests
     [Theory]
     [InlineData("me 20 hand[Salve] | play Salve | me 24")]
     [InlineData("me 33 hand[Salve] | play Salve | me 35")]
-    public void HealingStopsAtTheMost(string row) => Row.Check(row);
+    public void HealingStopsAtMaximumHealth(string row) => Row.Check(row);
 
     [Theory]
     [InlineData("""{ "IncreaseHealingDone": 2 }""", "me 20 hand[Salve] buffs[It] | play Salve | me 26")]

@@ -32,7 +32,7 @@ public class RotatingTests
     [InlineData("""{ "RestartBuffs": 1 }""", "me hand[It] buffs[Ember Ember@2 Wall@1] | play It -> Wall | me buffs[Ember Ember@2 Wall]")]
     [InlineData("""{ "RestartBuffs": "all" }""", "me hand[It] buffs[Ember Ember@2 Wall@1] | play It | me buffs[Ember Ember Wall]")]
     [InlineData("\"SwapBuffPositions\"", "me hand[It] buffs[Moss Leaf Ember] | play It -> Moss Ember | me buffs[Ember Leaf Moss]")]
-    public void BuffsTurn(string it, string row) => Row.Check(row, it);
+    public void EffectsRotateBuffs(string it, string row) => Row.Check(row, it);
 
     [Fact]
     public void ABuffActsAtEachCornerThatItTurnsTo() =>
@@ -71,7 +71,7 @@ public class RotatingTests
         "\"effects\": { \"when\": \"PreAutoRotate\", \"if\": { \"Health\": \"< 9\" }, \"do\": \"OverrideClunkyCornerAutoRotate\" }, \"corners\": [{ \"value\": 1 }, { \"value\": 1 }]",
         "me 8 buffs[It] | turn | me buffs[It@1]"
     )]
-    public void SmoothCornersTurnByThemselves(string it, string row) => Row.Check(row, $"\"type\": \"Buff\", {it}");
+    public void SmoothCornersRotateAutomatically(string it, string row) => Row.Check(row, $"\"type\": \"Buff\", {it}");
 
     [Theory]
     [InlineData("me buffs[It]; foe 20 | use It | me buffs[It@1]; foe 17")]

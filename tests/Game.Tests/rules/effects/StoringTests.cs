@@ -25,7 +25,9 @@ public class StoringTests
         row.Me.state.m_Deck.ShouldContain(static card => card.Name == "Spark");
     }
 
-    /// <summary>The limit is looked at before the card that set the store off goes under it, not again after what it brings along.</summary>
+    /// <summary>
+    /// The limit is checked before the triggering card is stored, and not again for the cards that come with it.
+    /// </summary>
     [Fact]
     public void AStoreMayEndOneCardAboveItsLimit()
     {

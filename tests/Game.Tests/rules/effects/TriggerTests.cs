@@ -1,6 +1,6 @@
 public class TriggerTests
 {
-    /// <summary>A buff of mine that deals 1 to the foe when it hears what it waits for.</summary>
+    /// <summary>A buff that deals 1 damage to the opponent when its trigger fires.</summary>
     [Theory]
     [InlineData("""{ "PlayedCard": "Self", "element": "Fire" }""", "me hand[Flame Salve] buffs[It] | play Salve, play Flame", 16)]
     [InlineData("""{ "PostPlayedCard": "Others" }""", "me hand[Salve] buffs[It] | play Salve", 20)]
@@ -14,7 +14,7 @@ public class TriggerTests
     [InlineData("""{ "AnyBuffExpired": "Self", "neighbour": true }""", "me buffs[It Moss Wall@1] | turn", 20)]
     [InlineData("""{ "AnyBuffExpired": "Self", "neighbour": true }""", "me buffs[It Wall@1] | turn", 19)]
     [InlineData("\"AnyBuffLeavesPlay\"", "me buffs[It Wall@1] | turn", 19)]
-    public void ABuffHears(string trigger, string play, int health) =>
+    public void ABuffReactsToItsTrigger(string trigger, string play, int health) =>
         Row.Check(
             $"{play.Replace(" |", "; foe 20 |")} | foe {health}",
             $$"""
@@ -23,7 +23,7 @@ public class TriggerTests
         );
 
     [Fact]
-    public void ABuffSpeaksAsItExpires() =>
+    public void ABuffTriggersWhenItExpires() =>
         Row.Check(
             "me buffs[It]; foe 20 | turn | foe 17; me buffs[] discard[It]",
             """

@@ -32,7 +32,7 @@ public class ComboCostTests
     [InlineData("Fire Mountain", "Ember Spark Flame Slash", "Spark Flame", Player.ComboFlags.HasAccessTo_Mountain_Fire, 0)] // the cards chosen last pay first
     [InlineData("Fire Mountain", "Flame Spark", "", Player.ComboFlags.None, 2)] // without access a card pays nothing
     [InlineData("Water Storm", "Slash", "Slash", Player.ComboFlags.CanUseUnaligned, 1)] // an unaligned card stands for a storm card
-    public void OnlyWhatPaysIsTaken(string cost, string offered, string kept, Player.ComboFlags flags, int left)
+    public void OnlyCardsThatPayTheCostAreTaken(string cost, string offered, string kept, Player.ComboFlags flags, int left)
     {
         using var row = Row.Start($"me hand[Blast {offered}]");
         List<ElementBits> list =

@@ -7,7 +7,7 @@ public class CornerTests
     [InlineData(1, -1, false, true)] // an X sleeps, and turns on by itself
     [InlineData(2, -1, true, false)]
     [InlineData(3, -1, true, false)]
-    public void SignsAreNoNumbers(int corner, int value, bool isValid, bool turnsByItself)
+    public void ACornerWithASymbolHasNoValue(int corner, int value, bool isValid, bool turnsByItself)
     {
         using var row = Row.Start($"me buffs[It@{corner}]", Signs);
         var buff = row.Me.state.m_BuffsInPlay[0];
@@ -35,5 +35,5 @@ public class CornerTests
     [Theory]
     [InlineData("me buffs[Wall Wall@1] | turn | me buffs[Wall@1] discard[Wall]")]
     [InlineData("me buffs[Ember] | turn | me buffs[Ember]")] // clunky corners stay
-    public void BuffsTurnInTheirOwnersBuffPhase(string row) => Row.Check(row);
+    public void BuffsRotateInTheirOwnersBuffPhase(string row) => Row.Check(row);
 }

@@ -16,7 +16,7 @@ public class IteratorScopeTests
     ];
 
     [Fact]
-    public void EveryCardHasItsTurnOnceWhateverHappensToTheList()
+    public void EveryCardIsVisitedOnceHoweverTheListChanges()
     {
         CardList list = [cards[0], cards[1], cards[2]];
         Walk(
@@ -38,7 +38,7 @@ public class IteratorScopeTests
     }
 
     [Fact]
-    public void AWalkInsideAWalkDisturbsTheOuterOne()
+    public void ANestedIterationDisturbsTheOuterOne()
     {
         CardList list = [cards[0], cards[1]];
         var inner = new List<int>();

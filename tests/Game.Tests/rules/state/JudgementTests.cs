@@ -4,7 +4,7 @@ public class JudgementTests
         """ "type": "Buff", "ai": { "value": 10, "capValueWithHealth": true, "offence": 1, "flags": ["Immunity"] }, "corners": [{ "aiValue": 10 }, { "value": "X" }] """;
 
     [Fact]
-    public void BuffsAreWorthWhatTheyStillBring()
+    public void BuffsAreScoredByTheirRemainingEffects()
     {
         using var row = Row.Start("me 30 buffs[It] discard[Slash Salve]", Shield);
         var state = row.Me.state;
@@ -27,7 +27,7 @@ public class JudgementTests
     }
 
     [Fact]
-    public void TheSmallestLimitCountsAndPaysForWhatIsGone()
+    public void TheSmallestRemovalLimitAppliesAndCountsEarlierRemovals()
     {
         using var row = Row.Start("me buffs[Ember Moss]");
         var state = row.Me.state;

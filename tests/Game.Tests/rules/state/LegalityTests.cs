@@ -48,7 +48,7 @@ public class LegalityTests
     [InlineData("me hand[Ring Bolt] items[]; foe 20 | play Ring | me items[Ring] hand[Bolt]")]
     [InlineData("me hand[Ring Anvil] | play Anvil, play Ring -> Anvil | me items[Ring] discard[Anvil]")] // together they weigh too much
     [InlineData("me hand[Ring] items[Ring] | play Ring | me items[Ring] discard[Ring]")] // an older copy goes by itself
-    public void ItemsWeigh(string row) => Row.Check(row);
+    public void ItemsAreLimitedByWeight(string row) => Row.Check(row);
 
     [Theory]
     [InlineData("me deck[] hand[Salve Slash] | turn -> Slash | me hand[Salve] discard[Slash]")]
@@ -60,12 +60,12 @@ public class LegalityTests
     [Theory]
     [InlineData("none")]
     [InlineData("Salve Slash")]
-    public void ItCostsOneCardWhateverTheSeatSays(string answer)
+    public void AnEmptyDeckCostsOneCardEvenAfterAnIllegalAnswer(string answer)
     {
         using var row = Row.Start("me deck[] hand[Salve Slash Flame]");
         row.Play($"turn -> {answer}");
         row.ShouldShow("me hand[Slash Flame] discard[Salve]");
-        row.Faults.ShouldHaveSingleItem().ShouldContain("answered what was not offered");
+        row.Errors.ShouldHaveSingleItem().ShouldContain("answered what was not offered");
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public class LegalityTests
         );
 
     [Fact]
-    public void AnItemOpensItsElementAtOnce()
+    public void AnItemGivesAccessToItsElementAtOnce()
     {
         using var row = Row.Start("me hand[Ring]");
         row.Me.state.HasAccessToElement(Element.Storm_Air).ShouldBeFalse();

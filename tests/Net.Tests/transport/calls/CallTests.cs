@@ -35,7 +35,7 @@ public sealed class CallTests : IDisposable
 
         public RPCReply<int> Ask() => NetworkRPCWithReply<int>("HowMany", points.Value);
 
-        public void Tell(int number) => NetworkRPC("Hear", number);
+        public void Send(int number) => NetworkRPC("Record", number);
     }
 
     [NetworkSyncId("Score")]
@@ -45,7 +45,7 @@ public sealed class CallTests : IDisposable
 
         public int Points => points;
 
-        public List<int> Heard { get; } = [];
+        public List<int> Events { get; } = [];
 
         public RPCReply<T> Call<T>(string name, params object[] arguments) => NetworkRPCWithReply<T>(name, arguments);
 
@@ -55,7 +55,7 @@ public sealed class CallTests : IDisposable
         private int HowMany(int add) => 10 + add;
 
         [NetworkRPC]
-        private void Hear(int number) => Heard.Add(number);
+        private void Record(int number) => Events.Add(number);
     }
 
     private readonly TestNetwork network = new(() => [new ScoreServer()], () => [new ScoreClient()]);
@@ -63,7 +63,7 @@ public sealed class CallTests : IDisposable
     public void Dispose() => network.Dispose();
 
     [Fact]
-    public void ANewStateArrivesBeforeTheReplyThatSpeaksOfIt()
+    public void ANewStateArrivesBeforeTheReplyThatRefersToIt()
     {
         var (ada, ben) = (network.Join(), network.Join());
         var seen = (Reply: 0, Points: 0);
@@ -75,7 +75,7 @@ public sealed class CallTests : IDisposable
     }
 
     [Fact]
-    public void EachKindOfHandlerAnswersInItsWay()
+    public void EachKindOfHandlerReplies()
     {
         var ada = network.Join();
         var answers = new List<object>();
@@ -100,13 +100,13 @@ public sealed class CallTests : IDisposable
         network.Server.OnPlayerCreated += player =>
         {
             var score = player.Object.Get<ScoreServer>()!;
-            score.Tell(1);
-            score.Tell(2);
+            score.Send(1);
+            score.Send(2);
             score.Ask().HandleReply(reply => answer = reply);
         };
         var ada = network.Join();
         network.Step(2);
-        ada.Get<ScoreClient>().Heard.ShouldBe([1, 2]);
+        ada.Get<ScoreClient>().Events.ShouldBe([1, 2]);
         answer.ShouldBe(10);
     }
 
@@ -135,18 +135,18 @@ public sealed class CallTests : IDisposable
     public void ACancelledReplyIsDroppedWhenItComes()
     {
         var ada = network.Join();
-        var heard = new List<string>();
+        var events = new List<string>();
         ada.Do<ScoreClient>(score =>
         {
             var reply = score.Call<string>("Shout", "hey");
-            reply.HandleReply(heard.Add, "default");
+            reply.HandleReply(events.Add, "default");
             reply.Cancel();
         });
         network.Step(2);
-        heard.ShouldBe(["default"]);
+        events.ShouldBe(["default"]);
     }
 
-    /// <summary>How the calls of a player are passed on to the server on which the match runs.</summary>
+    /// <summary>Forwards a player's calls unparsed, as the relay to a match's host does.</summary>
     private sealed class Relay : Component
     {
         public byte[] Passed { get; private set; } = [];
@@ -168,7 +168,7 @@ public sealed class CallTests : IDisposable
     }
 
     [Fact]
-    public void ARelayTakesACallAsItCameAndAnswersInItsPlace()
+    public void ARelayReceivesTheRawCallAndRepliesForItsTarget()
     {
         var ada = network.Join();
         var relay = new Relay();

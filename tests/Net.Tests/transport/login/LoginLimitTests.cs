@@ -76,7 +76,7 @@ public sealed class LoginLimitTests : IDisposable
     }
 
     [Fact]
-    public void TheServerDoesNotDecryptForThoseWhoHaveLeft()
+    public void LoginsOfDisconnectedClientsAreNotDecrypted()
     {
         var keys = new LoginKeys(keySize: 1024);
         using var key = RSA.Create(keys.PublicKey);

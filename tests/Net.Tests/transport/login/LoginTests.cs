@@ -12,8 +12,8 @@ public sealed class LoginTests : IDisposable
         public void Deserialise(NetworkReader reader) => IsWelcome = reader.ReadBoolean();
     }
 
-    /// <summary>Lets in who knows the word, two frames later.</summary>
-    private sealed class Doorman : NetworkLoginHandler
+    /// <summary>Accepts a login with the right password, two frames later.</summary>
+    private sealed class DelayedLoginHandler : NetworkLoginHandler
     {
         public int Asked;
 
@@ -33,10 +33,10 @@ public sealed class LoginTests : IDisposable
         }
     }
 
-    private readonly Doorman doorman = new();
+    private readonly DelayedLoginHandler loginHandler = new();
     private readonly TestNetwork network;
 
-    public LoginTests() => network = new TestNetwork(() => [], () => [], doorman);
+    public LoginTests() => network = new TestNetwork(() => [], () => [], loginHandler);
 
     public void Dispose() => network.Dispose();
 
@@ -52,7 +52,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void ACaptureOfTheLoginDoesNotHoldWhatItSays()
+    public void ACapturedLoginContainsNoPlainText()
     {
         var captured = new List<byte>();
         network.Wire.PacketSent += captured.AddRange;
@@ -82,7 +82,7 @@ public sealed class LoginTests : IDisposable
     {
         var client = network.Connect();
         client.Login(writer => writer.Write("open sesame"), _ => { });
-        network.StepUntil(() => doorman.Asked == 1);
+        network.StepUntil(() => loginHandler.Asked == 1);
         using (client.World.Enter())
             client.Client.Disconnect(DisconnectReason.CLIENT_LOGOUT);
         network.Step(10);
@@ -90,12 +90,12 @@ public sealed class LoginTests : IDisposable
         network.World.FindAll<NetworkEntity>().ShouldBeEmpty();
     }
 
-    // Who is connected hears of new players before it has logged in itself.
+    // A connected client is sent new players before it has logged in itself.
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(5)]
-    public void PlayersWhoComeTogetherSeeEachOtherOnce(int framesBetween)
+    public void PlayersWhoJoinTogetherSeeEachOtherOnce(int framesBetween)
     {
         network.Server.defaultRebuildObserverFrequency = 20;
         var clients = Enumerable.Range(0, 3).Select(_ => network.Connect()).ToArray();
@@ -118,7 +118,7 @@ public sealed class LoginTests : IDisposable
         foreach (var client in clients)
             client.Login(writer => writer.Write(new string('x', 1500)), _ => { });
         network.Step(3);
-        doorman.Asked.ShouldBe(clients.Length);
+        loginHandler.Asked.ShouldBe(clients.Length);
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class LoginTests : IDisposable
             client.Client.ServerConnection!.SendNetworkMessage(login);
         }
         network.Step(3);
-        doorman.Asked.ShouldBe(0);
+        loginHandler.Asked.ShouldBe(0);
         client.Client.IsConnected.ShouldBeFalse();
     }
 

@@ -7,7 +7,7 @@ public class PacketsTests
     [InlineData(2047, 2)]
     [InlineData(2048, 3)]
     [InlineData(131072, 129)]
-    public void AMessageArrivesAsItLeft(int length, int packets)
+    public void AMessageArrivesUnchanged(int length, int packets)
     {
         var message = new byte[length];
         new Random(1).NextBytes(message);

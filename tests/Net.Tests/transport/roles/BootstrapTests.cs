@@ -2,7 +2,7 @@ public sealed class BootstrapTests : IDisposable
 {
     private readonly World world = new(randomSeed: 1);
     private readonly TempFolder content = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private readonly List<string> errors = [];
 
     public BootstrapTests()
@@ -19,7 +19,7 @@ public sealed class BootstrapTests : IDisposable
                 role,
                 () =>
                 {
-                    heard.Add($"{role} scene");
+                    events.Add($"{role} scene");
                     return [new SceneObject(role)];
                 }
             );
@@ -37,20 +37,20 @@ public sealed class BootstrapTests : IDisposable
     }
 
     [Fact]
-    public void TheServerComesUpBeforeTheClientIsAskedFor()
+    public void TheServerStartsBeforeTheClient()
     {
         WriteServer(isAvailable: true, """ "Scenes/Server.scene" """);
         WriteClient(isAvailable: true);
         BringUp(autoLogin: true);
-        heard.ShouldBe(["Server scene", "server", "Client scene", "client True", "all"]);
+        events.ShouldBe(["Server scene", "server", "Client scene", "client True", "all"]);
         world.Find<NetworkBootstrap>()!.Object.Children.Select(child => child.Name).ShouldBe(["Server", "Client"]);
         world.Scenes.IsLoaded("Server").ShouldBeFalse();
 
-        // Who comes late is called at once, with the first caller's wish.
+        // A late subscriber is called at once, with the first caller's argument.
         using var _ = world.Enter();
-        heard.Clear();
-        NetworkBootstrap.WhenClientEnabled(autoLogin => heard.Add($"late {autoLogin}"));
-        heard.ShouldBe(["late True"]);
+        events.Clear();
+        NetworkBootstrap.WhenClientEnabled(autoLogin => events.Add($"late {autoLogin}"));
+        events.ShouldBe(["late True"]);
         errors.ShouldBeEmpty();
     }
 
@@ -58,7 +58,7 @@ public sealed class BootstrapTests : IDisposable
     public void WithoutFilesThereAreNoRoles()
     {
         BringUp(autoLogin: false);
-        heard.ShouldBe(["all"]);
+        events.ShouldBe(["all"]);
     }
 
     [Fact]
@@ -66,17 +66,17 @@ public sealed class BootstrapTests : IDisposable
     {
         WriteServer(isAvailable: true, "null");
         BringUp(autoLogin: false);
-        heard.ShouldBe(["server", "all"]);
+        events.ShouldBe(["server", "all"]);
     }
 
     [Theory]
     [InlineData("\"Scenes/Nowhere.scene\"", "Invalid server scene: Scenes/Nowhere.scene")]
     [InlineData("\"\"", "Invalid server scene: ")]
-    public void ASceneThatIsNotThereIsAnError(string path, string complaint)
+    public void AMissingSceneIsAnError(string path, string complaint)
     {
         WriteServer(isAvailable: true, path);
         BringUp(autoLogin: false, until: () => errors.Exists(error => error.Contains(complaint)));
-        heard.ShouldBeEmpty();
+        events.ShouldBeEmpty();
     }
 
     [Theory]
@@ -89,11 +89,11 @@ public sealed class BootstrapTests : IDisposable
         BringUp(autoLogin: false, until: () => world.Application.IsQuitting);
         errors.ShouldHaveSingleItem().ShouldContain(reason);
         world.Application.ExitCode.ShouldBe(1);
-        heard.ShouldBeEmpty();
+        events.ShouldBeEmpty();
     }
 
     [Fact]
-    public void TheFilesThatWeShipAreWhole()
+    public void TheShippedConfigurationLoadsWithoutErrors()
     {
         using var shipped = new World();
         using var _ = shipped.Enter();
@@ -112,11 +112,11 @@ public sealed class BootstrapTests : IDisposable
         {
             var bootstrap = NetworkBootstrap.BootstrapNetwork(autoLogin);
             NetworkBootstrap.BootstrapNetwork(!autoLogin).ShouldBeSameAs(bootstrap);
-            bootstrap.OnServerEnabled += () => heard.Add("server");
-            bootstrap.OnClientEnabled += isWanted => heard.Add($"client {isWanted}");
-            bootstrap.OnInitialised += () => heard.Add("all");
+            bootstrap.OnServerEnabled += () => events.Add("server");
+            bootstrap.OnClientEnabled += isWanted => events.Add($"client {isWanted}");
+            bootstrap.OnInitialised += () => events.Add("all");
         }
-        world.StepUntil(until ?? (() => heard.Contains("all")));
+        world.StepUntil(until ?? (() => events.Contains("all")));
     }
 
     private void WriteServer(bool isAvailable, string scene) =>

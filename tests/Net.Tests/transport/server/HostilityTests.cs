@@ -2,7 +2,7 @@ public class HostilityTests
 {
     // A million of them: tools/network fuzz 1000000
     [Fact]
-    public void MalformedMessagesCostNobodyButTheirSenders()
+    public void MalformedMessagesAffectOnlyTheirSenders()
     {
         using var fuzzer = new Fuzzer(seed: 1);
         fuzzer.Send(messages: 20_000);
@@ -50,7 +50,7 @@ public class HostilityTests
     }
 
     [Fact]
-    public void AClientOutlivesAServerThatHasGoneMad()
+    public void AClientSurvivesRandomMessagesFromTheServer()
     {
         const int port = 9999;
         using var network = new TestNetwork(() => [new Bag(isServer: true)], () => [new Bag(isServer: false)]);

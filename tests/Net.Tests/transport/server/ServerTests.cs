@@ -62,7 +62,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void ManyMayComeAndGoInOneFrame()
+    public void ManyClientsCanJoinAndLeaveInOneFrame()
     {
         var ada = network.Join();
         var strangers = Enumerable
@@ -138,7 +138,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void AChangeThatNoMessageHoldsEndsTheConnectionItWasFor()
+    public void AChangeTooLargeForAMessageEndsOnlyItsConnection()
     {
         using var quarry = new TestNetwork(() => [new Quarry()], () => [new Quarry()]);
         var (ada, ben) = (quarry.Join(), quarry.Join());
@@ -150,7 +150,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void AClientThatDoesNotKnowAStateStartsAnew()
+    public void AClientReconnectsAfterAnUnknownState()
     {
         using var older = new TestNetwork(() => [new Diary(isServer: true), new Quarry()], () => [new Diary(isServer: false)]);
         var ada = older.Join();
@@ -186,7 +186,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void TheServersOwnEntitiesComeGoAndCanBeSpokenOf()
+    public void ServerEntitiesAreSpawnedReferencedAndDestroyed()
     {
         var ada = network.Join();
         ada.Client.RegisterPrefab(Lamp());
@@ -206,7 +206,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void TheServersOwnEntitiesAreThereWhenItListens()
+    public void ServerEntitiesExistBeforeTheServerListens()
     {
         using var world = new World();
         world.Get<NetworkTransport>().Wire = new MemoryTransport();
@@ -219,7 +219,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void AnObjectThatIsSimplyDestroyedGoesOnAllSides()
+    public void ADestroyedObjectIsRemovedOnAllPeers()
     {
         var (ada, ben) = (network.Join(), network.Join());
         network.Step();
@@ -272,7 +272,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void AChildComesWithItsParentAndAnswersForIt()
+    public void AChildEntitySpawnsWithItsParentAndSharesItsOwner()
     {
         var (ada, ben) = (network.Join(), network.Join());
         var pet = new Template("Pet", () => new() { Components = [new NetworkEntity { networkTypeId = "Pet" }] });
@@ -292,7 +292,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void APlayerThatCannotBeSetUpIsNotThere()
+    public void APlayerWhoseSetupThrowsIsNotSpawned()
     {
         using var _ = network.World.Enter();
         var ada = network.Join();

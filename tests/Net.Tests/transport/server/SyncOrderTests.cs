@@ -21,7 +21,7 @@ public sealed class SyncOrderTests : IDisposable
     }
 
     [Fact]
-    public void WhatACallbackChangesInAnotherBehaviourIsSent()
+    public void ChangesMadeByACallbackInAnotherBehaviourAreSent()
     {
         var (ada, ben) = (network.Join(), network.Join());
         var lines = ben.GetOnServer<Notes>().Lines;
@@ -32,7 +32,7 @@ public sealed class SyncOrderTests : IDisposable
     }
 
     [Fact]
-    public void WhatADisconnectHandlerChangesIsSent()
+    public void ChangesMadeByADisconnectHandlerAreSent()
     {
         var (ada, ben) = (network.Join(), network.Join());
         network.Step(2);
@@ -52,7 +52,7 @@ public sealed class SyncOrderTests : IDisposable
     }
 
     [Fact]
-    public void OthersWhoComeAndGoDoNotFillAPlayersQueue()
+    public void OtherPlayersJoiningAndLeavingDoNotFillAPlayersQueue()
     {
         var ada = network.Join();
         ada.DoOnServer<Notes>(notes =>
@@ -78,7 +78,7 @@ public sealed class SyncOrderTests : IDisposable
     }
 
     [Fact]
-    public void TextThatCouldNotBeSentOnIsRefusedWhereItArrives()
+    public void TextThatCouldNotBeForwardedIsRefusedOnArrival()
     {
         var writer = new NetworkWriter();
         writer.WriteBytesFull([.. Enumerable.Repeat((byte)0xFF, 11_000)]);

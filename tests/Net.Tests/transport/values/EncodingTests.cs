@@ -43,7 +43,7 @@ public class EncodingTests
         public void Deserialise(NetworkReader reader) => Inner = reader.ReadNetworkSerialisable<Nest>();
     }
 
-    /// <summary>What peers and saved data rely on, byte by byte.</summary>
+    /// <summary>The exact encodings that peers and saved data rely on.</summary>
     public static TheoryData<object, string> Forms =>
         new()
         {
@@ -73,7 +73,7 @@ public class EncodingTests
         };
 
     [Theory, MemberData(nameof(Forms))]
-    public void AValueHasOneFormAndReadsBack(object value, string bytes)
+    public void EachValueHasOneEncodingAndRoundTrips(object value, string bytes)
     {
         var writer = new NetworkWriter();
         NetworkInternal.SerialiseObject(value, writer);
@@ -109,7 +109,7 @@ public class EncodingTests
     }
 
     [Fact]
-    public void NestedRecordsCannotEndTheStack()
+    public void NestedRecordsCannotOverflowTheStack()
     {
         var bytes = new byte[1 << 17];
         for (var i = 0; i < bytes.Length; i += 2)
@@ -143,7 +143,7 @@ public class EncodingTests
     }
 
     [Fact]
-    public void ReadingBeyondTheEndNeverReachesWhatLiesBehind()
+    public void ReadingPastTheEndThrowsEvenIfTheBufferIsLonger()
     {
         var reader = new NetworkReader([1, 2, 3, 4, 5], 3);
         Should
@@ -156,7 +156,7 @@ public class EncodingTests
     }
 
     [Fact]
-    public void NothingCannotBeAnArgument()
+    public void NullCannotBeAnArgument()
     {
         var writer = new NetworkWriter();
         Should.Throw<InvalidOperationException>(() => NetworkInternal.SerialiseObject(null, writer)).Message.ShouldEndWith("unknown type");
@@ -190,7 +190,7 @@ public class EncodingTests
     [InlineData(1L << 24, "FB 00 00 00 01")]
     [InlineData(1L << 32, "FC 00 00 00 00 01")]
     [InlineData(-1, "FF FF FF FF FF FF FF FF FF")]
-    public void PackedNumbersTakeWhatTheyNeed(long value, string bytes)
+    public void PackedNumbersUseTheFewestBytes(long value, string bytes)
     {
         var writer = new NetworkWriter();
         writer.WritePackedUInt64((ulong)value);

@@ -48,7 +48,7 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
     }
 
     [Fact]
-    public void WhatWasPublishedBeforeADisconnectIsDelivered()
+    public void MessagesPublishedBeforeADisconnectAreDelivered()
     {
         var sender = Connect();
         Subscribe(Connect());

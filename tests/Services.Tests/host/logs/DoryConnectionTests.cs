@@ -40,7 +40,7 @@ public sealed class DoryConnectionTests : IDisposable
     }
 
     [Fact]
-    public void AMessageThatIsTooLargeCostsOnlyItself()
+    public void AnOversizedMessageIsDroppedAlone()
     {
         using var daemon = Listen(SocketType.Dgram);
         dory.ConnectToUnixDatagramSocket(SocketFile);

@@ -46,7 +46,7 @@ public class NetworkServiceConnectionTests : HostTest
     }
 
     [Fact]
-    public void ALostLinkFailsWhatWaitsAndIsVerifiedAgain()
+    public void ALostLinkFailsPendingCallsAndIsVerifiedAgain()
     {
         Add();
         Cluster.Web.Cut();
@@ -66,7 +66,7 @@ public class NetworkServiceConnectionTests : HostTest
     }
 
     [Fact]
-    public void AShutdownFailsWhatWaitsWithoutLogging()
+    public void AShutdownFailsPendingCallsWithoutLogging()
     {
         Add();
         server.Stop();

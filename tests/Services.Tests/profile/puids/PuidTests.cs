@@ -13,7 +13,7 @@ public sealed class PuidTests : StorageTest
     [Theory]
     [InlineData("abc", "BDFBDFBD")]
     [InlineData("7", "KKKKKKKK")]
-    public void ASeedMakesAPuid(string seed, string puid) => PuidUtils.MakePuid(seed).ShouldBe(puid);
+    public void APuidIsDerivedFromItsSeed(string seed, string puid) => PuidUtils.MakePuid(seed).ShouldBe(puid);
 
     [Fact]
     public void EveryPlayerGetsAPuidOfTheirOwnAndKeepsIt()

@@ -71,7 +71,7 @@ public abstract class ProfileServiceTests(bool usesBackend) : ServiceTest<Profil
     }
 
     [Fact]
-    public void AWatcherIsToldOfEverySaveOfItsBlock()
+    public void AWatcherIsNotifiedOfEverySaveOfItsBlock()
     {
         var id = Create("parent", "external");
         List<string?> seen = [];

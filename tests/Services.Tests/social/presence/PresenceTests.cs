@@ -72,7 +72,7 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
     }
 
     [Fact]
-    public void AFollowerThatThrowsDoesNotKeepTheOthersFromHearing()
+    public void AFollowerThatThrowsDoesNotBlockOtherFollowers()
     {
         Server.Do(static () =>
             PresenceNotifier.Instance.SubscribeForPresenceUpdates(Type, [Id], static (_, _) => throw new InvalidOperationException())

@@ -86,7 +86,7 @@ public class BoardWidgetTests
     [Theory]
     [InlineData(0.1, new[] { "click", "interaction" })]
     [InlineData(0.4, new[] { "interaction" })]
-    public void AHeroTellsATapFromAHold(double seconds, string[] reports)
+    public void AHeroDistinguishesATapFromAHold(double seconds, string[] reports)
     {
         using var board = new TestBoard();
         var reported = new List<string>();
@@ -100,7 +100,7 @@ public class BoardWidgetTests
     }
 
     [Fact]
-    public void RestingOnABuffEnlargesItAndTellsTheOpponentNothing()
+    public void HoveringOverABuffEnlargesItAndSendsNothingToTheOpponent()
     {
         using var board = new TestBoard();
         var reports = 0;

@@ -87,7 +87,7 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
-    public void APaymentOffersOnlyWhatPaysAndCanBeTakenBack()
+    public void APaymentOffersOnlyPayableCardsAndCanBeUndone()
     {
         var dialog = AskForPayment();
         Offered().ShouldBe([true, true, true, false]);

@@ -15,7 +15,7 @@ public class FaceTests
     )]
     [InlineData("Whoever removes this draws a card.", "Whoever [removes] this [draws] a card.")]
     [InlineData("Copies the [buff] to its left. Heal 1.", "Copies the [buff] to its left. Heal 1.")]
-    public void KeywordsAreMarkedWhereTheyAreMeantAsSuch(string rules, string shown)
+    public void OnlyRealKeywordsAreMarked(string rules, string shown)
     {
         using var page = new Page();
         CardRenderHelpers
@@ -113,7 +113,7 @@ public class FaceTests
             .ShowFlags.ShouldBe(flags);
     }
 
-    /// <summary>Whoever writes a card learns here that it says too much.</summary>
+    /// <summary>Fails for a new card whose name or text is too long.</summary>
     [Fact]
     public void EveryNameAndEveryTextFitsOnItsCard()
     {

@@ -9,21 +9,21 @@ public class UICardManagerTests
     public void AllRequestsForACardGetTheSameTexture()
     {
         using var page = Open();
-        var told = new List<(string, Texture)>();
-        UICardManager.RequestCardTextureHD(1, texture => told.Add(("first", texture)));
+        var received = new List<(string, Texture)>();
+        UICardManager.RequestCardTextureHD(1, texture => received.Add(("first", texture)));
         UICardManager.RequestCardTextureHD(1);
-        UICardManager.RequestCardTextureSD(1, texture => told.Add(("second", texture)));
+        UICardManager.RequestCardTextureSD(1, texture => received.Add(("second", texture)));
         UICardManager.IsJobInQueue(1).ShouldBeTrue();
-        told.ShouldBeEmpty();
+        received.ShouldBeEmpty();
 
         page.Step();
         UICardManager.IsJobInQueue(1).ShouldBeFalse();
         var (_, face) = page.Renderer.Copies.ShouldHaveSingleItem();
-        told.ShouldBe([("first", face), ("second", face)]);
+        received.ShouldBe([("first", face), ("second", face)]);
         (face.Width, face.Height, face.HasMipmaps).ShouldBe((512, 716, true));
 
-        UICardManager.RequestCardTextureSD(1, texture => told.Add(("late", texture)));
-        told[^1].ShouldBe(("late", face)); // before the call returned
+        UICardManager.RequestCardTextureSD(1, texture => received.Add(("late", texture)));
+        received[^1].ShouldBe(("late", face)); // before the call returned
         page.Step();
         page.Renderer.Copies.Count.ShouldBe(1);
     }
@@ -47,7 +47,7 @@ public class UICardManagerTests
     }
 
     [Fact]
-    public void OneFaceIsDrawnInAFrameAndCalmReturnsAfterTheLast()
+    public void OneFaceIsRenderedPerFrameAndTheQueueThenGoesIdle()
     {
         using var page = Open();
         foreach (var id in (ReadOnlySpan<int>)[1, 2, 3])
@@ -69,11 +69,11 @@ public class UICardManagerTests
         UICardManager.IsBusy().ShouldBeFalse();
     }
 
-    /// <summary>One that kept the renderer would keep the match behind its loading screen for ever.</summary>
+    /// <summary>A failed face that blocked the queue would keep the match behind its loading screen for ever.</summary>
     [Theory]
     [InlineData(Unknown, 0)]
     [InlineData(Faulty, 1)]
-    public void ACardThatCannotBeDrawnStaysBlankAndStopsNobody(int id, int faults)
+    public void ACardThatCannotBeDrawnStaysBlankAndBlocksNoOtherCard(int id, int errors)
     {
         using var page = Open();
         Texture? blank = null;
@@ -82,35 +82,35 @@ public class UICardManagerTests
         page.Step();
         blank.ShouldBeOfType<PixelTexture>().Pixels.ToArray().ShouldAllBe(static pixel => pixel == default);
         page.Renderer.Copies.Count.ShouldBe(1);
-        page.Faults.Count.ShouldBe(faults);
-        page.Faults.Clear();
+        page.Errors.Count.ShouldBe(errors);
+        page.Errors.Clear();
     }
 
     [Fact]
-    public void AWorldThatNobodyLooksAtNeedNotWait()
+    public void WithoutARendererRequestsCompleteInOneFrame()
     {
         using var page = Open();
         page.World.Get<Screen>().Renderer = null;
-        var told = 0;
-        UICardManager.RequestCardTextureHD(1, _ => told++);
-        UICardManager.RequestCardTextureHD(2, _ => told++);
+        var received = 0;
+        UICardManager.RequestCardTextureHD(1, _ => received++);
+        UICardManager.RequestCardTextureHD(2, _ => received++);
         page.Step();
-        told.ShouldBe(2);
+        received.ShouldBe(2);
     }
 
     [Fact]
-    public void AFlushForgetsFacesAndThoseWhoWait()
+    public void AFlushClearsFacesAndPendingRequests()
     {
         using var page = Open();
         UICardManager.RequestCardTextureHD(1);
         page.Step();
-        var told = new List<string>();
-        UICardManager.RequestCardTextureHD(2, _ => told.Add("before"));
+        var received = new List<string>();
+        UICardManager.RequestCardTextureHD(2, _ => received.Add("before"));
         UICardManager.Instance.FlushTextures();
         UICardManager.GetTextureInfo()!.ShouldBeEmpty();
-        UICardManager.RequestCardTextureSD(2, _ => told.Add("after"));
+        UICardManager.RequestCardTextureSD(2, _ => received.Add("after"));
         page.Step();
-        told.ShouldBe(["after"]);
+        received.ShouldBe(["after"]);
         UICardManager.GetTextureInfo()![2].Width.ShouldBe(256);
     }
 
@@ -129,7 +129,7 @@ public class UICardManagerTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void AFinerRequestReplacesACoarseFace(int framesBetween)
+    public void AHigherResolutionRequestReplacesALowResolutionFace(int framesBetween)
     {
         using var page = Open();
         UICardManager.RequestCardTextureSD(1);

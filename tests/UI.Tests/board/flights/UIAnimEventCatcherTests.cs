@@ -15,7 +15,7 @@ public class UIAnimEventCatcherTests
 
         calls.ShouldBe(1);
         clip.Events.ShouldBeEmpty();
-        page.Faults.ShouldHaveSingleItem().ShouldContain("Animation: Missing not found!");
-        page.Faults.Clear();
+        page.Errors.ShouldHaveSingleItem().ShouldContain("Animation: Missing not found!");
+        page.Errors.Clear();
     }
 }

@@ -24,13 +24,13 @@ public class UITutorialDialogTests
         using var match = new PointerMatch(player, () => new BoardCouch { mode = BoardCouch.Mode.Tutorial, tutorialID = number });
         match.PlayToEnd();
 
-        match.Faults.ShouldBeEmpty();
+        match.Errors.ShouldBeEmpty();
         string.Join(' ', player.TutorialSteps.Where(static step => step != freePlayHint)).ShouldBe(steps);
         match.Host.Board.Results!.First().PlayerID.ShouldBe(0);
     }
 
     [Fact]
-    public void TheBoardIsDeafUntilAnInstructionHasSlidIn()
+    public void TheBoardIgnoresInputUntilAnInstructionHasSlidIn()
     {
         using var board = new TestBoard();
         var passes = 0;

@@ -14,7 +14,7 @@ public class PlayedMatchTests
         using var match = PointerMatch.WithRandomDecks(player, number, mode);
         match.PlayToEnd();
 
-        match.Faults.ShouldBeEmpty();
+        match.Errors.ShouldBeEmpty();
         ((string[])["drag", "tap", "pass"]).ShouldBeSubsetOf(player.Moves.Keys);
     }
 
@@ -23,11 +23,11 @@ public class PlayedMatchTests
     {
         using var match = PointerMatch.WithRandomDecks(new PointerPlayer { Ignores = DialogFlag.HeroDialog }, number: 0);
         match.PlayToEnd();
-        match.Faults.ShouldHaveSingleItem().ShouldContain("HeroDialog");
+        match.Errors.ShouldHaveSingleItem().ShouldContain("HeroDialog");
     }
 
     [Fact]
-    public void OverASlowLineADropShowsAtOnceButTheCardStaysUntilTheServerAnswers()
+    public void OverASlowConnectionADropShowsAtOnceButTheCardStaysUntilTheServerAnswers()
     {
         using var match = new SlowMatch();
         var handCount = 0;
@@ -67,7 +67,7 @@ public class PlayedMatchTests
         match.StepUntil(() => match.Table.Board.GameEnded);
         match.Table.Board.Controllers[0].Forfeited.ShouldBeTrue();
         match.Table.Board.Results!.First().PlayerID.ShouldBe(1);
-        match.Faults.ShouldBeEmpty();
+        match.Errors.ShouldBeEmpty();
     }
 
     /// <summary>A match against the AI on a server, over a line that delays each packet by 200 ms.</summary>
@@ -91,7 +91,7 @@ public class PlayedMatchTests
 
         public PointerPlayer Player { get; private set; } = null!;
 
-        public List<string> Faults { get; } = [];
+        public List<string> Errors { get; } = [];
 
         public T Look<T>(Func<T> look)
         {
@@ -141,7 +141,7 @@ public class PlayedMatchTests
         {
             Network.Wire.Delay = 0.2;
             Client = Network.Join();
-            PointerMatch.PrepareScreen(Client.World, Faults);
+            PointerMatch.PrepareScreen(Client.World, Errors);
             using var client = Client.World.Enter();
             BoardScene.Register();
             Client.Client.PlayerNetworkEntity!.AddNetworkBehaviour<BoardClient>();

@@ -15,7 +15,7 @@ public class WatchedMatchTests
     {
         using var network = new TestNetwork(() => [], () => []);
         var client = network.Join();
-        var faults = new List<string>();
+        var errors = new List<string>();
         var views = new List<CheckedBoard>();
         var loadingScreenFades = 0;
         var gamesEnded = 0;
@@ -40,11 +40,11 @@ public class WatchedMatchTests
         views.Select(static view => view.WarmStart).ShouldBe([false, true, false]);
         views.ShouldAllBe(static view => view.Refreshes > 0);
         loadingScreenFades.ShouldBe(3);
-        faults.Concat(network.Errors).ShouldBeEmpty();
+        errors.Concat(network.Errors).ShouldBeEmpty();
 
         SceneObject BuildView()
         {
-            views.Add(new CheckedBoard(faults.Add));
+            views.Add(new CheckedBoard(errors.Add));
             return new SceneObject { Components = [views[^1]] };
         }
 
@@ -61,7 +61,7 @@ public class WatchedMatchTests
 
             for (var frame = 0; gamesEnded < seed; frame++)
             {
-                frame.ShouldBeLessThan(50_000, string.Join('\n', faults.Concat(network.Errors)));
+                frame.ShouldBeLessThan(50_000, string.Join('\n', errors.Concat(network.Errors)));
                 network.Step(1, 0.25);
             }
             network.Step(10, 0.25);

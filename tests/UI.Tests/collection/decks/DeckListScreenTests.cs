@@ -74,9 +74,9 @@ public sealed class DeckListScreenTests : CollectionTest
         var huge = Convert.ToBase64String([.. Enumerable.Repeat(bytes, 50_000).SelectMany(static part => part)]);
         OpenDeckList();
 
-        foreach (var rubbish in (string[])["", "<b>no code</b>", unknownCard, huge])
+        foreach (var garbage in (string[])["", "<b>no code</b>", unknownCard, huge])
         {
-            platform.ClipboardText = rubbish;
+            platform.ClipboardText = garbage;
             Shell.Press("Import");
             Shell.WaitForDialog("Import Failed");
             Shell.Press("OK");

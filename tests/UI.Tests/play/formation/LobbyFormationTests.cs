@@ -29,7 +29,7 @@ public sealed class LobbyFormationTests : IDisposable
     }
 
     [Fact]
-    public void ACutDuringTheCountdownDoesNotStrandThePlayer()
+    public void ADisconnectDuringTheCountdownDoesNotStrandThePlayer()
     {
         shell.StartPractice();
 

@@ -8,7 +8,7 @@ public sealed class SubscriptionsTests : IDisposable
     [InlineData("failure", "failed")]
     [InlineData("logout", "failed")]
     [InlineData("hide", "")]
-    public void ACallReleasesItsCoverOnceHoweverItEnds(string ending, string expected)
+    public void ACallReleasesItsLoadingScreenOnceHoweverItEnds(string ending, string expected)
     {
         shell.Player.LogIn();
         var cover = shell.UI.TranslucentLoadingScreen;

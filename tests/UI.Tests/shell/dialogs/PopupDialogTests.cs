@@ -22,7 +22,7 @@ public sealed class PopupDialogTests : IDisposable
     [InlineData("Cancel", Key.Escape, DialogResponse.Option1)]
     [InlineData("Forfeit", Key.Escape, null)]
     [InlineData("Forfeit", Key.Return, DialogResponse.Option2)]
-    public void KeysNeverGiveAnythingUp(string negativeText, Key key, DialogResponse? expected)
+    public void KeysNeverPressADestructiveButton(string negativeText, Key key, DialogResponse? expected)
     {
         DialogResponse? answer = null;
         ShowDialog(

@@ -63,7 +63,7 @@ public class LoginFlowTests
     }
 
     [Fact]
-    public void ACutConnectionIsMendedWithoutADialog()
+    public void ALostConnectionIsRestoredWithoutADialog()
     {
         using var shell = new TestShell().StartAtMainMenu();
         shell.Open<ClientSettingsUI>();

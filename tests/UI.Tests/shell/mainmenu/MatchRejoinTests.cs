@@ -5,7 +5,7 @@ public sealed class MatchRejoinTests : IDisposable
     private bool IsOnBoard => shell.UI.IsInGame && shell.World.Find<UIGameBoard>() != null && !ClientUI.IsPreGameLoadingScreenActive();
 
     [Fact]
-    public void ACutDuringAMatchRejoinsItWithoutADialog()
+    public void ADisconnectDuringAMatchRejoinsItWithoutADialog()
     {
         StartAndRejoinAtTheMainMenu();
         var firstBoard = shell.World.Find<UIGameBoard>();
@@ -31,7 +31,7 @@ public sealed class MatchRejoinTests : IDisposable
     }
 
     [Fact]
-    public void ACutWhileTheQuestionIsOpenDoesNotAskTwice()
+    public void ADisconnectWhileTheQuestionIsOpenDoesNotAskTwice()
     {
         StartWithAnAbandonedMatch();
 

@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 public class OptionsTests
 {
     [Fact]
-    public void EscapeClosesWhatLiesOnTopFirst()
+    public void EscapeClosesTheTopmostPanelFirst()
     {
         using var shell = new TestShell().StartAtMainMenu();
         shell.Press("Options");
@@ -40,7 +40,7 @@ public class OptionsTests
         shell.Press("Back");
         shell.WaitFor<ClientMainMenuUI>();
 
-        preferences.GetReal("volume_MusicVolume").ShouldBe(-6.02f, tolerance: 0.1f);
+        preferences.GetFloat("volume_MusicVolume").ShouldBe(-6.02f, tolerance: 0.1f);
         preferences.Has("volume_SFXVolume").ShouldBeFalse();
     }
 

@@ -6,7 +6,7 @@ public sealed class PopoverTests : IDisposable
     private readonly List<string> answers = [];
 
     [Fact]
-    public void OnlyAHigherPriorityPushesAContentOut()
+    public void OnlyAHigherPriorityReplacesAPopover()
     {
         var ready = Show(MatchmakingReady)!;
         Show(MatchmakingReady).ShouldBeNull();
@@ -24,7 +24,7 @@ public sealed class PopoverTests : IDisposable
     [InlineData("Accept", "accepted")]
     [InlineData("Decline", "declined")]
     [InlineData(null, "declined")]
-    public void AContentAnswersOnce(string? button, string expected)
+    public void APopoverAnswersExactlyOnce(string? button, string expected)
     {
         Show(ChallengeIn);
         shell.Wait(0.5);

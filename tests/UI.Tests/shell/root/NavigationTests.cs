@@ -73,7 +73,7 @@ public sealed class NavigationTests : IDisposable
         overlay.IsLive.ShouldBeFalse();
         shell.Open<B>();
 
-        shell.World.Scenes.LoadBeside(ClientUI.GameSceneName);
+        shell.World.Scenes.LoadAdditive(ClientUI.GameSceneName);
         shell.WaitUntil(() => UI.IsInGame);
         UI.CurrentScreen.ShouldBeNull();
         overlay.IsLive.ShouldBeFalse();

@@ -28,7 +28,7 @@ public class AudioManagerTests : IDisposable
 
     private static SFXData Sound(string name, double seconds = 2, bool loops = false)
     {
-        // Names come from files, so a test reads one, too.
+        // The name can only be set from JSON.
         var sfx = Newtonsoft.Json.JsonConvert.DeserializeObject<SFXData>($$"""{ "Name": "{{name}}" }""")!;
         sfx.m_Clip = Clip(seconds);
         sfx.m_Looping = loops;
@@ -97,7 +97,7 @@ public class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void MusicFadesIntoMusic()
+    public void MusicCrossFades()
     {
         var manager = Manager(Sound("MenuMusic", loops: true), Sound("InGameMusic", loops: true));
         manager.PlayMusic("MenuMusic", 1, 0.25f);
@@ -106,7 +106,7 @@ public class AudioManagerTests : IDisposable
         manager.PlayMusic("InGameMusic", 0.5f, 0.5f);
         Run(1);
         var sum = recording.Samples.ToArray();
-        // Both clips stand at a half: from one of them at full volume, over both on their way, to the other at half volume.
+        // Both clips have a level of 0.5. The mix goes from the first at full volume to the second at half volume.
         sum[0].ShouldBe(0.5f, 0.02f);
         sum[Mixer.SampleRate / 2].ShouldBe(0.5f, 0.03f);
         sum[^1].ShouldBe(0.25f, 0.01f);
@@ -120,7 +120,7 @@ public class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void ManyCardsThatTurnMakeOneSound()
+    public void ManyCardsFlippingTogetherPlayOneSound()
     {
         var manager = Manager(Sound("BuffRotate"));
         int Busy() => manager.Object.Find("--- Audio Root ---")!.Children.Count(slot => slot.IsActive);
@@ -134,7 +134,7 @@ public class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void ASoundHasItsTakesPitchAndPlace()
+    public void ASoundUsesItsVariationsPitchAndPosition()
     {
         var sfx = Sound("Stone");
         sfx.m_ClipCollection = [Clip(1), Clip(2), Clip(3)];

@@ -8,7 +8,7 @@ public class CrossFadeTests
 
     /// <summary>Listen to the file in artifacts/sounds to hear it.</summary>
     [Fact]
-    public void OnePieceOfMusicGoesAsTheOtherComes()
+    public void OneTrackFadesOutAsTheOtherFadesIn()
     {
         using var world = new World(randomSeed: 1);
         using var current = world.Enter();
@@ -38,7 +38,7 @@ public class CrossFadeTests
                 world.Step(0.01);
         }
 
-        // How much of a tone is in a twentieth of a second.
+        // Returns the amplitude of a frequency over a twentieth of a second.
         double Level(int tone, double at)
         {
             var first = (int)(at * Mixer.SampleRate);

@@ -16,7 +16,7 @@ public class SoundListTests
         using var current = world.Enter();
         var sounds = world.Resources.Get<SoundList>()!.Sounds;
         sounds.Select(sound => sound.Name).Order().ShouldBe(Asked.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Order());
-        // Music takes seconds to decode; the effects stand for it.
+        // Only effects are checked, because music takes seconds to decode.
         var clips = sounds
             .Where(sound => sound.m_AudioMixerGroup == AudioManager.SFXVolume)
             .SelectMany(sound => sound.Clips.Select(clip => (clip.Name, sound.m_Looping)));

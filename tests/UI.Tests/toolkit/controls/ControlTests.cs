@@ -1,9 +1,9 @@
 public class ControlTests
 {
     [Fact]
-    public void ASwitchIsUndecidedUntilSomebodyDecides()
+    public void ASwitchHasNoValueUntilOneIsChosen()
     {
-        var heard = new List<bool>();
+        var events = new List<bool>();
         var group = new ToggleGroup();
         var yes = new Toggle { Group = group };
         var no = new Toggle { Group = group };
@@ -16,7 +16,7 @@ public class ControlTests
             unpressedUIColours = [dim],
             pressedUIColours = [lit],
         };
-        toggle.OnToggledEvent += heard.Add;
+        toggle.OnToggledEvent += events.Add;
         var (left, right) = (Side(yes, dim, 0), Side(no, lit, 1));
         using var page = new Page(new SceneObject { Components = [group, toggle], Children = [left, right] });
         page.Click(left);
@@ -24,12 +24,12 @@ public class ControlTests
 
         toggle.State = true;
         (yes.IsOn, no.IsOn, dim.Bias, lit.Bias).ShouldBe((true, false, 0.2f, 1.8f));
-        heard.ShouldBeEmpty();
+        events.ShouldBeEmpty();
 
         page.Click(right);
         page.Click(right);
         (yes.IsOn, no.IsOn, toggle.State).ShouldBe((false, true, false));
-        heard.ShouldBe([false]);
+        events.ShouldBe([false]);
 
         toggle.State = null;
         (yes.IsOn, no.IsOn, yes.IsInteractable, lit.Bias).ShouldBe((false, false, false, 1));
@@ -39,7 +39,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void AColourIsPutOnAndTakenOffAgain()
+    public void AColourIsAppliedAndReverted()
     {
         using var page = new Page();
         var frame = new TrapeziumFrameUI { defaultSkin = TrapeziumFrameSkin.Named("Leaf") };
@@ -73,23 +73,23 @@ public class ControlTests
     [Theory]
     [InlineData(0.125f, "12")]
     [InlineData(0.375f, "38")]
-    public void AVolumeShowsItsPerCent(float value, string shown)
+    public void AVolumeControlShowsItsPercentage(float value, string shown)
     {
         var text = new Label();
         var volume = new UIVolumeControl();
         using var page = new Page(
             new SceneObject { Components = [new Slider { Value = 0.5f }, volume], Children = [new("Text") { Components = [text] }] }
         );
-        var heard = 0f;
+        var events = 0f;
         volume.Initialize();
         text.Text.ShouldBe("50");
-        volume.OnLevelChanged += level => heard = level;
+        volume.OnLevelChanged += level => events = level;
         volume.Value = value;
-        (text.Text, heard).ShouldBe((shown, value));
+        (text.Text, events).ShouldBe((shown, value));
     }
 
     [Fact]
-    public void ADelayedEventIsCalledOffWithItsObject()
+    public void ADelayedEventIsCancelledWithItsObject()
     {
         var calls = 0;
         var delayed = new UIDelayedEvent { m_DelayedEvent = () => calls++ };
@@ -106,7 +106,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void WhatIsOnAButtonShowsWhetherItCanBePressed()
+    public void AButtonsChildrenShowWhetherItIsInteractable()
     {
         var button = new Button { IsInteractable = false };
         var text = new Label("End turn");

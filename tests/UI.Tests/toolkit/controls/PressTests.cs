@@ -3,7 +3,7 @@ using static Engine.UI.Rects;
 
 public class PressTests
 {
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     [Theory]
     [InlineData(0.19, 0, 0, "release click")]
@@ -15,10 +15,10 @@ public class PressTests
     {
         var press = new UIHoldAndClick
         {
-            m_clickevent = () => Hear("click"),
-            m_starthold = () => Hear("start"),
-            m_holdingevent = () => Hear("hold"),
-            m_releaseevent = () => Hear("release"),
+            m_clickevent = () => Record("click"),
+            m_starthold = () => Record("start"),
+            m_holdingevent = () => Record("hold"),
+            m_releaseevent = () => Record("release"),
         };
         var card = new SceneObject { Rect = Center(100, 100), Components = [new Image(), press] };
         using var page = new Page(card);
@@ -34,13 +34,13 @@ public class PressTests
             page.Step(0.01);
         page.Input.ReleasePointer(at + new Vector2(x, y));
         page.Step(0);
-        string.Join(' ', heard).ShouldBe(expected);
+        string.Join(' ', events).ShouldBe(expected);
     }
 
     [Theory]
     [InlineData(-40, 0, true)]
     [InlineData(-10, 40, false)]
-    public void ADragThatIsNoHoldMovesTheListAround(float x, float y, bool movesList)
+    public void ADragWithoutAHoldScrollsTheEnclosingList(float x, float y, bool movesList)
     {
         var card = new SceneObject("Card") { Rect = At(0, 0.5f, 100, 100, 150) };
         var row = new SceneObject("Row") { Rect = Left(800), Children = [card] };
@@ -71,7 +71,7 @@ public class PressTests
     }
 
     [Fact]
-    public void AButtonThatIsHeldClicksOnAndOnWhileTheFingerIsOnIt()
+    public void AHeldButtonRepeatsWhileThePointerIsOnIt()
     {
         var clicks = 0;
         var button = new SceneObject
@@ -104,7 +104,7 @@ public class PressTests
     }
 
     [Fact]
-    public void TheBackKeyPressesOnlyWhatThePlayerCouldPress()
+    public void TheBackKeyPressesOnlyReachableButtons()
     {
         var (closed, left) = (0, 0);
         var popup = new SceneObject("Popup") { Components = [new Image()] };
@@ -135,7 +135,7 @@ public class PressTests
     public void DropsAreReportedAndPassedOn()
     {
         var receiver = new UIOnDropReceiver();
-        receiver.onDropped += dropped => Hear(dropped!.Name);
+        receiver.onDropped += dropped => Record(dropped!.Name);
         var lane = new SceneObject("Lane") { Rect = At(0, 0, 10, 10), Components = [receiver] };
         var around = new SceneObject("Around")
         {
@@ -145,13 +145,13 @@ public class PressTests
         var card = new SceneObject("Card") { Rect = Bottom(100), Components = [new Image(), new UIHoldAndClick()] };
         using var page = new Page(lane, around, card);
         page.Drag(Page.At(card), Page.At(around));
-        heard.ShouldBe(["Card"]);
+        events.ShouldBe(["Card"]);
     }
 
-    /// <summary>Once for a run of the same.</summary>
-    private void Hear(string what)
+    /// <summary>Records an event, unless it repeats the last one.</summary>
+    private void Record(string what)
     {
-        if (heard.LastOrDefault() != what)
-            heard.Add(what);
+        if (events.LastOrDefault() != what)
+            events.Add(what);
     }
 }

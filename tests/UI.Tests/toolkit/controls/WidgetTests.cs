@@ -9,7 +9,7 @@ public class WidgetTests
     [InlineData(1, "40/100", 0.4f)]
     [InlineData(2, "40/150", 0.26666668f)]
     [InlineData(9, "40/200", 0.2f)]
-    public void ABarShowsThePartOfTheLevel(int level, string shown, float value)
+    public void ABarShowsTheProgressWithinTheLevel(int level, string shown, float value)
     {
         var bar = new UILevelSlider
         {
@@ -59,7 +59,7 @@ public class WidgetTests
     [InlineData(3, false, true, "!")]
     [InlineData(0, true, false, "0")]
     [InlineData(-1, true, false, "-1")]
-    public void ABadgeIsThereOnlyForNews(int count, bool isCounter, bool isSeen, string text)
+    public void ABadgeIsShownOnlyForUnseenEntries(int count, bool isCounter, bool isSeen, string text)
     {
         var badge = new UIUnseenBadge { unseenEntryCount = new Label(), isCounter = isCounter };
         using var page = new Page(
@@ -125,7 +125,7 @@ public class WidgetTests
     }
 
     [Fact]
-    public void AButtonGivesItsTintToWhatIsOnIt()
+    public void AButtonTintsItsChildren()
     {
         var ground = new Image();
         var text = new Label("Play");

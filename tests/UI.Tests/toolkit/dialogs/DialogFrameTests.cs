@@ -32,7 +32,7 @@ public sealed class DialogFrameTests : IDisposable
     }
 
     [Fact]
-    public void WhileItClosesNothingReachesItOrTheScreenBelow()
+    public void AClosingDialogBlocksInputToItselfAndTheScreenBelow()
     {
         var back = AddBackButton();
         var dialog = Ask("only");

@@ -9,7 +9,7 @@ public class MeshEffectTests
     [InlineData("#BF4040", "#FFFFFF", 0, 1, "#FFBFBF")] // twice the light: what red cannot show lifts the others
     public void ATintMultipliesAddsAndExposes(string before, string tint, float subtractivity, float bias, string after)
     {
-        var corners = Drawn.Corners(
+        var vertices = GraphicMesh.VerticesOf(
             new Image { Color = Color32.Parse(before) },
             new UIColour
             {
@@ -18,7 +18,7 @@ public class MeshEffectTests
                 Bias = bias,
             }
         );
-        corners.ShouldAllBe(corner => IsNear(corner.Color, Color32.Parse(after)));
+        vertices.ShouldAllBe(vertex => IsNear(vertex.Color, Color32.Parse(after)));
     }
 
     [Theory]
@@ -26,11 +26,11 @@ public class MeshEffectTests
     [InlineData(UIGradient.GradientDir.Vertical, false, "top")]
     [InlineData(UIGradient.GradientDir.Horizontal, true, "left")]
     [InlineData(UIGradient.GradientDir.Horizontal, false, "left")]
-    public void AGradientStartsAt(UIGradient.GradientDir direction, bool normalised, string start)
+    public void AGradientStartsAtTheSideOfItsDirection(UIGradient.GradientDir direction, bool normalised, string start)
     {
         var gradient = Gradient.Between(Color.Red, Color.Blue);
         foreach (
-            var corner in Drawn.Corners(
+            var vertex in GraphicMesh.VerticesOf(
                 new Image(),
                 new UIGradient
                 {
@@ -43,23 +43,23 @@ public class MeshEffectTests
         {
             var isStart = start switch
             {
-                "foot" => corner.Position.Y < 0,
-                "top" => corner.Position.Y > 0,
-                _ => corner.Position.X < 0,
+                "foot" => vertex.Position.Y < 0,
+                "top" => vertex.Position.Y > 0,
+                _ => vertex.Position.X < 0,
             };
-            ((Color)corner.Color).ShouldBe(isStart ? Color.Red : Color.Blue);
+            ((Color)vertex.Color).ShouldBe(isStart ? Color.Red : Color.Blue);
         }
     }
 
     [Fact]
-    public void EachLetterHasAGradientFromItsFoot()
+    public void EachLetterHasItsOwnGradient()
     {
-        var corners = Drawn.Corners(
+        var vertices = GraphicMesh.VerticesOf(
             new Label("A") { Color = Color.White },
             new UIGradient { m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) }
         );
-        var top = corners.Max(static corner => corner.Position.Y);
-        corners.ShouldAllBe(corner => (Color)corner.Color == (corner.Position.Y == top ? Color.Blue : Color.Red));
+        var top = vertices.Max(static vertex => vertex.Position.Y);
+        vertices.ShouldAllBe(vertex => (Color)vertex.Color == (vertex.Position.Y == top ? Color.Blue : Color.Red));
     }
 
     [Fact]
@@ -68,17 +68,17 @@ public class MeshEffectTests
         var shadow = new UIShadow3D { effectColor = new Color(1, 0, 0, 0.5f), effectDistance = new Vector3(1000, -1000, 5) };
         shadow.effectDistance.ShouldBe(new Vector3(600, -600, 5));
         shadow.effectDistance = new Vector3(3, -4, 0);
-        var corners = Drawn.Corners(new Image { Color = new Color(1, 1, 1, 0.5f) }, shadow);
-        corners.Length.ShouldBe(12);
-        (corners[0].Position - corners[6].Position).ShouldBe(new Vector3(3, -4, 0));
-        (corners[0].Color, corners[6].Color).ShouldBe((new Color32(255, 0, 0, 64), new Color32(255, 255, 255, 128)));
+        var vertices = GraphicMesh.VerticesOf(new Image { Color = new Color(1, 1, 1, 0.5f) }, shadow);
+        vertices.Length.ShouldBe(12);
+        (vertices[0].Position - vertices[6].Position).ShouldBe(new Vector3(3, -4, 0));
+        (vertices[0].Color, vertices[6].Color).ShouldBe((new Color32(255, 0, 0, 64), new Color32(255, 255, 255, 128)));
     }
 
     [Fact]
     public void ATextFollowsItsCurve()
     {
-        var corners = Drawn.Corners(new Image(), new UICurveText { m_TextCurve = Curve.Linear(0, 0, 1, 1) });
-        corners.Select(static corner => corner.Position.Y).ShouldBe([-20, 20, 52, 12]);
+        var vertices = GraphicMesh.VerticesOf(new Image(), new UICurveText { m_TextCurve = Curve.Linear(0, 0, 1, 1) });
+        vertices.Select(static vertex => vertex.Position.Y).ShouldBe([-20, 20, 52, 12]);
     }
 
     [Fact]
@@ -101,24 +101,24 @@ public class MeshEffectTests
         // The middle of the upper edge, which is the pivot, as the camera sees it.
         Vector3 SeenTop()
         {
-            var corners = page.Renderer.List!.Vertices;
-            var seen = Vector4.Transform((corners[1].Position + corners[2].Position) / 2, camera.View(400 / 300f));
+            var vertices = page.Renderer.List!.Vertices;
+            var seen = Vector4.Transform((vertices[1].Position + vertices[2].Position) / 2, camera.View(400 / 300f));
             return new Vector3(MathF.Round(seen.X / seen.W, 3), MathF.Round(seen.Y / seen.W, 3), seen.W);
         }
     }
 
     [Fact]
-    public void EffectsRestWhenTheyAreSwitchedOff()
+    public void DisabledEffectsChangeNothing()
     {
-        var corners = Drawn.Corners(
+        var vertices = GraphicMesh.VerticesOf(
             new Image(),
             new UIColour { IsEnabled = false, Colour = Color.Red },
             new UIGradient { IsEnabled = false, m_ColourGradient = Gradient.Between(Color.Red, Color.Blue) },
             new UIShadow3D { IsEnabled = false },
             new UICurveText { IsEnabled = false, m_TextCurve = Curve.Constant(1) }
         );
-        corners.Length.ShouldBe(4);
-        corners.ShouldAllBe(static corner => corner.Color == new Color32(255, 255, 255) && MathF.Abs(corner.Position.Y) == 20);
+        vertices.Length.ShouldBe(4);
+        vertices.ShouldAllBe(static vertex => vertex.Color == new Color32(255, 255, 255) && MathF.Abs(vertex.Position.Y) == 20);
     }
 
     private static bool IsNear(Color32 left, Color32 right) =>

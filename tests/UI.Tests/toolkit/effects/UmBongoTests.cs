@@ -7,26 +7,26 @@ public class UmBongoTests
     [Fact]
     public void ParametersArePassedInTheVertices()
     {
-        Drawn
-            .Corners(new Image(), new UmBongo { brightness = 0.25f, colour = 0.5f })
-            .ShouldAllBe(static corner => corner.Uv1 == new Vector2(0.25f, 0.5f));
-        Drawn
-            .Corners(new Image(), new UmBongo { shadertype = UmBongo.ShaderType.UIDefault })
-            .ShouldAllBe(static corner => corner.Uv1 == Vector2.Zero && corner.Uv0 == Vector2.Zero);
+        GraphicMesh
+            .VerticesOf(new Image(), new UmBongo { brightness = 0.25f, colour = 0.5f })
+            .ShouldAllBe(static vertex => vertex.Uv1 == new Vector2(0.25f, 0.5f));
+        GraphicMesh
+            .VerticesOf(new Image(), new UmBongo { shadertype = UmBongo.ShaderType.UIDefault })
+            .ShouldAllBe(static vertex => vertex.Uv1 == Vector2.Zero && vertex.Uv0 == Vector2.Zero);
     }
 
     [Fact]
-    public void EachQuadTellsItsCorners()
+    public void EachQuadEncodesItsCornersInTheUVs()
     {
-        var codes = Drawn
-            .Corners(new TwoQuads(), new UmBongo { shadertype = UmBongo.ShaderType.Shape })
-            .Select(static corner => corner.Uv0);
+        var codes = GraphicMesh
+            .VerticesOf(new TwoQuads(), new UmBongo { shadertype = UmBongo.ShaderType.Shape })
+            .Select(static vertex => vertex.Uv0);
         Vector2[] quad = [new(1, 1), new(1, 2), new(2, 2), new(2, 1)];
         codes.ShouldBe([.. quad, .. quad]);
     }
 
     [Fact]
-    public void TheGraphicTakesTheProgramAndGivesItBack()
+    public void TheEffectSetsTheGraphicsShaderAndRestoresIt()
     {
         var image = new Image();
         using var page = new Page(new SceneObject { Components = [image, effect] });

@@ -3,7 +3,7 @@ using System.Numerics;
 public class TrapeziumTests
 {
     [Fact]
-    public void CornersStandInwardsByAPartOfTheHeight()
+    public void CornersAreInsetByAFractionOfTheHeight()
     {
         var shape = new Trapezium
         {
@@ -12,11 +12,11 @@ public class TrapeziumTests
             Color = Color.Green,
         };
         shape.SetColors(Color.Red, Color.White, Color.Black, Color.Blue);
-        var corners = Drawn.Corners(shape);
-        corners
-            .Select(static corner => new Vector2(corner.Position.X, corner.Position.Y))
+        var vertices = GraphicMesh.VerticesOf(shape);
+        vertices
+            .Select(static vertex => new Vector2(vertex.Position.X, vertex.Position.Y))
             .ShouldBe([new(-30, 20), new(50, 20), new(60, -20), new(-50, -20)]);
-        corners.Select(static corner => (Color)corner.Color).ShouldBe([Color.Red, Color.White, Color.Blue, Color.Black]);
+        vertices.Select(static vertex => (Color)vertex.Color).ShouldBe([Color.Red, Color.White, Color.Blue, Color.Black]);
     }
 
     [Fact]

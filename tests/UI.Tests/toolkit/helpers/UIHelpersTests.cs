@@ -15,7 +15,7 @@ public sealed class UIHelpersTests : IDisposable
     }
 
     [Fact]
-    public void ObjectsShowTheBitsOfTheFlagsAndBeginAnewAfter32()
+    public void FlagBitsActivateObjectsAndWrapAfter32()
     {
         var objects = Enumerable.Range(0, 33).Select(static i => i == 5 ? null : new SceneObject()).ToArray();
         UIHelpers.ShowObjects(objects, 1 | 1 << 3);
@@ -27,7 +27,7 @@ public sealed class UIHelpersTests : IDisposable
     [InlineData(0, 0, 0, 127 << 16 | 127 << 8 | 127)]
     [InlineData(-1, -1, -1, 0)]
     [InlineData(2, 2, 2, 0xFFFFFF)]
-    public void ThreeValuesGoIntoOneReal(float x, float y, float z, int bits) =>
+    public void ThreeValuesArePackedIntoOneFloat(float x, float y, float z, int bits) =>
         (UIHelpers.packfloats(x, y, z) * 16777216.0).ShouldBe(bits);
 
     [Theory]
@@ -70,7 +70,7 @@ public sealed class UIHelpersTests : IDisposable
     }
 
     [Fact]
-    public void EveryCardPropertyHasItsLooks()
+    public void EveryCardPropertyHasAnIconOrColour()
     {
         foreach (var element in Enum.GetValues<Element>())
             UIHelpers.GetElementIcon(element).ShouldNotBeNull();
@@ -92,7 +92,7 @@ public sealed class UIHelpersTests : IDisposable
     }
 
     [Fact]
-    public void UnknownCardsDisturbNobody() =>
+    public void UnknownCardsCauseNoErrors() =>
         (UIHelpers.GetCardName(-5), UIHelpers.GetCardAsset(-5), UIHelpers.DoesCardHaveElement(-5, Element.Any)).ShouldBe(
             ("UNKNOWN CARD", null, false)
         );

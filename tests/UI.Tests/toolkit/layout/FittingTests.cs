@@ -4,7 +4,7 @@ using static Engine.UI.Rects;
 public class FittingTests
 {
     [Fact]
-    public void APartFoldsOutToTheHeightOfItsContent()
+    public void APanelExpandsToTheHeightOfItsContent()
     {
         var element = new LayoutElement();
         var arrow = new SceneObject("Arrow") { Rect = Fill() };
@@ -50,7 +50,7 @@ public class FittingTests
     }
 
     [Fact]
-    public void APartFoldsOutToWhatItsSiblingsLeave()
+    public void APanelExpandsIntoTheSpaceThatItsSiblingsLeave()
     {
         var element = new LayoutElement();
         SceneObject[] siblings = [new("Head") { Rect = Top(50) }, new("Foot") { Rect = Bottom(30) }];
@@ -70,7 +70,7 @@ public class FittingTests
     [Theory]
     [InlineData(false, 800, 1200)]
     [InlineData(true, 800, 600)]
-    public void WhatIsTooLargeForItsParentIsDrawnSmaller(bool separately, float width, float height)
+    public void ContentLargerThanItsParentIsScaledDown(bool separately, float width, float height)
     {
         var scaler = new UICanvasChildScaler
         {
@@ -88,7 +88,7 @@ public class FittingTests
     }
 
     [Fact]
-    public void SpacersShareWhatTheButtonsOfARowLeave()
+    public void SpacersShareTheSpareWidthOfARow()
     {
         var row = new HorizontalGroup { Spacing = 10 };
         LayoutElement[] spacers = [new(), new()];

@@ -11,7 +11,7 @@ public sealed class RecyclingListTests : IDisposable
     [Theory]
     [InlineData(null, 1)]
     [InlineData(110f, 3)]
-    public void WhereverItStandsEveryItemInViewHasACell(float? cellWidth, int columns)
+    public void EveryVisibleItemHasACellAtAnyScrollPosition(float? cellWidth, int columns)
     {
         var list = AddList(10_000, cellWidth);
         var random = new Random(1);

@@ -39,7 +39,7 @@ public sealed class FlightTests : IDisposable
     [InlineData("is stopped")]
     [InlineData("loses its flyer")]
     [InlineData("loses its target")]
-    public void NoParticlesAreLeftAfterAFlightThat(string ending)
+    public void NoParticlesAreLeftHoweverAFlightEnds(string ending)
     {
         var routine = Start(new Flight { Trail = Color.White, Burst = Color.White });
         root.Wait(0.2);

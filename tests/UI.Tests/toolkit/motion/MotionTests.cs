@@ -3,7 +3,7 @@ using System.Numerics;
 public class MotionTests
 {
     [Fact]
-    public void ARotatorTurnsRoundAndRoundByItsCurve()
+    public void ARotatorLoopsAlongItsCurve()
     {
         using var world = new World(randomSeed: 1);
         var turning = new ObjectRotator { m_rotcurve = Curve.Linear(0, 0, 1, 360), m_speed = 2 };

@@ -18,12 +18,12 @@ public sealed class LogOverlayTests : IDisposable
 
     public void Dispose()
     {
-        page.Faults.Clear(); // errors are what the tests log
+        page.Errors.Clear(); // errors are what the tests log
         page.Dispose();
     }
 
     [Fact]
-    public void ListsWhatAnyThreadLogged()
+    public void ListsMessagesFromAnyThread()
     {
         Log.Write(LogType.Log, "first\nwith a second line");
         page.World.StartThread("Worker", () => Log.Write(LogType.Log, "second"));
@@ -33,7 +33,7 @@ public sealed class LogOverlayTests : IDisposable
 
         page.Click(Row(0));
         Text("Detail").ShouldStartWith("first\nwith a second line\n");
-        Text("Detail").ShouldContain(nameof(ListsWhatAnyThreadLogged));
+        Text("Detail").ShouldContain(nameof(ListsMessagesFromAnyThread));
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public sealed class LogOverlayTests : IDisposable
     }
 
     [Fact]
-    public void ForgetsEverythingBeforeItTakesTooMuchMemory()
+    public void ClearsItselfAtItsMemoryLimit()
     {
         Log.Write(LogType.Log, "small");
         for (var i = 0; i < 11; i++)

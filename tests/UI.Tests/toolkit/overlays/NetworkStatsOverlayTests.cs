@@ -10,7 +10,7 @@ public class NetworkStatsOverlayTests
     }
 
     [Fact]
-    public void TellsWhatIsMissing()
+    public void ShowsWhichNetworkPartIsMissing()
     {
         using var world = new World();
         Line(world, Step).ShouldBe("\u260D: Engine networking disabled FPS: 60");
@@ -26,7 +26,7 @@ public class NetworkStatsOverlayTests
     }
 
     [Fact]
-    public void PlayersDoNotSeeIt()
+    public void IsHiddenFromPlayers()
     {
         using var world = new World { Application = { IsDevelopmentBuild = false } };
         var overlay = world.Add(new SceneObject { Components = [new NetworkStatsOverlay()] });

@@ -49,7 +49,7 @@ public sealed class SplineEditingTests : IDisposable
     }
 
     [Fact]
-    public void ADeletedPointLeavesASmoothPathAndStraightRunsStraight()
+    public void DeletingAPointKeepsCurvesSmoothAndStraightSegmentsStraight()
     {
         var path = world.AddSpline(false, [.. Wave(), new(new(40, 0, 0), MType.Linear), new(new(50, 0, 0), MType.Linear)]);
         path.DeleteSplinePoint(1);
@@ -74,7 +74,7 @@ public sealed class SplineEditingTests : IDisposable
         Change(MType.Linear, MType.Smooth);
         path.SplineSegments()[1].ShouldBe(new(new(10, 10, 0), new(20, 0, 0), new(10, 0, 0), new(10, 0, 0), false));
 
-        // Broken, each side goes its own way.
+        // A broken point has independent tangents.
         Change(MType.Smooth, MType.Broken);
         var joint = side == 0 ? 1 : 2;
         if (side == 0)
@@ -94,7 +94,7 @@ public sealed class SplineEditingTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ReversedItLeadsBackTheSameWay(bool isLooping)
+    public void AReversedPathKeepsItsShape(bool isLooping)
     {
         var path = world.AddSpline(isLooping, Wave());
         path.HandleControlPointTypeChange(2, 0, MType.Smooth, MType.Broken);

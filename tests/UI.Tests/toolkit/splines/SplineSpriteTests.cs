@@ -92,7 +92,7 @@ public class SplineSpriteTests
     [InlineData("third cell", 0.25f, 0.5f, 0.375f, 1)]
     [InlineData("third cell from the right", 0.625f, 0.5f, 0.75f, 1)]
     [InlineData("turned", 1, 0, 0, 1)]
-    public void ThePictureIsTakenFrom(string part, float startX, float startY, float endX, float endY)
+    public void FillAndFlipChooseTheUVRange(string part, float startX, float startY, float endX, float endY)
     {
         var strip = new UISplineSprite
         {
@@ -117,15 +117,15 @@ public class SplineSpriteTests
             strip.invertX = true;
         if (part == "turned")
             strip.rot90 = true;
-        var corners = Drawn.Corners(strip);
-        corners[0].Uv0.ShouldBe(new(startX, startY));
-        corners[2].Uv0.ShouldBe(new(endX, endY));
+        var vertices = GraphicMesh.VerticesOf(strip);
+        vertices[0].Uv0.ShouldBe(new(startX, startY));
+        vertices[2].Uv0.ShouldBe(new(endX, endY));
     }
 
     [Fact]
     public void ATiledStripRepeatsThePicture()
     {
-        var corners = Drawn.Corners(
+        var vertices = GraphicMesh.VerticesOf(
             new UISplineSprite
             {
                 sprite = Picture,
@@ -135,9 +135,9 @@ public class SplineSpriteTests
                 tileDivisions = 2,
             }
         );
-        corners
+        vertices
             .Where(static (_, place) => place % 4 is 0 or 3)
-            .Select(static corner => corner.Uv0.X)
+            .Select(static vertex => vertex.Uv0.X)
             .ShouldBe([0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1, 0, 0.5f, 0.5f, 1]);
     }
 
@@ -165,7 +165,7 @@ public class SplineSpriteTests
         };
         Reds(strip).ShouldBe([0, 0, 128, 128, 128, 128, 255, 255]);
 
-        static IEnumerable<int> Reds(UISplineSprite strip) => Drawn.Corners(strip).Select(static corner => (int)corner.Color.R);
+        static IEnumerable<int> Reds(UISplineSprite strip) => GraphicMesh.VerticesOf(strip).Select(static vertex => (int)vertex.Color.R);
     }
 
     /// <summary>A strip at the origin of the world, on a path there.</summary>
@@ -189,7 +189,7 @@ public class SplineSpriteTests
         [
             .. page
                 .Renderer.List!.Vertices.ToArray()
-                .Select(corner => new Vector2(MathF.Round(corner.Position.X - x, 2), MathF.Round(corner.Position.Y - y, 2))),
+                .Select(vertex => new Vector2(MathF.Round(vertex.Position.X - x, 2), MathF.Round(vertex.Position.Y - y, 2))),
         ];
     }
 }

@@ -17,7 +17,7 @@ public sealed class SplineTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void EqualPercentsAreEqualWays(bool isLooping)
+    public void EqualPercentagesCoverEqualDistances(bool isLooping)
     {
         var path = world.AddSpline(
             isLooping,
@@ -31,7 +31,7 @@ public sealed class SplineTests : IDisposable
         var (t, walked) = (0f, 0f);
         for (var part = 1; part <= 20; part++)
         {
-            // The walk in tiny steps knows no table.
+            // Walking in tiny steps is independent of the lookup table under test.
             t = path._MoveAlongSpline(t, length / 20, 0.0001f);
             walked = walked + length / 20;
             if (part == 20)
@@ -56,7 +56,7 @@ public sealed class SplineTests : IDisposable
     }
 
     [Fact]
-    public void AStraightRunIsALineAndLooksForwardToItsEnd()
+    public void AStraightSegmentIsALineThatFacesItsEnd()
     {
         var path = world.AddSpline(
             false,
@@ -75,7 +75,7 @@ public sealed class SplineTests : IDisposable
     }
 
     [Fact]
-    public void DrawingNeedsCornersOnlyWhereThePathTurns()
+    public void DrawingNeedsVerticesOnlyWhereThePathBends()
     {
         var straight = world.AddSpline(false, Square());
         straight.OptimisedSplinePercentages().Select(static percent => MathF.Round(percent, 3)).ShouldBe([0, 0.333f, 0.667f, 1]);
@@ -88,7 +88,7 @@ public sealed class SplineTests : IDisposable
     }
 
     [Fact]
-    public void PointsWithoutExtentMakeNoPath()
+    public void CoincidentPointsMakeNoPath()
     {
         world.AddSpline(false, new(Vector3.One), new(Vector3.One * 1.01f)).IsInitialised().ShouldBeFalse();
         world.AddSpline(false, new SplinePoint(Vector3.One)).IsInitialised().ShouldBeFalse();
@@ -112,7 +112,7 @@ public sealed class SplineTests : IDisposable
     }
 
     [Fact]
-    public void FindsTheNearestPlaceFromFarAndNear()
+    public void FindsTheNearestPointFromAnyDistance()
     {
         var path = world.AddSpline(true, Square());
         path.GetPosition(path.GetClosestTPosOnSpline(new(1000, 5, 0))).ShouldBeNear(new(10, 5, 0), 0.3f);

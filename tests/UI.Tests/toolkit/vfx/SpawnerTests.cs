@@ -79,8 +79,8 @@ public class SpawnerTests
         var instance = spawner.GetAllInstances().ShouldHaveSingleItem();
         instance.Parent.ShouldBeNull();
         instance.Placement.Position.ShouldBe(new Vector3(205, 150, 0));
-        page.Faults.ShouldHaveSingleItem().ShouldContain("A tagged VFX Container is missing");
-        page.Faults.Clear();
+        page.Errors.ShouldHaveSingleItem().ShouldContain("A tagged VFX Container is missing");
+        page.Errors.Clear();
     }
 
     [Theory]

@@ -97,7 +97,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void NoNumberInAForgedFileDoesWorseThanGetItRefused()
+    public void ForgedNumbersInAFileAtWorstGetItRefused()
     {
         var vocabulary = File.ReadAllBytes(Path.Combine(Application.FindContent(), MappingObject.VocabularyPath));
         var refused = 0;

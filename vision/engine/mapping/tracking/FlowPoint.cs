@@ -16,7 +16,7 @@ internal sealed class FlowPoint(long serial, FrameId firstFrame, Vector2 positio
     /// <summary>The mean change of brightness around it in the last frame.</summary>
     public float OpticalError { get; set; }
 
-    /// <summary>What the last attempt to start a map made of it.</summary>
+    /// <summary>The point's classification in the last attempt to start a map.</summary>
     public FlowPointState InitState { get; private set; }
 
     public float InitOutlierRatio => initAttempts == 0 ? 0 : (float)initOutliers / initAttempts;

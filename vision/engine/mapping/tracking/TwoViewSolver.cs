@@ -110,7 +110,7 @@ internal sealed class TwoViewSolver(IReadOnlyList<PointTrail> trails, CameraIntr
         if (rough.Count < trails.Count / 2)
             return;
 
-        // Adjusted, two estimates of one motion become the same, and only a truly different one is a rival.
+        // Bundle adjustment merges two estimates of the same motion, so that only a different motion competes.
         var halfWay = new CameraPose(last.Pose.Position / 2, Quaternion.Slerp(Quaternion.Identity, pose.Rotation, 0.5f));
         var middle = PoseSolver.Refine(new View(halfWay, camera), rough.ConvertAll(static it => new PointMatch(it.Point, it.Trail.Middle)));
         var adjustment = new BundleAdjustment(

@@ -5,6 +5,6 @@ internal sealed class WordHistogram(Dictionary<int, float> shares)
 {
     private readonly Dictionary<int, float> shares = shares;
 
-    /// <summary>From 0 for no common word to 1 for the same words in the same shares.</summary>
+    /// <summary>Returns the histogram intersection: 0 for no common word, 1 for identical histograms.</summary>
     public float SimilarityTo(WordHistogram other) => shares.Sum(word => Math.Min(word.Value, other.shares.GetValueOrDefault(word.Key)));
 }

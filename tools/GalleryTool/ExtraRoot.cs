@@ -1,0 +1,22 @@
+namespace Gallery;
+
+/// <summary>Adds an object to the world that cannot be on the page's canvas, such as a canvas with its own camera.</summary>
+internal sealed class ExtraRoot(SceneObject root) : Component
+{
+    /// <summary>A canvas that a camera sees.</summary>
+    public static ExtraRoot Studio(string name, Camera camera, params SceneObject[] children) =>
+        new(
+            new SceneObject(name)
+            {
+                Children =
+                [
+                    new("Camera") { Components = [camera] },
+                    new("Canvas") { Components = [new Canvas { Mode = CanvasMode.Camera, Camera = camera }], Children = children },
+                ],
+            }
+        );
+
+    protected override void OnCreated() => World.Add(root);
+
+    protected override void OnDestroyed() => root.Destroy();
+}
