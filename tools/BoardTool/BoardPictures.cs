@@ -11,10 +11,18 @@ public static class BoardPictures
     private static readonly Vector2[] Sizes = [new(960, 540), Usual, new(1024, 768), new(2560, 1080), new(2560, 1440)];
 
     /// <summary>Takes the series whose names hold <paramref name="word"/>.</summary>
-    public static void Take(string word)
+    /// <returns>The exit code of the command.</returns>
+    public static int Take(string word)
     {
+        var shots = Shots().Where(shot => shot.Series.Contains(word)).ToList();
+        if (shots.Count == 0)
+        {
+            Console.Error.WriteLine($"No series holds '{word}'. There are: {string.Join(", ", Shots().Select(shot => shot.Series))}");
+            return 2;
+        }
+
         using var studio = new Pictures.Studio { Width = (int)Sizes[^1].X, Height = (int)Sizes[^1].Y };
-        foreach (var shot in Shots().Where(shot => shot.Series.Contains(word)))
+        foreach (var shot in shots)
         {
             foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, shot)))
             {
@@ -23,6 +31,7 @@ public static class BoardPictures
                 Console.WriteLine(file);
             }
         }
+        return 0;
     }
 
     private static IEnumerable<Shot> Shots()

@@ -5,8 +5,7 @@ switch (args)
     case ["play", .. var numbers] when numbers.Length <= 2 && numbers.All(static number => int.TryParse(number, out _)):
         return PointerSoak.Run(int.Parse(numbers.ElementAtOrDefault(0) ?? "100"), int.Parse(numbers.ElementAtOrDefault(1) ?? "0"));
     case ["pictures", .. var words]:
-        BoardPictures.Take(words.FirstOrDefault() ?? "");
-        return 0;
+        return BoardPictures.Take(words.FirstOrDefault() ?? "");
     default:
         Console.Error.WriteLine("usage: tools/board soak [MATCHES [FIRST]] | play [MATCHES [FIRST]] | pictures [WORD]");
         return 2;
