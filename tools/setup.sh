@@ -53,7 +53,7 @@ window_packages=(
 camera_packages=("libgtk-3-0$t64" libatomic1) # OpenCV's native library is linked against these
 
 need_window() {
-    need_packages "${window_packages[@]}"
+    need_packages "${window_packages[@]}" "$@"
 }
 
 need_camera() {
@@ -88,9 +88,35 @@ need_broker() {
     fi || echo "Could not disable the service rabbitmq-server. It will start at the next boot." >&2
 }
 
-# build PROJECT [OPTION...] shows the compiler's output only if it fails.
-build() {
-    [[ -d ${BASH_SOURCE[0]%/*}/../artifacts/bin ]] || echo "Building. The first time can take a few minutes." >&2
+project_root=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
+
+# always_build PROJECT [OPTION...] shows the compiler's output only if it fails.
+always_build() {
+    [[ -d $project_root/artifacts/bin ]] || echo "Building. The first time can take a few minutes." >&2
     local output
     output=$(dotnet build "$@" -nologo -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
+}
+
+# Prints a checksum of the commit, and of the name, size and time of every file. BuildInfo.json is written by the build itself.
+source_checksum() {
+    {
+        git -C "$project_root" rev-parse HEAD || true
+        find "$project_root" \( -path "$project_root/artifacts" -o -name .git -o -name BuildInfo.json \) -prune \
+            -o -type f -printf '%p %s %T@\n' || true
+    } 2>/dev/null | sha256sum
+}
+
+# build PROJECT [-c Release] builds a program, unless no file has changed since it last did so.
+# dotnet takes several seconds to find that out, which every start of the game would have to wait for.
+build() {
+    local configuration=${3:-Debug} folder checksum
+    folder=$project_root/artifacts/bin/$(basename "$1" .csproj)/${configuration,,}
+    checksum=$(source_checksum)
+
+    # "dotnet clean" deletes the program, but not the checksum.
+    if compgen -G "$folder/*.deps.json" >/dev/null && [[ $(cat "$folder/source-checksum" 2>/dev/null) == "$checksum" ]]; then
+        return 0
+    fi
+    always_build "$@"
+    echo "$checksum" >"$folder/source-checksum"
 }
