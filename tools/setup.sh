@@ -50,7 +50,7 @@ window_packages=(
     xdg-utils x11-xserver-utils # open a URL, and keep the display awake in a match
     fonts-dejavu-core fonts-droid-fallback # symbols and East Asian scripts in players' names
 )
-camera_packages=("libgtk-3-0$t64" libatomic1) # OpenCV's native library is linked against these
+camera_packages=("libgtk-3-0$t64" libatomic1 libdrm2) # OpenCV's native library is linked against these
 
 need_window() {
     need_packages "${window_packages[@]}" "$@"
