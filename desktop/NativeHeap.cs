@@ -26,4 +26,14 @@ internal static unsafe class NativeHeap
         setOption(MapThresholdOption, LargeBlockBytes);
         setOption(TrimThresholdOption, MaxSpareBytes);
     }
+
+    /// <summary>
+    /// Returns the free pages inside the heap to the system, on the thread pool because it can take longer than a frame. Does
+    /// nothing where the C library cannot.
+    /// </summary>
+    public static void StartTrimming()
+    {
+        if (NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out var address))
+            ThreadPool.UnsafeQueueUserWorkItem(static trim => ((delegate* unmanaged<nuint, int>)trim)(0), address, preferLocal: false);
+    }
 }

@@ -16,6 +16,9 @@ public sealed class Renderer : IRenderer, IDisposable
     /// <summary>The driver may replace the back buffer of a resized window a frame or two after we learn of the new size.</summary>
     private const int WholeFramesAfterRefresh = 3;
 
+    /// <summary>The textures that a collection finds are freed some frames later, after their finalisers have run.</summary>
+    private const int FramesFromCollectionToTrim = 45;
+
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, ProgramVariant), GpuProgram?> programs = [];
@@ -29,6 +32,7 @@ public sealed class Renderer : IRenderer, IDisposable
     private bool isSkipping;
     private bool hasDirtyRegions;
     private int wholeFramesLeft = WholeFramesAfterRefresh;
+    private int framesUntilTrim;
 
     /// <summary>The part of the target that is being drawn, or null for all of it.</summary>
     private PixelBox? region;
@@ -82,6 +86,9 @@ public sealed class Renderer : IRenderer, IDisposable
 
     public void Begin(DrawList list)
     {
+        if (framesUntilTrim > 0 && --framesUntilTrim == 0)
+            NativeHeap.StartTrimming();
+
         hasDirtyRegions = false;
         var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
         isSkipping = list.IsStill && Capture is null && uploaded == (list, list.Version) && now < nextStillPicture;
@@ -158,6 +165,13 @@ public sealed class Renderer : IRenderer, IDisposable
         CopyDrawn(into);
         textures.MakeSmallerVersions(into);
         into.MarkDrawn();
+    }
+
+    public void FreeUnusedTextures()
+    {
+        // Only a full collection finds old textures, and only an aggressive one returns the managed heap's spare memory.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        framesUntilTrim = FramesFromCollectionToTrim;
     }
 
     /// <summary>Returns a texture's GPU memory in bytes.</summary>

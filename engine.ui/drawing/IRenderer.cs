@@ -17,4 +17,7 @@ public interface IRenderer
 
     /// <summary>Reads a render texture back into memory, bottom row first.</summary>
     void Read(RenderTexture from, Span<Color32> into);
+
+    /// <summary>Frees the textures that nothing refers to, and returns spare memory to the system. It can take several frames' time.</summary>
+    void FreeUnusedTextures() { }
 }

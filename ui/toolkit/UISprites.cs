@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Text.Json;
 
 /// <summary>
@@ -12,8 +11,8 @@ public sealed class UISprites
 
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
 
-    private readonly ConcurrentDictionary<string, Lazy<Sprite>> sprites = new();
-    private readonly ConcurrentDictionary<string, Lazy<Sprite>> scenes = new();
+    private readonly SpriteCache sprites;
+    private readonly SpriteCache scenes;
     private readonly Dictionary<string, SpriteEntry> entries;
     private readonly string folder = Path.Combine(World.Current.Application.ContentFolder, "pictures");
 
@@ -21,34 +20,29 @@ public sealed class UISprites
     {
         using var file = File.OpenRead(Path.Combine(folder, "pieces.json"));
         entries = JsonSerializer.Deserialize<Dictionary<string, SpriteEntry>>(file, Format)!;
+        sprites = new SpriteCache(Load);
+        scenes = new SpriteCache(LoadScene);
     }
 
-    public Sprite this[string name] => FindSprite(name).Value;
+    public Sprite this[string name] => sprites[name];
 
     public bool Contains(string name) => entries.ContainsKey(name);
 
     /// <summary>Returns a full-screen background, such as a playmat or the main menu scene.</summary>
-    public Sprite Scene(string name) => FindScene(name).Value;
+    public Sprite Scene(string name) => scenes[name];
 
     /// <summary>Starts to decode a sprite on the thread pool, so that the frame which first shows it need not.</summary>
-    public void Preload(string name)
-    {
-        if (!sprites.ContainsKey(name))
-            LoadOnThreadPool(FindSprite(name));
-    }
+    public void Preload(string name) => sprites.Preload(name);
 
     /// <inheritdoc cref="Preload"/>
-    public void PreloadScene(string name)
+    public void PreloadScene(string name) => scenes.Preload(name);
+
+    /// <inheritdoc cref="SpriteCache.Release"/>
+    public void Release()
     {
-        if (!scenes.ContainsKey(name))
-            LoadOnThreadPool(FindScene(name));
+        sprites.Release();
+        scenes.Release();
     }
-
-    private static void LoadOnThreadPool(Lazy<Sprite> sprite) => World.Current.Compute(() => sprite.Value);
-
-    private Lazy<Sprite> FindSprite(string name) => sprites.GetOrAdd(name, static (name, self) => new(() => self.Load(name)), this);
-
-    private Lazy<Sprite> FindScene(string name) => scenes.GetOrAdd(name, static (name, self) => new(() => self.LoadScene(name)), this);
 
     private Sprite LoadScene(string name) => new(LoadTexture("scenes", name)) { Name = name };
 

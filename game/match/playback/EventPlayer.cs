@@ -43,6 +43,7 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         if (OfThisWorld is not { isPlaying: true } it)
             return;
         it.player?.Stop();
+        it.player = null;
         it.eventQueue.Clear();
         it.isPlaying = false;
     }
@@ -57,6 +58,7 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         if (!isPlaying)
             yield break; // stopped by its own last step
         isPlaying = false;
+        player = null; // it refers to the board, which this component outlives
         reply?.Invoke();
     }
 

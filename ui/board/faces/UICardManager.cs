@@ -72,6 +72,13 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
         GC.Collect(); // textures leave the GPU when nobody holds them any more
     }
 
+    /// <summary>Drops the faces that have been rendered. Unlike <see cref="FlushTextures"/>, it keeps pending requests.</summary>
+    public void ReleaseFinishedFaces()
+    {
+        foreach (var id in m_TextureDictionary.Keys.Where(id => !IsJobInList(id)).ToList())
+            m_TextureDictionary.Remove(id);
+    }
+
     protected override void OnStarted()
     {
         for (var i = 0; i < m_renderers.Length; i++)

@@ -1,6 +1,6 @@
 /// <summary>
 /// The world's slots through which the board's widgets report the player's input. The board view fills them while it waits
-/// for something; an empty slot means that the input is not wanted now. They outlive the board scene.
+/// for something; an empty slot means that the input is not wanted now.
 /// </summary>
 public sealed class BoardInput
 {
@@ -28,6 +28,17 @@ public sealed class BoardInput
     public Action<int, int, int>? sBuffInteractionCallback;
 
     public static BoardInput Instance => World.Current.Get<BoardInput>();
+
+    /// <summary>Empties all slots, which would otherwise keep an unloaded board and its textures in memory.</summary>
+    public void Clear()
+    {
+        ClearActionSlots();
+        sExchangeCardsInHandCallback = null;
+        sQuitCallback = null;
+        sInteractionCallback = null;
+        sHeroInteractionCallback = null;
+        sBuffInteractionCallback = null;
+    }
 
     /// <summary>Empties the slots that belong to a request for an action.</summary>
     public void ClearActionSlots()

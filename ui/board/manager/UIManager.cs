@@ -159,8 +159,10 @@ public sealed partial class UIManager : Component
     protected override void OnDestroyed()
     {
         // A newer board may have registered while this one was still being unloaded.
-        if (ReferenceEquals(Shared.m_Instance, this))
-            Shared.m_Instance = null;
+        if (!ReferenceEquals(Shared.m_Instance, this))
+            return;
+        Shared.m_Instance = null;
+        BoardInput.Instance.Clear();
     }
 
     private static UIManager? StartFade(Action? callback)

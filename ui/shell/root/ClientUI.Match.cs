@@ -42,7 +42,7 @@ public sealed partial class ClientUI
     {
         if (!IsInGame)
             return;
-        World.Scenes.Unload(GameSceneName);
+        Run(UnloadBoard());
         PlayMusic("MenuMusic");
         EndEnterGame(PregameFadeSeconds, callback: null);
         World.Get<Platform>().StaysAwake = false;
@@ -74,6 +74,20 @@ public sealed partial class ClientUI
                 PlayMusic("MenuMusic");
             }
         );
+    }
+
+    /// <summary>Unloads the board and what was loaded for it. Otherwise every match with other cards would add to the memory in use.</summary>
+    private IEnumerator<Wait?> UnloadBoard()
+    {
+        yield return World.Scenes.Unload(GameSceneName);
+        UICardManager.Instance.ReleaseFinishedFaces();
+        World.Get<CardSprites>().Release();
+        World.Get<UISprites>().Release();
+        World.Get<NumberSprites>().Release();
+
+        // The last frame's draw list still refers to the board's textures. The cut from the board hides the pause.
+        yield return null;
+        World.Get<Screen>().Renderer?.FreeUnusedTextures();
     }
 
     private void ConnectToMatches()

@@ -51,6 +51,13 @@ public sealed class CardSprites
             callbacks.Add(loaded);
     }
 
+    /// <summary>Empties the cache. Sprites that are shown stay valid, and pending requests are still answered.</summary>
+    public void Release()
+    {
+        cache.Clear();
+        cachedPixels = 0;
+    }
+
     private void StartLoading(Key key, string name)
     {
         // Tests and simulations without a renderer would spend most of their time decoding art that is never drawn.

@@ -9,10 +9,13 @@ public sealed class NumberSprites
 
     private const int PixelsPerUnit = 4;
 
-    private readonly Dictionary<string, Sprite> sprites = [];
+    private readonly SpriteCache sprites = new(Draw);
 
     /// <summary>Returns the sprite of a short text such as "7", "35" or "X".</summary>
-    public Sprite this[string text] => sprites.TryGetValue(text, out var sprite) ? sprite : sprites[text] = Draw(text);
+    public Sprite this[string text] => sprites[text];
+
+    /// <inheritdoc cref="SpriteCache.Release"/>
+    public void Release() => sprites.Release();
 
     private static Sprite Draw(string text)
     {
