@@ -21,6 +21,17 @@ public sealed partial class TestShell
         WaitFor<ClientLobbyFormationUI>();
     }
 
+    /// <summary>Starts the front end for a player with six decks, who then plays practice matches whenever time passes.</summary>
+    public PracticePlayer StartPracticeMatches()
+    {
+        StartAtMainMenu(static player =>
+        {
+            player.SkipOnboarding();
+            player.DoOnServer<DeckListServer>(static decks => PracticePlayer.GiveDecks(decks.Object));
+        });
+        return World.Add(new SceneObject("Player")).Add(new PracticePlayer());
+    }
+
     /// <summary>Goes from the main menu through the play menu and back, with a search running.</summary>
     public void StartSearch(MatchmakingType type)
     {

@@ -17,8 +17,6 @@ public sealed class ScriptedMouse(World world)
         new(0.5f, 0.9f),
     ];
 
-    private readonly List<Hit> hits = [];
-
     private Input Input => world.Get<Input>();
 
     public static Vector2 PixelOf(RectPlacement rect) => UIRoot.Instance.WorldToScreen(rect.Center);
@@ -34,6 +32,7 @@ public sealed class ScriptedMouse(World world)
     {
         var screen = new Rect(Vector2.Zero, world.Get<Screen>().Size);
         var local = target.Rect.Local;
+        List<Hit> hits = [];
         foreach (var sample in Samples)
         {
             var point = new Vector2(local.XMin, local.YMin) + sample * target.Rect.Size;

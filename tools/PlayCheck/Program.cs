@@ -1,8 +1,9 @@
 using System.Diagnostics;
+using System.Globalization;
 
-if (args is not ["tutorial" or "match"])
+if (args is not (["tutorial" or "match"] or ["memory", _]))
 {
-    Console.Error.WriteLine("usage: tools/play-check tutorial | match");
+    Console.Error.WriteLine("usage: tools/play-check tutorial | match | memory MATCHES");
     return 2;
 }
 
@@ -11,8 +12,10 @@ try
 {
     if (args[0] == "tutorial")
         CheckTutorial();
-    else
+    else if (args[0] == "match")
         CheckMatch();
+    else
+        CheckMemory(int.Parse(args[1], CultureInfo.InvariantCulture));
     return 0;
 }
 catch (Exception exception) when (exception is TimeoutException or InvalidDataException or InvalidOperationException)
@@ -65,6 +68,24 @@ void CheckMatch()
         };
         return new GameProcess("play", Role.RankedPlayer, environment, display, playerFolder);
     }
+}
+
+void CheckMemory(int matchCount)
+{
+    if (matchCount < MemoryTrend.MinMatches)
+        throw new InvalidDataException($"A trend needs at least {MemoryTrend.MinMatches} matches.");
+
+    using var installation = new Installation(hasClient: true);
+    using var display = new XDisplay();
+    using var game = new GameProcess("play", Role.PracticePlayer, installation.Environment, display);
+    game.EnterName("Wrenfield");
+    var trend = new MemoryTrend();
+    for (var match = 1; match <= matchCount; match++)
+        Report(trend.Add(long.Parse(game.WaitFor($"{Milestones.AfterMatch} {match}:"), CultureInfo.InvariantCulture)));
+    game.Stop();
+    if (!trend.IsFlat)
+        throw new InvalidDataException($"The memory grows: {trend}");
+    Report($"The memory is flat: {trend}");
 }
 
 void Report(string text) => Console.WriteLine($"{elapsed.Elapsed.TotalSeconds, 4:0} s: {text}");

@@ -3,5 +3,6 @@ internal enum Role
 {
     NewPlayer,
     RankedPlayer,
+    PracticePlayer,
     Server,
 }

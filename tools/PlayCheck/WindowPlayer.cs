@@ -7,6 +7,9 @@ internal sealed class WindowPlayer(Role role) : Component
     private const float SecondsBetweenClicks = 0.5f;
     private const int RankedTurns = 2;
 
+    /// <summary>At normal speed, 30 practice matches take hours.</summary>
+    private const float PracticeTimeScale = 10;
+
     private readonly PointerPlayer boardPlayer = new() { IsEnabled = false };
     private double deadline;
 
@@ -25,7 +28,14 @@ internal sealed class WindowPlayer(Role role) : Component
     {
         deadline = Clock.RealTime + MaxSeconds;
         Object.Add(boardPlayer);
-        Run(role == Role.NewPlayer ? WinFirstTutorial() : PlayRankedTurns());
+        Run(
+            role switch
+            {
+                Role.NewPlayer => WinFirstTutorial(),
+                Role.RankedPlayer => PlayRankedTurns(),
+                _ => PlayPracticeMatches(),
+            }
+        );
         Run(FailAtDeadline());
     }
 
@@ -73,6 +83,25 @@ internal sealed class WindowPlayer(Role role) : Component
             Reach(Milestones.Done, $"{RankedTurns} turns, {Moves}");
         else
             World.Application.Fail("play-check: the board never asked for a move");
+    }
+
+    private IEnumerator<Wait?> PlayPracticeMatches()
+    {
+        Object.Add(new OnboardingSkipper());
+        yield return Wait.Until(() => World.Find<ClientUI>() != null && Onboarding?.OnboardingProgress == OnboardingConfig.FinalProgress);
+        yield return Run(WaitForName());
+
+        PracticePlayer.GiveDecks(World.Find<DeckListServer>()!.Object);
+        var player = Object.Add(new PracticePlayer());
+        for (var match = 1; ; match++)
+        {
+            while (player.MatchesPlayed < match)
+            {
+                Clock.Scale = UI.IsInGame ? PracticeTimeScale : 1;
+                yield return null;
+            }
+            Reach($"{Milestones.AfterMatch} {match}:", $"{Environment.WorkingSet}");
+        }
     }
 
     private static SceneObject? FindFirstDeck(ClientSelectDeckUI decks) =>
