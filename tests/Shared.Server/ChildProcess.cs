@@ -111,7 +111,9 @@ public sealed class ChildProcess : IDisposable
             }
             if (hasExited || silence.Elapsed > MaxWait)
                 throw new TimeoutException($"The process never wrote '{beginning}' ({DescribeState()}):\n{Output}");
+#pragma warning disable RS0030 // another process runs on real time
             await Task.Delay(PollInterval);
+#pragma warning restore RS0030
         }
     }
 
