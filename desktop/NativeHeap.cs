@@ -12,7 +12,8 @@ internal static unsafe class NativeHeap
     private const int LargeBlockBytes = 256 * 1024;
 
     /// <summary>The free memory that may stay at the heap's end, so that a frame's temporary blocks cost no system calls.</summary>
-    private const int MaxSpareBytes = 8_000_000;
+    /// <remarks>Software rendering allocates about 64 KB for each draw call, and frees it after the frame.</remarks>
+    private const int MaxSpareBytes = 48_000_000;
 
     /// <summary>
     /// Has large blocks mapped one by one, so that freeing one returns its memory. By default they soon come from the heap, where
