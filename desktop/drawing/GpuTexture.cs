@@ -6,11 +6,13 @@ namespace Desktop;
 /// <summary>A texture on the GPU, and its frame buffer if it is used as a render target.</summary>
 internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, Texture texture)
 {
-    private readonly int width = texture.Width;
-    private readonly int height = texture.Height;
-
     public uint Id;
     public int Version;
+
+    public TextureLayout Layout { get; } = TextureLayout.Of(texture);
+
+    /// <summary>Whether it was created to take a copy of a render texture, so that it can take another when it is forgotten.</summary>
+    public bool IsCopy { get; set; }
 
     /// <summary>The frame buffer that draws into this texture, or 0 before <see cref="MakeFrame"/>.</summary>
     public uint Frame { get; private set; }
@@ -22,7 +24,17 @@ internal sealed unsafe class GpuTexture(ConcurrentQueue<GpuTexture> forgotten, T
     {
         var depthAndStencil = Rlgl.LoadTexture(null, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.EnableTexture(depthAndStencil);
-        GL.TextureImage(GL.Texture2D, 0, GL.Depth24Stencil8, width, height, 0, GL.DepthAndStencil, GL.UnsignedInt24And8, null);
+        GL.TextureImage(
+            GL.Texture2D,
+            0,
+            GL.Depth24Stencil8,
+            Layout.Width,
+            Layout.Height,
+            0,
+            GL.DepthAndStencil,
+            GL.UnsignedInt24And8,
+            null
+        );
         Rlgl.DisableTexture();
         Frame = Rlgl.LoadFramebuffer();
         Rlgl.FramebufferAttach(Frame, Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);

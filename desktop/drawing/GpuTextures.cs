@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections.Concurrent;
 using System.Numerics;
 using System.Runtime.CompilerServices;
@@ -16,6 +17,7 @@ internal sealed unsafe class GpuTextures
 
     private readonly ConditionalWeakTable<Texture, GpuTexture> textures = [];
     private readonly ConcurrentQueue<GpuTexture> forgotten = new();
+    private readonly SpareTextures spares = new();
     private readonly uint white;
     private readonly uint[] bound = new uint[16];
 
@@ -72,6 +74,16 @@ internal sealed unsafe class GpuTextures
         return found;
     }
 
+    /// <summary>Provides the GPU texture for a copy that will overwrite all of it, if possible without allocating one.</summary>
+    public void PrepareForCopy(PixelTexture texture)
+    {
+        if (texture.HasPixels || textures.TryGetValue(texture, out _))
+            return;
+        if (spares.TryTake(TextureLayout.Of(texture), out var id))
+            textures.Add(texture, new GpuTexture(forgotten, texture) { Id = id });
+        Find(texture).IsCopy = true;
+    }
+
     /// <summary>The frame buffer that draws into a texture.</summary>
     public uint FrameOf(Texture texture)
     {
@@ -89,7 +101,8 @@ internal sealed unsafe class GpuTextures
     {
         if (!texture.HasMipmaps)
             return;
-        MakeMipmaps(texture, Find(texture));
+        int count;
+        Rlgl.GenTextureMipmaps(Find(texture).Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
         ForgetBindings();
     }
 
@@ -110,11 +123,17 @@ internal sealed unsafe class GpuTextures
         }
     }
 
-    /// <summary>Frees what the garbage collector has found to be unused.</summary>
+    /// <summary>Frees what the garbage collector has found to be unused. Call it once in each frame.</summary>
     public void FreeForgotten()
     {
         while (forgotten.TryDequeue(out var texture))
-            texture.Unload();
+        {
+            if (texture is { IsCopy: true, HasFrame: false })
+                spares.Add(texture.Layout, texture.Id);
+            else
+                texture.Unload();
+        }
+        spares.FreeIfIdle();
     }
 
     public void Unload()
@@ -123,6 +142,7 @@ internal sealed unsafe class GpuTextures
             texture.Unload();
         textures.Clear();
         FreeForgotten();
+        spares.Unload();
         Rlgl.UnloadTexture(white);
     }
 
@@ -143,17 +163,7 @@ internal sealed unsafe class GpuTextures
         Rlgl.EnableTexture(id);
         // Set the mipmap count first, or some drivers reallocate the whole texture.
         GL.TextureParameter(GL.Texture2D, GL.LastMipmap, texture.HasMipmaps ? CountOfMipmaps(texture) : 0);
-        GL.TextureImage(
-            GL.Texture2D,
-            0,
-            texture.IsOpaque ? GL.Rgb8 : GL.Rgba8,
-            texture.Width,
-            texture.Height,
-            0,
-            GL.Rgba,
-            GL.UnsignedByte,
-            null
-        );
+        SetLevel(texture, level: 0, texture.Width, texture.Height, pixels: null);
         var created = new GpuTexture(forgotten, texture) { Id = id };
         if (texture is PixelTexture pixels)
         {
@@ -186,7 +196,7 @@ internal sealed unsafe class GpuTextures
         fixed (Color32* first = texture.Pixels[(firstRow * texture.Width)..])
             Rlgl.UpdateTexture(into.Id, 0, firstRow, texture.Width, rowCount, PixelFormat.UncompressedR8G8B8A8, first);
         if (texture.HasMipmaps)
-            MakeMipmaps(texture, into);
+            UploadMipmaps(texture, into);
         if (!texture.KeepsPixels)
             texture.ReleasePixels();
     }
@@ -201,9 +211,24 @@ internal sealed unsafe class GpuTextures
             GL.TextureImage(GL.Texture2D, 0, stored, texture.Width, texture.Height, 0, format, GL.UnsignedByte, first);
     }
 
-    private static void MakeMipmaps(Texture texture, GpuTexture of)
+    private static void UploadMipmaps(PixelTexture texture, GpuTexture into)
     {
-        int count;
-        Rlgl.GenTextureMipmaps(of.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &count);
+        var width = texture.Width;
+        var height = texture.Height;
+        var reduced = ArrayPool<Color32>.Shared.Rent(Mipmaps.Half(width) * Mipmaps.Half(height));
+        Rlgl.EnableTexture(into.Id);
+        for (var level = 1; level <= CountOfMipmaps(texture); level++)
+        {
+            Mipmaps.Reduce(level == 1 ? texture.Pixels : reduced, width, height, reduced);
+            width = Mipmaps.Half(width);
+            height = Mipmaps.Half(height);
+            fixed (Color32* first = reduced)
+                SetLevel(texture, level, width, height, first);
+        }
+        ArrayPool<Color32>.Shared.Return(reduced);
     }
+
+    /// <summary>Allocates one level of the bound texture, and fills it unless <paramref name="pixels"/> is null.</summary>
+    private static void SetLevel(Texture texture, int level, int width, int height, Color32* pixels) =>
+        GL.TextureImage(GL.Texture2D, level, texture.IsOpaque ? GL.Rgb8 : GL.Rgba8, width, height, 0, GL.Rgba, GL.UnsignedByte, pixels);
 }

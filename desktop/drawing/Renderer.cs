@@ -90,13 +90,13 @@ public sealed class Renderer : IRenderer, IDisposable
             NativeHeap.StartTrimming();
 
         hasDirtyRegions = false;
+        textures.FreeForgotten();
         var now = World.CurrentOrNull?.Clock.RealTime ?? 0;
         isSkipping = list.IsStill && Capture is null && uploaded == (list, list.Version) && now < nextStillPicture;
         if (isSkipping)
             return;
         nextStillPicture = now + SecondsBetweenStillPictures;
 
-        textures.FreeForgotten();
         textures.ForgetBindings();
         if (uploaded == (list, list.Version))
             return;
@@ -161,6 +161,7 @@ public sealed class Renderer : IRenderer, IDisposable
     {
         if ((from.Width, from.Height) != (into.Width, into.Height))
             throw new ArgumentException($"{from} does not fit into {into}", nameof(into));
+        textures.PrepareForCopy(into);
         Rlgl.EnableFramebuffer(textures.FrameOf(from));
         CopyDrawn(into);
         textures.MakeSmallerVersions(into);

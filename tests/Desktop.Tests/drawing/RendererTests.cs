@@ -137,6 +137,56 @@ public class RendererTests(PlayerStudio studio)
             ShouldBeNear(At(sketch.Draw(window), 7, 7), new Color32(128, 128, 128));
         });
 
+    [Theory]
+    [InlineData(64, 64)]
+    [InlineData(60, 4)] // has odd widths, and runs out of rows first
+    public void AnUploadedTextureKeepsItsAverageColourInItsSmallestMipmap(int width, int height) =>
+        studio.Do(window =>
+        {
+            var stripes = new PixelTexture(width, height) { HasMipmaps = true };
+            for (var i = 0; i < stripes.Pixels.Length; i++)
+                stripes.Pixels[i] = i % 4 == 0 ? Red : Blue;
+
+            var sketch = new Sketch(1, 1);
+            sketch.Quad(new Rect(0, 0, 1, 1), White, stripes);
+            ShouldBeNear(At(sketch.Draw(window), 0, 0), new Color32(80, 75, 160));
+        });
+
+    [Fact]
+    public void CopiesThatReplaceForgottenOnesShareNoTexture() =>
+        studio.Do(window =>
+        {
+            var kept = CopyOf(White);
+            ForgetACopy();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            var red = CopyOf(Red);
+            var blue = CopyOf(Blue);
+
+            ColourOf(kept).ShouldBe(White);
+            ColourOf(red).ShouldBe(Red);
+            ColourOf(blue).ShouldBe(Blue);
+
+            void ForgetACopy() => CopyOf(Black);
+
+            PixelTexture CopyOf(Color32 colour)
+            {
+                var face = new Sketch(16, 16);
+                face.Quad(new Rect(0, 0, 16, 16), colour);
+                face.Draw(window);
+                var copy = new PixelTexture(16, 16) { HasMipmaps = true };
+                window.Renderer.Copy(face.Target, copy);
+                return copy;
+            }
+
+            Color32 ColourOf(Texture texture)
+            {
+                var sketch = new Sketch(4, 4);
+                sketch.Quad(new Rect(0, 0, 4, 4), White, texture);
+                return At(sketch.Draw(window), 1, 1);
+            }
+        });
+
     [Fact]
     public void LinesAndPointsCarryTheirOwnColours() =>
         studio.Do(window =>
