@@ -18,8 +18,8 @@ public sealed class Window : IDisposable
     /// <summary>Without an <see cref="X11EventQueue"/>, a click that begins and ends between two polls is lost, so polls are frequent.</summary>
     private const double SecondsBetweenPolls = 0.008;
 
-    /// <summary>Software rendering keeps its frame rate up to this size.</summary>
-    private static readonly Vector2 MaxSoftwareSize = new(1920, 1080);
+    /// <summary>Up to this size, software rendering gains nothing by drawing smaller: enlarging costs as much as it saves.</summary>
+    private static readonly Vector2 MaxSoftwareSize = new(2560, 1440);
 
     private readonly X11EventQueue? events;
     private readonly bool isSoftwareRendered;

@@ -82,8 +82,8 @@ public class WindowTests(PlayerStudio studio)
         });
 
     [Theory]
-    [InlineData(1920, 1080, 1)]
-    [InlineData(1920, 1200, 0.5f)]
+    [InlineData(2560, 1080, 1)]
+    [InlineData(2600, 1200, 0.5f)]
     public void OnlyAVeryLargeWindowIsDrawnSmallerAndThePointerFollows(int width, int height, float expectedScale) =>
         studio.Do(window =>
         {
