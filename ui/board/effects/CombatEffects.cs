@@ -44,6 +44,7 @@ public static class CombatEffects
 
     public static SceneObject Projectile(EffectStyle style)
     {
+        PreloadImpact(style);
         var debris = Trail(style.Debris, style.Light, perSecond: 80, size: SizeOf(style.Debris, 30, 72), seconds: (0.3f, 0.65f))
             .Moving(style);
         debris.Speed = (20, 150);
@@ -117,6 +118,15 @@ public static class CombatEffects
             Scatter(style.Debris, style.Light, count: 46, size: SizeOf(style.Debris, 28, 66), speed: (250, 1100), burstAt).Moving(style),
             Sparks(style.Light, count: 50, burstAt)
         );
+    }
+
+    /// <summary>The frame of a hit is the costliest of a match even without decoding sprites.</summary>
+    private static void PreloadImpact(EffectStyle style)
+    {
+        if (World.Current.Get<Screen>().Renderer is null)
+            return;
+        foreach (var sprite in (string[])[style.Stamp, "burst", "smoke-2"])
+            BoardParts.Sprites.Preload("fx-" + sprite);
     }
 
     /// <summary>A particle's size is its height, so a long sprite needs a smaller one to look as large as a square one.</summary>

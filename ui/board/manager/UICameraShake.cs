@@ -46,4 +46,20 @@ public sealed class UICameraShake : Component
         StopRoutines();
         m_shakecanvas.IsActive = false;
     }
+
+    protected override void OnStarted()
+    {
+        if (World.Get<Screen>().Renderer is not null && !IsShaking)
+            Run(WarmUp());
+    }
+
+    /// <summary>Draws the overlay once without moving anything, so that the first hit need not wait for its shader and its texture.</summary>
+    private IEnumerator<Wait?> WarmUp()
+    {
+        m_shakeshader.shakemag = 0;
+        m_shakecanvas.IsActive = true;
+        yield return null;
+        yield return null;
+        m_shakecanvas.IsActive = false;
+    }
 }
