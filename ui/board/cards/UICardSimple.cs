@@ -6,6 +6,11 @@ public sealed class UICardSimple : Component
 {
     private const int NoTexture = -1;
 
+    /// <summary>A face that is enlarged by no more than this still looks sharp.</summary>
+    private const float MaxEnlargement = 1.1f;
+
+    private const int MaxCloseUpScale = 5;
+
     /// <summary>False requests the half-size texture, for small cards in long lists, until the card is drawn larger than that.</summary>
     public bool m_HDRender = true;
 
@@ -14,6 +19,11 @@ public sealed class UICardSimple : Component
     private RawImage? image;
     private UICardInfo? m_CardInfoLink;
     private bool hasRequestedHD;
+    private int requestedCloseUpScale;
+    private float lastHeightPixels;
+
+    /// <summary>Whether a card that rests at more than the size of an HD face gets a larger face of its own.</summary>
+    public bool AllowsCloseUp { get; init; }
 
     /// <summary>The card to show; null shows the back. It may be set before the view is in a world.</summary>
     public CardAsset? Asset
@@ -78,19 +88,13 @@ public sealed class UICardSimple : Component
         if (cardAsset is not { } card)
             return;
 
+        requestedCloseUpScale = 0;
         hasRequestedHD = m_HDRender || IsLargerThanSD;
         if (hasRequestedHD)
-            UICardManager.RequestCardTextureHD(card.id, Receive);
+            UICardManager.RequestCardTextureHD(card.id, texture => Receive(card, texture));
         else
-            UICardManager.RequestCardTextureSD(card.id, Receive);
+            UICardManager.RequestCardTextureSD(card.id, texture => Receive(card, texture));
         UICardManager.AddViewer(card.id, Image);
-
-        // A reused view may show another card by the time this face is rendered.
-        void Receive(Texture texture)
-        {
-            if (cardAsset == card)
-                OnRenderCallback(texture);
-        }
     }
 
     public void ClearTexture()
@@ -114,11 +118,35 @@ public sealed class UICardSimple : Component
     {
         if (!hasRequestedHD && cardAsset is not null && IsLargerThanSD)
             Refresh();
+        if (AllowsCloseUp && HasFace)
+            RequestCloseUpIfEnlarged();
     }
 
     protected override void OnDisabled()
     {
         m_textureID = NoTexture;
         image?.Picture = null;
+    }
+
+    private void RequestCloseUpIfEnlarged()
+    {
+        var heightPixels = Image.SizeInPixels.Y;
+        var isAtRest = heightPixels == lastHeightPixels;
+        lastHeightPixels = heightPixels;
+
+        var scale = Math.Min((int)MathF.Ceiling(heightPixels / MaxEnlargement / UI3DCard.Height), MaxCloseUpScale);
+        if (!isAtRest || scale * UI3DCard.Height <= CardCam.CARD_RENDER_HEIGHT_HD || scale <= requestedCloseUpScale)
+            return;
+
+        requestedCloseUpScale = scale;
+        var card = cardAsset!;
+        UICardManager.RequestCloseUp(card.id, scale, texture => Receive(card, texture));
+    }
+
+    /// <summary>A reused view may show another card by the time a face is rendered.</summary>
+    private void Receive(CardAsset card, Texture texture)
+    {
+        if (cardAsset == card)
+            OnRenderCallback(texture);
     }
 }

@@ -30,6 +30,9 @@ public sealed class CRJob(int id, PixelTexture texture)
 
     public PixelTexture Texture { get; set; } = texture;
 
+    /// <summary>The face is for one view alone, so requests for the cached face do not wait for this job.</summary>
+    public bool IsCloseUp { get; init; }
+
     public CardRenderEvent m_event { get; } = new();
 
     /// <summary>The graphics that will show the face.</summary>

@@ -51,8 +51,12 @@ public sealed class CardCam : Component
 
     private readonly Camera m_camera;
     private readonly UI3DCard m_card;
+
+    // Reused, because textures on the GPU are freed by the garbage collector, which would let hundreds of them pile up.
+    private readonly RenderTexture targetSD = new(CARD_RENDER_WIDTH_SD, CARD_RENDER_HEIGHT_SD);
+    private readonly RenderTexture targetHD = new(CARD_RENDER_WIDTH_HD, CARD_RENDER_HEIGHT_HD);
+
     private RenderTexture? m_rendertexture;
-    private RenderTexture? spare;
     private PixelTexture? m_texture2D;
     private CardRenderEvent? m_finishrenderevent;
     private bool busy;
@@ -95,12 +99,12 @@ public sealed class CardCam : Component
 
     public void CreateRenderTexture()
     {
-        var width = m_texture2D!.Width;
-        var height = m_texture2D.Height;
-        // Textures on the GPU are freed by the garbage collector, which would let hundreds of these pile up.
-        if (spare?.Width != width)
-            spare = new RenderTexture(width, height);
-        m_camera.Target = m_rendertexture = spare;
+        m_camera.Target = m_rendertexture = m_texture2D!.Width switch
+        {
+            CARD_RENDER_WIDTH_SD => targetSD,
+            CARD_RENDER_WIDTH_HD => targetHD,
+            _ => new RenderTexture(m_texture2D.Width, m_texture2D.Height),
+        };
     }
 
     /// <summary>The camera has drawn the face.</summary>

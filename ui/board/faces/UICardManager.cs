@@ -28,6 +28,16 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     public static void RequestCardTextureSD(int id, Action<Texture>? callback = null) =>
         Instance?._RequestCardTexture(id, isHD: false, callback);
 
+    /// <summary>Renders a face that is larger than HD. It is not cached, and lives only as long as the caller holds it.</summary>
+    /// <param name="scale">Pixels for each unit of the 256 by 358 of a card.</param>
+    public static void RequestCloseUp(int id, int scale, Action<Texture> callback)
+    {
+        var job = new CRJob(id, CreateTexture(scale)) { IsCloseUp = true };
+        job.m_event.AddListener(callback);
+        Instance?.m_jobs.Insert(0, job);
+        Instance?.PrepareNext();
+    }
+
     /// <summary>Gives a queued face priority whenever <paramref name="viewer"/> is visible.</summary>
     public static void AddViewer(int id, Graphic viewer)
     {
@@ -118,23 +128,18 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
         }
     }
 
-    private static PixelTexture CreateTexture(bool isHD) =>
-        isHD
-            ? new(CardCam.CARD_RENDER_WIDTH_HD, CardCam.CARD_RENDER_HEIGHT_HD)
-            {
-                Name = "Card",
-                IsOpaque = true,
-                HasMipmaps = true,
-                KeepsPixels = false,
-            }
-            : new(CardCam.CARD_RENDER_WIDTH_SD, CardCam.CARD_RENDER_HEIGHT_SD)
-            {
-                Name = "Card",
-                IsOpaque = true,
-                KeepsPixels = false,
-            };
+    private static PixelTexture CreateTexture(bool isHD) => CreateTexture(scale: isHD ? 2 : 1);
 
-    private CRJob? FindJob(int id) => m_jobs.Find(job => job.m_ID == id);
+    private static PixelTexture CreateTexture(int scale) =>
+        new(scale * UI3DCard.Width, scale * UI3DCard.Height)
+        {
+            Name = "Card",
+            IsOpaque = true,
+            HasMipmaps = scale > 1,
+            KeepsPixels = false,
+        };
+
+    private CRJob? FindJob(int id) => m_jobs.Find(job => job.m_ID == id && !job.IsCloseUp);
 
     private bool IsJobInList(int id) => FindJob(id) is not null;
 

@@ -168,6 +168,23 @@ public class UICardManagerTests
         inSight.Image.Picture!.Width.ShouldBe(512);
     }
 
+    [Theory]
+    [InlineData(512, 512)]
+    [InlineData(820, 768)]
+    [InlineData(1230, 1280)]
+    public void AnEnlargedCloseUpGetsOneLargerFaceThatIsNotCached(int shownWidth, int faceWidth)
+    {
+        using var page = Open();
+        var view = new UICardSimple { AllowsCloseUp = true, Asset = CardsAsset.FindCard(2) };
+        page.Root.Add(UICardSimple.Build(Rects.Center(shownWidth, shownWidth * 358f / 256), view));
+        for (var frame = 0; frame < 10; frame++)
+            page.Step();
+
+        view.Image.Picture!.Width.ShouldBe(faceWidth);
+        UICardManager.GetTextureInfo()![2].Width.ShouldBe(512);
+        UICardManager.Instance.TotalJobsProcessed.ShouldBe(faceWidth == 512 ? 1 : 2);
+    }
+
     [Fact]
     public void ParticlesOutsideAnyCanvasAreNotBakedIntoAFace()
     {
