@@ -124,7 +124,7 @@ public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> 
     {
         while (!uiCard.HasFace)
             yield return null;
-        for (var elapsed = 0f; elapsed < fadeTime; elapsed += Clock.Step)
+        for (var elapsed = Clock.Step; elapsed < fadeTime; elapsed += Clock.Step)
         {
             uiCardBack.Alpha = 1 - elapsed / fadeTime;
             yield return null;
