@@ -93,7 +93,8 @@ internal static class WindowBenchmark
         Console.WriteLine("seen");
 
         using var process = Process.GetCurrentProcess();
-        var (begin, used) = (0.0, TimeSpan.Zero);
+        var begin = 0.0;
+        var used = TimeSpan.Zero;
         world.During(
             FramePhase.Input,
             () =>

@@ -38,7 +38,7 @@ internal sealed unsafe partial class GpuProgram
     /// <summary>The stencil is binary, so a mask discards pixels below half opacity.</summary>
     private const string CutMain = "\nvoid main() { pixel = shade(); if (pixel.a < 0.5) discard; }\n";
 
-    /// <summary>A variant of its own, so that everything outside a scrolled list is spared the arithmetic.</summary>
+    /// <summary>A separate variant, so that everything outside a scrolled list skips the arithmetic.</summary>
     private const string FadeMain = """
 
         uniform vec4 fadeEdges; // left, bottom, right, top, in pixels

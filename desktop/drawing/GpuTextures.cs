@@ -110,7 +110,8 @@ internal sealed unsafe class GpuTextures
     public long MemoryOf(Texture texture)
     {
         Rlgl.EnableTexture(Find(texture).Id);
-        var (bits, level) = (0L, 0);
+        var bits = 0L;
+        var level = 0;
         for (; Ask(GL.TextureWidth) is var width and > 0; level++)
             bits += (long)width * Ask(GL.TextureHeight) * (Ask(GL.RedBits) + Ask(GL.GreenBits) + Ask(GL.BlueBits) + Ask(GL.AlphaBits));
         ForgetBindings();

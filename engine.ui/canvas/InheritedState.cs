@@ -35,7 +35,7 @@ internal readonly record struct Bounds(Vector2 Min, Vector2 Max)
     public static readonly Bounds Everything = new(new Vector2(float.MinValue), new Vector2(float.MaxValue));
 
     /// <summary>Returns whether the boxes overlap. Touching counts, so that an element without a size is not culled.</summary>
-    public bool Meets(Vector2 min, Vector2 max) => min.X <= Max.X && min.Y <= Max.Y && max.X >= Min.X && max.Y >= Min.Y;
+    public bool Intersects(Vector2 min, Vector2 max) => min.X <= Max.X && min.Y <= Max.Y && max.X >= Min.X && max.Y >= Min.Y;
 
     public bool Contains(Vector3 min, Vector3 max) => min.X >= Min.X && min.Y >= Min.Y && max.X <= Max.X && max.Y <= Max.Y;
 

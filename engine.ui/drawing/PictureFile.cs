@@ -15,10 +15,10 @@ public static class PictureFile
     }
 
     /// <param name="maxSide">The most pixels across and down. Set it for files from outside, whose header can claim any size.</param>
-    /// <exception cref="InvalidDataException">It is no picture, a damaged one, or too large.</exception>
+    /// <exception cref="InvalidDataException">The file is not a picture, is damaged, or is too large.</exception>
     public static PixelTexture Load(Stream stream, string name, bool hasMipmaps = false, int maxSide = int.MaxValue)
     {
-        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{name} is no picture");
+        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{name} is not a picture");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if (Math.Max(width, height) > maxSide)
             throw new InvalidDataException($"{name} is too large: {width}x{height} pixels");
@@ -31,7 +31,7 @@ public static class PictureFile
     public static void Load(string path, Color32[] into)
     {
         using var stream = File.OpenRead(path);
-        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{path} is no picture");
+        using var codec = SKCodec.Create(stream) ?? throw new InvalidDataException($"{path} is not a picture");
         if (codec.Info.Width * codec.Info.Height != into.Length)
             throw new InvalidDataException($"{path} has {codec.Info.Width}x{codec.Info.Height} pixels, not {into.Length}");
         Decode(codec, into, path);

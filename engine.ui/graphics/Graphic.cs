@@ -108,12 +108,12 @@ public abstract class Graphic : Drawable
             above is not null;
             above = ReferenceEquals(above, Inherited.Ordering?.Object) ? null : above.Parent
         )
-            if (!FiltersLet(above, pixel, camera))
+            if (!PassesHitFilters(above, pixel, camera))
                 return false;
         return true;
     }
 
-    private bool FiltersLet(SceneObject above, Vector2 pixel, Camera? camera)
+    private bool PassesHitFilters(SceneObject above, Vector2 pixel, Camera? camera)
     {
         var components = above.Components;
         for (var i = 0; i < components.Count; i++)
@@ -144,6 +144,6 @@ public abstract class Graphic : Drawable
                 MathF.Abs(place.M11) * local.Width + MathF.Abs(place.M21) * local.Height,
                 MathF.Abs(place.M12) * local.Width + MathF.Abs(place.M22) * local.Height
             ) / 2;
-        return visible.Meets(center - reach, center + reach);
+        return visible.Intersects(center - reach, center + reach);
     }
 }

@@ -149,7 +149,8 @@ public class Image : Graphic, ILayoutElement
         var up = border.Vertical > 0 ? Math.Min(1, rect.Height * unit / border.Vertical) : 1;
         Span<float> x = [rect.XMin, rect.XMin + border.Left / unit * across, rect.XMax - border.Right / unit * across, rect.XMax];
         Span<float> y = [rect.YMin, rect.YMin + border.Bottom / unit * up, rect.YMax - border.Top / unit * up, rect.YMax];
-        var (uv, texture) = (sprite.Uv, sprite.Texture);
+        var uv = sprite.Uv;
+        var texture = sprite.Texture;
         Span<float> u = [uv.XMin, uv.XMin + border.Left / texture.Width, uv.XMax - border.Right / texture.Width, uv.XMax];
         Span<float> v = [uv.YMin, uv.YMin + border.Bottom / texture.Height, uv.YMax - border.Top / texture.Height, uv.YMax];
         for (var i = 0; i < 3; i++)

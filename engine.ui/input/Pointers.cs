@@ -85,7 +85,7 @@ public sealed class Pointers
             // Of several moves in a row only the last matters.
             if (it.Kind == InputKind.Move && events.TryPeek(out var next) && next.Kind == InputKind.Move && next.Pointer == it.Pointer)
                 continue;
-            if (!Heeds(it))
+            if (!ShouldDispatch(it))
                 continue;
             switch (it.Kind)
             {
@@ -125,7 +125,7 @@ public sealed class Pointers
     }
 
     /// <summary>Returns whether an event is dispatched. Without multi-touch, only the first finger is, until it lifts.</summary>
-    private bool Heeds(in InputEvent it)
+    private bool ShouldDispatch(in InputEvent it)
     {
         if (it.Kind >= InputKind.Scroll || it.Pointer == Input.Mouse || input.AllowsMultiTouch)
             return true;

@@ -65,7 +65,7 @@ public static class ScreenPoints
                 return false; // shrunk to nothing
             normal = Vector3.Normalize(normal);
             var ray = RayThrough(camera, pixel);
-            if (!ray.Meets(new Plane(normal, -Vector3.Dot(normal, toWorld.Translation)), out var distance))
+            if (!ray.Intersects(new Plane(normal, -Vector3.Dot(normal, toWorld.Translation)), out var distance))
                 return false;
             place = ray.At(distance);
             return true;

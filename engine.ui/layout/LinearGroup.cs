@@ -76,9 +76,9 @@ public abstract class LinearGroup(int along) : LayoutGroup
         }
     }
 
-    private bool Sets(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
+    private bool SetsSize(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
 
-    private bool Spreads(int axis) => axis == Axes.X ? SpreadsWidth : SpreadsHeight;
+    private bool SpreadsAlong(int axis) => axis == Axes.X ? SpreadsWidth : SpreadsHeight;
 
     private protected override LayoutSize Measure(int axis)
     {
@@ -113,7 +113,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
             foreach (var child in Members)
             {
                 var size = MeasureChild(child, axis);
-                var length = !Sets(axis)
+                var length = !SetsSize(axis)
                     ? size.Preferred
                     : Math.Clamp(room, size.Minimum, Math.Max(size.Minimum, size.Flexible > 0 ? room : size.Preferred));
                 Put(child, axis, PaddingBefore(axis) + (room - length) * AlignmentAlong(axis), length);
@@ -132,7 +132,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
         {
             var size = MeasureChild(child, axis);
             var part = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
-            if (Sets(axis))
+            if (SetsSize(axis))
                 Put(child, axis, place, part);
             else
                 Put(child, axis, place + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
@@ -142,7 +142,7 @@ public abstract class LinearGroup(int along) : LayoutGroup
 
     private LayoutSize MeasureChild(RectPlacement child, int axis)
     {
-        var size = Sets(axis) ? LayoutQueue.Measure(child.Object, axis) : new LayoutSize(child.Size[axis], child.Size[axis], 0);
-        return Spreads(axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
+        var size = SetsSize(axis) ? LayoutQueue.Measure(child.Object, axis) : new LayoutSize(child.Size[axis], child.Size[axis], 0);
+        return SpreadsAlong(axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
     }
 }

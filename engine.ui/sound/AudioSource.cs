@@ -69,7 +69,7 @@ public sealed class AudioSource : Component
     protected override void OnDisabled() => Stop();
 
     /// <summary>Updates the voice's left and right volume from the source's volume and position.</summary>
-    internal void Aim(Placement? listener)
+    internal void UpdateVolumes(Placement? listener)
     {
         var left = Volume * (Group?.Gain ?? 1);
         var right = left;

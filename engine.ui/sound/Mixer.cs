@@ -90,7 +90,7 @@ public sealed class Mixer
                 return;
             if (HasOutput)
                 clip.Prepare();
-            source.Aim(Listener);
+            source.UpdateVolumes(Listener);
             source.Voice.Start(clip);
             source.IsInMixer = true;
             playing.Add(source);
@@ -118,7 +118,7 @@ public sealed class Mixer
             readsSeen = reads;
             foreach (var source in playing)
             {
-                source.Aim(Listener);
+                source.UpdateVolumes(Listener);
 
                 // A piece of music takes 64 MB and a pool thread for many seconds.
                 if (HasOutput)

@@ -31,7 +31,7 @@ public sealed class OpusFile
         file.ReadExactly(tail);
         var lastPage = tail.AsSpan().LastIndexOf("OggS"u8);
         if (lastPage < 0 || tail.Length - lastPage < PageHeader)
-            throw new InvalidDataException($"{path} is no Ogg file");
+            throw new InvalidDataException($"{path} is not an Ogg file");
         var measured = new OpusFile();
         measured.ReadHead(head.AsSpan(Math.Min(PageHeader + 1, head.Length)), Granule(tail, lastPage));
         return measured;

@@ -68,14 +68,14 @@ internal sealed class DrawingOrder
     }
 
     /// <summary>Returns whether an object and all its active descendants were included in the last rebuild.</summary>
-    public bool Knows(SceneObject it)
+    public bool Includes(SceneObject it)
     {
         if (!it.IsActive)
             return true;
         if (it.Placement is not RectPlacement rect || rect.Gathering != number)
             return false;
         for (var i = 0; i < it.Children.Count; i++)
-            if (!Knows(it.Children[i]))
+            if (!Includes(it.Children[i]))
                 return false;
         return true;
     }

@@ -43,7 +43,7 @@ public sealed class Stage
         world.ActivityHasChanged += changed =>
         {
             // An object that was in the last rebuild kept its place while it was inactive.
-            if (changed.IsActiveInScene && !order.Knows(changed))
+            if (changed.IsActiveInScene && !order.Includes(changed))
                 MarkOrder();
             Layout.Mark(changed);
             if (changed.Parent is { } parent)

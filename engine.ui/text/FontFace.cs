@@ -41,7 +41,7 @@ public sealed class FontFace
     }
 
     public static FontFace Load(string path, ushort? liningZero = null) =>
-        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font"))
+        new(Path.GetFileNameWithoutExtension(path), SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is not a font"))
         {
             LiningZero = liningZero,
         };

@@ -160,7 +160,8 @@ internal sealed class TextLayout
 
     private void End(int start, int end, float width)
     {
-        var (largest, face) = (0f, style.Font.Regular);
+        var largest = 0f;
+        var face = style.Font.Regular;
         for (var i = start; i < end; i++)
             if (letters[i].Size > largest && letters[i].Face is { } found)
             {

@@ -31,10 +31,10 @@ public sealed class Physics
         var nearest = distance;
         foreach (var collider in colliders)
         {
-            if (!IsIn(layerMask, collider) || !Meets(collider, path, radius, nearest, out var way))
+            if (!IsIn(layerMask, collider) || !Intersects(collider, path, radius, nearest, out var hitDistance))
                 continue;
-            nearest = way;
-            hit = new RayHit(collider, radius > 0 ? collider.SurfaceNear(path.At(way)) : path.At(way), way);
+            nearest = hitDistance;
+            hit = new RayHit(collider, radius > 0 ? collider.SurfaceNear(path.At(hitDistance)) : path.At(hitDistance), hitDistance);
         }
         return hit.Collider is not null;
     }
@@ -52,15 +52,15 @@ public sealed class Physics
     /// <summary>
     /// Sphere tracing: advances by the distance to the shape until it touches the shape or passes <paramref name="distance"/>.
     /// </summary>
-    private static bool Meets(Collider collider, Ray path, float radius, float distance, out float way)
+    private static bool Intersects(Collider collider, Ray path, float radius, float distance, out float hitDistance)
     {
-        way = 0;
-        for (var step = 0; step < MaxSteps && way <= distance; step++)
+        hitDistance = 0;
+        for (var step = 0; step < MaxSteps && hitDistance <= distance; step++)
         {
-            var free = collider.DistanceTo(path.At(way)) - radius;
+            var free = collider.DistanceTo(path.At(hitDistance)) - radius;
             if (free <= Touch)
                 return step > 0 || free > 0;
-            way += free;
+            hitDistance += free;
         }
         return false;
     }

@@ -79,7 +79,7 @@ internal sealed class AssetReader
         public override Color ReadJson(JsonReader json, Type type, Color existing, bool hasExisting, JsonSerializer serializer) =>
             Color32.TryParse(json.Value as string, out var color)
                 ? color
-                : throw new JsonSerializationException($"{json.Path}: '{json.Value}' is no colour such as #20C0FF");
+                : throw new JsonSerializationException($"{json.Path}: '{json.Value}' is not a colour such as #20C0FF");
 
         public override void WriteJson(JsonWriter writer, Color value, JsonSerializer serializer) => throw new NotSupportedException();
     }

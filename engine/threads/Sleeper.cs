@@ -10,7 +10,7 @@ internal sealed class Sleeper(Worker? worker)
 
     public int Sleep(Clock clock, double seconds, ReadOnlySpan<Signal> signals)
     {
-        worker?.Sleeps(this);
+        worker?.OnSleep(this);
         foreach (var signal in signals)
             signal.Add(this);
         try
@@ -42,7 +42,7 @@ internal sealed class Sleeper(Worker? worker)
             foreach (var signal in signals)
                 signal.Remove(this);
         }
-        worker?.Wakes();
+        worker?.OnWake();
 
         // Several signals may be set by now. The first in the list wins, whichever was set first.
         for (var i = 0; i < signals.Length; i++)

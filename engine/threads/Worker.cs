@@ -46,14 +46,14 @@ public sealed class Worker
             throw new OperationCanceledException($"{worker.Name} was stopped");
     }
 
-    internal void Sleeps(Sleeper by)
+    internal void OnSleep(Sleeper by)
     {
         sleeper = by;
         Interlocked.MemoryBarrier();
         ThrowIfStopped();
     }
 
-    internal void Wakes()
+    internal void OnWake()
     {
         sleeper = null;
         ThrowIfStopped();

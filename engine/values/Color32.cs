@@ -22,7 +22,7 @@ public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
     }
 
     public static Color32 Parse(string text) =>
-        TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is no colour such as #20C0FF");
+        TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is not a colour such as #20C0FF");
 
     public static explicit operator Color32(Color color) => new(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 

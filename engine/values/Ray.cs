@@ -18,7 +18,7 @@ public readonly record struct Ray
     public Vector3 At(float distance) => Origin + Direction * distance;
 
     /// <summary>Intersects the ray with a plane. Returns false if the plane is behind the origin or parallel to the ray.</summary>
-    public bool Meets(Plane plane, out float distance)
+    public bool Intersects(Plane plane, out float distance)
     {
         var approach = Vector3.Dot(plane.Normal, Direction);
         distance = approach == 0 ? 0 : -Plane.DotCoordinate(plane, Origin) / approach;

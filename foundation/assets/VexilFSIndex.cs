@@ -29,7 +29,7 @@ public sealed class VexilFSIndex(string? fileHash) : VexilFSJsonConfiguration
     protected override void Check()
     {
         if (assetBundles.Keys.FirstOrDefault(name => !IsSafe(name)) is { } unsafeName)
-            throw new JsonSerializationException($"'{unsafeName}' is no name for a bundle");
+            throw new JsonSerializationException($"'{unsafeName}' is not a valid bundle name");
 
         static bool IsSafe(string name) =>
             name.Split('/', '\\').All(part => part is not ("" or "." or "..") && part.IndexOfAny(Path.GetInvalidFileNameChars()) < 0);

@@ -43,7 +43,7 @@ public sealed class SimpleJsonReader
 
     /// <summary>Adds the elements of the array that this reader was built from.</summary>
     public void GetAsCollection<V>(ICollection<V> collection) =>
-        AddElements(array ?? throw new InvalidCastException("The JSON text is no array"), collection);
+        AddElements(array ?? throw new InvalidCastException("The JSON text is not an array"), collection);
 
     public void GetPropertyAsCollection<V>(string propertyName, ICollection<V> collection) =>
         AddElements(RawProperty(propertyName), collection);
@@ -147,7 +147,9 @@ public sealed class SimpleJsonReader
 
         if (result is T typed)
             return typed;
-        return result is null && default(T) is null ? default! : throw new InvalidCastException($"{result ?? "null"} is no {type.Name}");
+        return result is null && default(T) is null
+            ? default!
+            : throw new InvalidCastException($"{result ?? "null"} is not of type {type.Name}");
     }
 
     /// <summary>Converts a string in the writer's date format to a date. Any other value is returned unchanged.</summary>

@@ -43,7 +43,8 @@ public partial class AIController
             for (; budget >= 1; budget--)
             {
                 // Own values are negated, so that one search for the maximum serves both players.
-                var (best, most) = ((CardInPlay?)null, -bound);
+                CardInPlay? best = null;
+                var most = -bound;
                 foreach (var buff in pool)
                 {
                     var value = (isOwn ? -buff.AIValue : buff.AIValue) - (buff.IsDormant ? dormancy : 0);

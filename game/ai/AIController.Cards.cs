@@ -89,7 +89,8 @@ public partial class AIController
 
     private static void ScoreInPlay(Player player, List<AICardScore> buffs)
     {
-        var (board, state) = (player.board, player.state);
+        var board = player.board;
+        var state = player.state;
         using var trial = new Trial(board, 1);
         foreach (var one in buffs)
         {

@@ -66,7 +66,8 @@ public partial class AIController
     /// <param name="ListID">0 for the hand, 1 for the items, 2 for the buffs in play.</param>
     public static void AIEmptyDeckChoice(PlayerState state, out int CardChoiceID, out int ListID)
     {
-        var (weakest, least) = ((CardInPlay?)null, 999f);
+        CardInPlay? weakest = null;
+        var least = 999f;
         foreach (var buff in state.m_BuffsInPlay)
         {
             var value =

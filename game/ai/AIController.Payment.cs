@@ -11,7 +11,8 @@ public partial class AIController
     )
     {
         List<ICard> selection = [];
-        var (remaining, wild) = (cost, numWildCards);
+        var remaining = cost;
+        var wild = numWildCards;
         var candidates = FilterComboPaymentCards(cards, cost, comboFlags, selection);
         var refused = new HashSet<ICard>();
         while (remaining.Count > wild && candidates.Count > 0)

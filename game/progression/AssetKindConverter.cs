@@ -16,7 +16,7 @@ internal class AssetKindConverter<T> : ReadOnlyConverter<T>
         var kindName = (string?)members[KindKey];
         var kind =
             KnownTypes.ThatAre<T>().FirstOrDefault(kind => kind.Name == kindName)
-            ?? throw new JsonSerializationException($"{path}: '{kindName}' is no kind of {typeof(T).Name}");
+            ?? throw new JsonSerializationException($"{path}: '{kindName}' is not a kind of {typeof(T).Name}");
         members.Remove(KindKey);
 
         var asset = (T)Activator.CreateInstance(kind)!;

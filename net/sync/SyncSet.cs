@@ -58,7 +58,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
     {
         if (!TrackChanges)
             return;
-        Refile(Entries, oldHashCode, value);
+        Rekey(Entries, oldHashCode, value);
         Record(
             value is NetworkSerialisable
                 ? new SyncSetOperation<T>(SyncDictionaryOperationType.Modify, KeyOf(value), value, oldHashCode)
@@ -109,7 +109,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
         if (!Entries.TryGetValue(oldKey, out var value) && !Entries.TryGetValue(key, out value))
             logger.LogWarning($"Failed to modify value with key {oldKey}");
         value = RecordTypes.ReadInto(value, reader);
-        Refile(Entries, oldKey, value);
+        Rekey(Entries, oldKey, value);
         Raise(OnEntryModified, value, static (handler, it) => handler(it));
     }
 
@@ -144,7 +144,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
                 EntriesExcludingChanges.Remove(change.key);
                 break;
             case SyncDictionaryOperationType.Modify:
-                Refile(EntriesExcludingChanges, change.oldKey, change.value);
+                Rekey(EntriesExcludingChanges, change.oldKey, change.value);
                 break;
             case SyncDictionaryOperationType.Clear:
                 EntriesExcludingChanges.Clear();
@@ -172,7 +172,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
             NetworkInternal.Serialise(change.value, writer);
     }
 
-    private static void Refile(Dictionary<int, T> set, int oldKey, T value)
+    private static void Rekey(Dictionary<int, T> set, int oldKey, T value)
     {
         set.Remove(oldKey);
         set[KeyOf(value)] = value;

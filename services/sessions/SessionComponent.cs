@@ -22,7 +22,7 @@ public sealed class SessionComponent : ProfileIdComponent
     }
 
     /// <summary>
-    /// Has the whole profile saved within about half a second. Call it after any change that the player would miss after
+    /// Requests a save of the whole profile, which starts within about half a second. Call it after any change that the player would miss after
     /// a crash. It is cheap, and may be called in the middle of a change: the state is exported later.
     /// </summary>
     public void RequestSave() => SessionTable.Instance.RequestSave(profileId);

@@ -75,7 +75,7 @@ public sealed partial class SessionTable
 
     private void SaveOrUnlockSession(Session session)
     {
-        // Wishes are taken now, so that one that is raised while this pass is outstanding stays for the next.
+        // Clear the requests now, so that one made during this pass is kept for the next.
         var save = session.wantsSave;
         var unlocking = session.profileSavers.Values.Where(saver => session.wantedUnlocks.Contains(saver.profile.ProfileId)).ToList();
         var isLastPass = session.IsEnding;

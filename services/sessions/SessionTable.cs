@@ -56,7 +56,7 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
         return session;
     }
 
-    /// <summary>Has a profile saved from its containers, and unlocked with the session. Returns false if there is no session.</summary>
+    /// <summary>Registers a profile to be saved from its containers and unlocked with the session. Returns false if there is no session.</summary>
     public bool RegisterSaveProfile(
         SessionComponent sessionComponent,
         JsonGameProfile gameProfile,

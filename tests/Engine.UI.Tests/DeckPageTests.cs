@@ -91,7 +91,8 @@ public class DeckPageTests
             };
             Save.OnClick = () => Saved = $"{Copies.Value} x {string.Join(", ", Cards)}";
 
-            var (text, flyer) = (new Label(), Center(80, 20));
+            var text = new Label();
+            var flyer = Center(80, 20);
             Library = new("Library")
             {
                 Rect = Top(0),

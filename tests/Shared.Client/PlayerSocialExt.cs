@@ -22,7 +22,7 @@ public static class PlayerSocialExt
 
         /// <summary>Adds friends who exist only as a name and a score on the mock services.</summary>
         /// <param name="activity">The leaderboard that they stand on.</param>
-        public void AddAbsentFriends(string activity, IEnumerable<(string Name, double Score)> friends) =>
+        public void AddOfflineFriends(string activity, IEnumerable<(string Name, double Score)> friends) =>
             player.DoOnServer<FriendListServer>(lists =>
             {
                 var services = player.Server.Services;

@@ -210,7 +210,7 @@ public static class RecordingBoards
     extension(World world)
     {
         /// <summary>Makes this world's client use recording boards for its online matches.</summary>
-        public void PutUpBoards(Func<RecordingBoard> make)
+        public void UseRecordingBoards(Func<RecordingBoard> make)
         {
             world.Scenes.Declare("GameBoardAPITester2", static () => []);
             world.Resources.Add(new Template("UIBoard", () => new SceneObject { Components = [make()] }), "UIBoard");

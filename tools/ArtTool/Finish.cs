@@ -221,13 +221,13 @@ public sealed record Finish
 
     private void Grade(Picture picture)
     {
-        var tint = (Colours)Shadows.OnScreen();
+        var tint = (WideColour)Shadows.OnScreen();
         picture.Red.ForEach(
             (at, u, v) =>
             {
                 var colour = picture.At(at);
                 var grey = colour.Red * 0.3f + colour.Green * 0.59f + colour.Blue * 0.11f;
-                colour = Colours.Mix(new(grey, grey, grey), colour, Same(Saturation)) + tint * ((1f - Smooth(0, 0.3f, grey)) * 0.5f);
+                colour = WideColour.Mix(new(grey, grey, grey), colour, Same(Saturation)) + tint * ((1f - Smooth(0, 0.3f, grey)) * 0.5f);
                 var corner =
                     1f
                     - Smooth(0.3f, 0.82f, Hypot((u * (1 / picture.Width) - 0.5f) * 1.05f, (v * (1 / picture.Height) - 0.4f) * 0.95f))

@@ -58,25 +58,25 @@ public sealed class Picture
     /// <summary>The brightness far from the light source.</summary>
     public float Ambient { get; set; } = 1;
 
-    public Colours At(int at) => new(Red.Read(at), Green.Read(at), Blue.Read(at));
+    public WideColour At(int at) => new(Red.Read(at), Green.Read(at), Blue.Read(at));
 
-    public void Set(int at, Colours colours)
+    public void Set(int at, WideColour colours)
     {
         Red.Write(at, colours.Red);
         Green.Write(at, colours.Green);
         Blue.Write(at, colours.Blue);
     }
 
-    public void Cover(int at, Colours colours, Wide amount) => Set(at, Colours.Mix(At(at), colours, amount));
+    public void Cover(int at, WideColour colours, Wide amount) => Set(at, WideColour.Mix(At(at), colours, amount));
 
     /// <summary>Paints over pixels, and blocks the sky's light for later layers.</summary>
-    public void Block(int at, Colours colours, Wide amount)
+    public void Block(int at, WideColour colours, Wide amount)
     {
         Cover(at, colours, amount);
         Open.Write(at, Open.Read(at) * (1f - amount));
     }
 
-    public void Shine(int at, Colours colours) => Set(at, At(at) + colours);
+    public void Shine(int at, WideColour colours) => Set(at, At(at) + colours);
 
     public void Replace(Plane red, Plane green, Plane blue) => (Red, Green, Blue) = (red, green, blue);
 

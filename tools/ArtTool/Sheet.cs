@@ -11,7 +11,10 @@ public static class Sheet
     {
         var pictures = files
             .Select(file =>
-                (Path.GetFileNameWithoutExtension(file), SKBitmap.Decode(file) ?? throw new InvalidDataException($"{file} is no picture"))
+                (
+                    Path.GetFileNameWithoutExtension(file),
+                    SKBitmap.Decode(file) ?? throw new InvalidDataException($"{file} is not a picture")
+                )
             )
             .ToList();
         var tallest = pictures.Max(picture => (float)picture.Item2.Height / picture.Item2.Width);

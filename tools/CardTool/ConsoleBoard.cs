@@ -73,7 +73,7 @@ public sealed class ConsoleBoard(IReadOnlyList<Player> players)
     }
 
     /// <summary>Describes where the view differs from the match, or returns null.</summary>
-    public string? Mistake()
+    public string? FindDifference()
     {
         foreach (var player in players)
         {

@@ -149,22 +149,22 @@ public sealed class MatchReport
     /// <summary>A random bot that checks the board between actions.</summary>
     private sealed class CheckingSeat(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
     {
-        private ConsoleBoard? told;
+        private ConsoleBoard? consoleBoard;
 
         public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
         {
             foreach (var it in events)
-                told?.Show(it);
+                consoleBoard?.Show(it);
             return base.ProcessEvents(events, reply);
         }
 
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
             report.Examine(player.board, seed);
-            if (told?.Mistake() is { } mistake)
-                throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {mistake}");
+            if (consoleBoard?.FindDifference() is { } difference)
+                throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {difference}");
             if (player.board.EventLog.KeepsEvents)
-                told ??= new ConsoleBoard(player.board.players);
+                consoleBoard ??= new ConsoleBoard(player.board.players);
             var (action, id) = base.Act(player);
             if (action != Player.ActionType.Draw)
                 foreach (var tag in Enum.GetValues<CardTags>())

@@ -108,7 +108,7 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
 {
     using var world = MakeWorld(onInput: line => thinkingTime = Number(line));
     using var current = world.Enter();
-    world.PutUpBoards(() => new QuickBoard(() => thinkingTime / 1000f));
+    world.UseRecordingBoards(() => new QuickBoard(() => thinkingTime / 1000f));
     BoardClient.onGameEnded = static () => Console.WriteLine("ended");
     var client = world.AddClient(
         static () => [new GuestClient()],

@@ -17,7 +17,7 @@ public static class Approved
         var approvedFile = Path.Combine(folder, name + ".png");
         var takenFile = Path.Combine(waiting, name + ".png");
         var differenceFile = Path.Combine(waiting, name + ".difference.png");
-        PictureFile.Save(Coarse(taken), takenFile);
+        PictureFile.Save(Quantise(taken), takenFile);
         File.Delete(differenceFile);
         if (!File.Exists(approvedFile))
             throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\"");
@@ -35,7 +35,7 @@ public static class Approved
     /// Quantises the colours invisibly. That cuts the file size to a third, which matters because every version stays in the
     /// repository.
     /// </summary>
-    private static PixelTexture Coarse(PixelTexture picture)
+    private static PixelTexture Quantise(PixelTexture picture)
     {
         var coarse = new PixelTexture(picture.Width, picture.Height);
         for (var i = 0; i < coarse.Pixels.Length; i++)

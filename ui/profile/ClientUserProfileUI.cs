@@ -1,8 +1,8 @@
 using CardData;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static PopupDialog;
+using static ScreenParts;
 
 /// <summary>Shows the player's name, avatar and levels, and shares invite links.</summary>
 [ClientUIOverlay(typeof(ClientUserProfilePageButtonsUI), show: true)]

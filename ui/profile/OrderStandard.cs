@@ -1,7 +1,7 @@
 using System.Numerics;
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>A hanging banner that shows the player's level in one order.</summary>
 internal sealed class OrderStandard(Order order, int artCardID) : Component

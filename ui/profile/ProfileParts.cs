@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Builders that the achievements, the leaderboards and the social panel share.</summary>
 internal static class ProfileParts
@@ -115,7 +115,7 @@ internal static class ProfileParts
             IsActive = false,
             Children =
             [
-                CollectionParts.Halo(Fill(-14), tint with { A = 0.7f }),
+                ScreenParts.Halo(Fill(-14), tint with { A = 0.7f }),
                 Band(Fill(), Blend(Color.Lerp(tint, Color.Black, 0.6f), Color.Lerp(tint, Color.Black, 0.1f)), ChoiceRadius),
                 Outline(Fill(-1), Highlight, ChoiceRadius + 1),
             ],

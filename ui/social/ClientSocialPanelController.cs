@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The panel of friends that slides in under the top bar's social button. It shows the list, or a view of one player.</summary>
 public sealed class ClientSocialPanelController : Component

@@ -126,7 +126,7 @@ public sealed class Target2dSet(ReadTargetDelegate onReadTarget, ReadMarkLayoutD
             milliseconds < DateTimeOffset.MinValue.ToUnixTimeMilliseconds()
             || milliseconds > DateTimeOffset.MaxValue.ToUnixTimeMilliseconds()
         )
-            throw new InvalidDataException($"{milliseconds} is no time");
+            throw new InvalidDataException($"{milliseconds} is not a valid time");
         return DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime;
     }
 
@@ -142,5 +142,5 @@ public sealed class Target2dSet(ReadTargetDelegate onReadTarget, ReadMarkLayoutD
         return reader.ReadBytes(length);
     }
 
-    private static int CheckLength(int length) => length >= 0 ? length : throw new InvalidDataException($"{length} is no length");
+    private static int CheckLength(int length) => length >= 0 ? length : throw new InvalidDataException($"{length} is not a valid length");
 }

@@ -38,7 +38,8 @@ internal static class AnswerRules
     {
         if (answer.Exists(static selection => selection is null))
             return false; // Any record of a client's list can be null.
-        var (picked, players) = (0, 0);
+        var picked = 0;
+        var players = 0;
         foreach (var selection in answer)
         {
             var target = IndexOf(request.Targets, selection.PlayerID);

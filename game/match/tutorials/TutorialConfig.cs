@@ -21,11 +21,11 @@ public sealed class TutorialConfig : ScriptableConfig<TutorialConfig, TutorialCo
         static () => new Tutorialv2_3_AI(),
     ];
 
-    /// <summary>Adds the player's script of a match to <paramref name="seat"/>. Returns null if the match is no tutorial.</summary>
+    /// <summary>Adds the player's script of a match to <paramref name="seat"/>. Returns null if the match is not a tutorial.</summary>
     internal static TutorialPlayerBase? AttachPlayerScript(GameConfig match, SceneObject seat) =>
         match.TutorialID == 0 ? null : seat.Add(playerScripts[match.TutorialID - 1]());
 
-    /// <summary>Adds the opponent's script of a match to <paramref name="seat"/>. Returns null if the match is no tutorial.</summary>
+    /// <summary>Adds the opponent's script of a match to <paramref name="seat"/>. Returns null if the match is not a tutorial.</summary>
     internal static TutorialAIBase? AttachAIScript(GameConfig match, SceneObject seat) =>
         match.TutorialID == 0 ? null : seat.Add(aiScripts[match.TutorialID - 1]());
 

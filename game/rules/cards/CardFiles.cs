@@ -55,7 +55,7 @@ public static class CardFiles
     {
         var hero = Find(entry, "hero", entry.Text("hero"), cards);
         if (hero is { IsHero: false })
-            entry.Report("hero", "is no hero");
+            entry.Report("hero", "is not a hero");
         var list = new List<CardAsset>();
         foreach (var line in entry.List("cards"))
         {

@@ -204,7 +204,7 @@ internal static class EffectReader
             if (property.Name != word && !layout.Any(argument => argument.Name == property.Name) && !extras.Contains(property.Name))
                 part.Report(
                     property.Name,
-                    $"is no argument of {word}; known are {string.Join(", ", layout.Select(static argument => argument.Name).Concat(extras))}",
+                    $"is not an argument of {word}; known are {string.Join(", ", layout.Select(static argument => argument.Name).Concat(extras))}",
                     property
                 );
         return values;
@@ -256,7 +256,11 @@ internal static class EffectReader
             return ((int)CardValueType.FixedValue, All, 0);
         if (text == "corner")
             return ((int)CardValueType.FromCorner, 0, 0);
-        if (argument.OtherSlot >= 0 && text.StartsWith("corner", StringComparison.Ordinal) && Signed(text["corner".Length..], out var more))
+        if (
+            argument.OtherSlot >= 0
+            && text.StartsWith("corner", StringComparison.Ordinal)
+            && TryParseSigned(text["corner".Length..], out var more)
+        )
             return ((int)CardValueType.FromCorner, 0, InRange(part, argument, more, value));
         return (
             0,
@@ -270,7 +274,7 @@ internal static class EffectReader
         );
     }
 
-    private static bool Signed(string text, out int number) =>
+    private static bool TryParseSigned(string text, out int number) =>
         int.TryParse(text.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
 
     /// <summary>"&lt; 10", "&gt; 3", "= 0", a bare number for "equal to", or "own" in a number's place.</summary>

@@ -194,7 +194,8 @@ public static partial class CardEffectProcessor
     /// <summary>Moves buffs out of their lane. The leaves-play triggers fire first.</summary>
     public static void _MoveBuffList(Player _Player, Player Attacker, CardList buffList, MoveTo Destination)
     {
-        var (player, state) = (_Player, _Player.state);
+        var player = _Player;
+        var state = _Player.state;
         if (buffList.Count == 0 || (Destination == MoveTo.Items && state.IsRestricted(RestrictionType.CannotWieldItems)))
             return;
         ReorderCardsInPlayOrder(buffList, state.m_BuffsInPlay);

@@ -113,11 +113,11 @@ public sealed partial class CardTrigger
     private static bool AreNeighbours(CardList lane, CardInPlay card, CardInPlay other) =>
         lane.IndexOf(card) is var place and >= 0 && lane.IndexOf(other) is var otherPlace and >= 0 && Math.Abs(place - otherPlace) == 1;
 
-    private bool IsSet(Player? player, string role = "triggering player") => player is not null || Missing(role);
+    private bool IsSet(Player? player, string role = "triggering player") => player is not null || ReportMissing(role);
 
-    private bool IsSet(CardInPlay? card) => card is not null || Missing("triggering card");
+    private bool IsSet(CardInPlay? card) => card is not null || ReportMissing("triggering card");
 
-    private bool Missing(string role)
+    private bool ReportMissing(string role)
     {
         logger.LogError($"{m_Type} - {role} not set!");
         return false;

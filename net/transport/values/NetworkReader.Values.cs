@@ -29,7 +29,8 @@ public sealed partial class NetworkReader
     {
         if (!ReadBoolean())
             return null;
-        var (networkId, syncId) = (ReadInt32(), ReadInt32());
+        var networkId = ReadInt32();
+        var syncId = ReadInt32();
         return
             NetworkEntityContext is { } context
             && context.TryGetNetworkEntityById(networkId, out var entity)

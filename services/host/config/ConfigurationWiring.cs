@@ -3,7 +3,7 @@ using static Tarvel.Infrastructure.NetworkServiceConfig;
 
 namespace Tarvel.Infrastructure;
 
-/// <summary>Has every remote configuration manager load its built-in file, or listen to the configuration service.</summary>
+/// <summary>Makes every remote configuration manager load its built-in file or listen to the configuration service.</summary>
 public sealed class ConfigurationWiring() : ServiceWiring(NetworkServiceType.CONFIGURATION_MANAGEMENT)
 {
     /// <summary>Returns the singleton of every <see cref="RemoteConfigManager{T, TConfig}"/> in the program.</summary>

@@ -83,7 +83,7 @@ public sealed partial class DocStoreProfileService
         }
         catch (Exception exception)
         {
-            // The block is saved, whatever a watcher makes of it.
+            // The block is already saved, so a watcher's exception must not fail the request.
             logger.LogException(exception);
         }
     }

@@ -102,9 +102,9 @@ public class ValueTests
     public void ARayHitsOnlyPlanesAhead()
     {
         var ground = new Plane(Vector3.UnitY, 0);
-        new Ray(new Vector3(0, 4, 0), new Vector3(0, -9, 0)).Meets(ground, out var distance).ShouldBeTrue();
+        new Ray(new Vector3(0, 4, 0), new Vector3(0, -9, 0)).Intersects(ground, out var distance).ShouldBeTrue();
         distance.ShouldBe(4);
-        new Ray(new Vector3(0, 4, 0), Vector3.UnitY).Meets(ground, out _).ShouldBeFalse();
-        new Ray(new Vector3(0, 4, 0), Vector3.UnitX).Meets(ground, out _).ShouldBeFalse();
+        new Ray(new Vector3(0, 4, 0), Vector3.UnitY).Intersects(ground, out _).ShouldBeFalse();
+        new Ray(new Vector3(0, 4, 0), Vector3.UnitX).Intersects(ground, out _).ShouldBeFalse();
     }
 }

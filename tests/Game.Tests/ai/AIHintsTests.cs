@@ -9,7 +9,7 @@ public class AIHintsTests
     [InlineData("Marked Page", AIFlags.Draw)]
     [InlineData("Magma Worm", AIFlags.TempDOT)]
     [InlineData("Smart Bomb", AIFlags.TempDOTHigh)]
-    [InlineData("Choir of Facets", AIFlags.AsEntersPlay)] // it removes buffs once, and is no threat afterwards
+    [InlineData("Choir of Facets", AIFlags.AsEntersPlay)] // it removes buffs once, and is not a threat afterwards
     [InlineData("Straw Captain", AIFlags.TempDamageReduction | AIFlags.ReduceWeightForSecond | AIFlags.IgnoreForTriggerEffect)]
     [InlineData("Nervous Barrel", AIFlags.ZeroScoreForRemoval | AIFlags.UnrestrictedPlay | AIFlags.IgnoreForTriggerEffect)]
     [InlineData("""{ "RemoveBuffs": 1 }""", AIFlags.Removal | AIFlags.OnlyPlayAgainstBuffs)]

@@ -51,7 +51,7 @@ public class AnswerTests
     }
 
     [Theory]
-    [InlineData("hand[Slash] items[Ring] buffs[Leech Fern]", "hand[Slash] items[Ring] buffs[Leech]")] // asleep without its element
+    [InlineData("hand[Slash] items[Ring] buffs[Leech Fern]", "hand[Slash] items[Ring] buffs[Leech]")] // a buff is inactive without its element
     [InlineData("hand[Slash] items[Anvil] buffs[Leech]", "hand[Slash] items[] buffs[Leech]")] // the hero has its element too
     [InlineData("hand[Gale Blast] items[Ring] buffs[Leech]", "hand[Gale] items[Ring] buffs[Leech]")] // a combo that cannot be paid
     [InlineData("hand[] items[] buffs[Leech]", "hand[] items[] buffs[]")]
@@ -65,8 +65,8 @@ public class AnswerTests
     }
 
     [Theory]
-    [InlineData("Either", true, CardSelectionType.RotateForwards, 1, 99, false, 5, 3)] // to its end, which it loses all by
-    [InlineData("Forward", true, CardSelectionType.RotateForwards, 1, 1, false, 0, 0)] // its player would like that
+    [InlineData("Either", true, CardSelectionType.RotateForwards, 1, 99, false, 5, 3)] // rotating it to its end removes all of its value
+    [InlineData("Forward", true, CardSelectionType.RotateForwards, 1, 1, false, 0, 0)] // that would help its owner
     [InlineData("Forward", false, CardSelectionType.RotateForwards, 3, 1, false, 0, 0)]
     [InlineData("Either", false, CardSelectionType.RotateForwards, 1, 2, false, 2, 2)]
     [InlineData("Either", false, CardSelectionType.RotateBackwards, 0, 1, false, 0, 0)]

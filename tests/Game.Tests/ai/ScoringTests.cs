@@ -29,7 +29,7 @@ public class ScoringTests
 
     [Theory]
     [InlineData("", 9)]
-    [InlineData("; foe buffs[Wall]", 5)] // which stands for one of the three turns
+    [InlineData("; foe buffs[Wall]", 5)] // the wall blocks one of the three turns
     public void DamageThatRunsIntoShieldsIsWorthLess(string rival, float score)
     {
         using var row = Row.Start(
@@ -44,7 +44,7 @@ public class ScoringTests
     [Theory]
     [InlineData("me hand[Salve Slash]; foe 4", "Slash")] // a kill, whatever else there is
     [InlineData("me deck[] hand[Slash] buffs[Moss]", "Slash")] // without a deck a turn in which nothing is played costs a card
-    [InlineData("me hand[Salve]", null)] // in good health: rather a new card
+    [InlineData("me hand[Salve]", null)] // with enough health, drawing a card is better
     [InlineData("me hand[Blast]", null)] // nothing to pay with
     public void TheBestScoringActionIsChosen(string before, string? card)
     {
@@ -77,7 +77,8 @@ public class ScoringTests
     public void CloseScoresAreDecidedAtRandom(bool isLoose, float[] scores, double[] shares)
     {
         var random = new RandomEntry(1);
-        var (picks, tries) = (new int[scores.Length], 2000);
+        var picks = new int[scores.Length];
+        var tries = 2000;
         for (var i = 0; i < tries; i++)
         {
             var candidates = scores

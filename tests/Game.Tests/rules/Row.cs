@@ -78,7 +78,7 @@ public sealed partial class Row : IDisposable
         var board = new Row(parts[0], it);
         board.Play(parts[1]);
         board.ShouldShow(parts[2]);
-        board.received.Mistake().ShouldBeNull();
+        board.received.FindDifference().ShouldBeNull();
         board.errors.ShouldBeEmpty();
         return board;
     }
@@ -166,7 +166,7 @@ public sealed partial class Row : IDisposable
         public static Side Parse(string text)
         {
             var match = Grammar().Match(text);
-            match.Success.ShouldBeTrue($"'{text}' is no side of the board");
+            match.Success.ShouldBeTrue($"'{text}' is not a side of the board");
             var zones = match
                 .Groups["zone"]
                 .Captures.Zip(

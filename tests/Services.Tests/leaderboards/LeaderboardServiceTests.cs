@@ -10,7 +10,8 @@ public abstract class LeaderboardServiceTests(bool usesBackend) : ServiceTest<Le
         for (var update = 1; update <= 300; update++)
         {
             // Few different scores, so that there are many ties.
-            var (id, score) = ($"player{random.Next(40)}", random.Next(8) + 0.25);
+            var id = $"player{random.Next(40)}";
+            var score = random.Next(8) + 0.25;
             Submit(id, score);
             expected.RemoveAll(entry => entry.Id == id);
             expected.Insert(expected.Count(entry => entry.Score >= score), (id, score));

@@ -110,7 +110,7 @@ public sealed class ProfileScreenTests : IDisposable
     public void EachVisitAsksForItsLeaderboardAgain()
     {
         var activity = LeaderboardActivities.MostTributePoints;
-        shell.Player.AddAbsentFriends(activity, [("Oriel", 1234.9)]);
+        shell.Player.AddOfflineFriends(activity, [("Oriel", 1234.9)]);
         var screen = shell.UI.GetScreen<ClientLeaderboardsUI>()!;
         screen.ActivityNameToShow = activity;
         shell.Open<ClientLeaderboardsUI>();

@@ -72,7 +72,7 @@ public sealed class SocialPanelTests : SocialScreenTest
     [Fact]
     public void OpeningARowWhileOthersTurnInLeavesThePanelClosableAndTheListWhole()
     {
-        Ada.AddAbsentFriends(LeaderboardActivities.TotalOrderLevel, Enumerable.Range(0, 199).Select(static i => ($"Absent {i}", 0.0)));
+        Ada.AddOfflineFriends(LeaderboardActivities.TotalOrderLevel, Enumerable.Range(0, 199).Select(static i => ($"Absent {i}", 0.0)));
         Ada.Befriend(Bob);
         Shell.Press(SocialButton.Object);
         Shell.Wait(0.75);
@@ -99,7 +99,7 @@ public sealed class SocialPanelTests : SocialScreenTest
         Shell.WaitUntil(() => Shell.Shows("Online (In store)"));
         row.Placement.LocalScale.Y.ShouldBe(1);
 
-        Ada.AddAbsentFriends(LeaderboardActivities.TotalOrderLevel, [("Two\nlines", 0)]);
+        Ada.AddOfflineFriends(LeaderboardActivities.TotalOrderLevel, [("Two\nlines", 0)]);
         Shell.WaitUntil(() => row.Placement.LocalScale.Y < 1);
         Shell.Find("Two lines");
     }

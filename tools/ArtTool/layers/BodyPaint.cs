@@ -27,7 +27,8 @@ public sealed class BodyPaint
         if (body.Aura > 0)
             Spread(
                 form.Hull.Blurred(7 * Unit),
-                (at, glow, hull) => picture.Shine(at, (Colours)(body.AuraColour ?? picture.Light.Colour) * (glow * (1f - hull) * body.Aura))
+                (at, glow, hull) =>
+                    picture.Shine(at, (WideColour)(body.AuraColour ?? picture.Light.Colour) * (glow * (1f - hull) * body.Aura))
             );
         if (body.Shadow > 0)
             Spread(
@@ -46,7 +47,7 @@ public sealed class BodyPaint
         {
             var gaps = form.Hull.Like();
             gaps.ForEach(at => gaps.Write(at, Clamp(form.Hull.Read(at) - form.SvgPaths.Read(at))));
-            Spread(gaps.Blurred(4.5f * Unit), (at, light, _) => picture.Shine(at, (Colours)glow * (light * 0.6f)));
+            Spread(gaps.Blurred(4.5f * Unit), (at, light, _) => picture.Shine(at, (WideColour)glow * (light * 0.6f)));
         }
         foreach (var eye in body.Eyes)
         {
@@ -69,7 +70,9 @@ public sealed class BodyPaint
     {
         var light = picture.Light;
         var seed = picture.Seed;
-        var (hull, drawn, height) = (form.Hull, form.SvgPaths, form.Height);
+        var hull = form.Hull;
+        var drawn = form.SvgPaths;
+        var height = form.Height;
         var down = height.Stride;
         var small = body.SecondRamp is not null && body.SmallPieces > 0 ? drawn.SmallPieces(body.SmallPieces) : null;
         var figure = body.Figure ? picture.MarkFigure() : null;
@@ -78,7 +81,7 @@ public sealed class BodyPaint
             tall = (covered.Bottom - covered.Top) / Unit + 1,
             wide = (covered.Right - covered.Left) / Unit + 1,
             middle = (covered.Left + covered.Right) / 2f / Unit;
-        Colours rimColour = body.RimColour ?? light.Colour,
+        WideColour rimColour = body.RimColour ?? light.Colour,
             fillColour = new Colour(0.0296f, 0.0343f, 0.0762f);
         var spots = body
             .Spots.Select(spot =>
@@ -129,19 +132,19 @@ public sealed class BodyPaint
 
                 var colour = body.Pearl is null ? body.Ramp.At(value) : Pearl(value, u * 0.9f + v * 0.55f + nx * 26f);
                 if (body.SecondRamp is { } second)
-                    colour = Colours.Mix(colour, second.At(value), SecondPart(small, at, u, v, ny, low));
+                    colour = WideColour.Mix(colour, second.At(value), SecondPart(small, at, u, v, ny, low));
                 foreach (var spot in spots)
                 {
                     var distance =
                         Hypot(u - spot.Place.X, v - spot.Place.Y) * (1 / spot.R)
                         + (Noise.Clouds(u * (1 / 6f), v * (1 / 6f), 3, seed + 96) - 0.5f) * 0.3f;
-                    colour = Colours.Mix(colour, spot.Ramp.At(value), Smooth(1, 1 - spot.Soft, distance));
+                    colour = WideColour.Mix(colour, spot.Ramp.At(value), Smooth(1, 1 - spot.Soft, distance));
                 }
                 var solid = drawn.Read(at);
                 if (body.Inlay is { } inlay)
-                    colour = Colours.Mix(inlay.At(value), colour, solid);
+                    colour = WideColour.Mix(inlay.At(value), colour, solid);
                 else if (body.GapGlow is null)
-                    colour *= Colours.Mix(body.Gap * 1.4f, Colour.White, solid);
+                    colour *= WideColour.Mix(body.Gap * 1.4f, Colour.White, solid);
 
                 // Rim light: the lamp lights the edges that face it, and the night sky the others.
                 Wide dx = light.X - u,
@@ -156,17 +159,17 @@ public sealed class BodyPaint
                 if (body.Gloss > 0)
                     colour += Power(Clamp((nx * keyX + ny * keyY + nz * (keyZ + 1)) * (1 / halfway)), body.Shine) * solid * body.Gloss;
                 if (body.Glow is { } inner)
-                    colour += (Colours)inner * (Clamp(form.Thickness.Read(at) * (1 / (body.Depth * Unit))) * body.GlowPower);
+                    colour += (WideColour)inner * (Clamp(form.Thickness.Read(at) * (1 / (body.Depth * Unit))) * body.GlowPower);
                 if (body.GapGlow is { } glow)
                 {
                     var heat = (Noise.Clouds(u * (1 / 12f), v * (1 / 12f), 3, seed + 55) * 1.1f + 0.35f) * body.GapPower;
-                    colour = Colours.Mix((Colours)glow * heat, colour, solid);
+                    colour = WideColour.Mix((WideColour)glow * heat, colour, solid);
                 }
 
                 var haze = Same(body.Haze);
                 if (body.Mist is { } mist)
                     haze += Smooth(mist[0], mist[1], v + (Noise.Clouds(u * (1 / 24f), v * (1 / 12f), 3, seed) - 0.5f) * 10f) * mist[2];
-                colour = Colours.Mix(colour, (Colours)(body.HazeColour ?? picture.Haze) * picture.Reach(u, v), Clamp(haze));
+                colour = WideColour.Mix(colour, (WideColour)(body.HazeColour ?? picture.Haze) * picture.Reach(u, v), Clamp(haze));
 
                 var amount = cover * body.Opacity;
                 if (body.Fade is { } gone)
@@ -185,9 +188,9 @@ public sealed class BodyPaint
         : body.SecondFrom is { } part ? Smooth(part[0], part[1], low)
         : Smooth(0.46f, 0.6f, Noise.Clouds(u * (1 / 18f), v * (1 / 18f), 3, picture.Seed + 95));
 
-    private Colours Pearl(Wide value, Wide along)
+    private WideColour Pearl(Wide value, Wide along)
     {
-        Colours sum = default;
+        WideColour sum = default;
         var total = Wide.Zero;
         for (var i = 0; i < body.Pearl!.Length; i++)
         {

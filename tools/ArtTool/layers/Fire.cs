@@ -47,7 +47,7 @@ public record Fire : Layer
                     picture.Open.Write(at, picture.Transparent ? open * (1f - cover * 0.95f) : Max(open, cover * 0.6f));
                 }
                 var halo = (wide.Read(at) * 0.75f + near.Read(at) * 0.5f) * HaloPower;
-                picture.Shine(at, (Colours)Colour * halo);
+                picture.Shine(at, (WideColour)Colour * halo);
                 // On a transparent background the halo needs coverage too, or it would be invisible.
                 if (picture.Transparent)
                     picture.Open.Write(at, picture.Open.Read(at) * (1f - Clamp(halo)));

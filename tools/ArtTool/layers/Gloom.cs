@@ -24,7 +24,7 @@ public sealed record Gloom : Layer
                 var colour = picture.At(at);
                 // Darkening alone would make pale colours grey. Multiplying a colour by its own hue keeps it rich.
                 var hue = colour * (1f / (Max(Max(colour.Red, colour.Green), colour.Blue) + 1e-4f));
-                picture.Set(at, colour * Colours.Mix(Colour.White, hue, depth * 0.6f) * Colours.Mix(Colour.White, Dusk, depth));
+                picture.Set(at, colour * WideColour.Mix(Colour.White, hue, depth * 0.6f) * WideColour.Mix(Colour.White, Dusk, depth));
             }
         );
     }

@@ -25,7 +25,7 @@ public sealed record Glow : Layer
                 var halo = Max(Wide.Zero, 1f - distance * (1 / 6f));
                 var square = distance * distance;
                 var core = Pick(distance < 1.4f, Exp(square * -5f) * (Power * 0.7f), Wide.Zero);
-                picture.Shine(at, (Colours)Colour * ((Exp(square * -1.2f) * 1.5f + halo * halo * halo * 0.2f) * Power) + core);
+                picture.Shine(at, (WideColour)Colour * ((Exp(square * -1.2f) * 1.5f + halo * halo * halo * 0.2f) * Power) + core);
             },
             from
         );

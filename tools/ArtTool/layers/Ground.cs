@@ -43,9 +43,9 @@ public sealed record Ground : Layer
                 var aside = Pick(u < light.X, Same(0.05f), Same(-0.05f)) * far * 0.5f;
                 var lit = Clamp((Relief(x, z, seed) - Relief(x + aside, z + far * 0.06f, seed)) * 3.4f / (far * 0.2f + 1f) + 0.35f);
                 var distance = Hypot((u - light.X) * 0.7f, v - Y) * (1 / (light.Radius * 2.6f));
-                var colour = Colours.Mix(Colour, Lit, lit * (0.65f / (distance * distance + 1f) + 0.35f));
+                var colour = WideColour.Mix(Colour, Lit, lit * (0.65f / (distance * distance + 1f) + 0.35f));
                 var haze = Clamp(Exp((down - Near) * (-1 / HazeHeight)) * Haze);
-                picture.Block(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), edge);
+                picture.Block(at, WideColour.Mix(colour, (WideColour)picture.Haze * picture.Reach(u, v), haze), edge);
             },
             (int)((Y - Near) * picture.Unit)
         );

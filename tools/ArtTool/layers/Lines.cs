@@ -25,7 +25,7 @@ public abstract record Lines : Layer
         lines.ForEach(at =>
         {
             var core = lines.Read(at) * (0.8f * Power);
-            picture.Shine(at, (Colours)Colour * (core + (near.Read(at) * 0.9f + wide.Read(at) * 1.1f) * Power) + core);
+            picture.Shine(at, (WideColour)Colour * (core + (near.Read(at) * 0.9f + wide.Read(at) * 1.1f) * Power) + core);
         });
     }
 

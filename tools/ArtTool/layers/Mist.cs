@@ -31,7 +31,7 @@ public sealed record Mist : Layer
                 );
                 if (Deep)
                     wisps = Mix(wisps, Wide.One, band * 0.7f);
-                picture.Cover(at, (Colours)Colour * picture.Reach(u, v), Clamp(band * wisps * Amount));
+                picture.Cover(at, (WideColour)Colour * picture.Reach(u, v), Clamp(band * wisps * Amount));
             },
             (int)((Y - Height) * picture.Unit)
         );

@@ -32,7 +32,7 @@ public sealed record Near : Layer
                             / far
                             * (picture.Unit * 4)
                     ) * Rim;
-                picture.Cover(at, (Colours)Colour + (Colours)light.Colour * edge, amount * 0.96f);
+                picture.Cover(at, (WideColour)Colour + (WideColour)light.Colour * edge, amount * 0.96f);
             }
         );
     }

@@ -75,15 +75,15 @@ public sealed record Ridge : Layer
                 var slope = (Read(along + step) - Read(along - step)) / (step * 2f) * side;
                 var lit = Smooth(-0.25f, 0.75f, slope + waver * 1.1f) * (Noise.Clouds(u * 0.2f, v * (1 / 9f), 4, seed + 8) * 0.9f + 0.55f);
                 lit *= Clamp(1.1f - deep * (1 / (Height * 2 + 30)));
-                var colour = Colours.Mix(Colour, Lit ?? Colour, Clamp(lit) * Relief);
+                var colour = WideColour.Mix(Colour, Lit ?? Colour, Clamp(lit) * Relief);
                 if (Snow is { } snow)
-                    colour = Colours.Mix(
+                    colour = WideColour.Mix(
                         colour,
-                        (Colours)snow * (lit * 0.9f + 0.3f),
+                        (WideColour)snow * (lit * 0.9f + 0.3f),
                         Smooth(Height * 0.32f, Height * 0.12f, deep + waver * (Height * 0.7f))
                     );
                 var haze = Clamp(Smooth(0, MistHeight ?? Height * 1.1f, deep) * Mist + Haze);
-                picture.Cover(at, Colours.Mix(colour, (Colours)picture.Haze * picture.Reach(u, v), haze), amount);
+                picture.Cover(at, WideColour.Mix(colour, (WideColour)picture.Haze * picture.Reach(u, v), haze), amount);
                 picture.Open.Write(at, picture.Open.Read(at) * (1f - amount * (1f - haze * 0.35f)));
             },
             (int)(top * unit)

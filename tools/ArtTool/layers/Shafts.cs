@@ -65,7 +65,7 @@ public sealed record Shafts : Layer
             }
         );
         beams.ExtendEdges();
-        Colours colour = Colour ?? light.Colour;
+        WideColour colour = Colour ?? light.Colour;
         picture.Red.ForEach(
             (at, u, v) =>
             {

@@ -33,7 +33,7 @@ public sealed record Sky : Layer
         var light = picture.Light;
         picture.Haze = Haze ?? Low;
         picture.Ambient = Ambient;
-        Colours dark = DarkCloud ?? Top,
+        WideColour dark = DarkCloud ?? Top,
             bright = BrightCloud ?? light.Colour,
             shine = light.Colour;
         var seed = picture.Seed;
@@ -41,7 +41,7 @@ public sealed record Sky : Layer
             (at, u, v) =>
             {
                 var t = Clamp(v * (1 / Horizon));
-                var colour = Colours.Mix(Colours.Mix(Top, Middle, Smooth(0, 0.6f, t)), Low, Smooth(0.6f, 1, t));
+                var colour = WideColour.Mix(WideColour.Mix(Top, Middle, Smooth(0, 0.6f, t)), Low, Smooth(0.6f, 1, t));
                 colour *= picture.Reach(u, v) * (1f - Smooth(Horizon, Horizon + 60, v) * 0.6f);
                 Wide dx = u - light.X,
                     dy = v - light.Y,
@@ -64,18 +64,18 @@ public sealed record Sky : Layer
                     var lit = Clamp((here - Thickness(x - dx * near * 0.16f, y - dy * near * 0.3f, 6)) * 6f + 0.22f);
                     density = Smooth(0.66f - Clouds * 0.32f, 0.88f - Clouds * 0.26f, here);
                     var reach = r * (1 / (light.Radius * CloudReach));
-                    var cloud = Colours.Mix(
-                        Colours.Mix(dark, colour, Same(0.3f)),
+                    var cloud = WideColour.Mix(
+                        WideColour.Mix(dark, colour, Same(0.3f)),
                         bright,
                         Clamp(lit * (0.8f / (reach * reach + 1f) + 0.1f))
                     );
-                    colour = Colours.Mix(colour, cloud, density * 0.92f);
+                    colour = WideColour.Mix(colour, cloud, density * 0.92f);
                 }
                 colour += shine * (halo * (1f - density * 0.6f));
                 if (Stars > 0)
                 {
                     var star = Pick(density < 0.4f, Star(u, v, seed) * (1f - density * 2.5f), Wide.Zero);
-                    colour += new Colours(star, star, star * 1.1f);
+                    colour += new WideColour(star, star, star * 1.1f);
                 }
                 picture.Set(at, colour);
 
@@ -110,7 +110,7 @@ public sealed record Sky : Layer
                 var inside = Smooth(1.012f, 0.988f, r);
                 if (!Any(inside > 0f))
                     return;
-                Colours colour = light.Colour;
+                WideColour colour = light.Colour;
                 var seed = picture.Seed;
                 switch (light.Disc)
                 {

@@ -34,10 +34,10 @@ public sealed record Water : Layer
                 );
                 var fromX = Whole(Clamp(u * unit + ripple * (9 * unit) * Min(deep * 0.02f, Wide.One) + 0.5f, 0, red.Width - 1));
                 var from = fromY * red.Stride + fromX;
-                var mirrored = new Colours(red.Gather(from), green.Gather(from), blue.Gather(from)) * Same(Mirror);
+                var mirrored = new WideColour(red.Gather(from), green.Gather(from), blue.Gather(from)) * Same(Mirror);
                 var glint =
                     Smooth(0.62f, 0.8f, ripple + 0.5f) * Smooth(0, 10, deep) * Exp(Abs(u - light.X) * (-1 / (light.Radius * 1.3f))) * 0.12f;
-                picture.Set(at, Colours.Mix(mirrored, Tint, Clamp(deep * (1 / 150f) + 0.1f)) + (Colours)light.Colour * glint);
+                picture.Set(at, WideColour.Mix(mirrored, Tint, Clamp(deep * (1 / 150f) + 0.1f)) + (WideColour)light.Colour * glint);
                 picture.Open.Write(at, picture.Open.Read(at) * 0.4f);
             },
             surface

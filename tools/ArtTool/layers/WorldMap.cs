@@ -65,9 +65,9 @@ public sealed record WorldMap : Layer
         return inland;
     }
 
-    private Colours Blend(Wide x, Wide y, Func<Land, Colours> valueOf)
+    private WideColour Blend(Wide x, Wide y, Func<Land, WideColour> valueOf)
     {
-        Colours sum = default;
+        WideColour sum = default;
         var total = Wide.Zero;
         foreach (var land in Lands)
         {
@@ -88,12 +88,12 @@ public sealed record WorldMap : Layer
             {
                 var distance = Min(shore.Read(at) * (1 / picture.Unit), Same(ShallowsWidth));
                 var colour = Sea.At(Exp(distance * (-1 / 13f)) * 0.55f + Noise.Clouds(u * (1 / 40f), v * (1 / 30f), 4, 6) * 0.3f + 0.15f);
-                colour = Colours.Mix(
+                colour = WideColour.Mix(
                     colour,
                     (Colour)"#58b0c0",
                     Power(Cos(distance * 1.5f) * 0.5f + 0.5f, 10) * Exp(distance * (-1 / 9f)) * 0.2f
                 );
-                colour = Colours.Mix(colour, (Colour)"#e0b060", lines.Read(at) * 0.13f);
+                colour = WideColour.Mix(colour, (Colour)"#e0b060", lines.Read(at) * 0.13f);
                 picture.Set(at, colour * ((1f - Clamp(shadow.Read(at) * 1.5f) * 0.85f) * Lamp(picture, u, v)));
             }
         );
@@ -117,7 +117,11 @@ public sealed record WorldMap : Layer
                     + height.Read(at) * 0.009f
                     + (Noise.Clouds(u * 0.05f, v * 0.05f, 4, 1) - 0.5f) * 0.2f;
                 var (x, y) = Warp(u, v);
-                var colour = Colours.Mix(Blend(x, y, land => land.Ramp.At(brightness)), (Colour)"#0c3c54", Clamp(rivers.Read(at) * 1.3f));
+                var colour = WideColour.Mix(
+                    Blend(x, y, land => land.Ramp.At(brightness)),
+                    (Colour)"#0c3c54",
+                    Clamp(rivers.Read(at) * 1.3f)
+                );
                 picture.Cover(at, colour * Lamp(picture, u, v), ground.Read(at));
             }
         );

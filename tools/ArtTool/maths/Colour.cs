@@ -19,7 +19,7 @@ public readonly record struct Colour(float Red, float Green, float Blue) : IPars
         new(WideMaths.Mix(a.Red, b.Red, amount), WideMaths.Mix(a.Green, b.Green, amount), WideMaths.Mix(a.Blue, b.Blue, amount));
 
     public static Colour Parse(string text, IFormatProvider? provider) =>
-        TryParse(text, provider, out var colour) ? colour : throw new FormatException($"'{text}' is no colour: write #RRGGBB");
+        TryParse(text, provider, out var colour) ? colour : throw new FormatException($"'{text}' is not a colour: write #RRGGBB");
 
     public static bool TryParse(string? text, IFormatProvider? provider, out Colour colour)
     {
@@ -36,21 +36,4 @@ public readonly record struct Colour(float Red, float Green, float Blue) : IPars
     private static float ToLinear(float value) => value <= 0.04045f ? value / 12.92f : MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
 
     private static float ToScreen(float value) => value <= 0.0031308f ? value * 12.92f : 1.055f * MathF.Pow(value, 1 / 2.4f) - 0.055f;
-}
-
-/// <summary>The colours of eight pixels.</summary>
-public readonly record struct Colours(Wide Red, Wide Green, Wide Blue)
-{
-    public static implicit operator Colours(Colour colour) => new(Same(colour.Red), Same(colour.Green), Same(colour.Blue));
-
-    public static Colours operator +(Colours a, Colours b) => new(a.Red + b.Red, a.Green + b.Green, a.Blue + b.Blue);
-
-    public static Colours operator +(Colours a, Wide white) => new(a.Red + white, a.Green + white, a.Blue + white);
-
-    public static Colours operator *(Colours a, Colours b) => new(a.Red * b.Red, a.Green * b.Green, a.Blue * b.Blue);
-
-    public static Colours operator *(Colours a, Wide strength) => new(a.Red * strength, a.Green * strength, a.Blue * strength);
-
-    public static Colours Mix(Colours a, Colours b, Wide amount) =>
-        new(WideMaths.Mix(a.Red, b.Red, amount), WideMaths.Mix(a.Green, b.Green, amount), WideMaths.Mix(a.Blue, b.Blue, amount));
 }

@@ -32,7 +32,7 @@ public sealed class Ramp : IParsable<Ramp>
     public static implicit operator Ramp(string text) => Parse(text, null);
 
     /// <summary>The colour at a value from 0 to 1.</summary>
-    public Colours At(Wide value)
+    public WideColour At(Wide value)
     {
         var place = Clamp(value, 0, 0.9999f) * steps;
         var step = Whole(place);
@@ -48,7 +48,7 @@ public sealed class Ramp : IParsable<Ramp>
     public static Ramp Parse(string text, IFormatProvider? provider) =>
         TryParse(text, provider, out var ramp)
             ? ramp
-            : throw new FormatException($"'{text}' is no ramp: write a known name, or colours with spaces between them");
+            : throw new FormatException($"'{text}' is not a ramp: write a known name, or colours with spaces between them");
 
     public static bool TryParse(string? text, IFormatProvider? provider, out Ramp ramp)
     {

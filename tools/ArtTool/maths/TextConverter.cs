@@ -14,7 +14,7 @@ public sealed class TextConverter<T> : JsonConverter<T>
             return default;
         return T.TryParse(reader.Value as string, null, out var value)
             ? value
-            : throw new JsonSerializationException($"{reader.Path}: '{reader.Value}' is no {typeof(T).Name.ToLowerInvariant()}");
+            : throw new JsonSerializationException($"{reader.Path}: '{reader.Value}' is not a valid {typeof(T).Name.ToLowerInvariant()}");
     }
 
     public override void WriteJson(JsonWriter writer, T? value, JsonSerializer serializer) => throw new NotSupportedException();

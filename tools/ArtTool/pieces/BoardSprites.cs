@@ -181,7 +181,7 @@ public static class BoardSprites
                 Wide dx = (u - 320f) * (1 / 330f),
                     dy = (v - 128f) * (1 / 190f);
                 var lamp = 0.75f / ((dx * dx + dy * dy) * 1.9f + 1f) + 0.2f;
-                picture.Set(at, picture.At(at) * new Colours(lamp, lamp * 0.98f, lamp * 0.95f));
+                picture.Set(at, picture.At(at) * new WideColour(lamp, lamp * 0.98f, lamp * 0.95f));
             }
         );
         new Finish

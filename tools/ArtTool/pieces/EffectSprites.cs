@@ -266,7 +266,7 @@ public static class EffectSprites
                 var billow = Noise.Clouds(x * 2.2f + 9f, y * 2.2f + 9f, 4, seed);
                 var lit = billow - Noise.Clouds(x * 2.2f + 8.85f, y * 2.2f + 8.8f, 4, seed);
                 var opacity = Smooth(0.85f, 0.25f, Hypot(x, y) + (0.5f - billow) * 0.9f) * Smooth(1, 0.8f, Hypot(x, y));
-                picture.Block(at, (Colours)Colour.White * Max(0.7f + lit * 2.6f - (x + y) * 0.35f, Same(0.12f)), opacity * 0.92f);
+                picture.Block(at, (WideColour)Colour.White * Max(0.7f + lit * 2.6f - (x + y) * 0.35f, Same(0.12f)), opacity * 0.92f);
             }
         );
 

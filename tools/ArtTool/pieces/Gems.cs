@@ -101,7 +101,7 @@ public static class Gems
         }
     }
 
-    /// <summary>The order of an element, or "none" for a name that is no element.</summary>
+    /// <summary>The order of an element, or "none" for a name that is not an element.</summary>
     public static string OrderOf(string element) => Elements.FirstOrDefault(entry => entry.Element == element).Order ?? "none";
 
     private static SpriteRecipe Gem(string name, string cut, string order, string? lowerOrder, Shape[] sign)

@@ -232,7 +232,11 @@ public static class KitSprites
                         bottom = Finish.Before("#0e0a18");
                     picture.Red.ForEach(
                         (at, _, v) =>
-                            picture.Cover(at, Colours.Mix(top, bottom, Smooth(0, size, v)) * (1f - picture.Open.Read(at)), ground.Read(at))
+                            picture.Cover(
+                                at,
+                                WideColour.Mix(top, bottom, Smooth(0, size, v)) * (1f - picture.Open.Read(at)),
+                                ground.Read(at)
+                            )
                     );
                 }
                 picture.Wire(Carving.Metal with { ShadowSize = 1.2f, Shadow = 0.8f }, outline, rim);
@@ -394,7 +398,7 @@ public static class KitSprites
     {
         picture.Red.ForEach(
             (at, u, v) =>
-                picture.Block(at, Colours.Mix((Colour)"#120c20", (Colour)"#261b38", v * (1 / 66f)), Smooth(66.5f, 65.5f, v) * 0.96f)
+                picture.Block(at, WideColour.Mix((Colour)"#120c20", (Colour)"#261b38", v * (1 / 66f)), Smooth(66.5f, 65.5f, v) * 0.96f)
         );
         picture.Red.ForEach(
             (at, u, v) => picture.Block(at, Colour.Black, Smooth(65, 66, v) * Power(Clamp((72f - v) * (1 / 6f)), 2) * 0.6f)

@@ -1,5 +1,5 @@
 /// <summary>
-/// Knows which user each device logs in as. A new device founds an account with one user, whose id is the device's.
+/// Maps each device to the user it logs in as. A new device creates an account with one user, whose id is the device's.
 /// A merge points all devices of one account at the user of the other. The profile that was not kept stays on disk.
 /// </summary>
 internal static class AccountLinks

@@ -71,7 +71,7 @@ internal static class EconomyCheck
         {
             var where = $"RewardTable.json: {table}, entry {index + 1}";
             if (entry.minRange < 0 || entry.maxRange < entry.minRange || entry.maxRange == int.MaxValue)
-                yield return $"{where}: {entry.minRange} to {entry.maxRange} is no range";
+                yield return $"{where}: {entry.minRange} to {entry.maxRange} is not a valid range";
             if (entry.weight < 0 || entry.chance is < 0 or > 1)
                 yield return $"{where}: a weight is at least 0, and a chance lies between 0 and 1";
             if (entry.dropTableValue is RewardTable { entries: [] } empty)

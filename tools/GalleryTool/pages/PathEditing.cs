@@ -174,7 +174,8 @@ internal sealed class PathEditing : Page
                 return;
             for (var i = 0; i < Points.Length; i++)
             {
-                var (index, point) = (i, Points[i]);
+                var index = i;
+                var point = Points[i];
                 Grip(
                     $"Point {i + 1}",
                     i == chosen ? "nugget-action" : "nugget-free",

@@ -18,7 +18,7 @@ internal static class Buttons
                 Play(
                     0.2,
                     track =>
-                        track.Add(Wood.Click(P("A6"), 0.7, random), place: -0.1).Add(Wood.Click(P("D7"), 0.45, random), 0.045, place: 0.1)
+                        track.Add(Wood.Click(Hz("A6"), 0.7, random), pan: -0.1).Add(Wood.Click(Hz("D7"), 0.45, random), 0.045, pan: 0.1)
                 ),
             Takes: 3
         ),
@@ -29,7 +29,7 @@ internal static class Buttons
                 Play(
                     0.2,
                     track =>
-                        track.Add(Wood.Click(P("A6"), 0.6, random), place: 0.1).Add(Wood.Click(P("F6"), 0.55, random), 0.045, place: -0.1)
+                        track.Add(Wood.Click(Hz("A6"), 0.6, random), pan: 0.1).Add(Wood.Click(Hz("F6"), 0.55, random), 0.045, pan: -0.1)
                 ),
             Takes: 3
         ),
@@ -42,8 +42,8 @@ internal static class Buttons
                     track =>
                         track
                             .Add(Wood.Knock(310, 0.7, random))
-                            .Add(Wood.Click(P("D6"), 0.5, random), 0.004)
-                            .Add(Orders.Marimba(P("D4"), 0.35, random), 0.006)
+                            .Add(Wood.Click(Hz("D6"), 0.5, random), 0.004)
+                            .Add(Orders.Marimba(Hz("D4"), 0.35, random), 0.006)
                 )
         ),
         new(
@@ -56,10 +56,10 @@ internal static class Buttons
                     {
                         QuarterTurn(track, -0.1, 0.8, random);
                         track.Add(Drum.Beat(73.4, 0.5, 0.2, random), 0.3);
-                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.3, place: -0.2);
-                        track.Add(Orders.Marimba(P("A4"), 0.55, random), 0.312, place: 0.1);
-                        track.Add(Orders.Marimba(P("D5"), 0.5, random), 0.42, place: 0.2);
-                        track.Add(Orders.GlassBell(P("A5"), 0.16, 1.4), 0.43, place: 0.3);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.6, random), 0.3, pan: -0.2);
+                        track.Add(Orders.Marimba(Hz("A4"), 0.55, random), 0.312, pan: 0.1);
+                        track.Add(Orders.Marimba(Hz("D5"), 0.5, random), 0.42, pan: 0.2);
+                        track.Add(Orders.GlassBell(Hz("A5"), 0.16, 1.4), 0.43, pan: 0.3);
                     }
                 )
         ),
@@ -72,10 +72,10 @@ internal static class Buttons
                     0.5,
                     track =>
                         track
-                            .Add(Wood.Knock(455, 0.8, random), place: -0.1)
-                            .Add(Muted(P("F3"), 0.5, random), 0.002)
-                            .Add(Wood.Knock(345, 0.7, random), 0.13, place: 0.1)
-                            .Add(Muted(P("D3"), 0.5, random), 0.132)
+                            .Add(Wood.Knock(455, 0.8, random), pan: -0.1)
+                            .Add(Muted(Hz("F3"), 0.5, random), 0.002)
+                            .Add(Wood.Knock(345, 0.7, random), 0.13, pan: 0.1)
+                            .Add(Muted(Hz("D3"), 0.5, random), 0.132)
                 )
         ),
         // A ratchet that slips back by a tooth.
@@ -87,10 +87,10 @@ internal static class Buttons
                     0.4,
                     track =>
                         track
-                            .Add(Wood.Ratchet(2100, 0.5, random), place: 0.1)
-                            .Add(Wood.Ratchet(1650, 0.5, random), 0.06, place: -0.1)
+                            .Add(Wood.Ratchet(2100, 0.5, random), pan: 0.1)
+                            .Add(Wood.Ratchet(1650, 0.5, random), 0.06, pan: -0.1)
                             .Add(Wood.Knock(330, 0.8, random), 0.1)
-                            .Add(Muted(P("D3"), 0.4, random), 0.1)
+                            .Add(Muted(Hz("D3"), 0.4, random), 0.1)
                 )
         ),
         new(
@@ -110,14 +110,14 @@ internal static class Buttons
                         }
                         string[] rise = ["F5", "A5", "C6", "F6"];
                         for (var i = 0; i < rise.Length; i++)
-                            track.Add(Orders.BrassTongue(P(rise[i]), 0.34 + 0.04 * i, random, 1.2), 0.3 + 0.085 * i, place: -0.3 + 0.2 * i);
+                            track.Add(Orders.BrassTongue(Hz(rise[i]), 0.34 + 0.04 * i, random, 1.2), 0.3 + 0.085 * i, pan: -0.3 + 0.2 * i);
                     }
                 )
         ),
     ];
 
     /// <summary>A coin falls on wood, jumps and settles; each jump is lower than the one before.</summary>
-    public static void Coin(Track track, double at, double strength, double place, Random random)
+    public static void Coin(Track track, double at, double strength, double pan, Random random)
     {
         var coin = Material
             .Brass.Made(3300 + 1500 * random.NextDouble(), (1, 1), (1.73, 0.8), (2.33, 0.6), (3.01, 0.45), (3.91, 0.3))
@@ -126,8 +126,8 @@ internal static class Buttons
         var gap = 0.085 + 0.03 * random.NextDouble();
         for (var jump = 0; jump < 5; jump++)
         {
-            track.Add(disc.Ring(Body.Contact(0.00018, 0.4, random), 0.35), at, 0.32 * strength, place);
-            track.Add(Wood.Click(1250, 0.35 * strength, random), at, 1, place);
+            track.Add(disc.Ring(Body.Contact(0.00018, 0.4, random), 0.35), at, 0.32 * strength, pan);
+            track.Add(Wood.Click(1250, 0.35 * strength, random), at, 1, pan);
             at += gap;
             gap *= 0.58;
             strength *= 0.55;

@@ -34,9 +34,9 @@ internal static class Cards
                         track
                             .Add(Orders.Gust(0.14, 700, 3000, 0.8, random, 0.7), 0, 0.5, -0.2)
                             .Add(Paper(0.8, random), 0.105, 1, 0.1)
-                            .Add(Wood.Click(P("D6"), 0.4, random), 0.16, place: 0.1)
+                            .Add(Wood.Click(Hz("D6"), 0.4, random), 0.16, pan: 0.1)
                             .Add(Wood.Thud(0.4, random), 0.16)
-                            .Add(Orders.GlassBell(P("A5"), 0.10, 0.9), 0.165, place: 0.2)
+                            .Add(Orders.GlassBell(Hz("A5"), 0.10, 0.9), 0.165, pan: 0.2)
                 ),
             Takes: 2
         ),
@@ -50,9 +50,9 @@ internal static class Cards
                     {
                         string[] rise = ["D5", "F5", "A5", "D6"];
                         for (var i = 0; i < rise.Length; i++)
-                            track.Add(Orders.Marimba(P(rise[i]), 0.4 + 0.06 * i, random), 0.07 * i, place: -0.3 + 0.2 * i);
-                        track.Add(Orders.GlassBell(P("A6"), 0.16, 1.5), 0.22, place: 0.3);
-                        track.Add(Orders.GlassBell(P("D6"), 0.14, 1.5), 0.24, place: -0.2);
+                            track.Add(Orders.Marimba(Hz(rise[i]), 0.4 + 0.06 * i, random), 0.07 * i, pan: -0.3 + 0.2 * i);
+                        track.Add(Orders.GlassBell(Hz("A6"), 0.16, 1.5), 0.22, pan: 0.3);
+                        track.Add(Orders.GlassBell(Hz("D6"), 0.14, 1.5), 0.24, pan: -0.2);
                     }
                 )
         ),
@@ -68,8 +68,8 @@ internal static class Cards
                         track.Add(Paper(0.6, random));
                         track.Add(Wood.Thud(0.5, random), 0.05);
                         Buttons.Coin(track, 0.12, 0.5, 0.2, random);
-                        track.Add(Orders.BrassTongue(P("C5"), 0.35, random, 0.8), 0.2, place: -0.1);
-                        track.Add(Orders.BrassTongue(P("F5"), 0.35, random, 0.9), 0.3, place: 0.1);
+                        track.Add(Orders.BrassTongue(Hz("C5"), 0.35, random, 0.8), 0.2, pan: -0.1);
+                        track.Add(Orders.BrassTongue(Hz("F5"), 0.35, random, 0.9), 0.3, pan: 0.1);
                     }
                 )
         ),
@@ -85,13 +85,13 @@ internal static class Cards
                         for (var stroke = 0; stroke < 3; stroke++)
                         {
                             var at = 0.17 * stroke + 0.01 * random.NextDouble();
-                            track.Add(Wood.Knock(380 + 40 * stroke, 0.6, random), at, place: -0.15);
+                            track.Add(Wood.Knock(380 + 40 * stroke, 0.6, random), at, pan: -0.15);
                             track.Add(Shaving(0.11, random), at + 0.012, 0.5, 0.15);
                         }
                         track.Add(Wood.Knock(300, 0.8, random), 0.56);
-                        track.Add(Orders.BrassTongue(P("D4"), 0.5, random), 0.565, place: -0.2);
-                        track.Add(Orders.BrassTongue(P("A4"), 0.45, random), 0.575, place: 0.2);
-                        track.Add(Orders.GlassBell(P("D6"), 0.2, 1.6), 0.6, place: 0.1);
+                        track.Add(Orders.BrassTongue(Hz("D4"), 0.5, random), 0.565, pan: -0.2);
+                        track.Add(Orders.BrassTongue(Hz("A4"), 0.45, random), 0.575, pan: 0.2);
+                        track.Add(Orders.GlassBell(Hz("D6"), 0.2, 1.6), 0.6, pan: 0.1);
                     }
                 )
         ),

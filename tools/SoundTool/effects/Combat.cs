@@ -16,10 +16,10 @@ internal static class Combat
                     1.1,
                     track =>
                     {
-                        track.Add(Orders.BowedIron(P("D4"), 0.9, 0.75, random), 0, 0.8, -0.1);
+                        track.Add(Orders.BowedIron(Hz("D4"), 0.9, 0.75, random), 0, 0.8, -0.1);
                         track.Add(Orders.Gust(0.85, 220, 1500, 0.6, random, 0.9), 0, 0.5, 0.1);
                         for (double at = 0.05, gap = 0.14; at < 0.78; at += gap, gap = Math.Max(0.04, gap * 0.83))
-                            track.Add(Wood.Ratchet(2200 + 900 * at, 0.18 + 0.2 * at, random), at, place: 0.3 * Math.Sin(9 * at));
+                            track.Add(Wood.Ratchet(2200 + 900 * at, 0.18 + 0.2 * at, random), at, pan: 0.3 * Math.Sin(9 * at));
                     }
                 )
         ),
@@ -55,7 +55,7 @@ internal static class Combat
                             track.Add(
                                 Orders.Stone(900 + 900 * random.NextDouble(), 0.34 - 0.04 * chip, random),
                                 0.012 + 0.05 * chip * (0.6 + random.NextDouble()),
-                                place: random.NextDouble() * 1.2 - 0.6
+                                pan: random.NextDouble() * 1.2 - 0.6
                             );
                     }
                 ),
@@ -71,9 +71,9 @@ internal static class Combat
                     {
                         string[] rise = ["F4", "A4", "C5", "F5"];
                         for (var i = 0; i < rise.Length; i++)
-                            track.Add(Orders.Marimba(P(rise[i]), 0.45, random, soft: 1.8), 0.085 * i, place: -0.3 + 0.2 * i);
-                        track.Add(Orders.GlassBell(P("C6"), 0.14, 1.8), 0.3, place: 0.3);
-                        track.Add(Orders.GlassBell(P("A5"), 0.12, 1.8), 0.36, place: -0.3);
+                            track.Add(Orders.Marimba(Hz(rise[i]), 0.45, random, soft: 1.8), 0.085 * i, pan: -0.3 + 0.2 * i);
+                        track.Add(Orders.GlassBell(Hz("C6"), 0.14, 1.8), 0.3, pan: 0.3);
+                        track.Add(Orders.GlassBell(Hz("A5"), 0.12, 1.8), 0.36, pan: -0.3);
                         track.Add(Orders.Gust(0.8, 500, 1300, 0.5, random, 0.4), 0.02, 0.14);
                     }
                 )
@@ -87,8 +87,8 @@ internal static class Combat
                     track =>
                         track
                             .Add(Wood.Ratchet(2500, 0.3, random))
-                            .Add(Orders.BrassTongue(P("D5"), 0.5, random, 0.6), 0.02, place: -0.15)
-                            .Add(Orders.BrassTongue(P("A5"), 0.5, random, 0.8), 0.1, place: 0.15)
+                            .Add(Orders.BrassTongue(Hz("D5"), 0.5, random, 0.6), 0.02, pan: -0.15)
+                            .Add(Orders.BrassTongue(Hz("A5"), 0.5, random, 0.8), 0.1, pan: 0.15)
                 )
         ),
         new(
@@ -100,8 +100,8 @@ internal static class Combat
                     track =>
                         track
                             .Add(Wood.Ratchet(1900, 0.3, random))
-                            .Add(Orders.BrassTongue(P("A4"), 0.5, random, 0.5), 0.02, place: 0.15)
-                            .Add(Orders.BrassTongue(P("D4"), 0.5, random, 0.7), 0.1, place: -0.15)
+                            .Add(Orders.BrassTongue(Hz("A4"), 0.5, random, 0.5), 0.02, pan: 0.15)
+                            .Add(Orders.BrassTongue(Hz("D4"), 0.5, random, 0.7), 0.1, pan: -0.15)
                             .Add(Wood.Thud(0.35, random), 0.1)
                 )
         ),

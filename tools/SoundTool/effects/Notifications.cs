@@ -15,8 +15,8 @@ internal static class Notifications
                     0.7,
                     track =>
                         track
-                            .Add(Orders.Marimba(P("A5"), 0.4, random, soft: 1.5), place: -0.1)
-                            .Add(Orders.Marimba(P("D6"), 0.4, random, soft: 1.5), 0.075, place: 0.1)
+                            .Add(Orders.Marimba(Hz("A5"), 0.4, random, soft: 1.5), pan: -0.1)
+                            .Add(Orders.Marimba(Hz("D6"), 0.4, random, soft: 1.5), 0.075, pan: 0.1)
                 )
         ),
         // Somebody knocks at the door and whistles two tones.
@@ -30,13 +30,13 @@ internal static class Notifications
                     {
                         foreach (var (at, strength) in ((double, double)[])[(0, 0.7), (0.15, 0.6), (0.3, 0.9)])
                         {
-                            track.Add(Wood.Knock(285, strength, random), at, place: -0.3);
-                            track.Add(Drum.Beat(110, 0.4 * strength, 0.2, random, 0.16), at, place: -0.3);
+                            track.Add(Wood.Knock(285, strength, random), at, pan: -0.3);
+                            track.Add(Drum.Beat(110, 0.4 * strength, 0.2, random, 0.16), at, pan: -0.3);
                         }
-                        track.Add(Orders.BrassTongue(P("A4"), 0.55, random), 0.55, place: 0);
-                        track.Add(Orders.BrassTongue(P("D5"), 0.6, random), 0.7, place: 0.2);
-                        track.Add(Orders.Marimba(P("D4"), 0.5, random), 0.7, place: -0.1);
-                        track.Add(Orders.GlassBell(P("D6"), 0.14, 1.3), 0.71, place: 0.3);
+                        track.Add(Orders.BrassTongue(Hz("A4"), 0.55, random), 0.55, pan: 0);
+                        track.Add(Orders.BrassTongue(Hz("D5"), 0.6, random), 0.7, pan: 0.2);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.5, random), 0.7, pan: -0.1);
+                        track.Add(Orders.GlassBell(Hz("D6"), 0.14, 1.3), 0.71, pan: 0.3);
                     }
                 )
         ),
@@ -51,16 +51,16 @@ internal static class Notifications
                         string[] run = ["C5", "D5", "F5", "A5", "C6", "F6"];
                         for (var i = 0; i < run.Length; i++)
                         {
-                            track.Add(Orders.Marimba(P(run[i]), 0.45 + 0.04 * i, random), 0.075 * i, place: -0.4 + 0.16 * i);
+                            track.Add(Orders.Marimba(Hz(run[i]), 0.45 + 0.04 * i, random), 0.075 * i, pan: -0.4 + 0.16 * i);
                             if (i > 2)
-                                track.Add(Orders.BrassTongue(P(run[i]), 0.25, random), 0.075 * i + 0.004, place: 0.1);
+                                track.Add(Orders.BrassTongue(Hz(run[i]), 0.25, random), 0.075 * i + 0.004, pan: 0.1);
                         }
                         track.Add(Drum.Beat(87.3, 0.6, 0.3, random), 0.375);
                         string[] chord = ["F3", "C4", "F4", "A4"];
                         for (var i = 0; i < chord.Length; i++)
-                            track.Add(Orders.Marimba(P(chord[i]), 0.45, random), 0.375 + 0.012 * i, place: -0.3 + 0.2 * i);
-                        track.Add(Orders.GlassBell(P("C6"), 0.2, 2.2), 0.5, place: -0.3);
-                        track.Add(Orders.GlassBell(P("F6"), 0.18, 2.2), 0.6, place: 0.3);
+                            track.Add(Orders.Marimba(Hz(chord[i]), 0.45, random), 0.375 + 0.012 * i, pan: -0.3 + 0.2 * i);
+                        track.Add(Orders.GlassBell(Hz("C6"), 0.2, 2.2), 0.5, pan: -0.3);
+                        track.Add(Orders.GlassBell(Hz("F6"), 0.18, 2.2), 0.6, pan: 0.3);
                     }
                 )
         ),
@@ -101,7 +101,7 @@ internal static class Notifications
                         }
                         for (var hands = 0; hands < 12; hands++)
                         {
-                            var place = random.NextDouble() * 1.8 - 0.9;
+                            var pan = random.NextDouble() * 1.8 - 0.9;
                             var gap = 0.17 + 0.08 * random.NextDouble();
                             var own = new Random(random.Next());
                             for (
@@ -109,7 +109,7 @@ internal static class Notifications
                                 at < 2.1 + 0.6 * own.NextDouble();
                                 at += gap * (0.93 + 0.14 * own.NextDouble())
                             )
-                                track.Add(Crowd.Clap(own), at, 0.5 * Math.Min(1, 1.25 - at / 2.6), place);
+                                track.Add(Crowd.Clap(own), at, 0.5 * Math.Min(1, 1.25 - at / 2.6), pan);
                         }
                         // Fists drumming on the table.
                         for (var at = 0.3; at < 2; at += 0.21)
@@ -154,9 +154,9 @@ internal static class Notifications
                     1.6,
                     track =>
                         track
-                            .Add(Orders.GlassBell(P("D6"), 0.3, 1), place: -0.1)
-                            .Add(Orders.GlassBell(P("D6"), 0.1, 1), 0.19, place: 0.35)
-                            .Add(Orders.GlassBell(P("D6"), 0.035, 1), 0.38, place: -0.35),
+                            .Add(Orders.GlassBell(Hz("D6"), 0.3, 1), pan: -0.1)
+                            .Add(Orders.GlassBell(Hz("D6"), 0.1, 1), 0.19, pan: 0.35)
+                            .Add(Orders.GlassBell(Hz("D6"), 0.035, 1), 0.38, pan: -0.35),
                     room: 0.5
                 ),
             Takes: 2
@@ -172,11 +172,11 @@ internal static class Notifications
                         string[] call = ["D5", "A5", "D6"];
                         for (var i = 0; i < call.Length; i++)
                         {
-                            track.Add(Orders.BrassTongue(P(call[i]), 0.45, random), 0.13 * i, place: -0.2 + 0.2 * i);
-                            track.Add(Orders.GlassBell(P(call[i]), 0.3, 1.8), 0.13 * i, place: 0.2 - 0.2 * i);
+                            track.Add(Orders.BrassTongue(Hz(call[i]), 0.45, random), 0.13 * i, pan: -0.2 + 0.2 * i);
+                            track.Add(Orders.GlassBell(Hz(call[i]), 0.3, 1.8), 0.13 * i, pan: 0.2 - 0.2 * i);
                         }
                         track.Add(Drum.Beat(73.4, 0.7, 0.3, random), 0.26);
-                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.26);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.6, random), 0.26);
                     }
                 )
         ),

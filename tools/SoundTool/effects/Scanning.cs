@@ -23,14 +23,14 @@ internal static class Scanning
                         round.Add(
                             Wood.Ratchet(2300 + 500 * Math.Sin(tooth * Math.PI / 8), 0.2 + 0.1 * (tooth % 4 == 0 ? 1 : 0), same),
                             (turn * 16 + tooth) * LoopSeconds / 16,
-                            place: 0.5 * Math.Sin(tooth * Math.PI / 8)
+                            pan: 0.5 * Math.Sin(tooth * Math.PI / 8)
                         );
                     string[] tones = ["D6", "A5", "F6", "C6"];
                     for (var i = 0; i < tones.Length; i++)
                         round.Add(
-                            Orders.GlassBell(P(tones[i]), 0.09, 1.5),
+                            Orders.GlassBell(Hz(tones[i]), 0.09, 1.5),
                             turn * LoopSeconds + i * LoopSeconds / 4 + 0.005,
-                            place: 0.5 * Math.Cos(i * Math.PI / 2)
+                            pan: 0.5 * Math.Cos(i * Math.PI / 2)
                         );
                 }
                 // Keep only the second round. It contains the reverb tail of the first, so it loops without a seam.
@@ -50,9 +50,9 @@ internal static class Scanning
                     track =>
                         track
                             .Add(Wood.Ratchet(2700, 0.5, random))
-                            .Add(Wood.Click(P("D6"), 0.5, random), 0.06)
-                            .Add(Orders.GlassBell(P("A5"), 0.25, 0.9), 0.06, place: -0.2)
-                            .Add(Orders.GlassBell(P("D6"), 0.28, 1.1), 0.15, place: 0.2)
+                            .Add(Wood.Click(Hz("D6"), 0.5, random), 0.06)
+                            .Add(Orders.GlassBell(Hz("A5"), 0.25, 0.9), 0.06, pan: -0.2)
+                            .Add(Orders.GlassBell(Hz("D6"), 0.28, 1.1), 0.15, pan: 0.2)
                 )
         ),
         new(
@@ -68,9 +68,9 @@ internal static class Scanning
                         track.Add(Wood.Thud(0.7, random), 0.36);
                         string[] rise = ["D5", "F5", "A5", "C6", "D6"];
                         for (var i = 0; i < rise.Length; i++)
-                            track.Add(Orders.GlassBell(P(rise[i]), 0.24, 1.7), 0.37 + 0.06 * i, place: -0.4 + 0.2 * i);
-                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.37);
-                        track.Add(Orders.Marimba(P("A4"), 0.5, random), 0.38);
+                            track.Add(Orders.GlassBell(Hz(rise[i]), 0.24, 1.7), 0.37 + 0.06 * i, pan: -0.4 + 0.2 * i);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.6, random), 0.37);
+                        track.Add(Orders.Marimba(Hz("A4"), 0.5, random), 0.38);
                     }
                 )
         ),

@@ -43,7 +43,7 @@ internal static class Stings
                 // Quiet, falling bells after the melody.
                 string[] tones = ["C7", "A6", "F6", "D6", "C6", "A5"];
                 for (var i = 0; i < 12; i++)
-                    track.Add(Orders.GlassBell(P(tones[i % 6]), 0.07, 1.2), (8 + 0.7 * i) * Beat, place: Math.Sin(i * 1.7) * 0.8);
+                    track.Add(Orders.GlassBell(Hz(tones[i % 6]), 0.07, 1.2), (8 + 0.7 * i) * Beat, pan: Math.Sin(i * 1.7) * 0.8);
             }
         ),
         Win(
@@ -52,8 +52,8 @@ internal static class Stings
                 Orders.BowedIron(hertz / 4, strength, 0.36, random).Plus(Strings.Plucked(hertz / 4, strength, random, 1.2), gain: 1.2),
             (track, random) =>
             {
-                track.Add(Orders.BowedIron(P("F3"), 0.8, 1.5, random), 7 * Beat, 0.7, -0.4);
-                track.Add(Orders.BowedIron(P("C4"), 0.7, 1.4, random), 7.3 * Beat, 0.6, 0.4);
+                track.Add(Orders.BowedIron(Hz("F3"), 0.8, 1.5, random), 7 * Beat, 0.7, -0.4);
+                track.Add(Orders.BowedIron(Hz("C4"), 0.7, 1.4, random), 7.3 * Beat, 0.6, 0.4);
                 for (var i = 0; i < 8; i++)
                     track.Add(Drum.Beat(62, 0.25 + 0.09 * i, 0.1, random), i * Beat);
             }
@@ -68,7 +68,7 @@ internal static class Stings
                         track.Add(
                             Orders.Stone(500 + 1100 * random.NextDouble(), 0.4, random),
                             at * Beat + 0.012 * stone,
-                            place: random.NextDouble() * 1.6 - 0.8
+                            pan: random.NextDouble() * 1.6 - 0.8
                         );
                 track.Add(Drum.Beat(58, 1, 0.2, random, 1), 8 * Beat);
             }
@@ -81,9 +81,9 @@ internal static class Stings
                 // Two mallets roll the last chord.
                 for (var i = 0; i < 22; i++)
                     track.Add(
-                        Orders.Marimba(P(i % 2 == 0 ? "F4" : "C5"), 0.4 * Math.Sin(Math.PI * (i + 3) / 27), random),
+                        Orders.Marimba(Hz(i % 2 == 0 ? "F4" : "C5"), 0.4 * Math.Sin(Math.PI * (i + 3) / 27), random),
                         (8.4 + 0.42 * i) * Beat,
-                        place: i % 2 == 0 ? -0.4 : 0.4
+                        pan: i % 2 == 0 ? -0.4 : 0.4
                     );
             }
         ),
@@ -107,11 +107,11 @@ internal static class Stings
                     track.Add(
                         Wood.Ratchet(i % 4 == 0 ? 2300 : 2900, i % 4 == 0 ? 0.35 : 0.2, random),
                         i * Beat / 2,
-                        place: i % 2 == 0 ? -0.5 : 0.5
+                        pan: i % 2 == 0 ? -0.5 : 0.5
                     );
                 // An echo of the melody, two beats later.
                 foreach (var (at, tone, strength) in Tune[..6])
-                    track.Add(Orders.BrassTongue(P(tone), strength * 0.3, random, 0.9), (at + 2) * Beat, place: 0.6);
+                    track.Add(Orders.BrassTongue(Hz(tone), strength * 0.3, random, 0.9), (at + 2) * Beat, pan: 0.6);
             }
         ),
         new(
@@ -125,11 +125,11 @@ internal static class Stings
                         (double, string, double)[] fall = [(0, "A4", 0.7), (2, "G4", 0.6), (4, "F4", 0.6), (6, "D4", 0.75)];
                         foreach (var (at, tone, strength) in fall)
                         {
-                            track.Add(Strings.Plucked(P(tone), strength, random), at * 0.17, place: 0.15);
-                            track.Add(Orders.Marimba(P(tone) / 2, strength * 0.7, random, soft: 2), at * 0.17, place: -0.15);
+                            track.Add(Strings.Plucked(Hz(tone), strength, random), at * 0.17, pan: 0.15);
+                            track.Add(Orders.Marimba(Hz(tone) / 2, strength * 0.7, random, soft: 2), at * 0.17, pan: -0.15);
                         }
-                        track.Add(Orders.BowedIron(P("D3"), 0.8, 1.8, random), 0.75, 0.7, -0.3);
-                        track.Add(Orders.BowedIron(P("A2"), 0.7, 1.7, random), 0.8, 0.7, 0.3);
+                        track.Add(Orders.BowedIron(Hz("D3"), 0.8, 1.8, random), 0.75, 0.7, -0.3);
+                        track.Add(Orders.BowedIron(Hz("A2"), 0.7, 1.7, random), 0.8, 0.7, 0.3);
                         track.Add(Drum.Beat(62, 0.9, 0, random, 1), 6 * 0.17);
                     }
                 )
@@ -149,20 +149,20 @@ internal static class Stings
                         var ground = new Track(5.2);
                         var colour = new Track(5.2);
                         foreach (var (at, tone, strength) in Tune)
-                            tune.Add(lead(P(tone), strength, random), at * Beat, 1, 0.1);
+                            tune.Add(lead(Hz(tone), strength, random), at * Beat, 1, 0.1);
                         foreach (var (at, chord) in Ground)
                             for (var i = 0; i < chord.Length; i++)
-                                ground.Add(Strings.Plucked(P(chord[i]), 0.6, random), at * Beat + 0.012 * i, 1, -0.5 + i * 0.2);
+                                ground.Add(Strings.Plucked(Hz(chord[i]), 0.6, random), at * Beat + 0.012 * i, 1, -0.5 + i * 0.2);
                         foreach (var (at, strength) in ((double, double)[])[(0, 0.4), (3, 0.6), (5, 0.45), (7, 0.4), (7.5, 0.5), (8, 0.9)])
                             ground.Add(Drum.Beat(87.3, strength, 0.3, random), at * Beat);
                         around(colour, random);
                         // Normalise each part, so that the melody is the loudest with any instruments.
-                        track.Add(tune.At(-20)).Add(ground.At(-25)).Add(colour.At(-24));
+                        track.Add(tune.NormalisedTo(-20)).Add(ground.NormalisedTo(-25)).Add(colour.NormalisedTo(-24));
                     }
                 )
         );
 
-    private static void Plain(Track track, Random random) => track.Add(Orders.GlassBell(P("F6"), 0.2), 8 * Beat, place: 0.3);
+    private static void Plain(Track track, Random random) => track.Add(Orders.GlassBell(Hz("F6"), 0.2), 8 * Beat, pan: 0.3);
 
     private static Track Chamber(double seconds, Action<Track> play)
     {

@@ -19,10 +19,10 @@ internal static class Table
             track.Add(
                 Wood.Ratchet(2630 + 150 * i + 60 * random.NextDouble(), strength * (0.6 + 0.1 * i), random),
                 at + teeth[i],
-                place: 0.12 * (i - 1)
+                pan: 0.12 * (i - 1)
             );
         track.Add(Wood.Thud(strength, random), at + 0.4);
     }
 
-    public static double P(string name) => Pitch.Hertz(name);
+    public static double Hz(string name) => Pitch.Hertz(name);
 }

@@ -19,10 +19,10 @@ internal static class Turns
                     track =>
                     {
                         QuarterTurn(track, -0.12, 0.5, random);
-                        track.Add(Orders.Marimba(P("D4"), 0.6, random), 0.28, place: -0.2);
-                        track.Add(Orders.Marimba(P("A4"), 0.6, random), 0.43, place: 0);
-                        track.Add(Orders.Marimba(P("D5"), 0.6, random), 0.58, place: 0.2);
-                        track.Add(Orders.GlassBell(P("A5"), 0.2, 1.7), 0.585, place: 0.3);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.6, random), 0.28, pan: -0.2);
+                        track.Add(Orders.Marimba(Hz("A4"), 0.6, random), 0.43, pan: 0);
+                        track.Add(Orders.Marimba(Hz("D5"), 0.6, random), 0.58, pan: 0.2);
+                        track.Add(Orders.GlassBell(Hz("A5"), 0.2, 1.7), 0.585, pan: 0.3);
                         track.Add(Drum.Beat(73.4, 0.4, 0.1, random), 0.28);
                     }
                 )
@@ -36,9 +36,9 @@ internal static class Turns
                     track =>
                     {
                         QuarterTurn(track, -0.12, 0.5, random);
-                        track.Add(Orders.Marimba(P("A4"), 0.6, random, soft: 1.4), 0.28, place: 0.2);
-                        track.Add(Orders.Marimba(P("F4"), 0.55, random, soft: 1.4), 0.43, place: 0);
-                        track.Add(Orders.Marimba(P("D4"), 0.6, random, soft: 1.4), 0.58, place: -0.2);
+                        track.Add(Orders.Marimba(Hz("A4"), 0.6, random, soft: 1.4), 0.28, pan: 0.2);
+                        track.Add(Orders.Marimba(Hz("F4"), 0.55, random, soft: 1.4), 0.43, pan: 0);
+                        track.Add(Orders.Marimba(Hz("D4"), 0.6, random, soft: 1.4), 0.58, pan: -0.2);
                         track.Add(Drum.Beat(73.4, 0.35, 0, random), 0.58);
                     }
                 )
@@ -52,9 +52,9 @@ internal static class Turns
                     track =>
                         track
                             .Add(Wood.Knock(520, 0.8, random))
-                            .Add(Wood.Click(P("D6"), 0.5, random), 0.003)
+                            .Add(Wood.Click(Hz("D6"), 0.5, random), 0.003)
                             .Add(Drum.Beat(98, 0.45, 0.1, random, 0.3))
-                            .Add(Orders.Marimba(P("D4"), 0.3, random), 0.003)
+                            .Add(Orders.Marimba(Hz("D4"), 0.3, random), 0.003)
                 )
         ),
         new(
@@ -66,15 +66,15 @@ internal static class Turns
                     track =>
                     {
                         foreach (var (at, strength) in ((double, double)[])[(0, 0.35), (0.09, 0.45), (0.18, 0.6)])
-                            track.Add(Drum.Beat(98, strength, 0.5, random, 0.25), at, place: at * 2 - 0.2);
+                            track.Add(Drum.Beat(98, strength, 0.5, random, 0.25), at, pan: at * 2 - 0.2);
                         track.Add(Drum.Beat(70, 1, 0.3, random, 0.8), 0.3);
                         track.Add(Wood.Knock(240, 0.6, random), 0.3);
                         string[] chord = ["D3", "A3", "D4", "A4", "D5"];
                         for (var i = 0; i < chord.Length; i++)
-                            track.Add(Orders.Marimba(P(chord[i]), 0.55 - 0.04 * i, random), 0.3 + 0.014 * i, place: -0.4 + 0.2 * i);
-                        track.Add(Orders.BrassTongue(P("D5"), 0.3, random), 0.34, place: 0.2);
-                        track.Add(Orders.GlassBell(P("A5"), 0.2, 2.2), 0.36, place: -0.3);
-                        track.Add(Orders.GlassBell(P("D6"), 0.16, 2.2), 0.37, place: 0.3);
+                            track.Add(Orders.Marimba(Hz(chord[i]), 0.55 - 0.04 * i, random), 0.3 + 0.014 * i, pan: -0.4 + 0.2 * i);
+                        track.Add(Orders.BrassTongue(Hz("D5"), 0.3, random), 0.34, pan: 0.2);
+                        track.Add(Orders.GlassBell(Hz("A5"), 0.2, 2.2), 0.36, pan: -0.3);
+                        track.Add(Orders.GlassBell(Hz("D6"), 0.16, 2.2), 0.37, pan: 0.3);
                     }
                 )
         ),
@@ -87,8 +87,8 @@ internal static class Turns
                     4.2,
                     track =>
                     {
-                        track.Add(Orders.BowedIron(P("D3"), 0.8, 1.5, random), 0, 0.9, -0.3);
-                        track.Add(Orders.BowedIron(P("A3"), 0.6, 1.35, random), 0.12, 0.8, 0.3);
+                        track.Add(Orders.BowedIron(Hz("D3"), 0.8, 1.5, random), 0, 0.9, -0.3);
+                        track.Add(Orders.BowedIron(Hz("A3"), 0.6, 1.35, random), 0.12, 0.8, 0.3);
                         track.Add(Orders.Gust(1.65, 160, 900, 0.6, random, 0.93), 0, 0.35);
                         for (var beat = 0; beat < 3; beat++)
                             track.Add(Drum.Beat(70, 0.35 + 0.12 * beat, 0.1, random), 0.15 + 0.5 * beat);
@@ -97,12 +97,12 @@ internal static class Turns
                             track.Add(
                                 Orders.Stone(600 + 900 * random.NextDouble(), 0.3, random),
                                 1.65 + 0.04 * chip * random.NextDouble(),
-                                place: random.NextDouble() * 1.4 - 0.7
+                                pan: random.NextDouble() * 1.4 - 0.7
                             );
                         string[] chord = ["D3", "A3", "D4", "F4", "A4"];
                         for (var i = 0; i < chord.Length; i++)
-                            track.Add(Orders.Marimba(P(chord[i]), 0.5, random), 1.66 + 0.03 * i, place: -0.4 + 0.2 * i);
-                        track.Add(Orders.GlassBell(P("D6"), 0.18, 2.3), 1.85, place: 0.3);
+                            track.Add(Orders.Marimba(Hz(chord[i]), 0.5, random), 1.66 + 0.03 * i, pan: -0.4 + 0.2 * i);
+                        track.Add(Orders.GlassBell(Hz("D6"), 0.18, 2.3), 1.85, pan: 0.3);
                     }
                 )
         ),
@@ -120,7 +120,7 @@ internal static class Turns
                         continue;
                     var urgency = Math.Clamp((8 - left) / 8, 0, 1);
                     var isTick = half % 4 == 0;
-                    dry.Add(Wood.Click(isTick ? P("D6") : P("A5"), 0.35 + 0.4 * urgency, random), half / 2.0, place: isTick ? -0.15 : 0.15);
+                    dry.Add(Wood.Click(isTick ? Hz("D6") : Hz("A5"), 0.35 + 0.4 * urgency, random), half / 2.0, pan: isTick ? -0.15 : 0.15);
                     if (left <= 3 && half % 2 == 0)
                         dry.Add(Drum.Beat(98, 0.5, 0.2, random, 0.2), half / 2.0);
                 }

@@ -19,7 +19,8 @@ public static class Drum
     public static float[] Beat(double hertz, double strength, double hard, Random random, double seconds = 0.55)
     {
         var wave = Wave.Silence(seconds * 1.4 + 0.05);
-        var (stretch, settle) = (0.14 * strength, 0.035);
+        var stretch = 0.14 * strength;
+        var settle = 0.035;
         foreach (var (ratio, gain, part) in Skin)
         {
             var fall = 6.9078 / (seconds * part);

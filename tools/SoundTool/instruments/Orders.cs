@@ -19,7 +19,7 @@ public static class Orders
                 t => 0.2 * Math.Min(1, 0.3 + t / (0.3 * seconds)),
                 t => t < seconds * 0.85 ? 0.002 : 0,
                 random,
-                place: 0.25
+                position: 0.25
             )
             .HighPass(90)
             .Shaped(t => Math.Min(1, t / (0.6 * seconds)))

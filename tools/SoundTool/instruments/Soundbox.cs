@@ -17,7 +17,7 @@ public sealed class Soundbox
     {
         var random = new Random(seed);
         // Neighbouring modes have opposite phases; otherwise they would cancel out between their frequencies.
-        var modes = strong.Select((mode, place) => Resonance(mode.Hertz, mode.Sharp, mode.Gain * (place % 2 == 0 ? 1 : -1))).ToList();
+        var modes = strong.Select((mode, index) => Resonance(mode.Hertz, mode.Sharp, mode.Gain * (index % 2 == 0 ? 1 : -1))).ToList();
         for (var hertz = strong[^1].Hertz * 1.22; hertz < 7500; hertz *= 1.1 + 0.08 * random.NextDouble())
         {
             // Above the cutoff frequency, the gain falls with every octave.

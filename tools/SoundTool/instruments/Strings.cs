@@ -7,9 +7,9 @@ public static class Strings
 {
     private const double Stiffness = 3e-5;
 
-    /// <param name="place">The plucking position, as a fraction of the string's length. Near the end sounds
+    /// <param name="position">The plucking position, as a fraction of the string's length. Near the end sounds
     /// thin.</param>
-    public static float[] Plucked(double hertz, double strength, Random random, double seconds = 3, double place = 0.22)
+    public static float[] Plucked(double hertz, double strength, Random random, double seconds = 3, double position = 0.22)
     {
         // A firm finger slips off at once and leaves the highs in; a gentle one rounds them.
         var bright = (1500 + 4500 * strength) * Math.Pow(hertz / 220, 0.3);
@@ -19,7 +19,7 @@ public static class Strings
         {
             var tone = hertz * k * Math.Sqrt(1 + Stiffness * k * k);
             var ring = 1 / (0.16 + tone * 0.00042 + tone * tone * 6e-8);
-            var gain = Math.Sin(Math.PI * k * place) / k / (1 + Math.Pow(tone / bright, 2));
+            var gain = Math.Sin(Math.PI * k * position) / k / (1 + Math.Pow(tone / bright, 2));
             // The string vibrates in two planes, which decay at different rates and beat slowly.
             modes.Add(new Mode(tone, ring, gain * 0.7));
             modes.Add(new Mode(tone * (1 + skew), ring * 1.8, gain * 0.3));

@@ -13,12 +13,12 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
 
     /// <summary>Adds a part of struck notes.</summary>
     /// <param name="distance">0 is beside the listener, 1 at the far wall.</param>
-    /// <param name="placeOf">Returns a note's pan position.</param>
+    /// <param name="panOf">Returns a note's pan position.</param>
     public void Strike(
         IEnumerable<Tone> tones,
         double loudness,
         double distance,
-        Func<Tone, double> placeOf,
+        Func<Tone, double> panOf,
         Func<Tone, Random, float[]> sound,
         Soundbox? box = null
     )
@@ -28,12 +28,12 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
             .OrderBy(tone => tone.Beat)
             .Select(tone => (At: player.When(tone.Beat), Tone: tone with { Strength = tone.Strength * player.Touch() }))
             .ToList();
-        Play(played, loudness, distance, box, item => (sound(item.Tone, OwnRandom(item.Tone)), item.At, placeOf(item.Tone)));
+        Play(played, loudness, distance, box, item => (sound(item.Tone, OwnRandom(item.Tone)), item.At, panOf(item.Tone)));
     }
 
     /// <summary>A part on plucked strings.</summary>
-    public void Pluck(IEnumerable<Tone> tones, double loudness, double distance, double place, Soundbox box) =>
-        Strike(tones, loudness, distance, _ => place, (tone, own) => Strings.Plucked(Pitch.Hertz(tone.Key), tone.Strength, own, 3), box);
+    public void Pluck(IEnumerable<Tone> tones, double loudness, double distance, double pan, Soundbox box) =>
+        Strike(tones, loudness, distance, _ => pan, (tone, own) => Strings.Plucked(Pitch.Hertz(tone.Key), tone.Strength, own, 3), box);
 
     /// <summary>Held chords of three strings behind the others.</summary>
     public void Hold(Func<int, IEnumerable<Tone>> lineOf, double loudness)
@@ -45,7 +45,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
     /// <summary>Adds a bowed part.</summary>
     /// <param name="edge">The strength at the ends of a stroke, as a fraction of its middle: low for a swell, higher
     /// for a melody.</param>
-    public void Bow(IEnumerable<Tone> tones, double loudness, double distance, double place, Soundbox box, double edge = 0.6)
+    public void Bow(IEnumerable<Tone> tones, double loudness, double distance, double pan, Soundbox box, double edge = 0.6)
     {
         const double catching = 0.045; // how long a string takes to answer
         var player = new Player(tempo, new Random(seed + ++parts));
@@ -71,7 +71,7 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
                 return (At: start, Tones: bowed, Own: OwnRandom(list[0]));
             })
             .ToList();
-        Play(strokes, loudness, distance, box, stroke => (Strings.Bowed(stroke.Tones, stroke.Own), stroke.At, place));
+        Play(strokes, loudness, distance, box, stroke => (Strings.Bowed(stroke.Tones, stroke.Own), stroke.At, pan));
     }
 
     /// <summary>Returns the finished piece, with its tail mixed over its start.</summary>
@@ -87,18 +87,18 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
         double loudness,
         double distance,
         Soundbox? box,
-        Func<T, (float[] Wave, double At, double Place)> render
+        Func<T, (float[] Wave, double At, double Pan)> render
     )
     {
         if (items.Count == 0)
             return;
         var part = new Track(tempo.Length + Echo);
-        foreach (var (wave, at, place) in items.AsParallel().AsOrdered().Select(render))
+        foreach (var (wave, at, pan) in items.AsParallel().AsOrdered().Select(render))
         {
-            part.Add(wave, at, 1, place);
+            part.Add(wave, at, 1, pan);
             // What sounds before the first beat belongs to the end of the piece.
             if (at < 0)
-                part.Add(wave[..Wave.Samples(-at)], at + tempo.Length, 1, place);
+                part.Add(wave[..Wave.Samples(-at)], at + tempo.Length, 1, pan);
         }
         if (box is not null)
             part.Each(box.Around);

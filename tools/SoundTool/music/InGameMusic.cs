@@ -8,13 +8,15 @@ public static class InGameMusic
 {
     private const int Bar = 8;
 
-    private const string Question = "-:8 | A3:6 C4:2 | D4:12 -:4 | F4:4 D4:4 | C4:6 A3:2 | G3:8 | A3:6 -:2",
-        Reply = "-:4 A4:4 | D5:10 C5:2 A4:4 | G4:12 -:4 | -:4 F4:4 | A4:8 | C5:4 A4:3 -:1",
-        Depth = "D3:16 | F3:8 | G3:8 | D3:16 | C3:8 | A2:6 -:2",
-        Height = "D5:6 F5:2 | G5:8 | A5:6 G5:2 | F5:8 | D5:4 F5:4 | G5:4 F5:4 | D5:10 -:6",
-        HeightSecond = "F4:8 | D4:8 | F4:8 | D4:4 C4:4 | A3:8 | D4:4 C4:4 | A3:10 -:6",
-        // A slow variation of the menu's melody.
-        Memory = "A3:4 D4:3 F4:1 | G4:4 F4:3 D4:1 | C4:4 D4:3 A3:1 | A3:7 -:1 | A3:4 D4:3 F4:1 | G4:8 | F4:4 D4:4 | D4:6 -:2";
+    private const string Question = "-:8 | A3:6 C4:2 | D4:12 -:4 | F4:4 D4:4 | C4:6 A3:2 | G3:8 | A3:6 -:2";
+    private const string Reply = "-:4 A4:4 | D5:10 C5:2 A4:4 | G4:12 -:4 | -:4 F4:4 | A4:8 | C5:4 A4:3 -:1";
+    private const string Depth = "D3:16 | F3:8 | G3:8 | D3:16 | C3:8 | A2:6 -:2";
+    private const string Height = "D5:6 F5:2 | G5:8 | A5:6 G5:2 | F5:8 | D5:4 F5:4 | G5:4 F5:4 | D5:10 -:6";
+    private const string HeightSecond = "F4:8 | D4:8 | F4:8 | D4:4 C4:4 | A3:8 | D4:4 C4:4 | A3:10 -:6";
+
+    // A slow variation of the menu's melody.
+    private const string Memory =
+        "A3:4 D4:3 F4:1 | G4:4 F4:3 D4:1 | C4:4 D4:3 A3:1 | A3:7 -:1 | A3:4 D4:3 F4:1 | G4:8 | F4:4 D4:4 | D4:6 -:2";
 
     private const string Open = "Dm Dm Bb Bb F F C C";
     private const string Closed = "Dm Dm Bb Bb F/A F/A Gm Asus";

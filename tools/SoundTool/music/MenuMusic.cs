@@ -9,27 +9,30 @@ public static class MenuMusic
     private const int Bar = 6;
 
     private const string Song =
-            "A4:3 D5:2 F5:1 | G5:3 F5:2 D5:1 | C5:3 D5:2 A4:1 | A4:6 | A4:3 D5:2 F5:1 | A5:3 G5:2 F5:1 | G5:2 F5:1 D5:2 C5:1 | D5:5 -:1",
-        SongTurned =
-            "A4:3 D5:2 F5:1 | G5:2 A5:1 G5:1 F5:1 D5:1 | C5:3 D5:2 A4:1 | A4:5 C5:1 | D5:3 F5:2 G5:1 | A5:3 G5:2 F5:1 | G5:2 F5:1 D5:2 C5:1 | D5:5 -:1",
-        Above = "A4:6 | F4:3 A4:3 | A4:6 | G4:3 A4:3 | D5:6 | C5:6 | D5:3 C5:3 | A4:5 -:1",
-        Below = "D3:6 | F3:3 D3:3 | C3:6 | A2:3 C3:3 | D3:6 | F3:3 A3:3 | G3:3 C3:3 | D3:5 -:1",
-        Window =
-            "F5:3 G5:2 A5:1 | C6:4 A5:2 | G5:3 A5:2 F5:1 | G5:5 -:1 | F5:3 G5:2 A5:1 | D6:3 C6:2 A5:1 | G5:2 A5:1 F5:2 D5:1 | D5:3 A4:2 -:1",
-        WindowSecond =
-            "A4:3 C5:2 F5:1 | G5:4 C5:2 | D5:3 F5:2 D5:1 | C5:5 -:1 | A4:3 C5:2 F5:1 | F5:3 A5:2 F5:1 | D5:2 F5:1 D5:2 G4:1 | A4:3 G4:2 -:1",
-        Cellar = "D3:6 | F3:4 G3:2 | A3:6 | G3:3 F3:3 | D3:6 | F3:4 D3:2 | G3:3 D3:3 | A2:5 -:1",
-        Stairs = "D4:3 F4:3 | G4:3 A4:3 | C5:3 A4:3 | D5:5 -:1 | F5:3 D5:3 | G5:4 F5:2 | A5:6 | C6:3 G5:3",
-        StairsBelow = "D3:6 | C3:6 | A2:6 | D3:5 -:1 | D3:3 F3:3 | G3:6 | F3:3 C3:3 | C3:3 G3:3",
-        Dance =
-            "D5:.5 F5:.5 G5:.5 A5:1 F5:.5 G5:.5 F5:.5 D5:.5 C5:1 A4:.5 | D5:.5 F5:.5 G5:.5 A5:1 C6:.5 A5:.5 G5:.5 F5:.5 G5:1.5 | "
-            + "D5:.5 F5:.5 G5:.5 A5:1 F5:.5 C6:.5 A5:.5 G5:.5 F5:1 D5:.5 | F5:.5 G5:.5 F5:.5 D5:.5 C5:.5 A4:.5 D5:2 -:1 | "
-            + "A5:1 A5:.5 C6:1 A5:.5 G5:1 F5:.5 G5:1 A5:.5 | F5:1 F5:.5 A5:1 F5:.5 D5:1.5 C5:1.5 | "
-            + "A5:1 A5:.5 C6:1 D6:.5 C6:.5 A5:.5 G5:.5 A5:1 G5:.5 | F5:.5 G5:.5 F5:.5 D5:.5 C5:.5 A4:.5 D5:2 -:1",
-        DanceHeld = "A4:3 D5:3 | A4:3 C5:3 | A4:3 C5:3 | D5:3 A4:2 -:1 | C5:3 D5:3 | A4:3 F4:3 | C5:3 G4:3 | F4:3 A4:2 -:1",
-        Farewell = "A4:3 D5:2 F5:1 | G5:3 F5:2 D5:1 | C5:3 D5:2 A4:1 | A4:5 -:1 | -:6 | A4:3 G4:2 F4:1 | G4:3 C5:3 | D5:5 -:1",
-        // The lute's fills in the rests of the melody.
-        Answers = "-:18 | -:2 C5:1 D5:1 F5:1 G5:1 | -:18 | -:2 A4:1 C5:1 D5:1 F5:1";
+        "A4:3 D5:2 F5:1 | G5:3 F5:2 D5:1 | C5:3 D5:2 A4:1 | A4:6 | A4:3 D5:2 F5:1 | A5:3 G5:2 F5:1 | G5:2 F5:1 D5:2 C5:1 | D5:5 -:1";
+    private const string SongTurned =
+        "A4:3 D5:2 F5:1 | G5:2 A5:1 G5:1 F5:1 D5:1 | C5:3 D5:2 A4:1 | A4:5 C5:1 | D5:3 F5:2 G5:1 | A5:3 G5:2 F5:1 | G5:2 F5:1 D5:2 C5:1 | D5:5 -:1";
+    private const string Above = "A4:6 | F4:3 A4:3 | A4:6 | G4:3 A4:3 | D5:6 | C5:6 | D5:3 C5:3 | A4:5 -:1";
+    private const string Below = "D3:6 | F3:3 D3:3 | C3:6 | A2:3 C3:3 | D3:6 | F3:3 A3:3 | G3:3 C3:3 | D3:5 -:1";
+    private const string Window =
+        "F5:3 G5:2 A5:1 | C6:4 A5:2 | G5:3 A5:2 F5:1 | G5:5 -:1 | F5:3 G5:2 A5:1 | D6:3 C6:2 A5:1 | G5:2 A5:1 F5:2 D5:1 | D5:3 A4:2 -:1";
+    private const string WindowSecond =
+        "A4:3 C5:2 F5:1 | G5:4 C5:2 | D5:3 F5:2 D5:1 | C5:5 -:1 | A4:3 C5:2 F5:1 | F5:3 A5:2 F5:1 | D5:2 F5:1 D5:2 G4:1 | A4:3 G4:2 -:1";
+    private const string Cellar = "D3:6 | F3:4 G3:2 | A3:6 | G3:3 F3:3 | D3:6 | F3:4 D3:2 | G3:3 D3:3 | A2:5 -:1";
+    private const string Stairs = "D4:3 F4:3 | G4:3 A4:3 | C5:3 A4:3 | D5:5 -:1 | F5:3 D5:3 | G5:4 F5:2 | A5:6 | C6:3 G5:3";
+    private const string StairsBelow = "D3:6 | C3:6 | A2:6 | D3:5 -:1 | D3:3 F3:3 | G3:6 | F3:3 C3:3 | C3:3 G3:3";
+    private const string Dance =
+        "D5:.5 F5:.5 G5:.5 A5:1 F5:.5 G5:.5 F5:.5 D5:.5 C5:1 A4:.5 | D5:.5 F5:.5 G5:.5 A5:1 C6:.5 A5:.5 G5:.5 F5:.5 G5:1.5 | "
+        + "D5:.5 F5:.5 G5:.5 A5:1 F5:.5 C6:.5 A5:.5 G5:.5 F5:1 D5:.5 | F5:.5 G5:.5 F5:.5 D5:.5 C5:.5 A4:.5 D5:2 -:1 | "
+        + "A5:1 A5:.5 C6:1 A5:.5 G5:1 F5:.5 G5:1 A5:.5 | F5:1 F5:.5 A5:1 F5:.5 D5:1.5 C5:1.5 | "
+        + "A5:1 A5:.5 C6:1 D6:.5 C6:.5 A5:.5 G5:.5 A5:1 G5:.5 | F5:.5 G5:.5 F5:.5 D5:.5 C5:.5 A4:.5 D5:2 -:1";
+    private const string DanceHeld =
+        "A4:3 D5:3 | A4:3 C5:3 | A4:3 C5:3 | D5:3 A4:2 -:1 | C5:3 D5:3 | A4:3 F4:3 | C5:3 G4:3 | F4:3 A4:2 -:1";
+    private const string Farewell =
+        "A4:3 D5:2 F5:1 | G5:3 F5:2 D5:1 | C5:3 D5:2 A4:1 | A4:5 -:1 | -:6 | A4:3 G4:2 F4:1 | G4:3 C5:3 | D5:5 -:1";
+
+    // The lute's fills in the rests of the melody.
+    private const string Answers = "-:18 | -:2 C5:1 D5:1 F5:1 G5:1 | -:18 | -:2 A4:1 C5:1 D5:1 F5:1";
 
     private const string SongChords = "Dm Bb F Am Dm F Gm,C Dm";
     private const string WindowChords = "F C/E Bb C F Bb Gm Asus";

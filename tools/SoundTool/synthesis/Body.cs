@@ -63,7 +63,7 @@ public sealed class Body(params IEnumerable<Mode> modes)
         Func<double, double> pressureAt,
         Random random,
         Func<double, double>? bendAt = null,
-        double place = 0.12
+        double position = 0.12
     )
     {
         const double grip = 100; // how suddenly the friction gives way
@@ -78,7 +78,7 @@ public sealed class Body(params IEnumerable<Mode> modes)
         var give = 0.0;
         for (var k = 0; k < count; k++)
         {
-            at[k] = Math.Sin(Math.PI * (k + 1) * place);
+            at[k] = Math.Sin(Math.PI * (k + 1) * position);
             heard[k] = modes[k].Gain * (k % 2 == 0 ? 1 : -1);
             give += at[k] * at[k];
         }

@@ -61,12 +61,12 @@ public sealed record Room(double Metres, double Seconds, double Bright)
                 var back = length[k] + depth * Math.Sin(i * drift[k] * (2 * Math.PI / Wave.Rate) + k);
                 var whole = (int)back;
                 var part = (float)(back - whole);
-                var place = at % line.Length - whole;
-                if (place < 0)
-                    place += line.Length;
-                var before = place == 0 ? line.Length - 1 : place - 1;
-                var heard = line[place] * (1 - part) + line[before] * part;
-                low[k] += (1 - damp[k]) * (heard * gain[k] - low[k]);
+                var index = at % line.Length - whole;
+                if (index < 0)
+                    index += line.Length;
+                var before = index == 0 ? line.Length - 1 : index - 1;
+                var delayed = line[index] * (1 - part) + line[before] * part;
+                low[k] += (1 - damp[k]) * (delayed * gain[k] - low[k]);
                 values[k] = low[k];
                 var sign = (k & 2) == 0 ? 1 : -1;
                 if ((k & 1) == 0)

@@ -9,16 +9,16 @@ public sealed class Track(double seconds)
 
     public int Length => Left.Length;
 
-    /// <param name="place">The pan, from -1 (left) to 1 (right). The far channel is quieter and up to half a
+    /// <param name="pan">The pan, from -1 (left) to 1 (right). The far channel is quieter and up to half a
     /// millisecond later.</param>
-    public Track Add(float[] wave, double atSecond = 0, double gain = 1, double place = 0)
+    public Track Add(float[] wave, double atSecond = 0, double gain = 1, double pan = 0)
     {
         var start = Wave.Samples(atSecond);
-        var late = (int)Math.Round(Math.Abs(place) * 0.0005 * Wave.Rate);
-        var toLeft = Math.Cos((place + 1) * Math.PI / 4) * Math.Sqrt(2);
-        var toRight = Math.Sin((place + 1) * Math.PI / 4) * Math.Sqrt(2);
-        MixInto(wave, Left, start + (place > 0 ? late : 0), gain * toLeft);
-        MixInto(wave, Right, start + (place < 0 ? late : 0), gain * toRight);
+        var late = (int)Math.Round(Math.Abs(pan) * 0.0005 * Wave.Rate);
+        var toLeft = Math.Cos((pan + 1) * Math.PI / 4) * Math.Sqrt(2);
+        var toRight = Math.Sin((pan + 1) * Math.PI / 4) * Math.Sqrt(2);
+        MixInto(wave, Left, start + (pan > 0 ? late : 0), gain * toLeft);
+        MixInto(wave, Right, start + (pan < 0 ? late : 0), gain * toRight);
         return this;
     }
 
@@ -32,7 +32,7 @@ public sealed class Track(double seconds)
     public Track Times(double gain) => Each(wave => wave.Times(gain));
 
     /// <summary>Scales the track so that its loudest moment has the given loudness in decibels.</summary>
-    public Track At(double loudness) => Times(Math.Pow(10, (loudness - Loudness.OfShort(this)) / 20));
+    public Track NormalisedTo(double loudness) => Times(Math.Pow(10, (loudness - Loudness.OfShort(this)) / 20));
 
     /// <summary>Trims the inaudible end, with a short fade.</summary>
     public Track WithoutSilence()

@@ -1,5 +1,5 @@
 /// <summary>
-/// Knows which of the board's dialogs are open and which are minimised, shows their roots accordingly, and draws the one that
+/// Tracks which of the board's dialogs are open and which are minimised, shows their roots accordingly, and draws the one that
 /// was opened last on top. Opening and closing only change the sets; <see cref="_RefreshDialogs"/> shows the result.
 /// </summary>
 public sealed class UIDialogManager : Component

@@ -74,7 +74,7 @@ public static class CardRenderHelpers
     {
         var flags = 0;
         for (var i = 0; i < card.corners.Length; i++)
-            flags |= 1 << (Turns(card.corners[i]) ? i + 4 : i) | 1 << i + 8;
+            flags |= 1 << (TurnsByItself(card.corners[i]) ? i + 4 : i) | 1 << i + 8;
         return flags;
     }
 
@@ -91,7 +91,7 @@ public static class CardRenderHelpers
             if (corner.value != CardAsset.Corner.ShowEmpty)
                 present |= 1 << i;
             var digit = corner.value is CardAsset.Corner.ShowEmpty or CardAsset.Corner.ShowX ? XDigit : corner.value + FirstDigit;
-            words[i] = Turns(corner)
+            words[i] = TurnsByItself(corner)
                 ? GetBuffCardCornerBits(Outline.Turning, order + 2 * CornersOfAKind, digit)
                 : GetBuffCardCornerBits(Outline.Fixed, order + CornersOfAKind, digit);
         }
@@ -103,7 +103,7 @@ public static class CardRenderHelpers
     private static int GetBuffCardCornerBits(Outline outline, int innerOutline, int digit) =>
         digit & 127 | (int)outline << 7 | innerOutline << 9;
 
-    private static bool Turns(CardAsset.Corner corner) => corner.autoRotate || corner.value == CardAsset.Corner.ShowX;
+    private static bool TurnsByItself(CardAsset.Corner corner) => corner.autoRotate || corner.value == CardAsset.Corner.ShowX;
 
     private static int Flag(int flag, bool isSet) => isSet ? flag : 0;
 }

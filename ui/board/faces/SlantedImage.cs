@@ -14,7 +14,8 @@ public sealed class SlantedImage : Image
     {
         if (Sprite is not { } sprite)
             return;
-        var (area, uv) = (this.Rect.Local, sprite.Uv);
+        var area = this.Rect.Local;
+        var uv = sprite.Uv;
         var solid = (Color32)Color;
         var soft = Softness / area.Height;
         var lowerLeft = Corner(0, Left - soft, solid);

@@ -15,7 +15,7 @@ public static class TutorialEvents
         [111040] = PointAtGems(Anchor.HeroCardGems),
         [111050] = DragFromHand(card: 1),
         [112010] = static it => PointAt(it, it[Anchor.ActionMarkers], Highlight.ArrowFromBelow),
-        [112020] = static it => it.Spare(UIManager.GetCardHandAnchorByIndex(0)),
+        [112020] = static it => it.AddHole(UIManager.GetCardHandAnchorByIndex(0)),
         [112030] = PointAtEndTurn,
         [121010] = DragFromHand(card: 2) + ShowHero(Own),
         [122010] = DragFromHand(card: 3),
@@ -41,7 +41,7 @@ public static class TutorialEvents
         [312010] = static it => PointAt(it, UIManager.GetDeckAnchor(Own), Highlight.ArrowFromBelow),
         [321020] = DragFromHand(card: 4),
         [322010] = PointAtEndTurn,
-        [331010] = DragFromHand(card: 5) + (static it => it.Spare(UIManager.GetBuffLane(Opponent)!.Rect)),
+        [331010] = DragFromHand(card: 5) + (static it => it.AddHole(UIManager.GetBuffLane(Opponent)!.Rect)),
     };
 
     /// <summary>Run when the step's panel has slid out.</summary>
@@ -65,7 +65,7 @@ public static class TutorialEvents
     private static StepEvent ShowHero(int seat) =>
         it =>
         {
-            it.Spare(UIManager.GetPlayerAnchor(seat));
+            it.AddHole(UIManager.GetPlayerAnchor(seat));
             it.Mark(Highlight.Frame, UIManager.GetPlayerAnchor(seat));
         };
 
@@ -78,8 +78,8 @@ public static class TutorialEvents
                 return;
             it.HighlightHandCard(position);
             it.Mark(Highlight.DragArrow, UIManager.GetCardHandAnchorByIndex(position));
-            it.Spare(UIManager.GetCardHandAnchorByIndex(position));
-            it.Spare(UIManager.GetBuffLane(Own)!.Rect);
+            it.AddHole(UIManager.GetCardHandAnchorByIndex(position));
+            it.AddHole(UIManager.GetBuffLane(Own)!.Rect);
         };
 
     private static StepEvent PointAtCorner(Anchor corner) =>
@@ -98,14 +98,14 @@ public static class TutorialEvents
 
     private static void PointAt(UITutorialDialog it, RectPlacement? target, Highlight arrow)
     {
-        it.Spare(target);
+        it.AddHole(target);
         it.Mark(Highlight.Frame, target);
         it.Mark(arrow, target);
     }
 
     private static void PointAtEndTurn(UITutorialDialog it)
     {
-        it.Spare(UIManager.GetPassButtonAnchor());
+        it.AddHole(UIManager.GetPassButtonAnchor());
         it.Mark(Highlight.ArrowFromBelow, UIManager.GetPassButtonAnchor());
     }
 

@@ -32,7 +32,7 @@ public sealed class TutorialVeil : Component
 
     private readonly Material material = new(Holes);
     private readonly Image image = new() { Color = Palette.Scrim, ReceivesPointer = false };
-    private readonly List<RectPlacement> spared = [];
+    private readonly List<RectPlacement> holes = [];
     private bool isWanted;
 
     /// <summary>When the veil was last seen, by <see cref="Clock.Time"/>.</summary>
@@ -47,7 +47,7 @@ public sealed class TutorialVeil : Component
     /// <summary>Removes the veil and its holes at once.</summary>
     public void Clear()
     {
-        spared.Clear();
+        holes.Clear();
         isWanted = false;
         image.Alpha = 0;
     }
@@ -60,7 +60,7 @@ public sealed class TutorialVeil : Component
     }
 
     /// <summary>Adds a hole. There are three at most.</summary>
-    public void Spare(RectPlacement rect) => spared.Add(rect);
+    public void AddHole(RectPlacement rect) => holes.Add(rect);
 
     protected override void OnLateUpdate()
     {
@@ -72,7 +72,7 @@ public sealed class TutorialVeil : Component
         image.Alpha = image.Alpha.MoveTowards(Darkness, Clock.Step / FadeSeconds);
         material.Set("_Size", this.Rect.Size);
         for (var i = 0; i < HoleNames.Length; i++)
-            material.Set(HoleNames[i], i < spared.Count ? HoleOf(spared[i]) : Vector4.Zero);
+            material.Set(HoleNames[i], i < holes.Count ? HoleOf(holes[i]) : Vector4.Zero);
     }
 
     private Vector4 HoleOf(RectPlacement rect)

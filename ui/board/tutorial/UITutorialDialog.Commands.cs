@@ -110,11 +110,11 @@ public sealed partial class UITutorialDialog
         EnableHighlight(highlight);
     }
 
-    /// <summary>Darkens the board except for this rectangle, and those that were spared before.</summary>
-    public void Spare(RectPlacement? rect)
+    /// <summary>Darkens the board except for this rectangle, and the holes added before.</summary>
+    public void AddHole(RectPlacement? rect)
     {
         if (rect is not null)
-            veil.Spare(rect);
+            veil.AddHole(rect);
         veil.Show(atOnce: false);
     }
 

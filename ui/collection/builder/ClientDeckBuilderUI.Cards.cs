@@ -1,6 +1,6 @@
 using System.Numerics;
 using CardData;
-using static CollectionParts;
+using static ScreenParts;
 
 /// <content>What the player does with one card: adding, removing, inspecting and crafting. Each change of the deck is sent at once.</content>
 public sealed partial class ClientDeckBuilderUI

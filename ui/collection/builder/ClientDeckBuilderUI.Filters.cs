@@ -1,7 +1,7 @@
 using System.Numerics;
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <content>The controls that choose which cards the grid lists.</content>
 public sealed partial class ClientDeckBuilderUI

@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <content>The grid of cards. Its slots are made on demand, and then only hidden and reused.</content>
 public sealed partial class ClientDeckBuilderUI

@@ -1,8 +1,8 @@
 using System.Numerics;
 using CardData;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>
 /// The grid of all cards, beside a deck that is being built or beside the totals of the collection. Call <see cref="Configure"/>

@@ -18,6 +18,6 @@ public sealed class ClientUIChooseAvatarIcon : ClientUIUnlockable<AvatarIcon>, I
         ChooseAsset(entry);
         LocalPlayer.User?.Avatar = entry.AssetConfig;
         ClientUI.Instance.SwitchScreen<ClientUserProfileUI>();
-        CollectionParts.PlaySound("BoldButton");
+        ScreenParts.PlaySound("BoldButton");
     }
 }

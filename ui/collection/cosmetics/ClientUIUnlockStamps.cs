@@ -18,6 +18,6 @@ public sealed class ClientUIUnlockStamps : ClientUIUnlockable<Stamp>, IRegistere
     protected override void UseAsset(UIUnlockable<Stamp> entry)
     {
         ClientUI.Instance.SwitchScreen<ClientUserCustomiseUI>();
-        CollectionParts.PlaySound("BoldButton");
+        ScreenParts.PlaySound("BoldButton");
     }
 }

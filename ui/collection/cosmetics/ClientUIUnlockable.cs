@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>
 /// Lists one family of cosmetics beside a large preview, and unlocks them with crafting currency. The <em>selected</em> entry is

@@ -40,7 +40,7 @@ public abstract class ClientUIUnlockableChooser<T>(CosmeticLayout layout, string
     protected override void UseAsset(UIUnlockable<T> entry)
     {
         ChooseAsset(WouldUnselect ? null : entry);
-        CollectionParts.PlaySound("BoldButton");
+        ScreenParts.PlaySound("BoldButton");
         unlockableChooser?.SetChosen(chosenAsset?.AssetConfig, CloseIfAsked);
     }
 

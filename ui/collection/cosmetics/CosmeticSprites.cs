@@ -12,7 +12,7 @@ public static class CosmeticSprites
         reward.rewardType switch
         {
             RarityUnlockAsset cosmetic => cosmetic.GetSprite(),
-            { icon.Length: > 0 } payout => CollectionParts.Sprites[payout.icon],
-            _ => CollectionParts.Sprites["loot"],
+            { icon.Length: > 0 } payout => ScreenParts.Sprites[payout.icon],
+            _ => ScreenParts.Sprites["loot"],
         };
 }

@@ -1,8 +1,8 @@
 using System.Globalization;
 using CardData;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One entry of a <see cref="ClientUIUnlockable{T}"/>: the picture, with a lock and a cost, or a tick while it is in use.</summary>
 public abstract class UIUnlockable<T> : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Shows the player's playmat, and puts stamps into its three slots.</summary>
 [UIToastSafe]

@@ -8,7 +8,7 @@ public sealed class StampSelectable : Component
 
     public SceneObject Build()
     {
-        var tree = Kit.Pressable("Stamp", Fill(), button, CollectionParts.Picture(Fill(), image));
+        var tree = Kit.Pressable("Stamp", Fill(), button, ScreenParts.Picture(Fill(), image));
         tree.Get<PointerResponse>()!.HoverScale = 1.08f;
         tree.Add(this);
         return tree;

@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One of the places for a stamp on the player's playmat.</summary>
 public sealed class StampSlot : Component

@@ -1,6 +1,6 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static PopupDialog;
+using static ScreenParts;
 
 /// <content>The row of buttons below the list, and what they do.</content>
 public sealed partial class ClientSelectDeckUI

@@ -1,8 +1,8 @@
 using System.Numerics;
 using CardData;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Lists the player's decks, to choose one for a match or to manage them. Open it with <see cref="ConfigureAndShow"/>.</summary>
 public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegisteredUI

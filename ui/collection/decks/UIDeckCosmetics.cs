@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Small pictures of the playmat and the card back that a deck has of its own, at the right end of its name plate.</summary>
 public sealed class UIDeckCosmetics : Component

@@ -64,7 +64,7 @@ public sealed class ClientItemCardInfoOverlay : ExplanationOverlay, IRegisteredU
             new Vector2(800, 610),
             [
                 Kit.Markup(bodyText, Top(62), 22, Palette.Quiet),
-                .. cards.Select(static (view, index) => UICardSimple.Build(CollectionParts.CardRect(190, (index - 1) * 214, -12), view)),
+                .. cards.Select(static (view, index) => UICardSimple.Build(ScreenParts.CardRect(190, (index - 1) * 214, -12), view)),
                 Kit.Text(footerText, Bottom(30), 19, Palette.Quiet),
             ]
         );

@@ -13,5 +13,5 @@ public sealed class ClientPackContentsOverlayUI : ExplanationOverlay, IRegistere
 
     public void SetContentsText(string text) => _contentsText.Text = text;
 
-    protected override void OnStarted() => WhenHidden(static () => CollectionParts.PlaySound("PrevScreen"));
+    protected override void OnStarted() => WhenHidden(static () => ScreenParts.PlaySound("PrevScreen"));
 }

@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The menu of the four families of cosmetics.</summary>
 public sealed class ClientCollectablesUI : IllustratedMenuUI, IRegisteredUI

@@ -1,6 +1,6 @@
 using static ClientSelectDeckUI.SelectDeckUIOptions;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The menu of cards, decks and cosmetics.</summary>
 public sealed class ClientCollectionUI : IllustratedMenuUI, IRegisteredUI

@@ -14,7 +14,7 @@ public abstract class IllustratedMenuUI : ClientIntermediateMenuUI<IntermediateM
         new IllustratedOption(illustration)
         {
             Text = text,
-            Sprite = CollectionParts.Sprites.Scene(scene),
+            Sprite = ScreenParts.Sprites.Scene(scene),
             UnseenItemKey = unseenItemKey,
             onSelected = onSelected,
         };

@@ -1,5 +1,5 @@
 using System.Numerics;
-using static CollectionParts;
+using static ScreenParts;
 
 /// <summary>Draws a wall of card backs into a texture, with one back large in its middle. Its scene is active only while it is drawn.</summary>
 public sealed class CardWallCam : Component

@@ -8,7 +8,7 @@ public sealed class CardWallUI : Component
 
     private SceneObject? rig;
 
-    public SceneObject Build(RectPlacement rect) => CollectionParts.Picture(rect, cardWallImage, this);
+    public SceneObject Build(RectPlacement rect) => ScreenParts.Picture(rect, cardWallImage, this);
 
     public void SetCardWallImage(PixelTexture newCardwallImage)
     {

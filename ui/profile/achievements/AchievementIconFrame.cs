@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>An achievement's medal: its icon in a wreath whose shape shows the category and whose metal shows the tier.</summary>
 public sealed class AchievementIconFrame

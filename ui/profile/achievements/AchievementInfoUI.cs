@@ -1,7 +1,7 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static ProfileParts;
+using static ScreenParts;
 
 /// <summary>The row of one achievement, at its current stage.</summary>
 public sealed class AchievementInfoUI : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Announces a completed stage of an achievement. It drops over the top bar's title, where there is nothing to press.</summary>
 public sealed class ClientAchievementToastUI : ClientUIToastSequence, IRegisteredUI

@@ -1,9 +1,9 @@
 using System.Numerics;
 using CardData;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static ProfileParts;
+using static ScreenParts;
 
 /// <summary>Shows the top of a leaderboard and the ranks around the player. It reopens on the last choice, with fresh scores.</summary>
 [ClientUIOverlay(typeof(ClientUserProfilePageButtonsUI), show: true)]

@@ -52,7 +52,7 @@ internal sealed class LeaderboardList : Component
             top += entries[index].Rect.Height + Gap;
         }
         view.Content.Rect.Height = top - Gap + Padding;
-        CollectionParts.ScrollTo(view, 0);
+        ScreenParts.ScrollTo(view, 0);
         if (rows.Count > 0)
             slide = Run(SlideIn(tops));
     }

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static ProfileParts;
+using static ScreenParts;
 
 /// <summary>The view of a <see cref="LeaderboardRow"/>. The first three are taller and have wreaths; the player's own is violet.</summary>
 public sealed class UILeaderboardEntry : Component
@@ -42,7 +42,7 @@ public sealed class UILeaderboardEntry : Component
         ownMarker = new("Own")
         {
             Rect = Fill(),
-            Children = [CollectionParts.Halo(Fill(-14), myRankPanelColour), Outline(Fill(-2), Highlight, Radius + 2)],
+            Children = [ScreenParts.Halo(Fill(-14), myRankPanelColour), Outline(Fill(-2), Highlight, Radius + 2)],
         };
         return new("Entry")
         {

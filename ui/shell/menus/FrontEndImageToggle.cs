@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>A tile that can be chosen: a picture over a name plate, with a warning band and a badge. The chosen one grows and glows.</summary>
 public sealed class FrontEndImageToggle : Component

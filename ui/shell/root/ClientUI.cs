@@ -189,7 +189,7 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
                 controllers.Add(new SceneObject(type.Name) { Components = [controller] });
                 break;
             default:
-                throw new InvalidOperationException($"{type.Name} is no screen, overlay, sequence or controller");
+                throw new InvalidOperationException($"{type.Name} is not a screen, overlay, sequence or controller");
         }
     }
 }

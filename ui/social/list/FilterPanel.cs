@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The row of tiles that choose a list of the social panel.</summary>
 internal sealed class FilterPanel(Action<SocialFilter> onChosen)

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
 using static ProfileParts;
+using static ScreenParts;
 
 /// <summary>A row of the social list.</summary>
 public sealed class SocialPlayerView(ClientSocialListView _parentView) : Component

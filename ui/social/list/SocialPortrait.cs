@@ -11,15 +11,15 @@ internal sealed class SocialPortrait
     public SceneObject Build(RectPlacement rect)
     {
         var portrait = Kit.Avatar(rect, avatar);
-        avatar.Object.Parent!.With(placeholder, CollectionParts.Picture(Fill(), hero));
+        avatar.Object.Parent!.With(placeholder, ScreenParts.Picture(Fill(), hero));
         return portrait;
     }
 
-    /// <param name="friend">Null for a player who is no friend. Only friends' avatars are known.</param>
+    /// <param name="friend">Null for a player who is not a friend. Only friends' avatars are known.</param>
     public void Show(FriendClient? friend, int? heroCardID = null)
     {
         hero.CardID = heroCardID;
-        avatar.Sprite = friend?.GetAvatar() is { } icon ? CollectionParts.Sprites[icon] : null;
+        avatar.Sprite = friend?.GetAvatar() is { } icon ? ScreenParts.Sprites[icon] : null;
         avatar.IsEnabled = avatar.Sprite is not null;
         placeholder.IsActive = !avatar.IsEnabled;
     }

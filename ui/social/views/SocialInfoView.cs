@@ -1,6 +1,6 @@
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>A page of the social panel about one player: portrait, name, tag, a line of status, and buttons.</summary>
 public abstract class SocialInfoView(ClientSocialPanelController socialController) : Component

@@ -26,7 +26,7 @@ public sealed class StoreDirectoryUI : Component
             MainImage.Build(Top(170)),
             StoreTile.FadeIntoPlate(FromTopLeft(0, 112, StoreGrid.TileWidth, 59)),
             Kit.Title(nameText, FromTopLeft(16, 150, 172, 32), 25, alignment: TextAlignment.MiddleLeft),
-            CollectionParts.Caption(subNameText, FromTopLeft(16, 180, 172, 20), 14, TextAlignment.MiddleLeft),
+            ScreenParts.Caption(subNameText, FromTopLeft(16, 180, 172, 20), 14, TextAlignment.MiddleLeft),
             arrow
         );
         tile.Add(this);

@@ -27,7 +27,7 @@ public sealed partial class StoreItemUI
             BuildPicture(Top(262)),
             StoreTile.FadeIntoPlate(FromTopLeft(0, 222, width, 41)),
             Kit.Title(_name, FromTopLeft(8, 254, width - 16, 32), 22),
-            CollectionParts.Caption(_subName, FromTopLeft(8, 285, width - 16, 22), 15),
+            ScreenParts.Caption(_subName, FromTopLeft(8, 285, width - 16, 22), 15),
             BuildPriceBar(width, height: 54, Color32.Parse("#2C2148")),
             BuildTimer(FromTopLeft(0, 0, width, 46), scale: 0.78f, hasShade: true),
             BuildLimit(FromTopLeft(width - 98, 216, 92, 30))
@@ -45,7 +45,7 @@ public sealed partial class StoreItemUI
             BuildPicture(Top(490)),
             StoreTile.FadeIntoPlate(FromTopLeft(0, 420, width, 71)),
             Kit.Gilt(_name, FromTopLeft(16, 454, width - 32, 54), 42),
-            CollectionParts.Caption(_subName, FromTopLeft(16, 504, width - 32, 24), 17),
+            ScreenParts.Caption(_subName, FromTopLeft(16, 504, width - 32, 24), 17),
             BuildPriceBar(width, height: 68, Color32.Parse("#3C2A6C")),
             BuildTimer(FromTopLeft(0, 0, width, 84), scale: 1, hasShade: true),
             BuildLimit(FromTopLeft(width - 146, 24, 120, 40))
@@ -67,7 +67,7 @@ public sealed partial class StoreItemUI
                 picture,
                 Shades.Spot(FromTopLeft(-60, 570, 800, 170), alpha: 0.85f),
                 Kit.Gilt(_name, FromTopLeft(24, 604, 632, 64), 54),
-                CollectionParts.Caption(_subName, FromTopLeft(24, 662, 632, 28), 19),
+                ScreenParts.Caption(_subName, FromTopLeft(24, 662, 632, 28), 19),
                 BuildTimer(FromTopLeft(700, 108, 340, 78), scale: 1, hasShade: false),
                 BuildLimit(FromTopLeft(1096, 128, 120, 40)),
             ],
@@ -124,7 +124,7 @@ public sealed partial class StoreItemUI
             [
                 shade,
                 Kit.Icon("time", At(0, 0.5f, 38 * scale, 38 * scale, x: left)),
-                CollectionParts.Caption(_purchaseLimitTitleText, At(0, 0.5f, 170, 20, textLeft, 13 * scale), 14, TextAlignment.MiddleLeft),
+                ScreenParts.Caption(_purchaseLimitTitleText, At(0, 0.5f, 170, 20, textLeft, 13 * scale), 14, TextAlignment.MiddleLeft),
                 Kit.Text(_timeRemaining, At(0, 0.5f, 170, 30, textLeft, -10 * scale), 24 * scale, alignment: TextAlignment.MiddleLeft),
             ],
         };

@@ -23,7 +23,7 @@ internal static class StoreTile
         var body = new SceneObject("Body")
         {
             Rect = Fill(),
-            Children = [Kit.Shadow(Fill(-16, -8, -16, -26)), CollectionParts.Shape(Fill(), Palette.Panel, CornerRadius), .. contents, rim],
+            Children = [Kit.Shadow(Fill(-16, -8, -16, -26)), ScreenParts.Shape(Fill(), Palette.Panel, CornerRadius), .. contents, rim],
         };
         if (badge is not null)
             body.Add(badge);
@@ -39,7 +39,7 @@ internal static class StoreTile
 
     /// <summary>A rectangle whose colour changes from its lower to its upper edge.</summary>
     public static SceneObject Blend(RectPlacement rect, Color bottom, Color top, float cornerRadius = 0) =>
-        CollectionParts.Picture(rect, new CoverImage { CornerRadius = cornerRadius }, CollectionParts.Blend(bottom, top));
+        ScreenParts.Picture(rect, new CoverImage { CornerRadius = cornerRadius }, ScreenParts.Blend(bottom, top));
 
     /// <summary>Shows a text in capitals, or hides its label if there is none.</summary>
     public static void ShowInCapitals(this Label label, string? text)

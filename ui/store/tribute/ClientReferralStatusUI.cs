@@ -21,7 +21,7 @@ public sealed class ClientReferralStatusUI : ClientOnlineScreen, IRegisteredUI
             "hall",
             Shades.Spot(FromTopLeft(-90, 340, 540, 400), alpha: 0.85f),
             Shades.Rays(FromTopLeft(-70, 50, 500, 500), Color32.Parse("#C890FFB0")),
-            CollectionParts.Shape(FromTopLeft(84, 204, 192, 192), Palette.PanelLight, radius: 96),
+            ScreenParts.Shape(FromTopLeft(84, 204, 192, 192), Palette.PanelLight, radius: 96),
             Kit.Icon("medallion", FromTopLeft(70, 190, 220, 220)),
             Kit.Gilt(referralPointsText, FromTopLeft(110, 245, 140, 104), 88),
             Kit.Title("Friends referred", FromTopLeft(30, 428, 300, 44), 32),

@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Shows the points that booster cards have earned, and the way to the next reward.</summary>
 [ClientUIOverlay(typeof(ClientUserProfilePageButtonsUI), show: true)]

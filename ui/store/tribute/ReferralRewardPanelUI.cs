@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One referral tier: what it pays, and whether it has been paid.</summary>
 public sealed class ReferralRewardPanelUI(ReferralRewards.Tier tier)

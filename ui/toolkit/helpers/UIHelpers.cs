@@ -98,7 +98,7 @@ public static partial class UIHelpers
         foreach (var word in input.Split(' '))
         {
             if (word.Split('=', 2) is not [var key, var value])
-                throw new FormatException($"'{word}' in '{input}' is no key=value");
+                throw new FormatException($"'{word}' in '{input}' is not a key=value pair");
             values.Add(key, value);
         }
         return [.. vars.Select(key => int.Parse(values[key], CultureInfo.InvariantCulture))];

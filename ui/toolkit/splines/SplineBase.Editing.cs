@@ -263,7 +263,8 @@ public partial class SplineBase
         uVal = 0;
         if (SplinePoints().Length < 2 || !IsInitialised())
             return -1;
-        var (found, nearest) = (0f, Math.Min(Tolerance, LongestReach));
+        var found = 0f;
+        var nearest = Math.Min(Tolerance, LongestReach);
         for (var t = 0f; t < 1; t += Stride / m_Length)
         {
             var place = Interpolate(t, out var tangent);

@@ -31,7 +31,8 @@ public partial class SplineBase
         var index = GetSplineSegmentIndexFromTPos(From);
         var u = ClampTPos(From) * segments - index;
         var place = Interpolate(From);
-        var (left, end) = (MathF.Abs(Dist), Dist > 0 ? 1 : 0);
+        var left = MathF.Abs(Dist);
+        var end = Dist > 0 ? 1 : 0;
         while (true)
         {
             // No step leads across the end of a segment: it would cut the corner.

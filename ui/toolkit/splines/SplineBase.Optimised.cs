@@ -45,7 +45,8 @@ public partial class SplineBase
         var first = Facing(From);
         var before = Facing(From);
         var previous = From;
-        var (turned, way) = (Vector3.Zero, 0f);
+        var turned = Vector3.Zero;
+        var way = 0f;
         for (var at = MoveAlongSpline(From, Stride); at < MaxPercentage && at > previous; at = MoveAlongSpline(at, Stride))
         {
             var facing = Facing(at);

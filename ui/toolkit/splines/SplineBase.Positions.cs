@@ -117,7 +117,8 @@ public partial class SplineBase
 
     private float NearestAmong(int samples, float from, float step, Vector3 position)
     {
-        var (best, shortest) = (from, float.PositiveInfinity);
+        var best = from;
+        var shortest = float.PositiveInfinity;
         for (var i = 0; i < samples; i++)
         {
             var start = GetPosition(from + i * step);

@@ -29,7 +29,8 @@ public partial class SplineBase
             return;
         for (var i = 0; i < points.Length; i++)
         {
-            var (point, calculated) = (points[i], CalcTangentForPoint(i));
+            var point = points[i];
+            var calculated = CalcTangentForPoint(i);
             if (!point.M0Modified || point.M0Type == SplinePoint.MType.Linear)
                 point.m_M0 = calculated.m_M0;
             if (!point.M1Modified || point.M1Type == SplinePoint.MType.Linear)

@@ -114,6 +114,6 @@ public interface IMap
     void finishSave(Span<byte> dataOut);
 
     /// <summary>Replaces the map. The camera then looks for its place in it.</summary>
-    /// <exception cref="InvalidDataException">The bytes are no map. The current one stays.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not a map. The current one stays.</exception>
     void load(ReadOnlySpan<byte> bytes);
 }

@@ -6,7 +6,7 @@ namespace Tarvel.Vision;
 /// </summary>
 public interface IMapping3d
 {
-    /// <exception cref="InvalidDataException">The bytes are no vocabulary. The one in use stays.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not a vocabulary. The one in use stays.</exception>
     void loadBagOfWordsVocabulary(ReadOnlySpan<byte> bytes);
 
     bool isBagOfWordsVocabularyLoaded();

@@ -9,7 +9,7 @@ internal static class Luminance
     {
         var bytesPerPixel = format == FrameFormat.YUV ? 1 : 4;
         if (width < 2 || height < 2 || pixels.Length < (long)width * height * bytesPerPixel)
-            throw new ArgumentException($"{pixels.Length} bytes are no {format} frame of {width}x{height}", nameof(pixels));
+            throw new ArgumentException($"{pixels.Length} bytes do not match a {width}x{height} {format} frame", nameof(pixels));
 
         var image = new GrayImage(width, height, ArrayPool<byte>.Shared.Rent(width * height));
         for (var y = 0; y < height; y++)

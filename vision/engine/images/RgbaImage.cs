@@ -14,10 +14,10 @@ public sealed class RgbaImage(int width, int height)
 
     private SKImageInfo Info => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <exception cref="InvalidDataException">The file is no picture.</exception>
+    /// <exception cref="InvalidDataException">The file is not a picture.</exception>
     public static RgbaImage Load(string path)
     {
-        using var bitmap = SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is no picture");
+        using var bitmap = SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is not a picture");
         var image = new RgbaImage(bitmap.Width, bitmap.Height);
         image.Draw(canvas => canvas.DrawBitmap(bitmap, 0, 0, SKSamplingOptions.Default));
         return image;

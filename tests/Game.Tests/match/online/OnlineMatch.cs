@@ -100,7 +100,7 @@ public sealed class OnlineMatch : IDisposable
     {
         var client = Network.Join();
         CardsAsset.Use(client.World, cards);
-        client.World.PutUpBoards(() =>
+        client.World.UseRecordingBoards(() =>
         {
             var board = MakeBoard(seat);
             board.Act = board => Act(board);

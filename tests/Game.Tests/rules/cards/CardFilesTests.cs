@@ -54,7 +54,7 @@ public class CardFilesTests
     [InlineData("\"type\": \"Attack\", \"effects\": { \"Damage\": 400 }", "Damage.damage: must lie between -128 and 127")]
     [InlineData(
         "\"type\": \"Attack\", \"effects\": { \"Damage\": 4, \"who\": \"Enemy\" }",
-        "Damage.who: is no argument of Damage; known are damage, target"
+        "Damage.who: is not an argument of Damage; known are damage, target"
     )]
     [InlineData("\"type\": \"Attack\", \"effects\": { \"MoveCards\": 1, \"moveTo\": \"Hand\" }", "MoveCards.moveFrom: must be given")]
     [InlineData(

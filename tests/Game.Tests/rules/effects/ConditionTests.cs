@@ -8,7 +8,7 @@ public class ConditionTests
     [InlineData("""{ "Health": "< 10" }""", "me 9 hand[It]", Yes)]
     [InlineData("""{ "Health": "< 10" }""", "me 10 hand[It]", No)]
     [InlineData("""{ "Health": "> own", "who": "Enemy" }""", "me 10 hand[It]", Yes)]
-    [InlineData("""{ "HandSize": "= 1" }""", "me hand[It Slash]", Yes)] // the card itself has left it
+    [InlineData("""{ "HandSize": "= 1" }""", "me hand[It Slash]", Yes)] // the played card has already left the hand
     [InlineData("""{ "DeckSize": 3, "who": "Target" }""", "me hand[It]", Yes)]
     [InlineData("""{ "BuffsInPlay": "> 1", "element": "Fire" }""", "me hand[It] buffs[Ember Moss]", No)]
     [InlineData("""{ "BuffsInPlay": "> own", "who": "Enemy" }""", "me hand[It] buffs[Ember]", No)]
@@ -16,7 +16,7 @@ public class ConditionTests
     [InlineData("""{ "CardsInHand": "> 1", "cardType": "Combo" }""", "me hand[It Blast Blast Slash]", Yes)]
     [InlineData("""{ "LastDiscardedCard": "Defend" }""", "me hand[It] discard[Salve Slash]", Yes)]
     [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[Salve Slash]", No)]
-    [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[]", No)] // no card is no other card
+    [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[]", No)] // an empty pile fails even the negated condition
     [InlineData("""{ "LastDiscardedCard": "Any", "notBurned": true }""", "me hand[It] discard[Ash]", No)]
     [InlineData(
         """{ "LastDiscarded": "Self", "cardCategory": "Attack", "isElement": "Fire" }""",

@@ -44,7 +44,7 @@ public class ControlEffectTests
     [InlineData(
         """{ "on": "AttackReceived", "do": [{ "RemoveBuffs": 9, "target": "Self" }, { "Damage": 5, "target": "Enemy" }] }""",
         "me 20 hand[Slash]; foe buffs[It] | play Slash | me 20; foe discard[It]"
-    )] // a card that has left does no more
+    )] // a card that has left play runs no further effects
     public void BuffsControlOtherEffects(string it, string row) =>
         Row.Check(
             row,

@@ -7,7 +7,7 @@ public class DamageTests
     public void AttacksTakeHealth(string row) => Row.Check(row);
 
     [Theory]
-    [InlineData("""{ "Damage": 2, "target": "Self" }""", "me 20 hand[It] buffs[Wall] | play It | me 18")] // that wall is against others
+    [InlineData("""{ "Damage": 2, "target": "Self" }""", "me 20 hand[It] buffs[Wall] | play It | me 18")] // the wall only reduces damage from other players
     [InlineData("""{ "Damage": 5, "maxAmount": 3 }""", "me hand[It]; foe 20 | play It | foe 17")]
     [InlineData("""{ "Damage": 5, "bypassReductions": true }""", "me hand[It]; foe 20 buffs[Wall] | play It | foe 15")]
     [InlineData(
@@ -30,7 +30,7 @@ public class DamageTests
     [InlineData("""{ "IncreaseDamageDone": 2, "excludeHero": true }""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 14")]
     [InlineData("""{ "IncreaseDamageReceived": 2 }""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 14")]
     [InlineData("""{ "ReduceDamageDone": 3 }""", "me hand[Slash] buffs[It]; foe 20 | play Slash | foe 19")]
-    [InlineData("""[{ "ReduceDamageDone": 1 }, { "ReduceDamageReceived": 3 }]""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 16")] // what weakens the dealer ends the container for others
+    [InlineData("""[{ "ReduceDamageDone": 1 }, { "ReduceDamageReceived": 3 }]""", "me hand[Slash]; foe 20 buffs[It] | play Slash | foe 16")] // the effects after ReduceDamageDone are skipped on the receiving side
     [InlineData(
         """{ "ReduceDamageReceived": 2, "firstInTurn": true }""",
         "me hand[Slash Flame]; foe 20 buffs[It] | play Slash, play Flame | foe 15"

@@ -4,7 +4,7 @@ public class ComboCostTests
     [InlineData("Fire Mountain", "two any any 1", "Fire Mountain", 1)]
     [InlineData("Fire Mountain", "three any any 1", "Fire Mountain", 0)]
     [InlineData("Fire Mountain", "two any Mountain 1", "Fire Mountain", 1)]
-    [InlineData("Fire Storm", "two any Storm 1", "Fire", 0)] // across orders the entry itself falls away
+    [InlineData("Fire Storm", "two any Storm 1", "Fire", 0)] // an entry of another order is removed
     [InlineData("Fire Mountain", "dearer any Mountain 2", "Fire Mountain Mountain Mountain", 0)] // once, not for each entry
     [InlineData("Fire Storm", "dearer any any 1", "Fire Storm MountainStorm", 0)]
     [InlineData("Any Any", "dearer any any 1", "Any Any Any", 0)]
@@ -15,7 +15,8 @@ public class ComboCostTests
             "me",
             $"\"type\": \"ComboAtt\", \"cost\": [{string.Join(", ", cost.Split(' ').Select(static element => $"\"{element}\""))}]"
         );
-        var (state, words) = (row.Me.state, change.Split(' '));
+        var state = row.Me.state;
+        var words = change.Split(' ');
         var category = words[1] == "any" ? CardCategory.Any : Enum.Parse<CardCategory>(words[1]);
         var order = words[2] == "any" ? Order.Any : Enum.Parse<Order>(words[2]);
         var amount = int.Parse(words[3]);

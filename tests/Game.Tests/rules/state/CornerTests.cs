@@ -4,7 +4,7 @@ public class CornerTests
 
     [Theory]
     [InlineData(0, 2, true, false)]
-    [InlineData(1, -1, false, true)] // an X sleeps, and turns on by itself
+    [InlineData(1, -1, false, true)] // an X corner is inactive and rotates by itself
     [InlineData(2, -1, true, false)]
     [InlineData(3, -1, true, false)]
     public void ACornerWithASymbolHasNoValue(int corner, int value, bool isValid, bool turnsByItself)

@@ -40,7 +40,7 @@ public class LegalityTests
 
     [Theory]
     [InlineData(Combo + " | play Blast | foe 11; me hand[] discard[Blast]")] // both cards pay and go back into the deck
-    [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> pay Moss | foe 20; me hand[Blast Flame Spark Moss]")] // a false payment is none
+    [InlineData("me hand[Blast Flame Spark Moss]; foe 20 | play Blast -> pay Moss | foe 20; me hand[Blast Flame Spark Moss]")] // an invalid payment cancels the play
     [InlineData("me hand[Blast Flame Spark]; foe 20 | play Blast -> pay nothing | foe 20; me hand[Blast Flame Spark]")]
     public void CombosArePaidFromTheHand(string row) => Row.Check(row);
 

@@ -69,7 +69,8 @@ public class HostilityTests
 
         var host = network.Wire.AddHost(network.Server.NetworkConfig, maxConnections: 10, port);
         var buffer = new byte[ConnectionConfig.MaxFragmentedSize];
-        var (connection, connections) = (-1, 0);
+        var connection = -1;
+        var connections = 0;
         for (var frame = 0; frame < 2000; frame++)
         {
             if (!ada.Client.IsConnected)

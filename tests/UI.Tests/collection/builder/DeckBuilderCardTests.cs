@@ -23,7 +23,7 @@ public sealed class DeckBuilderCardTests : CollectionTest
         Builder.deckSlotPanel.Actions.Slots[0].Count.ShouldBe(added);
         ScrollTo(Bat).numCopiesText.Text.ShouldBe(left);
         ScrollTo(Bat).numCopiesText.Color.ShouldBe(Palette.Warning);
-        Builder.cardDetailsContainer.IsShown.ShouldBeFalse("a drag is no click");
+        Builder.cardDetailsContainer.IsShown.ShouldBeFalse("a drag is not a click");
     }
 
     [Theory]

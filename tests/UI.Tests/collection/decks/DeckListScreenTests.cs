@@ -10,7 +10,7 @@ public sealed class DeckListScreenTests : CollectionTest
     public void DecksAreDuplicatedAndDeletedButNotTheLast()
     {
         var list = OpenDeckList();
-        Offers("Import").ShouldBeFalse("this is no development build");
+        Offers("Import").ShouldBeFalse("this is not a development build");
         Offers("Edit").ShouldBeFalse();
         Shell.Press(starter.FrontFacingName);
         Offers("Delete deck").ShouldBeFalse();

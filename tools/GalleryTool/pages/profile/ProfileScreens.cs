@@ -20,7 +20,7 @@ internal sealed class ProfileScreens : ClientPage
             });
             var level = player.ServerHalf<OnlineUserServer>().GetOrderLevel(Order.Storm).level;
             double[] leads = [30, 28, 25, 21, 21, -2];
-            player.AddAbsentFriends(LeaderboardActivities.OrderLevel(Order.Storm), Rivals.Zip(leads.Select(lead => level + lead)));
+            player.AddOfflineFriends(LeaderboardActivities.OrderLevel(Order.Storm), Rivals.Zip(leads.Select(lead => level + lead)));
             player.Cluster.Step(frames: 5);
         });
         shell.Open<ClientUserProfileUI>();

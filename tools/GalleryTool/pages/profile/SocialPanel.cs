@@ -22,7 +22,7 @@ internal sealed class SocialPanel : ClientPage
             friend.Do(() => friend.User.OnScreenChanged(activity));
             shell.Player.Befriend(friend);
         }
-        shell.Player.AddAbsentFriends(
+        shell.Player.AddOfflineFriends(
             LeaderboardActivities.TotalOrderLevel,
             Enumerable.Range(1, 196).Select(static i => ($"Hollis {i}", 0.0))
         );

@@ -1,6 +1,6 @@
 using System.Globalization;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The combo cards or the action cards of the deck view: a header with a counter, and rows that fold away below it.</summary>
 public sealed class DeckSection

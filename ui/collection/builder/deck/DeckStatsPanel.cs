@@ -1,6 +1,6 @@
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Bars for the deck's elements and categories. It slides out from under the deck when it is activated.</summary>
 public sealed class DeckStatsPanel : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The right side of the deck builder: the deck's name, its hero, and its cards as rows. Cards are dropped on it.</summary>
 public sealed class DeckView : Component

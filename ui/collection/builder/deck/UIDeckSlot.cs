@@ -1,7 +1,7 @@
 using System.Numerics;
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One row of the deck that is being built: a card's name on a strip of its art, with its copies or its cost.</summary>
 public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One line of the deck's statistics: an icon, a bar and a number.</summary>
 public sealed class UIDeckbuilderStatsBar

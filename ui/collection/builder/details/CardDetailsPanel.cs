@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>Covers the deck builder with one large card, the player's copies of it, and the offer to craft another.</summary>
 public sealed class CardDetailsPanel : Component

@@ -1,5 +1,5 @@
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One gem of the bar below the chosen order. It shows another element for each order.</summary>
 public sealed class ClientUIElementFilter

@@ -1,7 +1,7 @@
 using System.Numerics;
 using CardData;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The shield of one order above the card grid. The chosen one grows and glows.</summary>
 public sealed class ClientUIOrderFilter(Order order) : Component

@@ -1,6 +1,6 @@
 using System.Globalization;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The size of the player's collection. It takes the deck's place while the library is only browsed.</summary>
 public sealed class CollectionTotalsPanel : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>The gestures on a card of the grid: a click selects it, a sideways drag lifts a copy, and any other drag scrolls.</summary>
 public sealed class UICardLibraryDrag(UICardLibraryDragSource sourceCard) : Component

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Tarvel.Infrastructure;
-using static CollectionParts;
 using static Engine.UI.Rects;
+using static ScreenParts;
 
 /// <summary>One card of the deck builder's grid, with the copies that are left, or with a lock and its crafting cost.</summary>
 public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> newItemTracker) : UICardLibraryDragSource

@@ -40,7 +40,7 @@ internal static class MapFile
         return writer.ToBytes();
     }
 
-    /// <exception cref="InvalidDataException">The bytes are no map.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not a map.</exception>
     public static MapStore Read(ReadOnlySpan<byte> bytes)
     {
         var reader = new PackedReader(bytes, Signature, "map");

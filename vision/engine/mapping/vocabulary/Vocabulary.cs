@@ -6,7 +6,7 @@ internal sealed class Vocabulary(Vocabulary.Node[] nodes)
 {
     private const string Signature = "VOC1";
 
-    /// <exception cref="InvalidDataException">The bytes are no vocabulary.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not a vocabulary.</exception>
     public static Vocabulary Read(ReadOnlySpan<byte> bytes)
     {
         var reader = new PackedReader(bytes, Signature, "vocabulary");

@@ -1,8 +1,8 @@
 using System.Numerics;
 using static Engine.UI.Rects;
 
-/// <summary>Builders that the collection's screens share. None of their graphics receives the pointer.</summary>
-internal static class CollectionParts
+/// <summary>Builders that the collection, profile, social and store screens share. None of their graphics receives the pointer.</summary>
+internal static class ScreenParts
 {
     /// <summary>Marks what is complete or in use.</summary>
     public static readonly Color32 Green = Color32.Parse("#7CE060");

@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 using VisionTool;
 
 /// <summary>The tests that need the GPU. They share one class, because a process can have only one window at a time.</summary>
-public class WindowTests : VisionTest
+public class GpuTests : VisionTest
 {
     [Fact]
     public void ThePreviewShowsEachNewFrameUprightAndInColourWithTheDebugMarkersOnTheDots()
