@@ -30,7 +30,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
         (KeyboardKey.Kp0, Key.Keypad0, 16),
     ];
 
-    private readonly List<(KeyboardKey Key, Key Meaning)> held = [];
+    private readonly List<(KeyboardKey Key, Key ToKey)> held = [];
     private Vector2 place = new(float.NaN);
 
     /// <summary>Reports what changed in the last poll of the system's events.</summary>
@@ -64,7 +64,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
         // Raylib lists what went down, so that a key which is up again by now is not missed.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (Meaning(key) is not { } meaning)
+            if (ToKey(key) is not { } meaning)
                 continue;
             var isAltHeld = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);
             if (meaning == Key.F11 || (isAltHeld && meaning is Key.Return or Key.KeypadEnter))
@@ -78,10 +78,10 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
         for (var i = held.Count - 1; i >= 0; i--)
         {
             if (Raylib.IsKeyPressedRepeat(held[i].Key))
-                input.PressKey(held[i].Meaning);
+                input.PressKey(held[i].ToKey);
             if (Raylib.IsKeyDown(held[i].Key))
                 continue;
-            input.ReleaseKey(held[i].Meaning);
+            input.ReleaseKey(held[i].ToKey);
             held.RemoveAt(i);
         }
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
@@ -89,7 +89,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
                 input.Type(new Rune(character).ToString());
     }
 
-    private static Key? Meaning(KeyboardKey key)
+    private static Key? ToKey(KeyboardKey key)
     {
         foreach (var (from, to, count) in Runs)
             if (key >= from && key < from + count)

@@ -22,7 +22,7 @@ public sealed class Renderer : IRenderer, IDisposable
     private readonly GpuTextures textures = new();
     private readonly GpuGeometry geometry = new();
     private readonly Dictionary<(Shader, ProgramVariant), GpuProgram?> programs = [];
-    private readonly Enlarger enlarger = new();
+    private readonly Upscaler upscaler = new();
     private readonly DirtyRegions dirty = new();
     private RenderTexture? behind;
     private RenderTexture? small;
@@ -151,7 +151,7 @@ public sealed class Renderer : IRenderer, IDisposable
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
             Apply((Blend.Replace, false, MaskUse.Inside, 0, null));
             textures.Bind(picture, GpuProgram.PictureSlot);
-            enlarger.Draw();
+            upscaler.Draw();
             wholeFramesLeft = 1;
         }
         Raylib.SwapScreenBuffer();
@@ -193,7 +193,7 @@ public sealed class Renderer : IRenderer, IDisposable
         foreach (var program in programs.Values)
             program?.Unload();
         geometry.Unload();
-        enlarger.Unload();
+        upscaler.Unload();
         textures.Unload();
     }
 

@@ -129,13 +129,13 @@ internal sealed class LayoutQueue
     /// <summary>Returns the topmost rectangle whose layout depends on an object, or null if no layout does.</summary>
     private static RectPlacement? TopOf(SceneObject it)
     {
-        var top = Arranges(it, ofChildren: false) ? it : null;
-        for (var above = it.Parent; above is not null && Arranges(above, ofChildren: true); above = above.Parent)
+        var top = HasArranger(it, ofChildren: false) ? it : null;
+        for (var above = it.Parent; above is not null && HasArranger(above, ofChildren: true); above = above.Parent)
             top = above;
         return top?.Rect;
     }
 
-    private static bool Arranges(SceneObject it, bool ofChildren)
+    private static bool HasArranger(SceneObject it, bool ofChildren)
     {
         var components = it.Components;
         for (var i = 0; i < components.Count; i++)

@@ -79,7 +79,7 @@ public sealed class Worker
         {
             ofThisThread = null;
             ended.Set();
-            workers.Ended(this);
+            workers.OnEnded(this);
         }
     }
 }

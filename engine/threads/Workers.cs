@@ -68,7 +68,7 @@ internal sealed class Workers(World world)
         }
     }
 
-    public void Ended(Worker worker)
+    public void OnEnded(Worker worker)
     {
         lock (gate)
         {

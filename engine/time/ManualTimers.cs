@@ -23,7 +23,7 @@ internal sealed class ManualTimers
         var end = now + step.Ticks;
         while (NextUntil(end) is { } timer)
         {
-            timer.Ring();
+            timer.Fire();
             settle?.Invoke();
         }
         Volatile.Write(ref now, end);
@@ -54,7 +54,7 @@ internal sealed class ManualTimers
 
         public TimeSpan Period { get; private set; }
 
-        public void Ring() => callback(state);
+        public void Fire() => callback(state);
 
         public bool Change(TimeSpan dueTime, TimeSpan period)
         {

@@ -44,7 +44,7 @@ public sealed partial class Board
             if (Has(AIFlags.TempDOT | AIFlags.TempDOTHigh))
                 return DamageOverTime(score);
             if (Has(AIFlags.DamageIncrease | AIFlags.HealingIncrease))
-                return Increases();
+                return ScoreIncrease();
 
             other.CheckBuffPhaseForAI();
             if (IsThreatened() || card.IsDormant)
@@ -114,7 +114,7 @@ public sealed partial class Board
         }
 
         /// <summary>Scores a buff that increases damage or healing by the larger of the two gains.</summary>
-        private float Increases()
+        private float ScoreIncrease()
         {
             var wasted = 0;
             var damage = Increase(AIFlags.DamageIncrease, EffectType.Damage, ref wasted);

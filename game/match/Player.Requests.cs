@@ -25,7 +25,7 @@ public sealed partial class Player
         owner ??= this;
         var answer = Decide(
             seat: (seat, reply) => seat.SelectCards(owner.ID, request, reply),
-            isLegal: answer => AnswerRules.Fits(request, answer),
+            isLegal: answer => AnswerRules.IsValid(request, answer),
             judge: rules => AnswerRules.WithButton(request, rules.DoSelectCards(state, request, owner.ID))
         );
         selection = Button(answer.PlayerID);
@@ -40,7 +40,7 @@ public sealed partial class Player
         request.SelfSelection = owner == this;
         var answer = Decide(
             seat: (seat, reply) => seat.MoveCards(request, reply),
-            isLegal: answer => AnswerRules.Fits(request, answer),
+            isLegal: answer => AnswerRules.IsValid(request, answer),
             judge: rules => rules.DoMoveCards(state, request)
         );
         selection = Button(AnswerRules.ListOf(request, answer.Cards));
@@ -50,7 +50,7 @@ public sealed partial class Player
     public List<SyncableSelection> SelectBuffs(BuffSelectionRequest request) =>
         Decide(
             seat: (seat, reply) => seat.SelectBuffs(request, reply),
-            isLegal: answer => AnswerRules.Fits(request, answer),
+            isLegal: answer => AnswerRules.IsValid(request, answer),
             judge: rules => rules.DoSelectBuffs(state, request, ID)
         );
 

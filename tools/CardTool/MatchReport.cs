@@ -115,12 +115,12 @@ public sealed class MatchReport
         if (board.players[0].state.TurnsPlayed > MaxTurns)
             throw new InvalidOperationException("The match does not end");
         foreach (var player in board.players)
-            if (Misplaced(player.state) is { } fault)
+            if (FindMisplacedCard(player.state) is { } fault)
                 throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {fault}");
     }
 
     /// <summary>Checks that each card is in exactly one zone or store, and the hero in none. Returns the error, or null.</summary>
-    private static string? Misplaced(PlayerState state)
+    private static string? FindMisplacedCard(PlayerState state)
     {
         var places = new List<string>[state.cardLookup.Count];
         for (var i = 0; i < places.Length; i++)

@@ -51,7 +51,7 @@ internal sealed class Handler
         {
             if (arguments[i] is not { } argument)
                 return $"argument {i + 1} is null, which cannot be serialised";
-            if (!Fits(argument, parameters[i]))
+            if (!IsCompatible(argument, parameters[i]))
                 return $"{description} takes {parameters[i]} as argument {i + 1}, not {argument}";
         }
         if (expectedReply is null || expectedReply.Name == "NetworkReader")
@@ -61,7 +61,7 @@ internal sealed class Handler
         return WireFormOf(reply) == WireFormOf(expectedReply) ? null : $"{description} replies with {reply}, not {expectedReply}";
     }
 
-    private static bool Fits(ITypeSymbol argument, ITypeSymbol parameter) =>
+    private static bool IsCompatible(ITypeSymbol argument, ITypeSymbol parameter) =>
         WireFormOf(argument) == WireFormOf(parameter)
         || Bases(parameter).Any(type => WireFormOf(type) == WireFormOf(argument)) // it may be the right one at run time
         || (IsSerialisedById(parameter) && Bases(argument).Any(type => WireFormOf(type) == WireFormOf(parameter)));

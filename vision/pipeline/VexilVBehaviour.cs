@@ -63,7 +63,7 @@ public sealed class VexilVBehaviour : Component
     {
         if (frameIdNotYetDisplayed != FrameId.NoFrame)
             TryFinishUpdate();
-        if (frameIdNotYetDisplayed != FrameId.NoFrame || Running<CameraBehaviour>() is not { } camera)
+        if (frameIdNotYetDisplayed != FrameId.NoFrame || GetRunning<CameraBehaviour>() is not { } camera)
             return;
         camera.ExecuteVexilV(out frameIdNotYetDisplayed);
         if (frameIdNotYetDisplayed != FrameId.NoFrame)
@@ -94,21 +94,21 @@ public sealed class VexilVBehaviour : Component
     private void TryFinishUpdate()
     {
         var isWaiting = false;
-        Guard(Running<Tracking2dBehaviour>(), tracking => tracking.Execute(frameIdNotYetDisplayed, out isWaiting));
+        Guard(GetRunning<Tracking2dBehaviour>(), tracking => tracking.Execute(frameIdNotYetDisplayed, out isWaiting));
         if (isWaiting || !IsRunning<CameraBehaviour>())
             return;
 
-        Guard(Running<Mapping3dBehaviour>(), mapping => mapping.Execute(frameIdNotYetDisplayed));
-        Guard(Running<Target2dBehaviour>(), static targets => targets.Execute());
-        Guard(Running<Recognition2dBehaviour>(), static recognition => recognition.Execute());
-        Guard(Running<BarcodeBehaviour>(), static barcodes => barcodes.Execute());
-        Guard(Running<MarkReader2dBehaviour>(), static markReader => markReader.Execute());
-        Guard(Running<CameraBehaviour>(), static camera => camera.ExecuteCameraPreview());
+        Guard(GetRunning<Mapping3dBehaviour>(), mapping => mapping.Execute(frameIdNotYetDisplayed));
+        Guard(GetRunning<Target2dBehaviour>(), static targets => targets.Execute());
+        Guard(GetRunning<Recognition2dBehaviour>(), static recognition => recognition.Execute());
+        Guard(GetRunning<BarcodeBehaviour>(), static barcodes => barcodes.Execute());
+        Guard(GetRunning<MarkReader2dBehaviour>(), static markReader => markReader.Execute());
+        Guard(GetRunning<CameraBehaviour>(), static camera => camera.ExecuteCameraPreview());
         frameIdNotYetDisplayed = FrameId.NoFrame;
     }
 
     /// <summary>Null if it is not registered, or has failed to start.</summary>
-    private T? Running<T>()
+    private T? GetRunning<T>()
         where T : BaseBehaviour => behaviours.GetValueOrDefault(typeof(T)) is T { IsStarted: true } behaviour ? behaviour : null;
 
     /// <summary>An exception costs one step. If it kept the frame pending, the camera's picture would freeze.</summary>

@@ -4,11 +4,11 @@
 /// </summary>
 internal static class AnswerRules
 {
-    public static bool Fits(CardSelectionRequest request, SyncableSelection answer) =>
-        Fits(request, answer.PlayerID, answer.Cards, Selectable(request));
+    public static bool IsValid(CardSelectionRequest request, SyncableSelection answer) =>
+        IsValid(request, answer.PlayerID, answer.Cards, Selectable(request));
 
-    public static bool Fits(MultiCardSelectionRequest request, SyncableSelection answer) =>
-        Fits(request, Confirmation(request), answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
+    public static bool IsValid(MultiCardSelectionRequest request, SyncableSelection answer) =>
+        IsValid(request, Confirmation(request), answer.Cards, [.. request.Cards.SelectMany(static list => list)]);
 
     /// <summary>Returns whether fewer cards, or none, may be picked.</summary>
     public static bool IsOptional(MultiCardSelectionRequest request) => (request.OptionMask & 1 << Confirmation(request)) != 0;
@@ -34,7 +34,7 @@ internal static class AnswerRules
         return 0;
     }
 
-    public static bool Fits(BuffSelectionRequest request, List<SyncableSelection> answer)
+    public static bool IsValid(BuffSelectionRequest request, List<SyncableSelection> answer)
     {
         if (answer.Exists(static selection => selection is null))
             return false; // Any record of a client's list can be null.
@@ -71,7 +71,7 @@ internal static class AnswerRules
     /// <summary>Returns the button that confirms, which is the last. The others only switch between the lists.</summary>
     private static int Confirmation(MultiCardSelectionRequest request) => request.Options.Length - 1;
 
-    private static bool Fits(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
+    private static bool IsValid(BaseCardSelectionRequest request, int button, List<int> picked, IReadOnlyList<ICard> selectable)
     {
         if ((uint)button >= (uint)request.Options.Length || !AreOffered(selectable, picked))
             return false;

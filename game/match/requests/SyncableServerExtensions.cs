@@ -3,9 +3,9 @@ public static partial class SyncableServerExtensions
 {
     public static void SetCards(this CardSelectionRequest request, CardList? cards) => request.Cards = cards is null ? [] : [.. cards];
 
-    public static void SetCards(this MultiCardSelectionRequest request, IEnumerable<CardList> cards) => request.Cards = Lists(cards);
+    public static void SetCards(this MultiCardSelectionRequest request, IEnumerable<CardList> cards) => request.Cards = ToLists(cards);
 
-    public static void SetCards(this BuffSelectionRequest request, IEnumerable<CardList> cards) => request.Cards = Lists(cards);
+    public static void SetCards(this BuffSelectionRequest request, IEnumerable<CardList> cards) => request.Cards = ToLists(cards);
 
     /// <summary>Returns the cards that an answer names. Unknown ids are skipped.</summary>
     public static CardList ToCardInPlayList(this SyncableSelection selection, Player owner)
@@ -61,6 +61,6 @@ public static partial class SyncableServerExtensions
 
     private static IReadOnlyList<ICard> CreateSyncableCards(CardList cards) => [.. cards.Select(static card => card.ToSyncableCard())];
 
-    private static IReadOnlyList<IReadOnlyList<ICard>> Lists(IEnumerable<CardList> cards) =>
+    private static IReadOnlyList<IReadOnlyList<ICard>> ToLists(IEnumerable<CardList> cards) =>
         [.. cards.Select(static list => (IReadOnlyList<ICard>)[.. list])];
 }

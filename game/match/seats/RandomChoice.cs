@@ -6,10 +6,10 @@ public sealed class RandomChoice(RandomEntry random) : FirstLegalChoice
     public override int DoSelectHero(PlayerState state, ICard card) => random.Range(0, state.Owner.board.players.Length - 1);
 
     public override SyncableSelection DoSelectCards(PlayerState state, CardSelectionRequest request, int ownerID) =>
-        request.OptionMask != 0 && Declines() ? new SyncableSelection(ownerID, []) : base.DoSelectCards(state, request, ownerID);
+        request.OptionMask != 0 && RollToDecline() ? new SyncableSelection(ownerID, []) : base.DoSelectCards(state, request, ownerID);
 
     public override List<SyncableSelection> DoSelectBuffs(PlayerState state, BuffSelectionRequest request, int playerID) =>
-        request.IsOptional && Declines() ? [] : base.DoSelectBuffs(state, request, playerID);
+        request.IsOptional && RollToDecline() ? [] : base.DoSelectBuffs(state, request, playerID);
 
     public override int DoSelectOption(PlayerState state, CardSelectionRequest request)
     {
@@ -34,5 +34,5 @@ public sealed class RandomChoice(RandomEntry random) : FirstLegalChoice
         return shuffled;
     }
 
-    private bool Declines() => random.Range(1, OddsOfDeclining) == 1;
+    private bool RollToDecline() => random.Range(1, OddsOfDeclining) == 1;
 }

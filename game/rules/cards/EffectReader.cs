@@ -239,7 +239,7 @@ internal static class EffectReader
                     : value.Type == JTokenType.Boolean
                         ? (bool)value ? 1
                             : 0
-                    : Refused(part, argument, "must be true or false", value);
+                    : ReportInvalid(part, argument, "must be true or false", value);
                 break;
         }
     }
@@ -264,7 +264,7 @@ internal static class EffectReader
             return ((int)CardValueType.FromCorner, 0, InRange(part, argument, more, value));
         return (
             0,
-            Refused(
+            ReportInvalid(
                 part,
                 argument,
                 $"'{text}' must be a number, \"all\", \"corner\"{(argument.OtherSlot >= 0 ? " or \"corner + 2\"" : "")}",
@@ -299,14 +299,14 @@ internal static class EffectReader
     private static int InRange(ContentEntry part, Argument argument, int number, JToken value) =>
         number <= sbyte.MaxValue && number >= (argument.Kind == ArgumentKind.Amount ? sbyte.MinValue : 0)
             ? number
-            : Refused(
+            : ReportInvalid(
                 part,
                 argument,
                 $"must lie between {(argument.Kind == ArgumentKind.Amount ? sbyte.MinValue : 0)} and {sbyte.MaxValue}",
                 value
             );
 
-    private static int Refused(ContentEntry part, Argument argument, string reason, JToken? value)
+    private static int ReportInvalid(ContentEntry part, Argument argument, string reason, JToken? value)
     {
         part.Report(argument.Name, reason, value);
         return 0;

@@ -39,12 +39,12 @@ public sealed partial class CardCondition
             case ConditionType.HealedThisTurn:
                 return Compare(0, state.m_TurnInfo.HealingReceivedThisTurn, Value(1));
             case ConditionType.AttackedByRecipientSinceLastTurn:
-                return Expects(0, card.AttackRecipient is { } recipient && state.m_AttackersSinceLastTurn.Contains(recipient));
+                return MatchesFlag(0, card.AttackRecipient is { } recipient && state.m_AttackersSinceLastTurn.Contains(recipient));
             case ConditionType.Phase:
                 return (int)state.CurrentPhase == Value(0) && HasItsTurn(card, state, in pass);
             case ConditionType.TriggerIsNotFirstCardPlayedThisTurn:
                 foreach (var first in state.m_CardsPlayedThisTurn)
-                    if (Fits(first, category: 3, type: 2, element: 1))
+                    if (MatchesCard(first, category: 3, type: 2, element: 1))
                         return first != pass.m_TriggeringCard;
                 return true;
             case ConditionType.CardShown:
@@ -54,7 +54,7 @@ public sealed partial class CardCondition
             case ConditionType.DeckSize:
                 return Target(0) is { } owner && Compare(1, owner.DeckSize, Value(2));
             case ConditionType.HasElementInCommon:
-                return Target(0) is { } other && Expects(1, state.HasElementInCommonWithOtherPlayer(other));
+                return Target(0) is { } other && MatchesFlag(1, state.HasElementInCommonWithOtherPlayer(other));
             case ConditionType.TakenDamage:
                 return Compare(2, DamageTaken(state.m_TurnInfo), Value(3));
             case ConditionType.HasAdjacentBuff:
@@ -75,9 +75,9 @@ public sealed partial class CardCondition
             case ConditionType.StoredCards:
                 return Compare(0, card.CardStore.Count, Value(1));
             case ConditionType.BuffRemovedThisTurn:
-                return Expects(0, state.m_TurnInfo.HasRemovedABuffThisTurn);
+                return MatchesFlag(0, state.m_TurnInfo.HasRemovedABuffThisTurn);
             case ConditionType.IsOnTopOfDiscardPile:
-                return Expects(0, state.LastDiscardedCard == card);
+                return MatchesFlag(0, state.LastDiscardedCard == card);
             case ConditionType.AttacksGrantHeals:
                 state.UpdateRestrictionsAndHeroBuffs(ClearAll: false);
                 return state.IsHeroBuffed(HeroBuffType.AttacksGrantHeals);
@@ -86,9 +86,9 @@ public sealed partial class CardCondition
             case ConditionType.DiscardIsEmpty:
                 return state.LastDiscardedCard is null;
             case ConditionType.AccessToElement:
-                return Expects(1, state.HasAccessToElement((Element)Value(0)));
+                return MatchesFlag(1, state.HasAccessToElement((Element)Value(0)));
             case ConditionType.AttackedSinceLastTurn:
-                return Expects(0, state.m_AttackersSinceLastTurn.Count > 0);
+                return MatchesFlag(0, state.m_AttackersSinceLastTurn.Count > 0);
             default:
                 return true;
         }
@@ -101,9 +101,9 @@ public sealed partial class CardCondition
     private bool Compare(int slot, int value, int reference) =>
         CardEffectProcessor.DoCompare((ConditionComparitor)Value(slot), value, reference);
 
-    private bool Expects(int slot, bool fact) => Value(slot) != 0 == fact;
+    private bool MatchesFlag(int slot, bool fact) => Value(slot) != 0 == fact;
 
-    private bool Fits(CardInPlay card, int category, int type, int element) =>
+    private bool MatchesCard(CardInPlay card, int category, int type, int element) =>
         card.Asset.CategoryMatches((CardCategory)Value(category))
         && card.Asset.TypeMatches((CardType)Value(type))
         && card.Asset.ElementMatches((Element)Value(element));
@@ -112,7 +112,7 @@ public sealed partial class CardCondition
     {
         var count = 0;
         foreach (var card in cards)
-            if (Fits(card, category, type, element))
+            if (MatchesCard(card, category, type, element))
                 count++;
         return count;
     }

@@ -241,11 +241,11 @@ public sealed partial class CardInPlay : IBuffCard
 
     public void SetRecipientList(in PlayerList players) => m_RecipientList = players;
 
-    public void ResetWhoCanRemoveAndReturnList(Player owner) => m_WhoCanRemove = m_WhoCanReturn = Seats(owner, TargetType.AllOrAnyone);
+    public void ResetWhoCanRemoveAndReturnList(Player owner) => m_WhoCanRemove = m_WhoCanReturn = SeatMask(owner, TargetType.AllOrAnyone);
 
-    public void UpdateWhoCanRemoveList(Player player, TargetType type) => m_WhoCanRemove &= (ushort)~Seats(player, type);
+    public void UpdateWhoCanRemoveList(Player player, TargetType type) => m_WhoCanRemove &= (ushort)~SeatMask(player, type);
 
-    public void UpdateWhoCanReturnList(Player player, TargetType type) => m_WhoCanReturn &= (ushort)~Seats(player, type);
+    public void UpdateWhoCanReturnList(Player player, TargetType type) => m_WhoCanReturn &= (ushort)~SeatMask(player, type);
 
     public bool CanBeRemoved(Player player) => (m_WhoCanRemove & 1 << player.ID) != 0;
 
@@ -303,7 +303,7 @@ public sealed partial class CardInPlay : IBuffCard
             to?.Clear();
     }
 
-    private ushort Seats(Player player, TargetType type)
+    private ushort SeatMask(Player player, TargetType type)
     {
         var seats = 0;
         foreach (var target in player.board.Targets(player, this, type, null))

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Newtonsoft.Json;
-
 namespace Art;
 
 /// <summary>The colours of eight pixels.</summary>

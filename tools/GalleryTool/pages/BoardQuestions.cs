@@ -13,7 +13,7 @@ public sealed class BoardQuestions : Page
         ("Groups", AskForGroup),
         ("Look", static match => match.View.SelectOption(0, Look(match), static _ => { })),
         ("Buffs", AskForBuffs),
-        ("Target", static match => match.View.SelectHero(Asking(match), static _ => { })),
+        ("Target", static match => match.View.SelectHero(SourceCard(match), static _ => { })),
         ("Option", AskForOption),
         ("Opponent", ShowOpponent),
         ("Lesson", static match => new Tutorialv2_1_Player().Stages[0].Explanations[^1].Show(match.View, static () => { })),
@@ -39,7 +39,7 @@ public sealed class BoardQuestions : Page
         visitor.TakePicture("lesson");
     }
 
-    private static ICard Asking(SampleMatch match) => match.Sides[0].hand[0];
+    private static ICard SourceCard(SampleMatch match) => match.Sides[0].hand[0];
 
     private static void AskForPayment(SampleMatch match)
     {
@@ -53,14 +53,14 @@ public sealed class BoardQuestions : Page
     }
 
     private static CardSelectionRequest Selection(SampleMatch match) =>
-        new(Asking(match), 3, [CustomDialogButton.OK, CustomDialogButton.ShuffleDeck], mask: 2, CardSelectionType.None)
+        new(SourceCard(match), 3, [CustomDialogButton.OK, CustomDialogButton.ShuffleDeck], mask: 2, CardSelectionType.None)
         {
             Cards = [.. match.Sides[0].discard],
             Labels = BaseCardSelectionRequest.Label.TopBottomFrom | BaseCardSelectionRequest.Label.TopBottomTo,
         };
 
     private static CardSelectionRequest Look(SampleMatch match) =>
-        new(Asking(match), 0, CardSelectionType.None)
+        new(SourceCard(match), 0, CardSelectionType.None)
         {
             Cards = match.Sides[1].hand,
             Labels = BaseCardSelectionRequest.Label.OpponentReveal,
@@ -75,7 +75,7 @@ public sealed class BoardQuestions : Page
             CustomDialogButton.Discard,
             CustomDialogButton.OK,
         ];
-        var request = new MultiCardSelectionRequest(Asking(match), 1, buttons, mask: 0b111, CardSelectionType.None)
+        var request = new MultiCardSelectionRequest(SourceCard(match), 1, buttons, mask: 0b111, CardSelectionType.None)
         {
             Cards = [match.Sides[0].hand, match.Sides[1].hand, match.Sides[0].discard],
         };
@@ -86,7 +86,7 @@ public sealed class BoardQuestions : Page
     {
         var request = new BuffSelectionRequest
         {
-            Card = Asking(match),
+            Card = SourceCard(match),
             Targets = [0, 1],
             Cards =
             [
@@ -99,7 +99,7 @@ public sealed class BoardQuestions : Page
     }
 
     private static void AskForOption(SampleMatch match) =>
-        match.View.SelectOption(0, Asking(match), [CustomDialogButton.Forwards, CustomDialogButton.Backwards], 0b11, static _ => { });
+        match.View.SelectOption(0, SourceCard(match), [CustomDialogButton.Forwards, CustomDialogButton.Backwards], 0b11, static _ => { });
 
     private static void ShowOpponent(SampleMatch match)
     {

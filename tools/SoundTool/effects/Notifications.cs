@@ -68,7 +68,7 @@ internal static class Notifications
             "CrowdCheer",
             -20,
             random =>
-                Guests(
+                CrowdTrack(
                     2.9,
                     track =>
                     {
@@ -126,7 +126,7 @@ internal static class Notifications
             "CrowdDisappointed",
             -22,
             random =>
-                Guests(
+                CrowdTrack(
                     2.3,
                     track =>
                     {
@@ -183,7 +183,7 @@ internal static class Notifications
     ];
 
     /// <summary>Plays a crowd, with a larger reverb than the other effects have.</summary>
-    private static Track Guests(double seconds, Action<Track> calls)
+    private static Track CrowdTrack(double seconds, Action<Track> calls)
     {
         var dry = new Track(seconds + 0.9);
         calls(dry);

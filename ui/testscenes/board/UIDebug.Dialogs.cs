@@ -126,7 +126,7 @@ public sealed partial class UIDebug
             Me,
             runtimeID: 0,
             AskingCard,
-            Numbered([CommonBuff, OtherBuff, VessaCard, OrrinCard, MyHero]),
+            WithRuntimeIds([CommonBuff, OtherBuff, VessaCard, OrrinCard, MyHero]),
             static () => logger.Log("publicknowledgeCallback: ")
         );
 

@@ -78,7 +78,7 @@ public sealed partial class UIDebug : Component
     {
         var cards = m_deck.Take(numcards == 0 ? m_deck.Count : numcards);
         ClearHand();
-        UIManager.SetHand(Me, Numbered(cards.Select(static card => card.id)));
+        UIManager.SetHand(Me, WithRuntimeIds(cards.Select(static card => card.id)));
         UIManager.ScrollHandToLastCard();
     }
 
@@ -92,8 +92,8 @@ public sealed partial class UIDebug : Component
 
     public void SetDiscardPile()
     {
-        UIManager.SetDiscardPile(Me, [.. Numbered([VessaCard, OrrinCard, OrrinCard, OrrinCard])], blankcards: 0);
-        List<UICardData?> shared = [.. Numbered([OrrinCard, VessaCard, OrrinCard, OrrinCard, OrrinCard, OrrinCard])];
+        UIManager.SetDiscardPile(Me, [.. WithRuntimeIds([VessaCard, OrrinCard, OrrinCard, OrrinCard])], blankcards: 0);
+        List<UICardData?> shared = [.. WithRuntimeIds([OrrinCard, VessaCard, OrrinCard, OrrinCard, OrrinCard, OrrinCard])];
         for (var seat = Him; seat < UIManager.MaxPlayers; seat++)
             UIManager.SetDiscardPile(seat, shared, blankcards: 0);
     }
@@ -190,15 +190,15 @@ public sealed partial class UIDebug : Component
     }
 
     /// <summary>Gives the cards the runtime ids 1, 2, 3 and so on.</summary>
-    private static List<UICardData> Numbered(IEnumerable<int> assetIDs) =>
+    private static List<UICardData> WithRuntimeIds(IEnumerable<int> assetIDs) =>
         [.. assetIDs.Select(static (assetID, index) => new UICardData(index + 1, assetID))];
 
-    private static List<UICardData> GetDummyCardStoreCards(int num) => Numbered(Enumerable.Repeat(OtherHero, num));
+    private static List<UICardData> GetDummyCardStoreCards(int num) => WithRuntimeIds(Enumerable.Repeat(OtherHero, num));
 
     private static void SetHighlightedLane(int seat, int[] assetIDs)
     {
         UIManager.ClearBuffLane(seat);
-        foreach (var card in Numbered(assetIDs))
+        foreach (var card in WithRuntimeIds(assetIDs))
         {
             UIManager.AddCardToBuffLane(seat, card.m_runtimeCardID, card.m_assetID);
             UIManager.HightlightBuffLaneCard(seat, card.m_runtimeCardID, card.m_assetID, bHighlight: true);

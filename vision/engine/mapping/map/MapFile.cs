@@ -55,7 +55,7 @@ internal static class MapFile
         {
             var (id, island, plane) = reader.Read<SurfaceHeader>();
             var surface = new StoredSurface(id, island, plane, reader.ReadArray<MapPointId>(), reader.ReadArray<Vector2>());
-            reader.Require(Follows((int)id, (int?)surfaces.LastOrDefault()?.Id ?? 0) && IsFinite([plane]) && IsFinite(surface.Hull));
+            reader.Require(IsValidNextId((int)id, (int?)surfaces.LastOrDefault()?.Id ?? 0) && IsFinite([plane]) && IsFinite(surface.Hull));
             reader.Require(IsRotation(plane.ToWorld) && islands.Contains(island));
             surfaces.Add(surface);
         }
@@ -69,7 +69,7 @@ internal static class MapFile
         var (id, island, parentId, imageSize, view) = reader.Read<KeyFrameHeader>();
         var features = new FeatureSet(reader.ReadArray<KeyFrameFeature>(), reader.ReadArray<Descriptor>());
         var parent = map.KeyFrames.GetValueOrDefault(parentId);
-        reader.Require(Follows((int)id, (int)map.KeyFrames.Keys.LastOrDefault()) && Follows((int)island, 0));
+        reader.Require(IsValidNextId((int)id, (int)map.KeyFrames.Keys.LastOrDefault()) && IsValidNextId((int)island, 0));
         reader.Require(parentId == KeyFrameId.None || parent is not null);
         reader.Require(IsFinite([view]) && IsRotation(view.Pose.Rotation) && features.Features.Length == features.Descriptors.Length);
         map.KeyFrames.Add(
@@ -87,7 +87,7 @@ internal static class MapFile
     {
         var (id, originId, position) = reader.Read<PointHeader>();
         var pixels = reader.ReadArray<byte>();
-        reader.Require(Follows((int)id, (int)map.Points.Keys.LastOrDefault()) && IsFinite([position]));
+        reader.Require(IsValidNextId((int)id, (int)map.Points.Keys.LastOrDefault()) && IsFinite([position]));
         reader.Require(map.KeyFrames.TryGetValue(originId, out var origin) && pixels.Length == Patch.EdgePixels * Patch.EdgePixels);
         var patch = new Patch(new GrayImage(Patch.EdgePixels, Patch.EdgePixels, pixels));
         var point = new StoredPoint(id, origin, patch) { Position = position };
@@ -101,7 +101,7 @@ internal static class MapFile
         reader.Require(point.Observers.Contains(origin));
     }
 
-    private static bool Follows(int id, int previous) => id > previous && id < MaxId;
+    private static bool IsValidNextId(int id, int previous) => id > previous && id < MaxId;
 
     private static bool IsRotation(Quaternion quaternion) => Math.Abs(quaternion.Length() - 1) < 0.01f;
 

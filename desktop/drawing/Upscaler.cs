@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>Stretches a picture over the whole window.</summary>
-internal sealed unsafe class Enlarger
+internal sealed unsafe class Upscaler
 {
     // One oversized triangle covers the window, and needs no vertex buffer.
     private const string Corners = """
@@ -28,7 +28,7 @@ internal sealed unsafe class Enlarger
     private readonly uint program;
     private readonly uint noVertices;
 
-    public Enlarger()
+    public Upscaler()
     {
         fixed (
             byte* corners = Encoding.UTF8.GetBytes(Corners + '\0'),
