@@ -76,6 +76,8 @@ public sealed class CrossServerNetworkEntity : Component
         profileId = Object.Get<SessionComponent>()!.profileId;
     }
 
+    protected override void OnDestroyed() => netEntity.ForgetCallsOf(this);
+
     private static MethodInfo FindHandler(string name) =>
         typeof(CrossServerNetworkEntity).GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic)!;
 
@@ -118,10 +120,15 @@ public sealed class CrossServerNetworkEntity : Component
 
     private void SendToClient(HostCall call)
     {
-        if (call.ExpectsReply)
-            netEntity.NetworkRPCWithReply<NetworkReader>(call.Name, call.Arguments).HandleReply(result => RouteClientReply(call, result));
-        else
+        if (!call.ExpectsReply)
+        {
             netEntity.NetworkRPC(call.Name, call.Arguments);
+            return;
+        }
+
+        var reply = netEntity.NetworkRPCWithReply<NetworkReader>(call.Name, call.Arguments);
+        reply.Caller = this;
+        reply.HandleReply(result => RouteClientReply(call, result));
     }
 
     private void RouteClientReply(HostCall call, NetworkReader result)

@@ -70,6 +70,8 @@ public sealed class CrossServerNetworkEntityProxy : NetworkEntity
         mailbox?.Close();
     }
 
+    protected override bool CountBadMessage() => TryTakeLogLine();
+
     protected override int SendNetworkRPCInternal(string rpcName, bool expectsReply, Arguments parameters)
     {
         using var writer = PooledNetworkWriter.Get();

@@ -5,12 +5,16 @@ public interface IRPCReply
 {
     string RPCName { get; }
 
+    /// <summary>The component that made the call, or null. See <see cref="NetworkEntity.ForgetCallsOf"/>.</summary>
+    Component? Caller { get; }
+
     /// <summary>The caller no longer wants it.</summary>
     void Cancel();
 
     void SetError();
 
-    void SetReply(NetworkReader reader);
+    /// <param name="countBadMessage">Called if the reply cannot be read or handled. Returns whether that may be logged.</param>
+    void SetReply(NetworkReader reader, Func<bool> countBadMessage);
 }
 
 /// <summary>
@@ -24,6 +28,8 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
     private bool hasFailed;
 
     public string RPCName => rpcName;
+
+    public Component? Caller { get; set; }
 
     public T Reply { get; private set; } = default!;
 
@@ -65,7 +71,7 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
             Guard("Error setting error in RPCReply: ", errorHandler);
     }
 
-    public void SetReply(NetworkReader reader)
+    public void SetReply(NetworkReader reader, Func<bool> countBadMessage)
     {
         if (Cancelled)
             return;
@@ -76,11 +82,12 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
             {
                 Reply = Codec<T>.Value.Read(reader)!;
                 replyHandler?.Invoke(Reply);
-            }
+            },
+            mayLog: countBadMessage
         );
     }
 
-    private void Guard(string complaint, Action action)
+    private void Guard(string complaint, Action action, Func<bool>? mayLog = null)
     {
         try
         {
@@ -88,6 +95,8 @@ public sealed class RPCReply<T>(string rpcName) : PolledWait, IRPCReply
         }
         catch (Exception exception)
         {
+            if (mayLog?.Invoke() == false)
+                return;
             NetworkEntity.logger.LogError(complaint + rpcName);
             NetworkEntity.logger.LogException(exception);
         }

@@ -149,10 +149,15 @@ public abstract partial class NetworkBehaviour : Component
     /// <summary>Calls a method of the other half that answers.</summary>
     public RPCReply<T> NetworkRPCWithReply<T>(string rpcName, params object?[] parameters)
     {
-        if (HasEntity("send NetworkRPCWithReply"))
-            return NetworkEntity.NetworkRPCWithReply<T>(rpcName, parameters);
-        var reply = new RPCReply<T>(rpcName);
-        reply.SetError();
+        if (!HasEntity("send NetworkRPCWithReply"))
+        {
+            var failed = new RPCReply<T>(rpcName);
+            failed.SetError();
+            return failed;
+        }
+
+        var reply = NetworkEntity.NetworkRPCWithReply<T>(rpcName, parameters);
+        reply.Caller = this;
         return reply;
     }
 

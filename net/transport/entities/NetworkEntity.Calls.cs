@@ -57,6 +57,19 @@ public partial class NetworkEntity
         return reply;
     }
 
+    /// <summary>
+    /// Stops waiting for the replies to a component's calls, without running their handlers. A reply that never comes would
+    /// otherwise keep all that its handler refers to, such as a whole match, for as long as this entity lives.
+    /// </summary>
+    public void ForgetCallsOf(Component caller)
+    {
+        foreach (var (msgSeqId, reply) in rpcCallbacks)
+        {
+            if (ReferenceEquals(reply.Caller, caller))
+                rpcCallbacks.Remove(msgSeqId);
+        }
+    }
+
     /// <summary>Routes a received call to the behaviour that declares it, on this entity or a child.</summary>
     public virtual void RouteRPC(int msgSeqId, NetworkReader reader)
     {
@@ -104,6 +117,9 @@ public partial class NetworkEntity
         return msgSeqId;
     }
 
+    /// <inheritdoc cref="NetworkConnection.CountBadMessage"/>
+    protected virtual bool CountBadMessage() => Connection?.CountBadMessage() ?? true;
+
     /// <summary>Finds the entity's own handler, for relays that do not reply through the connection.</summary>
     protected bool TryGetRPC(int methodHash, [NotNullWhen(true)] out NetworkRPC? rpc) =>
         rpcMessageHandlers.TryGetValue(methodHash, out rpc);
@@ -126,8 +142,6 @@ public partial class NetworkEntity
         else
             rpcCallbacks.Add(msgSeqId, reply);
     }
-
-    private bool CountBadMessage() => Connection?.CountBadMessage() ?? true;
 
     private bool MayCall(string attempt)
     {
@@ -155,7 +169,7 @@ public partial class NetworkEntity
     {
         if (rpcCallbacks.Remove(msgSeqId, out var reply))
         {
-            reply.SetReply(reader);
+            reply.SetReply(reader, countBadMessage ??= CountBadMessage);
             return true;
         }
         foreach (var child in Object.Children)

@@ -114,6 +114,7 @@ public partial class NetworkEntity : Component
         netBehavioursInSyncOrder.Remove(behaviour);
         foreach (var rpc in behaviour.ListRPCs())
             rpcMessageHandlers.Remove(rpc.MethodHash);
+        ForgetCallsOf(behaviour);
         behaviour.Destroy();
     }
 
