@@ -4,6 +4,9 @@ public sealed partial class Player
     /// <summary>Each action restarts the seat's timer, so a timed match allows only this many ineffective actions in a phase.</summary>
     private const int MaxWastedActions = 10;
 
+    /// <summary>Ineffective actions that took this long together end the phase too. Ten slow ones would last five to ten minutes.</summary>
+    private const double MaxWastedSeconds = 120;
+
     private const float PauseAfterTurn = 0.1f;
     private const double TimeToShowEvents = 60;
 
@@ -87,13 +90,23 @@ public sealed partial class Player
         state.CurrentPhase = Phase.Action;
         BeginActionPhase();
         board.Timeout = Board.firstActionTime;
-        for (var wasted = 0; state.m_TurnInfo.RemainingActions > 0 && (wasted < MaxWastedActions || board.Timeout < 0); )
+        var wastedActions = 0;
+        var wastedSeconds = 0.0;
+        while (state.m_TurnInfo.RemainingActions > 0)
         {
+            var isStalling = wastedActions >= MaxWastedActions || wastedSeconds >= MaxWastedSeconds;
+            if (isStalling && board.Timeout >= 0)
+                break;
+
             var before = ActionsTaken;
+            var startTime = RealTime;
             if (IsActionPhaseOver(TakeAction()))
                 break;
             if (ActionsTaken == before)
-                wasted++;
+            {
+                wastedActions++;
+                wastedSeconds += RealTime - startTime;
+            }
             board.Timeout = Board.nextActionTime;
         }
         EndActionPhase();
@@ -295,6 +308,9 @@ public sealed partial class Player
                 return ActionType.None;
         }
     }
+
+    /// <summary>Stands still among scripted seats, whose matches must not depend on a clock.</summary>
+    private double RealTime => board.IsScripted ? 0 : World.Current.Clock.RealTime;
 
     private int ActionsTaken => state.m_CardsPlayedThisTurn.Count + state.m_TurnInfo.m_AbilitiesPlayedThisTurn.Count;
 

@@ -37,6 +37,40 @@ public class HostileClientTests
         match.Players[0].Client.IsConnected.ShouldBeTrue();
     }
 
+    [Fact]
+    public void ActionsThatChangeNothingCannotStretchATurnBeyondAFewMinutes()
+    {
+        using var match = new OnlineMatch { MakeBoard = static seat => seat == 0 ? new StallingBoard() : new RecordingBoard() }.Start();
+        var clock = match.Network.World.Clock;
+        var start = clock.RealTime;
+
+        match.StepUntil(() => match.Board.ActivePlayerIndex == 1);
+
+        (clock.RealTime - start).ShouldBeInRange(120, 160);
+    }
+
+    [Fact]
+    public void UnreadableRepliesCountAgainstTheLimitOnLogLines()
+    {
+        using var match = new OnlineMatch().Start();
+        var seat = match.Players[1].OnServer.networkEntity!;
+        var liar = match.Players[1].Client.PlayerNetworkEntity!;
+        match.Act = static _ => null;
+
+        for (var i = 0; i < 50; i++)
+        {
+            // The client has no such call, so only the empty reply below arrives.
+            using (match.Network.World.Enter())
+                seat.NetworkRPCWithReply<string>("Unknown");
+            var callId = match.Players[1].OnServer.NextMsgSequenceId - 1;
+            using (match.Players[1].World.Enter())
+                liar.Connection!.SendNetworkRPCReply(liar, "Unknown", callId, (byte)200, typeof(byte));
+            match.Network.Step(2);
+        }
+
+        match.Network.Errors.Count(static error => error.Contains("Error handling reply")).ShouldBeInRange(1, 10);
+    }
+
     private static string Play(int seed, Func<RecordingBoard> makeSecondBoard, out int refusals)
     {
         using var match = new OnlineMatch(randomSeed: seed, cards: Cards)
@@ -61,6 +95,21 @@ public class HostileClientTests
         );
 
     private static string Zone(CardList cards) => string.Join(' ', cards.Select(static card => card.ID));
+
+    /// <summary>Answers every request for an action at the last moment, with one that does nothing.</summary>
+    private sealed class StallingBoard : RecordingBoard
+    {
+        public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
+        {
+            Run(Steps());
+
+            IEnumerator<Wait?> Steps()
+            {
+                yield return Wait.RealSeconds(timeout - 1);
+                response(Player.ActionType.None, 0);
+            }
+        }
+    }
 
     /// <summary>Leaves every choice to the AI, and cancels every payment.</summary>
     private class PassiveBoard : RecordingBoard
