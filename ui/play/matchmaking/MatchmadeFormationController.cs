@@ -5,6 +5,9 @@ using static FormationController.FormationUIState;
 /// <summary>Follows a casual or ranked search: shows that it runs, asks about the match it finds, and searches on if the opponent drops out.</summary>
 public sealed class MatchmadeFormationController : FormationController
 {
+    /// <summary>The least time to answer a prompt that had to wait, for example behind the awards of the last match.</summary>
+    private const float MinAnswerSeconds = 15;
+
     private ClientTopBarMatchmakingButton? topBarMatchmakingButton;
     private MatchmakingPopover? matchmakingConfirmerFrontEnd;
     private MatchmakingPopover? matchmakingConfirmerInGame;
@@ -62,7 +65,7 @@ public sealed class MatchmadeFormationController : FormationController
 
     protected override void OnLoggedIn() => ShowMatchmakingFormingUiElements(false);
 
-    /// <summary>Both prompts count from now, however long they wait in their queues.</summary>
+    /// <summary>Both prompts count from now, but one that waits in its queue keeps <see cref="MinAnswerSeconds"/>.</summary>
     private void QueuePrompts()
     {
         var timeQueued = latestPromptTime = Clock.RealTime;
@@ -75,24 +78,27 @@ public sealed class MatchmadeFormationController : FormationController
                 frontEnd,
                 () =>
                 {
-                    // A prompt can wait for a whole match. That of an earlier lobby would be out of time, and decline this one.
+                    // A prompt that appeared with its time used up would decline at once, which in ranked play is a loss.
+                    var timerStart = Math.Max(timeQueued, Clock.RealTime + MinAnswerSeconds - MatchmakingPopover.ReadySeconds);
+
+                    // A prompt can wait for a whole match. That of an earlier lobby must not decline this one.
                     if (IsWaitingForDecks && timeQueued == latestPromptTime)
-                        prompt(timeQueued);
+                        prompt(timerStart);
                     ClientUI.Instance.UserInteractionComplete(frontEnd);
                 }
             );
     }
 
-    private void PromptOnFrontEnd(double timeQueued)
+    private void PromptOnFrontEnd(double timerStart)
     {
         Vibrator.Short();
-        matchmakingConfirmerFrontEnd = Open(timeQueued, MatchmakingPopoverMode.MatchmakingReady, HandleReadyAnswer);
+        matchmakingConfirmerFrontEnd = Open(timerStart, MatchmakingPopoverMode.MatchmakingReady, HandleReadyAnswer);
     }
 
-    private void PromptInGame(double timeQueued)
+    private void PromptInGame(double timerStart)
     {
         if (ClientUI.Instance.IsInGame)
-            matchmakingConfirmerInGame = ClientMatchmakingPopoverInGameUI.Open(timeQueued);
+            matchmakingConfirmerInGame = ClientMatchmakingPopoverInGameUI.Open(timerStart);
     }
 
     private void HandleReadyAnswer(bool accepted)

@@ -176,8 +176,10 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Player.Lobbies.GetFormationView(LobbyType.Matchmade)!.MatchmakingType.ShouldBe(MatchmakingType.Ranked);
     }
 
-    [Fact]
-    public void AMatchFoundDuringPracticeIsOfferedOnTheBoardAndThenOnTheMenu()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(MatchmakingPopover.ReadySeconds)]
+    public void AMatchFoundDuringPracticeIsOfferedOnTheBoardAndThenOnTheMenu(float secondsOnAwards)
     {
         StartPracticeDuringSearch();
 
@@ -187,6 +189,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Press("Quit Match");
         shell.Press("Forfeit");
         shell.WaitForMatchEnd();
+        shell.Cluster.Advance(secondsOnAwards);
         shell.ClickThroughSequences();
 
         shell.Press("Ready!");
