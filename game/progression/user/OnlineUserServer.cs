@@ -115,6 +115,12 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
             return;
         }
 
+        // The name service logs every name that it refuses, and this one could be thousands of characters long.
+        if (desiredBaseName.Length > DisplayName.MAX_DISPLAYNAME_LENGTH)
+        {
+            reply(new DisplayNameChangeReply(success: false, DisplayName.ValidateDisplayName(desiredBaseName, externalSource)));
+            return;
+        }
         if (!nameRequests.TryTake())
         {
             reply(new DisplayNameChangeReply(success: false, ValidationResult.Valid));

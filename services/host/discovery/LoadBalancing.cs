@@ -7,6 +7,9 @@ public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
 {
     public const long EXPIRY_TIME_MS = 600000;
 
+    /// <summary>Anyone can ask the load balancer for keys. Beyond this number the oldest expire early; a real client uses its key at once.</summary>
+    public const int MaxKeys = 100_000;
+
     private readonly Dictionary<string, AccessKeyData> accessKeys = [];
     private readonly Queue<(long ExpiryTime, string Key)> expiryList = new();
 
@@ -39,6 +42,8 @@ public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
         );
         var now = DateTimeExt.UnixTimeMS();
         expiryList.Enqueue((now + EXPIRY_TIME_MS, key));
+        if (expiryList.Count > MaxKeys)
+            accessKeys.Remove(expiryList.Dequeue().Key);
         reply(error: null, key);
         ExpireKeysOlderThan(now);
     }

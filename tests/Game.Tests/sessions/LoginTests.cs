@@ -95,6 +95,8 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
 
         // Without a platform sign-in, claiming a platform name must not get past the filter.
         Ask("Big Sh IT", DisplayNameExternalSource.GAME_CENTER).ShouldBe(DisplayName.ValidationResult.ContainsExpletives);
+        Ask(new string('x', 900), DisplayNameExternalSource.NONE).ShouldBe(DisplayName.ValidationResult.TooLong);
+        Cluster.LogLines.ShouldNotContain(static line => line.Contains("xxxxxxxx"));
         Ask("Ada", DisplayNameExternalSource.NONE).ShouldBe(DisplayName.ValidationResult.Valid);
         Ask("Eve", DisplayNameExternalSource.NONE).ShouldBe(DisplayName.ValidationResult.NameAlreadySet);
 

@@ -22,4 +22,20 @@ public class LoadBalancingTests : HostTest
 
         AccessKeyData? Consume(string key) => server.Get(() => LoadBalancing.Instance.ConsumeAccessKeyIfAllowed(key));
     }
+
+    [Fact]
+    public void AFloodOfRequestsPushesOutTheOldestKeys()
+    {
+        var server = Cluster.StartServer();
+        var services = server.Services.JsonRpcServer;
+        var keys = new List<string>();
+        server.Do(() =>
+        {
+            for (var i = 0; i <= LoadBalancing.MaxKeys; i++)
+                services.SimulateRequest("getAccessKey", 1, parameters: null, (_, key) => keys.Add((string)key!));
+
+            LoadBalancing.Instance.ConsumeAccessKeyIfAllowed(keys[0]).ShouldBeNull();
+            LoadBalancing.Instance.ConsumeAccessKeyIfAllowed(keys[1]).ShouldNotBeNull();
+        });
+    }
 }
