@@ -52,6 +52,9 @@ public abstract partial class LobbyFormer : NetworkSerialisable
     /// <summary>False once the formation has ended, and from the moment when all players are ready.</summary>
     protected bool CanCancel => !formationComplete && (formingLobby is null || formingLobby.IsLeavable());
 
+    /// <summary>True once another of the player's lobbies has led to a match, which cancels this formation.</summary>
+    protected bool IsGivingWay { get; private set; }
+
     protected static double RealTime => World.Current.Clock.RealTime;
 
     protected static bool IsProductionServer => NetworkServices.Instance.IsProductionServer;
@@ -125,6 +128,13 @@ public abstract partial class LobbyFormer : NetworkSerialisable
             return false;
         LeaveLobby(Complete(FormingLobbyStatus.Cancelled));
         return true;
+    }
+
+    /// <summary>Cancels without a penalty, because another player can choose the moment at which the other lobby starts.</summary>
+    public void GiveWayToOtherLobby()
+    {
+        IsGivingWay = CanCancel;
+        CancelLobbyFormation();
     }
 
     public virtual void FailLobbyFormation(LobbyFormationFailReason reason)

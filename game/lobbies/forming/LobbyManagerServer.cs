@@ -172,7 +172,7 @@ public sealed class LobbyManagerServer : NetworkBehaviour, IUserLobbies
         foreach (var lobbyType in Enum.GetValues<LobbyType>())
         {
             if (GetRunningFormer(lobbyType) is { } former && former.ShouldCancelFormationOnOtherFormed(formedType))
-                former.CancelLobbyFormation();
+                former.GiveWayToOtherLobby();
         }
     }
 

@@ -97,7 +97,8 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     {
         if (CanCancel)
         {
-            if (matchmakingType == MatchmakingType.Ranked && HasFormingLobby())
+            var isPlayersChoice = !IsGivingWay && !ServerShutdown.Instance.IsShuttingDown;
+            if (matchmakingType == MatchmakingType.Ranked && HasFormingLobby() && isPlayersChoice)
                 matchmakingProfile.AddRankedMatchmakingResult(win: false, matchmakingProfile.RankedMatchmakingData.RankedPoints);
             StopSearch();
         }

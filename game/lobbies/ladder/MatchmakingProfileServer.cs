@@ -4,10 +4,18 @@ using Tarvel.Infrastructure;
 [ProfileBlock("Matchmaking", 1)]
 public sealed class MatchmakingProfileServer : NetworkBehaviour, ProfileContainer
 {
+    /// <summary>The number that the ranked welcome popup names.</summary>
+    private const int MatchesForSeasonCardBack = 10;
+
     [AutoWired]
     private readonly SessionComponent sessionComponent = null!;
 
+    [AutoWired]
+    private readonly InventoryServer inventory = null!;
+
     private bool seenRankedWelcomePopup;
+    private int countedSeasonNumber;
+    private int seasonMatchCount;
 
     public CasualMatchmakingData CasualMatchmakingData { get; private set; } = new();
 
@@ -28,6 +36,17 @@ public sealed class MatchmakingProfileServer : NetworkBehaviour, ProfileContaine
         SendRankedData();
     }
 
+    /// <summary>Counts a ranked match towards the card back of the current season, and unlocks that when it is earned.</summary>
+    public void CountSeasonMatch()
+    {
+        var season = RankedSeasons.Instance.GetCurrentSeason();
+        seasonMatchCount = season.SeasonNumber == countedSeasonNumber ? seasonMatchCount + 1 : 1;
+        countedSeasonNumber = season.SeasonNumber;
+        sessionComponent.RequestSave();
+        if (seasonMatchCount >= MatchesForSeasonCardBack)
+            inventory.Grant(PayoutCatalog.Instance[season.SeasonCardBack]);
+    }
+
     [NetworkRPC]
     public void SetSeenRankedWelcomePopup()
     {
@@ -42,6 +61,8 @@ public sealed class MatchmakingProfileServer : NetworkBehaviour, ProfileContaine
         ReadOptional("casualMatchmaking", CasualMatchmakingData.ReadJson);
         ReadOptional("rankedMatchmaking", RankedMatchmakingData.ReadJson);
         seenRankedWelcomePopup = reader?.GetPropertyOrDefault<bool>("seenRankedWelcomePopup") ?? false;
+        countedSeasonNumber = reader?.GetPropertyOrDefault<int>("countedSeasonNumber") ?? 0;
+        seasonMatchCount = reader?.GetPropertyOrDefault<int>("seasonMatchCount") ?? 0;
         SendRankedData();
 
         void ReadOptional(string name, Action<SimpleJsonReader?> read)
@@ -58,6 +79,8 @@ public sealed class MatchmakingProfileServer : NetworkBehaviour, ProfileContaine
         writer.AddPropertyObject("casualMatchmaking", CasualMatchmakingData.WriteJson);
         writer.AddPropertyObject("rankedMatchmaking", RankedMatchmakingData.WriteJson);
         writer.AddProperty("seenRankedWelcomePopup", seenRankedWelcomePopup);
+        writer.AddProperty("countedSeasonNumber", countedSeasonNumber);
+        writer.AddProperty("seasonMatchCount", seasonMatchCount);
     }
 
     private void SendRankedData() => NetworkRPC("OnRankedDataUpdated", seenRankedWelcomePopup, RankedMatchmakingData);

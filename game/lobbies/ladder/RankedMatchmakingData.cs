@@ -29,6 +29,9 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
 
     public int BestRankedPointsThisSeason { get; private set; }
 
+    /// <summary>The results of all seasons, including the losses for leaving a filled lobby.</summary>
+    public int RankedGameCount => rankedGameCount;
+
     /// <summary>The games played in the current series. The result that began the series is not one of them.</summary>
     public int GamesCompletedSinceLock => rankedGameCount - lockedStateStartGameNumber;
 

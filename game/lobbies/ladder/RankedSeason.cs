@@ -8,7 +8,7 @@ public sealed class RankedSeason
 
     public long SeasonEndUtcMillis { get; init; }
 
-    /// <summary>The name of the sprite of the season's card back.</summary>
+    /// <summary>The payout id of the season's card back, which is also the name of its sprite.</summary>
     public string SeasonCardBack { get; init; } = "";
 
     public bool HasEnded => MillisLeft <= 0;

@@ -140,6 +140,7 @@ public sealed partial class ActiveMatchPlayerServer
         end.Digest.rankedDataBeforeMatch = matchMakingProfile.RankedMatchmakingData.Copy();
         matchMakingProfile.AddRankedMatchmakingResult(end.Data.wasPlayerWinner, meanPoints);
         end.Digest.rankedDataAfterMatch = matchMakingProfile.RankedMatchmakingData;
+        matchMakingProfile.CountSeasonMatch();
     }
 
     private void PayVictoryGold(MatchEnd end)

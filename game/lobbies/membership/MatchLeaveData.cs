@@ -9,7 +9,7 @@ public sealed class MatchLeaveData : JsonSerialisable
     /// <summary>The player's seat.</summary>
     public int matchSlotId { get; set; }
 
-    /// <summary>True once the player has been given the results of the match.</summary>
+    /// <summary>True once the player has been given the results of the match, or if it has none.</summary>
     public bool endOfMatchProcessed { get; set; }
 
     public LobbyVisibility lobbyVisibility { get; set; }

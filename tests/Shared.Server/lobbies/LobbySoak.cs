@@ -106,6 +106,11 @@ public sealed class LobbySoak : IDisposable
         var xp = Enum.GetValues<Order>().Sum(client.ServerHalf<OnlineUserServer>().GetOrderXpFull);
         if (xp != ledger.GetPaidXP(match.ProfileId))
             yield return $"{match.ProfileId} has {xp} XP but was paid {ledger.GetPaidXP(match.ProfileId)}";
+
+        var results = client.ServerHalf<MatchmakingProfileServer>().RankedMatchmakingData.RankedGameCount;
+        var (matches, filledLobbies) = ledger.GetRankedResultRange(match.ProfileId);
+        if (results < matches || results > filledLobbies)
+            yield return $"{match.ProfileId} has {results} ranked results from {matches} matches in {filledLobbies} filled lobbies";
     }
 
     private void Advance(TimeSpan duration, Func<bool> isDone)

@@ -4,6 +4,7 @@ public sealed class PaymentLedger
     private readonly Dictionary<(ProfileId Player, LobbyId Match), int> paymentsBySeat = [];
     private readonly Dictionary<ProfileId, int> paidXP = [];
     private readonly HashSet<LobbyId> startedMatches = [];
+    private readonly Dictionary<ProfileId, RankedTally> rankedTallies = [];
 
     public int MatchCount => startedMatches.Count;
 
@@ -29,6 +30,18 @@ public sealed class PaymentLedger
     /// <summary>Returns the experience that all of a player's digests have reported.</summary>
     public int GetPaidXP(ProfileId player) => paidXP.GetValueOrDefault(player);
 
+    /// <summary>Returns the fewest and the most ranked results that a player can have: a lobby without a match costs one at most.</summary>
+    public (int Min, int Max) GetRankedResultRange(ProfileId player) =>
+        rankedTallies.TryGetValue(player, out var tally) ? (tally.PaidMatches, tally.FilledLobbies.Count) : (0, 0);
+
+    private sealed class RankedTally
+    {
+        /// <summary>Not by id: a player who has left a lobby can find the same one again.</summary>
+        public HashSet<FormingLobbyView> FilledLobbies { get; } = [];
+
+        public int PaidMatches { get; set; }
+    }
+
     private sealed class MatchWatcher(PaymentLedger ledger) : Component
     {
         protected override void OnLateUpdate()
@@ -47,7 +60,21 @@ public sealed class PaymentLedger
 
     private sealed class PlayerWatcher(PaymentLedger ledger) : Component
     {
-        protected override void OnStarted() => Object.Get<ActiveMatchPlayerServer>()!.OnMatchEndProcessed += Record;
+        private LobbyManagerServer? lobbies;
+        private RankedTally ranked = null!;
+
+        protected override void OnStarted()
+        {
+            lobbies = Object.Get<LobbyManagerServer>();
+            ranked = ledger.rankedTallies.GetOrCreate(Object.Get<SessionComponent>()!.profileId);
+            Object.Get<ActiveMatchPlayerServer>()!.OnMatchEndProcessed += Record;
+        }
+
+        protected override void OnLateUpdate()
+        {
+            if (lobbies?.GetFormationView(LobbyType.Matchmade) is { MatchmakingType: MatchmakingType.Ranked, playerLimit: > 0 } view)
+                ranked.FilledLobbies.Add(view);
+        }
 
         private void Record(MatchEndDigest digest)
         {
@@ -55,6 +82,8 @@ public sealed class PaymentLedger
             var seat = (player, digest.lobbyId!);
             ledger.paymentsBySeat[seat] = ledger.paymentsBySeat.GetValueOrDefault(seat) + 1;
 
+            if (digest.matchmakingType == MatchmakingType.Ranked)
+                ranked.PaidMatches++;
             ledger.paidXP[player] = ledger.GetPaidXP(player) + CountXP(digest, Object.Get<OnlineUserServer>()!);
         }
     }

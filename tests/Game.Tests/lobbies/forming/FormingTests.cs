@@ -165,6 +165,36 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void AChallengerCannotCauseALossByConfirmingWhenARankedLobbyHasFilled()
+    {
+        var opponent = Cluster.StartHeadlessPlayer(Server, "Cyd");
+        Ada.Search(MatchmakingType.Ranked);
+        var lobbyId = Server.Call<LobbyId?>(done => Bob.ServerHalf<LobbyManagerServer>().FormChallengeLobby(playerLimit: 2, done))!;
+        Server.Call<bool>(done => Ada.ServerHalf<LobbyManagerServer>().JoinFormingChallengeLobby(lobbyId, Deck, done)).ShouldBeTrue();
+        Ada.GetReady(LobbyType.Challenge);
+        opponent.Search(MatchmakingType.Ranked);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+
+        Bob.Accept(LobbyType.Challenge);
+
+        Ada.WaitForStatus(LobbyType.Matchmade, Cancelled);
+        StandingOf(Ada).WinHistory.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void AShutdownIsNoLossForThePlayersOfAFilledRankedLobby()
+    {
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+
+        Server.Restart();
+
+        ShouldLeaveNothingBehind();
+        StandingOf(Ada.LogIn()).WinHistory.ShouldBeEmpty();
+    }
+
+    [Fact]
     public void BothFailIfOneNeverGetsReady()
     {
         Ada.Search(MatchmakingType.Ranked);

@@ -240,7 +240,7 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
-    public void AShutdownLeavesNoMatchAndNoLobby()
+    public void AShutdownLeavesNoMatchNoLobbyAndNoRankedResult()
     {
         var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
         var page = JObject.Parse(System.Text.Encoding.UTF8.GetString(Server.GetAdminPage("/active-match-table/activematches").Content));
@@ -249,7 +249,62 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
         Server.Restart();
 
         ShouldLeaveNothingBehind();
-        Ada.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
+        Ada.LogIn().FindExistingMatch().ShouldBeNull();
+        Ada.StartPracticeMatch();
+        StandingOf(Ada).WinHistory.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void TheTenthRankedMatchOfASeasonUnlocksItsCardBack()
+    {
+        for (var i = 0; i < 4; i++)
+            PlayShortMatch(MatchmakingType.Ranked);
+        Ada.LogOut();
+        Bob.LogOut();
+        Cluster.SkipTime(TimeSpan.FromDays(31));
+        Ada.LogIn();
+        Bob.LogIn();
+
+        for (var i = 0; i < 9; i++)
+        {
+            // Keeps the winner and the loser within reach of each other.
+            StandingOf(Ada).RankedPoints = StandingOf(Bob).RankedPoints;
+            PlayShortMatch(MatchmakingType.Ranked);
+        }
+        PlayShortMatch(MatchmakingType.Casual);
+        Bob.LogOut();
+        HasSeasonCardBack(Bob.LogIn()).ShouldBeFalse();
+
+        StandingOf(Ada).RankedPoints = StandingOf(Bob).RankedPoints;
+        PlayShortMatch(MatchmakingType.Ranked);
+
+        (HasSeasonCardBack(Ada), HasSeasonCardBack(Bob)).ShouldBe((true, true));
+
+        static bool HasSeasonCardBack(TestGameClient player) =>
+            player.Get(() =>
+                player
+                    .Half<InventoryClient>()
+                    .IsUnlocked((CardBack)PayoutCatalog.Instance[RankedSeasons.Instance.GetCurrentSeason().SeasonCardBack])
+            );
+    }
+
+    [Fact]
+    public void ARequestThatWasNeverAnsweredDoesNotKeepItsMatchInMemory()
+    {
+        Ada.Boards.Act = static _ => null;
+        var boards = new List<WeakReference>();
+        for (var i = 0; i < 12; i++)
+        {
+            Ada.StartPracticeMatch();
+            Cluster.AdvanceUntil(() => Ada.Boards.Latest!.Named("RequestAction").Any());
+            boards.Add(Server.Get(() => new WeakReference(Server.Matches.Single().Board!.Board)));
+            Ada.ForfeitActiveMatch();
+        }
+
+        GC.Collect();
+
+        // The last match still waits for Ada, and an idle thread can refer to the one that it ran last.
+        boards.Count(static board => board.IsAlive).ShouldBeLessThan(boards.Count / 2);
     }
 
     [Fact]

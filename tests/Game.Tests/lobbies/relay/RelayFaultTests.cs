@@ -209,7 +209,7 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
-    public void TheShutdownOfAHostEndsARunningMatchAtOnce()
+    public void TheShutdownOfAHostEndsARunningRankedMatchAtOnceAndWithoutAResult()
     {
         var lobbyId = StartSilentMatch();
 
@@ -217,8 +217,9 @@ public sealed class RelayFaultTests : RelayTest
         Cluster.Advance(seconds: 1);
 
         IsOnline(Bob, Home).ShouldBeFalse();
-        Bob.LogIn().FindExistingMatch()!.isJoinable.ShouldBeFalse();
-        Bob.ForfeitMatch(lobbyId)!.wasWinner.ShouldBeFalse();
+        Bob.LogIn().FindExistingMatch().ShouldBeNull();
+        Bob.ForfeitMatch(lobbyId).ShouldBeNull();
+        ResultsOf(Bob).ShouldBeEmpty();
         ShouldLeaveNothingBehind();
     }
 
