@@ -90,6 +90,7 @@ public sealed class Window : IDisposable
         using var current = shown.Enter();
         platform = new DesktopPlatform(shown);
         shown.Set<Platform>(platform);
+        DescribeGraphics(shown.Application.Device);
         speaker.Play(shown.Get<Mixer>());
         screen = shown.Get<Screen>();
         screen.Renderer = Renderer;
@@ -132,6 +133,13 @@ public sealed class Window : IDisposable
         events?.Dispose();
         Renderer.Dispose();
         Raylib.CloseWindow();
+    }
+
+    private static void DescribeGraphics(Device device)
+    {
+        device.Graphics = GL.RendererName;
+        device.GraphicsVersion = GL.DriverVersion;
+        device.GraphicsMemory = GL.VideoMemoryMebibytes;
     }
 
     private void Update()

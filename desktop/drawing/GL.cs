@@ -131,6 +131,35 @@ internal static unsafe partial class GL
         }
     }
 
+    /// <summary>The OpenGL version and the driver's own.</summary>
+    public static string DriverVersion
+    {
+        get
+        {
+            const int version = 0x1F02;
+            return Marshal.PtrToStringUTF8(GetString(version)) ?? "";
+        }
+    }
+
+    /// <summary>The graphics card's memory in mebibytes, or 0 if the driver lacks the extension that reports it.</summary>
+    public static int VideoMemoryMebibytes
+    {
+        get
+        {
+            const int dedicatedKibibytes = 0x9047;
+            var kibibytes = 0;
+            GetInteger(dedicatedKibibytes, &kibibytes);
+            _ = GetError(); // without the extension, the query leaves an error behind
+            return kibibytes / 1024;
+        }
+    }
+
+    [LibraryImport(Library, EntryPoint = "glGetIntegerv")]
+    private static partial void GetInteger(int name, int* value);
+
+    [LibraryImport(Library, EntryPoint = "glGetError")]
+    private static partial int GetError();
+
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 

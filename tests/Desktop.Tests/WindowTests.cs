@@ -8,6 +8,17 @@ namespace Tests;
 public class WindowTests(PlayerStudio studio)
 {
     [Fact]
+    public void TheWindowNamesTheGraphicsDriverForErrorReports() =>
+        studio.Do(window =>
+        {
+            using var world = new World();
+            window.Show(world);
+
+            world.Application.Device.Graphics.ShouldNotBeEmpty();
+            world.Application.Device.GraphicsVersion.ShouldMatch(@"^\d\.\d");
+        });
+
+    [Fact]
     public void MouseAndKeyboardReachTheWorld() =>
         studio.Do(window =>
         {
