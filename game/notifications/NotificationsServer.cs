@@ -1,7 +1,7 @@
 using Tarvel.Infrastructure;
 
 /// <summary>Names the game's push topics, one for all players and one for each, and sends notifications to them.</summary>
-public sealed class NotificationsServer : MonoSingleton<NotificationsServer>, IUserPushTopics
+public sealed class NotificationsServer : MonoSingleton<NotificationsServer>
 {
     private static IPushNotificationsService? Service => NetworkServices.Instance.PushNotificationsService;
 

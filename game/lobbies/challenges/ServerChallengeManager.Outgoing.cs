@@ -77,6 +77,7 @@ public sealed partial class ServerChallengeManager
         }
     }
 
+    /// <param name="tidyLobby">Whether the challenge lobby is left too. A lobby that is being cancelled passes false.</param>
     public void CancelAllOutgoingChallenges(bool tidyLobby)
     {
         if (pendingChallengesOut.Count == 0)

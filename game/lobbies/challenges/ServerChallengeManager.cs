@@ -11,7 +11,7 @@ using Tarvel.Infrastructure;
 /// </remarks>
 [NetworkSyncId("ChallengeManager")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed partial class ServerChallengeManager : NetworkBehaviour, IOutgoingChallenges
+public sealed partial class ServerChallengeManager : NetworkBehaviour
 {
     private const int MessageVersion = 1;
 

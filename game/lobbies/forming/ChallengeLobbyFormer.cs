@@ -3,13 +3,13 @@ using Tarvel.Infrastructure;
 /// <summary>Forms the lobby of a challenge between friends. The challenger chooses a deck after the friend has joined.</summary>
 public sealed class ChallengeLobbyFormer : PrivateLobbyFormer
 {
-    private readonly IOutgoingChallenges? challengeManager;
+    private readonly ServerChallengeManager? challengeManager;
 
     public ChallengeLobbyFormer() { }
 
     public ChallengeLobbyFormer(SceneObject playerServerObject, Action<LobbyType>? onSucceedFormLobby, Action<LobbyType> onLobbyViewUpdated)
         : base(playerServerObject, onSucceedFormLobby, onLobbyViewUpdated) =>
-        challengeManager = playerServerObject.Get<IOutgoingChallenges>();
+        challengeManager = playerServerObject.Get<ServerChallengeManager>();
 
     public override LobbyType GetLobbyType() => LobbyType.Challenge;
 

@@ -6,7 +6,7 @@ using Tarvel.Infrastructure;
 /// </summary>
 [NetworkSyncId("LobbyManager")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed class LobbyManagerServer : NetworkBehaviour, IUserLobbies
+public sealed class LobbyManagerServer : NetworkBehaviour
 {
     public const int SlotCount = 3;
 
@@ -44,6 +44,7 @@ public sealed class LobbyManagerServer : NetworkBehaviour, IUserLobbies
     public void RegisterForLobbyUpdates(LobbyType lobbyType, Action<Lobby> onUpdated) =>
         GetFormer(lobbyType)?.RegisterForLobbyUpdates(onUpdated);
 
+    /// <summary>Returns <see cref="PublicPlayerActivity.Unknown"/> if the player waits in no lobby.</summary>
     public PublicPlayerActivity GetPublicPlayerActivity() =>
         GetRunningFormer(LobbyType.Matchmade)?.GetMatchmakingType() switch
         {

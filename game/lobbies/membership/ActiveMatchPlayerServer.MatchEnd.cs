@@ -15,10 +15,10 @@ public sealed partial class ActiveMatchPlayerServer
     private readonly MatchmakingProfileServer matchMakingProfile = null!;
 
     [AutoWired]
-    private readonly IMatchMissions? missionList = null;
+    private readonly MissionComponentServer? missionList = null;
 
     [AutoWired]
-    private readonly IMatchAchievements? achievementList = null;
+    private readonly AchievementComponentServer? achievementList = null;
 
     /// <summary>Raised once for each match, when the player has been given its results.</summary>
     public event Action<MatchEndDigest>? OnMatchEndProcessed;

@@ -6,7 +6,7 @@ using static Tarvel.Infrastructure.Lobby;
 /// match that they may rejoin. Its client half is <see cref="ActiveMatchPlayerClient"/>.
 /// </summary>
 [ProfileBlock("ActiveMatch", 1)]
-public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, ProfileContainer, IUserMatch
+public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, ProfileContainer
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(ActiveMatchPlayerServer), LogType.Log, LogType.Error);
 
@@ -58,14 +58,6 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
     public override LobbyId? ActiveLobbyId => ActiveMatch?.Lobby.LobbyId;
 
     public override ProfileId ProfileId => sessionComponent.profileId;
-
-    bool IUserMatch.IsInActiveMatch => InActiveMatch;
-
-    bool IUserMatch.IsJoiningMatch => state == ActiveMatchPlayerState.Joining;
-
-    MatchmakingType IUserMatch.MatchmakingType => ActiveMatch?.MatchmakingType ?? MatchmakingType.None;
-
-    bool IUserMatch.IsAiLobby => ActiveMatch?.Lobby.Visibility == LobbyVisibility.AI;
 
     public override Playmat? GetPlaymat(string deckId) => deckList.GetDeckPlaymat(deckId) ?? userComponent.Playmat;
 

@@ -5,12 +5,7 @@ using Tarvel.Infrastructure;
 [ProfileBlock("Achievements", 1)]
 [NetworkSyncId("Achievements")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed class AchievementComponentServer
-    : NetworkBehaviour,
-        ProfileContainer,
-        IMatchAchievements,
-        IUserAchievements,
-        ILibraryAchievements
+public sealed class AchievementComponentServer : NetworkBehaviour, ProfileContainer
 {
     private readonly AchievementSyncArray achievements = new(isServer: true);
 

@@ -1,7 +1,7 @@
 using Tarvel.Infrastructure;
 
 /// <summary>Submits a player's scores, and reads the boards for them. Clients call it through <see cref="UserLeaderboardsExt"/>.</summary>
-public sealed partial class UserLeaderboardsServer : NetworkBehaviour, IUserLeaderboards, ILibraryLeaderboards
+public sealed partial class UserLeaderboardsServer : NetworkBehaviour
 {
     [AutoWired]
     private readonly OnlineUserServer userServer = null!;
@@ -14,10 +14,12 @@ public sealed partial class UserLeaderboardsServer : NetworkBehaviour, IUserLead
 
     private static LeaderboardService? Service => NetworkServices.Instance.LeaderboardService;
 
+    /// <param name="specificOrder"><see cref="Order.None"/> stands for all orders.</param>
     public void SendOrderLevelUpdate(Order specificOrder) => SendScores(ListOrderScores(specificOrder));
 
     public void SendCardLevelUpdate(CardLibraryArcheType specificArchetype) => SendCardLevelUpdate([specificArchetype.cardArchetypeId]);
 
+    /// <param name="specificArchetypeIds">The ids of the cards that changed, or null for all.</param>
     public void SendCardLevelUpdate(HashSet<int>? specificArchetypeIds) => SendScores(ListCardScores(specificArchetypeIds));
 
     /// <summary>Submits scores in one update, unless there are none. Never throws: a failure loses only this update.</summary>

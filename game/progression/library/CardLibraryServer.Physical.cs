@@ -4,10 +4,10 @@ using Tarvel.Infrastructure;
 public sealed partial class CardLibraryServer
 {
     [AutoWired]
-    private readonly ILibraryTribute? tribute = null;
+    private readonly TributeServer tribute = null!;
 
     [AutoWired]
-    private readonly ILibraryLeaderboards? leaderboards = null;
+    private readonly UserLeaderboardsServer leaderboards = null!;
 
     private bool physicalSyncFinished;
     private Action? onPhysicalSyncFinished;
@@ -135,7 +135,7 @@ public sealed partial class CardLibraryServer
         if (tags is not null)
         {
             ReconcilePhysicalCopies(tags.Claimed);
-            tribute?.Recalculate(tags.Claimed, tags.Scanned);
+            tribute.Recalculate(tags.Claimed, tags.Scanned);
         }
         physicalSyncFinished = true;
         SendCardLevels(null);
@@ -201,6 +201,6 @@ public sealed partial class CardLibraryServer
     private void SendCardLevels(HashSet<int>? cardIds)
     {
         if (physicalSyncFinished)
-            leaderboards?.SendCardLevelUpdate(cardIds);
+            leaderboards.SendCardLevelUpdate(cardIds);
     }
 }

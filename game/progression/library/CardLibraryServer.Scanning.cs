@@ -66,13 +66,13 @@ public sealed partial class CardLibraryServer
             return;
 
         if (referrer is not null)
-            tribute?.SetReferredBy(referrer.AccountId);
+            tribute.SetReferredBy(referrer.AccountId);
         var scan = new CardScan { Result = claim.Result, HadOtherOwner = claim.FormerOwner is not null };
         if (claim.Record is { IsTribute: true } tributeCard)
         {
             scan.Sku = tributeCard.sku!;
             scan.ScanCount = tributeCard.scanCount;
-            tribute?.CountScan(claim.Result, tributeCard);
+            tribute.CountScan(claim.Result, tributeCard);
         }
         else if (claim.Record is { } card)
         {

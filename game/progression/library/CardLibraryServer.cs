@@ -22,7 +22,7 @@ public sealed partial class CardLibraryServer : NetworkBehaviour, ProfileContain
     private readonly NewItemTrackerServer newItemTracker = null!;
 
     [AutoWired]
-    private readonly ILibraryAchievements? achievementTracker = null;
+    private readonly AchievementComponentServer? achievementTracker = null;
 
     public IEnumerable<CardLibraryArcheType> OwnedCardTypes => cardsById.Values;
 

@@ -5,7 +5,7 @@ using Tarvel.Infrastructure;
 [ProfileBlock("Mission", 1)]
 [NetworkSyncId("Mission")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed partial class MissionComponentServer : NetworkBehaviour, ProfileContainer, IMatchMissions, IPayoutMissions
+public sealed partial class MissionComponentServer : NetworkBehaviour, ProfileContainer
 {
     private const int NoMissionId = -1;
 

@@ -10,7 +10,7 @@ public sealed class PayoutOpener : NetworkBehaviour
     private readonly InventoryServer inventory = null!;
 
     [AutoWired]
-    private readonly IPayoutMissions? missionComponent = null;
+    private readonly MissionComponentServer? missionComponent = null;
 
     /// <summary>Spends one unit and grants what it holds. The reply is empty if the player has none, and follows the changes.</summary>
     [NetworkRPC]

@@ -5,7 +5,7 @@ using Tarvel.Infrastructure;
 [ProfileBlock("Tribute", 2, 1)]
 [NetworkSyncId("Tribute")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]
-public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer, ILibraryTribute
+public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer
 {
     public const int tributePointRewardInterval = 100;
     public const int latestTributePointCalculatorVersion = 1;
@@ -46,6 +46,7 @@ public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer, 
         return (int)(float)points;
     }
 
+    /// <summary>Called once after the login, with the lists of <see cref="PlayerTags"/>. Not called if they could not be read.</summary>
     public void Recalculate(IReadOnlyList<TagRecord> claimedTags, IReadOnlyList<TagRecord> scannedTags)
     {
         if (!CanGiveRewards)
@@ -67,6 +68,7 @@ public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer, 
         OnTributeStateChanged();
     }
 
+    /// <summary>Called for every accepted scan of a tribute card, repeated ones included.</summary>
     public void CountScan(TagClaimResult result, TagRecord card)
     {
         if (!IsTributeCard(card))
@@ -83,6 +85,7 @@ public sealed partial class TributeServer : NetworkBehaviour, ProfileContainer, 
         sessionComponent.RequestSave();
     }
 
+    /// <summary>Called if the first card that the player ever scanned belonged to another account.</summary>
     public void SetReferredBy(string accountId)
     {
         referralScanDoneAt = DateTimeExt.UnixTimeMS();

@@ -4,25 +4,25 @@ using Tarvel.Infrastructure;
 public sealed partial class OnlineUserServer
 {
     [AutoWired]
-    private readonly IUserMatch? activeMatchPlayerServer = null;
+    private readonly ActiveMatchPlayerServer activeMatchPlayerServer = null!;
 
     [AutoWired]
-    private readonly IUserLobbies? lobbyManager = null;
+    private readonly LobbyManagerServer lobbyManager = null!;
 
     private PublicPlayerActivity _lastClientPublicPlayerActivity = PublicPlayerActivity.Frontend;
     private PublicPlayerActivity? publishedActivity;
 
-    public bool IsInActiveMatch => activeMatchPlayerServer is { IsInActiveMatch: true };
+    public bool IsInActiveMatch => activeMatchPlayerServer.InActiveMatch;
 
     public PublicPlayerActivity PublicPlayerActivity
     {
         get
         {
-            if (activeMatchPlayerServer is { IsInActiveMatch: true } match)
+            if (activeMatchPlayerServer.ActiveMatch is { } match)
                 return GetMatchActivity(match);
-            if (activeMatchPlayerServer is { IsJoiningMatch: true })
+            if (activeMatchPlayerServer.state == ActiveMatchPlayerServer.ActiveMatchPlayerState.Joining)
                 return PublicPlayerActivity.JoiningMatch;
-            var lobbyActivity = lobbyManager?.GetPublicPlayerActivity() ?? PublicPlayerActivity.Unknown;
+            var lobbyActivity = lobbyManager.GetPublicPlayerActivity();
             return lobbyActivity == PublicPlayerActivity.Unknown ? _lastClientPublicPlayerActivity : lobbyActivity;
         }
     }
@@ -45,12 +45,14 @@ public sealed partial class OnlineUserServer
         presence.SetProperty(PresenceKeys.PublicPlayerActivity, activity);
     }
 
-    private PublicPlayerActivity GetMatchActivity(IUserMatch match)
+    private PublicPlayerActivity GetMatchActivity(IActiveMatch match)
     {
         switch (match.MatchmakingType)
         {
             case MatchmakingType.None:
-                return match.IsAiLobby ? PublicPlayerActivity.InAiMatch : PublicPlayerActivity.InPrivateMatch;
+                return match.Lobby.Visibility == Lobby.LobbyVisibility.AI
+                    ? PublicPlayerActivity.InAiMatch
+                    : PublicPlayerActivity.InPrivateMatch;
             case MatchmakingType.Casual:
                 return PublicPlayerActivity.InCasualMatch;
             case MatchmakingType.Ranked:
@@ -60,9 +62,8 @@ public sealed partial class OnlineUserServer
         // This runs in every frame, so it logs only when the state begins.
         if (publishedActivity != PublicPlayerActivity.Unknown)
         {
-            var lobbyType = match.IsAiLobby ? "AI" : "not AI";
             Logger.LogError(
-                $"OnlineUserServer: User {sessionComponent.profileId.entryId} in unknown state: lobby type: {lobbyType} and matchmaking: {match.MatchmakingType}"
+                $"OnlineUserServer: User {sessionComponent.profileId.entryId} in unknown state: lobby type: {match.Lobby.Visibility} and matchmaking: {match.MatchmakingType}"
             );
         }
         return PublicPlayerActivity.Unknown;

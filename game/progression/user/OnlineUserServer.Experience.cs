@@ -9,10 +9,10 @@ public sealed partial class OnlineUserServer
     private readonly OrderXPDictionary xpPerOrder = new(isServer: true, ProgressionConfig.Instance.orderCurve);
 
     [AutoWired]
-    private readonly IUserLeaderboards? leaderboards = null;
+    private readonly UserLeaderboardsServer leaderboards = null!;
 
     [AutoWired]
-    private readonly IUserAchievements? achievementList = null;
+    private readonly AchievementComponentServer? achievementList = null;
 
     private int dailyVictoriesDay;
     private int dailyVictoriesCount;
@@ -40,7 +40,7 @@ public sealed partial class OnlineUserServer
             inventory.Grant(level == 5 || level % 10 == 0 ? config.megaLevelUpChestCurrency : config.basicLevelUpChestCurrency);
 
         var orderLevel = GetOrderLevel(order);
-        leaderboards?.SendOrderLevelUpdate(order);
+        leaderboards.SendOrderLevelUpdate(order);
         achievementList?.UpdateAchievementProgress(new AchievementXPData(orderLevel.level, totalLevelAfter, order));
         BIMessage.SendUserMessage(
             "OrderXP",

@@ -53,8 +53,6 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         }
     }
 
-    private static IUserPushTopics? PushTopics => NetworkServer.Instance.Object.Get<IUserPushTopics>();
-
     /// <summary>Sets what the services keep outside the profile blocks. The login calls this before the import.</summary>
     public void SetIdentity(DisplayName? name, string? publicId)
     {
@@ -151,21 +149,21 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     public void NewDeviceTokenReceived(NotificationRecipient? recipient)
     {
         if (recipient is { DeviceToken.Length: > 0 and <= MaxDeviceTokenLength } && deviceTokenLimiter.TryTake())
-            PushTopics?.SubscribeToTopics(sessionComponent.profileId, recipient);
+            NotificationsServer.Instance.SubscribeToTopics(sessionComponent.profileId, recipient);
     }
 
     [NetworkRPC]
     public void DeviceTokenInvalidated(NotificationRecipient? recipient)
     {
         if (recipient is { DeviceToken.Length: > 0 and <= MaxDeviceTokenLength } && deviceTokenLimiter.TryTake())
-            PushTopics?.UnsubscribeFromTopics(sessionComponent.profileId, recipient);
+            NotificationsServer.Instance.UnsubscribeFromTopics(sessionComponent.profileId, recipient);
     }
 
     protected override void OnStarted()
     {
         PublishActivity();
         PublishAvatar();
-        leaderboards?.SendOrderLevelUpdate(Order.None);
+        leaderboards.SendOrderLevelUpdate(Order.None);
         timeStart = Clock.UtcNow;
     }
 

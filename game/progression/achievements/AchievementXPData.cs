@@ -1,9 +1,3 @@
-/// <summary>The player component that counts levels towards achievements.</summary>
-public interface IUserAchievements
-{
-    void UpdateAchievementProgress(AchievementXPData xpData);
-}
-
 /// <summary>A player's levels after they have gained experience in one order.</summary>
 public record struct AchievementXPData(int orderLevel, int totalLevel, Order order)
 {
