@@ -1,4 +1,4 @@
-/// <summary>The menu of a development build: it starts any tutorial, or times the card faces.</summary>
+/// <summary>The menu of a development build: it starts any tutorial, times the card faces, or shows an award with sample data.</summary>
 public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMenuOption>, IRegisteredUI
 {
     public ClientDebugMenuUI() => PageTitle = "Debug";
@@ -34,6 +34,17 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
             ),
             IntermediateMenuOption.Create("Card Benchmark", "option-about", LoadCardBenchmarkScene),
             IntermediateMenuOption.Create("Achievement Toasts", "option-link", ClientAchievementToastUI.DebugShow),
+            CreateAwardOption<ClientAwardExperienceUI>("Experience", static award => award.DebugShow()),
+            CreateAwardOption<ClientCardLevelUpUI>("Card Levels", static award => award.DebugShow()),
+            CreateAwardOption<ClientMissionAwardUI>("New Missions", static award => award.DebugShowAward()),
+            CreateAwardOption<ClientMissionAwardUI>("Mission Rewards", static award => award.DebugShowComplete()),
+            CreateAwardOption<ClientAwardStarterUI>("Starter Deck", static award => award.DebugShow()),
+            CreateAwardOption<ClientCompleteStarterUI>("All Starter Decks", static award => award.DebugShow()),
+            IntermediateMenuOption.Create(
+                "Mission Overlay",
+                "option-rules",
+                static () => ClientUI.Instance.ShowOverlay<ClientMissionsOverlayUI>()
+            ),
         ];
 
     protected override void OnDisabled()
@@ -41,6 +52,19 @@ public sealed class ClientDebugMenuUI : ClientIntermediateMenuUI<IntermediateMen
         if (World.Scenes.Find(TestScenes.CardBenchmark) is not null)
             World.Scenes.Unload(TestScenes.CardBenchmark);
     }
+
+    /// <summary>Creates an entry that shows an award over the main menu, into whose badges the rewards fly.</summary>
+    private static IntermediateMenuOption CreateAwardOption<T>(string text, Action<T> show)
+        where T : ClientUISequence =>
+        IntermediateMenuOption.Create(
+            text,
+            "sanctum",
+            () =>
+            {
+                ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
+                show(ClientUI.Instance.GetSequence<T>()!);
+            }
+        );
 
     private SceneObject[] BuildCardBenchmark() => [CardRenderBenchmark.Build(OnHomeButtonClicked)];
 }

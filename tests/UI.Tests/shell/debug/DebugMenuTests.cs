@@ -22,4 +22,35 @@ public sealed class DebugMenuTests
             shell.World.Find<CardRenderBenchmark>().ShouldBeNull();
         }
     }
+
+    [Fact]
+    public void EachSampleAwardPlaysOverTheMainMenuAndEnds()
+    {
+        using var shell = new TestShell(static world => world.Application.IsDevelopmentBuild = true).StartAtMainMenu();
+
+        Play<ClientAwardExperienceUI>("Experience");
+        Play<ClientCardLevelUpUI>("Card Levels");
+        Play<ClientMissionAwardUI>("New Missions");
+        Play<ClientMissionAwardUI>("Mission Rewards");
+        Play<ClientAwardStarterUI>("Starter Deck");
+        Play<ClientCompleteStarterUI>("All Starter Decks");
+
+        void Play<T>(string entry)
+            where T : ClientUISequence
+        {
+            shell.Press("Debug");
+            var menu = shell.WaitFor<ClientDebugMenuUI>();
+
+            // These entries lie beyond the window's edge until the row is scrolled.
+            shell.Player.Do(() =>
+                menu.Object.GetAllInChildren<FrontEndImageButton>().Single(option => option.Object.Name == entry).button.Click()
+            );
+            var award = shell.Player.Get(static () => ClientUI.Instance.GetSequence<T>()!);
+            shell.WaitUntil(() => award.IsLive);
+            shell.WaitFor<ClientMainMenuUI>();
+
+            shell.ClickThroughSequences();
+            award.IsLive.ShouldBeFalse();
+        }
+    }
 }
