@@ -36,7 +36,7 @@ internal static class LoginFloodBenchmark
         var loginMs = MeasureMs(cluster, done => newcomer.Do(() => newcomer.Client.Login(null, code => Finish(code, done))));
         Console.WriteLine(
             $"  {attack}: {flood.Answers} logins answered, {server.Output.Length / 1024} KB of log; "
-                + $"round trip {roundTrips[roundTrips.Count / 2]:F0} ms, 99 % {slowMs:F0} ms, worst {roundTrips[^1]:F0} ms; "
+                + $"round trip {Figures.Median(roundTrips):F0} ms, 99 % {slowMs:F0} ms, worst {roundTrips.Max():F0} ms; "
                 + $"newcomer {result} in {loginMs:F0} ms"
         );
         return slowMs;
