@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
 using LiteNetLib.Utils;
-using Reason = LiteNetLib.DisconnectReason;
 
 namespace Tarvel;
 
@@ -10,7 +9,7 @@ namespace Tarvel;
 /// One socket of <see cref="UdpTransport"/>. Each peer has its own receive queue, and <see cref="Receive"/> serves the
 /// peers in turn, so a peer that sends too much delays only itself. Main thread only.
 /// </summary>
-internal sealed class UdpHost : INetEventListener
+internal sealed class UdpHost
 {
     // Flush triggers the library's update for half a second after each packet, while there may be something to
     // acknowledge or resend. Otherwise the library updates by itself, and rarely: each update visits every connection.
@@ -28,10 +27,15 @@ internal sealed class UdpHost : INetEventListener
     // The library remembers a closed peer until its time-out, so an address must not be able to open new ones without pause.
     private const int AnonymousCooldownFrames = 60;
 
+    // A packet that leaves the library's pool still points to the next one, and junk datagrams are never returned. In a larger
+    // pool they form a chain that one waiting packet keeps alive: a flood cost 1 MB a second.
+    private const int ServerPacketPoolSize = 1;
+
     private readonly ConnectionConfig config;
     private readonly int maxConnections;
     private readonly NetManager manager;
     private readonly EarlyRejectionFilter? clientFilter;
+    private readonly UdpInbox inbox = new();
     private readonly Dictionary<int, Peer> peers = [];
     private readonly Dictionary<IPAddress, int> connectionsPerAddress = [];
     private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
@@ -53,7 +57,7 @@ internal sealed class UdpHost : INetEventListener
         this.config = config;
         this.maxConnections = maxConnections;
         clientFilter = config.Limits is null ? new EarlyRejectionFilter() : null;
-        manager = new NetManager(this, clientFilter)
+        manager = new NetManager(inbox, clientFilter)
         {
             ChannelsCount = (byte)config.Channels.Count,
             MaxConnectAttempts = config.MaxConnectionAttempts,
@@ -61,8 +65,8 @@ internal sealed class UdpHost : INetEventListener
             PingInterval = config.PingTimeout,
             MtuOverride = UdpTransport.Mtu,
             MaxFragmentsCount = ConnectionConfig.MaxFragmentedSize / ConnectionConfig.MaxPacketSize + 1,
-            // With its pool, the library keeps some of the junk datagrams that it discards: a flood cost 1 MB a second.
-            PacketPoolSize = config.Limits is null ? UdpTransport.PoolSize : 0,
+            PacketPoolSize = config.Limits is null ? UdpTransport.PoolSize : ServerPacketPoolSize,
+            UnsyncedEvents = true,
             UpdateTime = IdleUpdateMilliseconds,
         };
     }
@@ -76,12 +80,10 @@ internal sealed class UdpHost : INetEventListener
     public bool Start(int port, string? address)
     {
         hasFixedPort = port != 0;
-        if (address is null)
-            return manager.Start(port);
-        if (!IPAddress.TryParse(address, out var bound))
+        if (!Bind(port, address))
             return false;
-        manager.IPv6Enabled = bound.AddressFamily == AddressFamily.InterNetworkV6;
-        return manager.IPv6Enabled ? manager.Start(IPAddress.Any, bound, port) : manager.Start(bound, IPAddress.IPv6Any, port);
+        UdpReceiveBuffer.Enlarge(manager, maxConnections);
+        return true;
     }
 
     public void Stop()
@@ -121,7 +123,7 @@ internal sealed class UdpHost : INetEventListener
         if (!peers.TryGetValue(connectionId, out var peer))
             return NetworkError.WrongConnection;
         Unregister(peer);
-        peer.DiscardPackets();
+        peer.DiscardPackets(inbox);
         peer.Events.Clear();
         peer.Link.Disconnect();
         return NetworkError.Ok;
@@ -173,11 +175,11 @@ internal sealed class UdpHost : INetEventListener
 
     public NetworkEvent Receive(Span<byte> buffer)
     {
-        // The library's queue is shared and unbounded, so a server empties it in every frame, even if packets still wait here.
+        // The inbox is shared and unbounded, so a server empties it in every frame, even if packets still wait here.
         if (config.Limits is null ? readyPeers.Count == 0 : !hasPolledThisFrame)
         {
             hasPolledThisFrame = true;
-            manager.PollEvents();
+            EmptyInbox();
         }
         while (readyPeers.TryPeek(out var peer))
         {
@@ -188,15 +190,25 @@ internal sealed class UdpHost : INetEventListener
         return new NetworkEvent(NetworkEventType.Nothing);
     }
 
+    private bool Bind(int port, string? address)
+    {
+        if (address is null)
+            return manager.Start(port);
+        if (!IPAddress.TryParse(address, out var bound))
+            return false;
+        manager.IPv6Enabled = bound.AddressFamily == AddressFamily.InterNetworkV6;
+        return manager.IPv6Enabled ? manager.Start(IPAddress.Any, bound, port) : manager.Start(bound, IPAddress.IPv6Any, port);
+    }
+
     private NetworkEvent TakeEvent(Peer peer, Span<byte> buffer)
     {
         var (next, packet) = peer.Events.Peek();
         if (packet is not null)
         {
-            if (packet.AvailableBytes > buffer.Length)
+            if (next.Size > buffer.Length)
                 return next with { Error = NetworkError.MessageToLong };
-            packet.GetRemainingBytesSpan().CopyTo(buffer);
-            packet.Recycle();
+            packet.AsSpan(0, next.Size).CopyTo(buffer);
+            inbox.Return(packet);
             flushesToCome = FlushesAfterTraffic; // the packet must be acknowledged
         }
         peer.Events.Dequeue();
@@ -244,7 +256,7 @@ internal sealed class UdpHost : INetEventListener
             anonymousPerAddress.Remove(address);
     }
 
-    private void Enqueue(Peer peer, NetworkEvent networkEvent, NetPacketReader? packet = null)
+    private void Enqueue(Peer peer, NetworkEvent networkEvent, byte[]? packet = null)
     {
         peer.Events.Enqueue((networkEvent with { ConnectionId = peer.Id }, packet));
         if (peer.IsScheduled)
@@ -256,13 +268,26 @@ internal sealed class UdpHost : INetEventListener
     private void Drop(Peer peer, NetworkError reason)
     {
         Unregister(peer);
-        peer.DiscardPackets();
+        peer.DiscardPackets(inbox);
         peer.Link.Disconnect();
         Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: reason));
     }
 
+    private void EmptyInbox()
+    {
+        foreach (var entry in inbox.TakeAll())
+        {
+            if (entry.Type == UdpInbox.EntryType.ConnectionRequested)
+                HandleRequest(entry.Request!);
+            else if (entry.Link!.Tag is Peer peer)
+                HandlePeerEvent(peer, entry);
+            else if (entry.Packet.Array is { } packet)
+                inbox.Return(packet); // this side has closed the connection
+        }
+    }
+
     // Refusals are sent once and keep no state: the library would hold a peer for each reliable one.
-    void INetEventListener.OnConnectionRequest(ConnectionRequest request)
+    private void HandleRequest(ConnectionRequest request)
     {
         var address = PeerAddress.GetSubscriber(request.RemoteEndPoint.Address);
         var hasTooMany = connectionsPerAddress.GetValueOrDefault(address) >= config.Limits?.MaxConnectionsPerAddress;
@@ -289,53 +314,38 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    void INetEventListener.OnPeerConnected(NetPeer link)
+    private void HandlePeerEvent(Peer peer, in UdpInbox.Entry entry)
     {
-        if (link.Tag is Peer peer)
-            Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
-    }
-
-    void INetEventListener.OnPeerDisconnected(NetPeer link, DisconnectInfo info)
-    {
-        if (link.Tag is not Peer peer)
-            return;
-        Unregister(peer);
-        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: ToError(info)));
-    }
-
-    void INetEventListener.OnNetworkReceive(NetPeer link, NetPacketReader packet, byte channel, DeliveryMethod method)
-    {
-        if (link.Tag is not Peer peer)
+        switch (entry.Type)
         {
-            packet.Recycle(); // this side has closed the connection
-            return;
+            case UdpInbox.EntryType.Connected:
+                Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
+                break;
+            case UdpInbox.EntryType.Disconnected:
+                Unregister(peer);
+                Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: entry.Error));
+                break;
+            case UdpInbox.EntryType.Received:
+                HandlePacket(peer, entry.Packet, entry.Channel, entry.Method);
+                break;
+            case UdpInbox.EntryType.RoundTripMeasured:
+                peer.Link.ResendFixedDelay = ResendDelayMilliseconds;
+                break;
         }
+    }
+
+    private void HandlePacket(Peer peer, ArraySegment<byte> packet, byte channel, DeliveryMethod method)
+    {
         var maxWaiting = peer.AnonymousAddress is null ? config.Limits?.MaxWaitingPackets : config.Limits?.MaxWaitingPacketsBeforeLogin;
-        var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.AvailableBytes) == NetworkError.Ok;
+        var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.Count) == NetworkError.Ok;
         if (!isValid || peer.Events.Count >= maxWaiting)
         {
-            packet.Recycle();
+            inbox.Return(packet.Array!);
             Drop(peer, isValid ? NetworkError.NoResources : NetworkError.BadMessage);
             return;
         }
-        Enqueue(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.AvailableBytes), packet);
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.Count), packet.Array);
     }
-
-    void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error) { } // the time-out reports it
-
-    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader packet, UnconnectedMessageType type) =>
-        packet.Recycle();
-
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer link, int latency) => link.ResendFixedDelay = ResendDelayMilliseconds;
-
-    private static NetworkError ToError(DisconnectInfo info) =>
-        info.Reason switch
-        {
-            Reason.RemoteConnectionClose or Reason.DisconnectPeerCalled => NetworkError.Ok,
-            Reason.InvalidProtocol => NetworkError.VersionMismatch,
-            Reason.ConnectionRejected when info.AdditionalData is { AvailableBytes: > 0 } reason => (NetworkError)reason.GetByte(),
-            _ => NetworkError.Timeout,
-        };
 
     private sealed class Peer(int id, NetPeer link)
     {
@@ -345,7 +355,7 @@ internal sealed class UdpHost : INetEventListener
 
         public NetPeer Link => link;
 
-        public Queue<(NetworkEvent Event, NetPacketReader? Packet)> Events { get; } = new();
+        public Queue<(NetworkEvent Event, byte[]? Packet)> Events { get; } = new();
 
         /// <summary>The address that the peer counts against while it is connected. Null if this side opened the connection.</summary>
         public IPAddress? Address { get; set; }
@@ -364,8 +374,8 @@ internal sealed class UdpHost : INetEventListener
             lastFrameTaken = frame;
         }
 
-        /// <summary>Recycles the waiting packets. A waiting connect event stays.</summary>
-        public void DiscardPackets()
+        /// <summary>Returns the waiting packets to the inbox. A waiting connect event stays.</summary>
+        public void DiscardPackets(UdpInbox inbox)
         {
             for (var left = Events.Count; left > 0; left--)
             {
@@ -373,7 +383,7 @@ internal sealed class UdpHost : INetEventListener
                 if (entry.Packet is null)
                     Events.Enqueue(entry);
                 else
-                    entry.Packet.Recycle();
+                    inbox.Return(entry.Packet);
             }
         }
     }
