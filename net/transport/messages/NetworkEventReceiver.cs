@@ -62,8 +62,11 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
 
     internal int CountConnections(int socketId) => netEventListeners[socketId].SplitMessageBuilders.Count;
 
-    public void Receive(int socketId)
+    /// <param name="maxSeconds">The real time after which the remaining events wait for the next call.</param>
+    public void Receive(int socketId, double maxSeconds = double.PositiveInfinity)
     {
+        var clock = Clock;
+        var deadline = clock.RealTime + maxSeconds;
         var transport = World.Get<NetworkTransport>().Wire;
         for (var taken = 0; taken < MaxReceivedPacketsPerFrame; taken++)
         {
@@ -79,6 +82,8 @@ public sealed class NetworkEventReceiver : MonoSingleton<NetworkEventReceiver>
                     logger.LogWarning($"Received unexpected large packet {happened.Size}");
             }
             Handle(socketId, happened, data);
+            if (clock.RealTime > deadline)
+                return;
         }
         if (logLines.TryTake())
             logger.LogError($"Got more than {MaxReceivedPacketsPerFrame} packets this frame - breaking out");

@@ -6,6 +6,12 @@ namespace Tarvel;
 /// </summary>
 public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, NetworkEventListener, NetworkMessageSender, NetworkEntityContainer
 {
+    /// <summary>
+    /// Spreads a rush of costly calls over several frames, so that running matches do not stall. The rest of a frame goes to
+    /// sending what the calls have changed.
+    /// </summary>
+    private const double MaxReceiveSeconds = 0.01;
+
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkServer));
 
     /// <summary>Decides about logins. Without one every client gets a player as soon as it connects.</summary>
@@ -128,7 +134,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     protected override void OnUpdate()
     {
         if (SocketId != -1)
-            NetworkEventReceiver.Instance.Receive(SocketId);
+            NetworkEventReceiver.Instance.Receive(SocketId, MaxReceiveSeconds);
         TakeDecryptedLogins();
         DropLateLogins();
         CloseDropped();
