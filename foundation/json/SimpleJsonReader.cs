@@ -24,7 +24,7 @@ public sealed class SimpleJsonReader
             array = RawJson.Copy(reader);
     }
 
-    private SimpleJsonReader(JsonReader atObjectStart) => ReadProperties(atObjectStart);
+    private SimpleJsonReader() { }
 
     /// <summary>Returns whether the member exists, even if its value is null.</summary>
     public bool HasProperty(string propertyName) => properties.ContainsKey(propertyName);
@@ -68,12 +68,14 @@ public sealed class SimpleJsonReader
         }
 
         using var reader = new JsonTokenReader(raw.Text);
+        var entry = new SimpleJsonReader();
         reader.Read();
         while (reader.Read() && reader.TokenType != JsonToken.EndArray)
         {
             if (reader.TokenType != JsonToken.StartObject)
                 continue;
-            var entry = new SimpleJsonReader(reader);
+            entry.properties.Clear();
+            entry.ReadProperties(reader);
             dictionary.Add(entry.GetProperty<K>("k"), entry.GetProperty<V>("v"));
         }
     }
@@ -85,7 +87,7 @@ public sealed class SimpleJsonReader
             processAction(name, ReaderOf(value));
     }
 
-    private void ReadProperties(JsonReader reader)
+    private void ReadProperties(JsonTokenReader reader)
     {
         while (reader.Read() && reader.TokenType != JsonToken.EndObject)
         {
@@ -101,7 +103,7 @@ public sealed class SimpleJsonReader
             throw new JsonReaderException("The JSON text ends inside an object");
     }
 
-    private static bool TryReadValue(JsonReader reader, out object? value)
+    private static bool TryReadValue(JsonTokenReader reader, out object? value)
     {
         value = null;
         switch (reader.TokenType)
@@ -122,6 +124,10 @@ public sealed class SimpleJsonReader
 
     private static T GetValue<T>(object? value)
     {
+        // The commonest value of a profile. The general conversion would box it once more.
+        if (typeof(T) == typeof(int) && value is long number)
+            return (T)(object)Convert.ToInt32(number);
+
         var type = typeof(T);
         object? result;
         if (type.IsEnum)
@@ -194,12 +200,6 @@ public sealed class SimpleJsonReader
         public static RawJson Of(object? value) =>
             value as RawJson ?? throw new InvalidCastException($"{value ?? "null"} is neither an object nor an array");
 
-        public static RawJson Copy(JsonReader reader)
-        {
-            using var text = new StringWriter(CultureInfo.InvariantCulture);
-            using (var writer = new JsonTokenWriter(text))
-                writer.WriteToken(reader);
-            return new RawJson(text.ToString());
-        }
+        public static RawJson Copy(JsonTokenReader reader) => new(reader.ReadContainerText());
     }
 }

@@ -177,6 +177,31 @@ public class SimpleJsonTests : WorldTest
         Should.Throw<JsonException>(() => SimpleJsonLoader.ParseJObject(json));
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("\n")]
+    [InlineData("\r")]
+    [InlineData("\r\n")]
+    [InlineData(" /* ]\n} */\n\r // [\r\n")]
+    public void NestedValuesAreFoundInALongTextOfAnyLayout(string gap)
+    {
+        // Enough elements that the token reader refills its buffer at many different places.
+        var numbers = Enumerable.Range(0, 3000).ToList();
+        var elements = numbers.Select(number => $$"""{"text":"]}\"\n{{gap}}",{{gap}}"list":[{{number}}]{{gap}}}""");
+        var reader = new SimpleJsonReader($$"""{{{gap}}"all":[{{string.Join(',', elements)}}]{{gap}}}""");
+
+        var read = new List<int>();
+        reader.ProcessPropertyAsCollection("all", element => element.GetPropertyAsCollection("list", read));
+        read.ShouldBe(numbers);
+    }
+
+    [Fact]
+    public void ADictionaryEntryDoesNotInheritTheValueOfTheOneBefore()
+    {
+        var reader = new SimpleJsonReader("""{"it":[{"k":1,"v":2},{"k":3}]}""");
+        Should.Throw<KeyNotFoundException>(() => reader.GetPropertyAsDictionary("it", new Dictionary<int, int>()));
+    }
+
     [Fact]
     public void AMissingMemberIsNotANullOne()
     {
