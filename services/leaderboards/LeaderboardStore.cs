@@ -92,6 +92,8 @@ public sealed class LeaderboardStore
 
     private static void DeclareTables(DocStoreSchema schema)
     {
+        // Every login submits the player's levels again. Waiting for the disk would take a third of the login's time.
+        schema.MayLoseLastWrites = true;
         schema.EnsureTable<LocalLeaderboardRecord>(
             TableName,
             nameof(LocalLeaderboardRecord.leaderboardName),

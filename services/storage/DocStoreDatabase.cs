@@ -19,7 +19,8 @@ public sealed class DocStoreDatabase : IDisposable
         try
         {
             connection.Open();
-            Execute($"PRAGMA synchronous = {(flushToDisk ? "FULL" : "OFF")}");
+            var flushMode = schema.MayLoseLastWrites ? "NORMAL" : "FULL";
+            Execute($"PRAGMA synchronous = {(flushToDisk ? flushMode : "OFF")}");
             Execute("PRAGMA journal_mode = WAL");
             InTransaction(() =>
             {

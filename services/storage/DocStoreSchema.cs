@@ -6,6 +6,12 @@ public sealed class DocStoreSchema
     private readonly Dictionary<string, TableLayout> tables = [];
     private readonly List<string> statements = [];
 
+    /// <summary>
+    /// Lets a write return before it is on the disk. A power cut can then undo the last writes, but leaves the database intact.
+    /// A crash of the process loses nothing.
+    /// </summary>
+    public bool MayLoseLastWrites { get; set; }
+
     /// <summary>SQL that creates whatever the database file lacks.</summary>
     internal IReadOnlyList<string> Statements => statements;
 
