@@ -26,6 +26,9 @@ public sealed class LobbyManagerServer : NetworkBehaviour
     [AutoWired]
     private readonly SessionComponent sessionComponent = null!;
 
+    /// <summary>Null after a former has changed. Every player's activity is read in every frame.</summary>
+    private PublicPlayerActivity? cachedActivity;
+
     /// <summary>Raised when a lobby has led to a match. A former notifies the handlers that were there when it was created.</summary>
     public event Action<LobbyType>? OnSucceedFormLobby;
 
@@ -46,7 +49,7 @@ public sealed class LobbyManagerServer : NetworkBehaviour
 
     /// <summary>Returns <see cref="PublicPlayerActivity.Unknown"/> if the player waits in no lobby.</summary>
     public PublicPlayerActivity GetPublicPlayerActivity() =>
-        GetRunningFormer(LobbyType.Matchmade)?.GetMatchmakingType() switch
+        cachedActivity ??= GetRunningFormer(LobbyType.Matchmade)?.GetMatchmakingType() switch
         {
             MatchmakingType.Casual => PublicPlayerActivity.QueueingForCasualMatch,
             MatchmakingType.Ranked => PublicPlayerActivity.QueueingForRankedMatch,
@@ -163,10 +166,15 @@ public sealed class LobbyManagerServer : NetworkBehaviour
             return null;
         }
         lobbyFormers[(int)former.GetLobbyType()] = former;
+        cachedActivity = null;
         return former;
     }
 
-    private void OnLobbyViewUpdated(LobbyType lobbyType) => lobbyFormers.DirtyElement((int)lobbyType);
+    private void OnLobbyViewUpdated(LobbyType lobbyType)
+    {
+        cachedActivity = null;
+        lobbyFormers.DirtyElement((int)lobbyType);
+    }
 
     private void CancelOtherFormations(LobbyType formedType)
     {
