@@ -1,10 +1,15 @@
+using System.Diagnostics;
 using System.Security.Cryptography;
 using Tarvel.Infrastructure;
 
-/// <summary>A process of players for <see cref="LoginBenchmark"/>. Each has a socket, sends a real login, and then only answers pings.</summary>
+/// <summary>
+/// A process of players for a <see cref="LoginServer"/>. Each has a socket, sends a real login, and then only answers pings
+/// until <see cref="BeginSearches"/>.
+/// </summary>
 internal static class LoginCrowd
 {
     private const string Variable = "BENCH_LOGIN_CROWD";
+    private const string SearchesSent = "searches sent";
     private const int MaxLoggingIn = 200;
     private const int AddressesPerBlock = 250;
     private const double BusyRoundSeconds = 0.01;
@@ -15,7 +20,17 @@ internal static class LoginCrowd
     public static string DeviceKey(int player) => $"{player:D8}-1111-4111-8111-111111111111";
 
     public static ChildProcess Start(int port, string publicKeyFile, int firstPlayer, int count) =>
-        new(typeof(LoginCrowd).Assembly.Location, new() { [Variable] = $"{port};{firstPlayer};{count};{publicKeyFile}" }, "login");
+        new(
+            new ProcessStartInfo("dotnet", [typeof(LoginCrowd).Assembly.Location, "login"]) { RedirectStandardInput = true },
+            new() { [Variable] = $"{port};{firstPlayer};{count};{publicKeyFile}" }
+        );
+
+    /// <summary>Makes every player of a crowd ask for a ranked search, and waits until all requests have been sent.</summary>
+    public static void BeginSearches(ChildProcess crowd)
+    {
+        crowd.CloseInput();
+        crowd.WaitFor(SearchesSent);
+    }
 
     /// <summary>Returns false unless this process was started by <see cref="Start"/>. Otherwise it runs until the server has gone.</summary>
     public static bool RunIfAsked()
@@ -41,6 +56,8 @@ internal static class LoginCrowd
         List<RawLoginPeer> loggingIn = [];
         List<RawLoginPeer> idle = [];
         var nextIdleRound = 0.0;
+        var searchSignal = Task.Run(Console.In.ReadToEnd);
+        var hasSearched = false;
         while (waiting.Count + loggingIn.Count > 0 || idle.Exists(static player => player.IsConnected))
         {
             while (loggingIn.Count < MaxLoggingIn && waiting.TryDequeue(out var next))
@@ -48,6 +65,12 @@ internal static class LoginCrowd
             loggingIn.ForEach(player => player.Update(clock.RealTime));
             idle.AddRange(loggingIn.Where(static player => player.IsAnswered));
             loggingIn.RemoveAll(static player => player.IsAnswered);
+            if (searchSignal.IsCompleted && !hasSearched && loggingIn.Count == 0)
+            {
+                hasSearched = true;
+                idle.ForEach(player => player.BeginRankedSearch(clock.RealTime));
+                Console.WriteLine(SearchesSent);
+            }
             if (clock.RealTime >= nextIdleRound)
             {
                 idle.ForEach(player => player.Update(clock.RealTime));

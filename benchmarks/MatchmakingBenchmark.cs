@@ -1,70 +1,63 @@
-using System.Diagnostics;
 using Tarvel.Infrastructure;
 
-/// <summary>Players of equal points all begin a ranked search in the same frame, on a server with the embedded services.</summary>
+/// <summary>
+/// Players of equal points all begin a ranked search in the same frame, on a server with the embedded services. They run in
+/// another process, so that the heap and its collections are the server's alone.
+/// </summary>
 internal static class MatchmakingBenchmark
 {
     private const int PlayerCount = 2000;
     private const int WarmUpPlayerCount = 200;
+    private const int SettlingFrames = 120;
+    private const double DeliverySeconds = 0.1;
 
     public static void Run()
     {
-        using var cluster = new TestCluster();
-        var server = cluster.StartServer();
-        var players = new List<TestGameClient>();
-        while (players.Count < PlayerCount)
-        {
-            // Frozen, so that each login does not step all the clients before it.
-            players.Add(cluster.StartPlayer(server));
-            players[^1].IsFrozen = true;
-        }
-        players.ForEach(static player => player.IsFrozen = false);
-        cluster.Step(frames: 60);
+        using var server = new LoginServer(WarmUpPlayerCount + PlayerCount);
 
         // A server that has been up for a while has compiled this code.
-        var warmUpPlayers = players[..WarmUpPlayerCount];
-        MatchAll(cluster, server, warmUpPlayers);
-        warmUpPlayers.ForEach(static player => player.Do(() => player.Lobbies.CancelFormation(LobbyType.Matchmade)));
-        cluster.Advance(seconds: 3);
-        GC.Collect();
+        MatchAll(server, firstPlayer: PlayerCount, WarmUpPlayerCount);
+        NetworkServer.Instance.DisconnectAll();
+        server.RunUntil(static () => SessionTable.Instance.TotalSessions == 0);
 
-        var (seconds, worstFrameMs, worstWorkMs) = MatchAll(cluster, server, players);
-        Figures.Print("lobbies", server.StoredLobbies.Count);
+        var (seconds, worstFrameMs, worstWorkMs) = MatchAll(server, firstPlayer: 0, PlayerCount);
+        Figures.Print("lobbies", ((MockMatchmakingService)NetworkServices.Instance.MatchmakingService!).Lobbies.Count);
         Figures.Print("all_matched_s", seconds);
         Figures.Print("worst_frame_ms", worstFrameMs);
-
-        // The clients share the server's heap here, which makes its collections longer than on a real server.
         Figures.Print("worst_frame_without_gc_ms", worstWorkMs);
     }
 
-    /// <summary>Returns the game time until every client sees a full lobby, and the server's longest frame with and without GC pauses.</summary>
-    private static (double Seconds, double WorstFrameMs, double WorstWorkMs) MatchAll(
-        TestCluster cluster,
-        TestServer server,
-        List<TestGameClient> players
-    )
+    /// <summary>Returns the time until every player is in a full lobby, and the server's longest frame with and without GC pauses.</summary>
+    private static (double Seconds, double WorstFrameMs, double WorstWorkMs) MatchAll(LoginServer server, int firstPlayer, int count)
     {
-        var start = cluster.UtcNow;
+        var crowd = server.StartCrowd(firstPlayer, count);
+        server.RunUntil(() => SessionTable.Instance.TotalSessions == count);
+        for (var frame = 0; frame < SettlingFrames; frame++)
+            server.Step();
+        var players = NetworkServer
+            .Instance.AllConnections.Select(static connection => connection.networkEntity!.Object.Get<LobbyManagerServer>()!)
+            .ToList();
+        GC.Collect();
+
+        // The server gets no frame meanwhile, so it finds all requests at once.
+        LoginCrowd.BeginSearches(crowd);
+        MainLoop.Sleep(DeliverySeconds);
+
         var worstFrameMs = 0.0;
         var worstWorkMs = 0.0;
-        foreach (var player in players)
-            player.Do(() =>
-                player.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, MatchmadeLobbyFormer.PlayersPerMatch, static () => { })
-            );
+        var pausesBefore = GC.GetTotalPauseDuration();
+        var seconds = server.RunUntil(() => players.TrueForAll(IsInFullLobby), RecordFrame);
+        return (seconds, worstFrameMs, worstWorkMs);
 
-        server.IsFrozen = true;
-        cluster.StepUntil(() =>
+        void RecordFrame(double frameMs)
         {
-            var pausesBefore = GC.GetTotalPauseDuration();
-            var frameStart = Stopwatch.GetTimestamp();
-            server.World.Step(TestCluster.FrameSeconds);
-            var frameTime = Stopwatch.GetElapsedTime(frameStart);
-            var pauses = GC.GetTotalPauseDuration() - pausesBefore;
-            worstFrameMs = Math.Max(worstFrameMs, frameTime.TotalMilliseconds);
-            worstWorkMs = Math.Max(worstWorkMs, (frameTime - pauses).TotalMilliseconds);
-            return players.TrueForAll(static player => player.GetStatus(LobbyType.Matchmade) == FormingLobbyStatus.WaitingDecks);
-        });
-        server.IsFrozen = false;
-        return ((cluster.UtcNow - start).TotalSeconds, worstFrameMs, worstWorkMs);
+            var pauses = GC.GetTotalPauseDuration();
+            worstFrameMs = Math.Max(worstFrameMs, frameMs);
+            worstWorkMs = Math.Max(worstWorkMs, frameMs - (pauses - pausesBefore).TotalMilliseconds);
+            pausesBefore = pauses;
+        }
     }
+
+    private static bool IsInFullLobby(LobbyManagerServer player) =>
+        player.GetFormationView(LobbyType.Matchmade)?.Status == FormingLobbyStatus.WaitingDecks;
 }

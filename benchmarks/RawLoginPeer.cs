@@ -26,6 +26,18 @@ internal sealed class RawLoginPeer : IDisposable
 
     public void Dispose() => peer.Dispose();
 
+    public void BeginRankedSearch(double now)
+    {
+        const int CallNumber = 0;
+        var writer = new NetworkWriter();
+        writer.Write((byte)NetworkInternal.InternalMessageType.RPC);
+        writer.Write(CallNumber);
+        writer.Write(StringHash.Of(nameof(LobbyManagerServer.FormMatchmakingLobby)));
+        Arguments.Of(MatchmakingType.Ranked, MatchmadeLobbyFormer.PlayersPerMatch).Write(writer);
+        peer.Send(writer.AsSpan());
+        Update(now);
+    }
+
     public void Update(double now)
     {
         if (lastUpdate is null)
