@@ -19,7 +19,7 @@ public abstract class AutoSyncable
 
     public abstract void DeserialiseState(NetworkReader reader);
 
-    /// <summary>Call this whenever <see cref="IsDirty"/> becomes true. Otherwise the change waits for the next observer rebuild.</summary>
+    /// <summary>Call this whenever <see cref="IsDirty"/> becomes true. The server does not look for changes otherwise.</summary>
     protected void ReportChange() => owner?.ReportChange();
 
     /// <summary>

@@ -31,8 +31,7 @@ public sealed partial class NetworkServer
             if (isRebuilt)
                 RebuildObservers(wrapper);
             var entity = wrapper.networkEntity;
-            var mustLook = isRebuilt || entity.MayHaveChanges;
-            if (!mustLook || !entity.RequiresDataSync(isRebuilt))
+            if (!entity.MayHaveChanges || !entity.RequiresDataSync(isRebuilt))
                 continue;
             entity.MayHaveChanges = EntityChanges.AreThereAny(entity);
             if (entity.MayHaveChanges)
