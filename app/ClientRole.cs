@@ -10,7 +10,9 @@ internal static class ClientRole
     /// <summary>Loaded when the client role is up. If this process is also the server, that is up too.</summary>
     public const string FirstScene = "First";
 
-    /// <summary>Declares the first scene and runs the main loop until the application quits. A window opens here, before the loop.</summary>
+    /// <summary>
+    /// Declares the first scene and runs the main loop until the application quits. A window opens here, before the loop.
+    /// </summary>
     /// <param name="link">The invite link that the program was started with, or null.</param>
     public static void Run(World world, string? link)
     {

@@ -9,7 +9,9 @@ internal static class ServerSecrets
     private const string PrivateKeyName = "privateKey.xml";
     private const string CertificateName = "server.pfx";
 
-    /// <summary>Makes what no configuration folder provides, and hands it to the world. Fails the application if that is impossible.</summary>
+    /// <summary>
+    /// Makes what no configuration folder provides, and hands it to the world. Fails the application if that is impossible.
+    /// </summary>
     public static void Prepare(World world)
     {
         var secrets = new SecretFolder(Path.Combine(world.Application.PersistentFolder!, "secrets"));

@@ -17,7 +17,9 @@ public sealed class Log
     /// <summary>The least severe type that is written.</summary>
     public LogType FilterLogType { get; set; } = LogType.Log;
 
-    /// <summary>Returns whether a filter lets a type through. Exceptions always pass, and as a filter they let nothing else through.</summary>
+    /// <summary>
+    /// Returns whether a filter lets a type through. Exceptions always pass, and as a filter they let nothing else through.
+    /// </summary>
     public static bool Passes(LogType type, LogType filter) => type == LogType.Exception || (filter != LogType.Exception && type <= filter);
 
     public void Write(LogType type, string text, object? source = null)

@@ -12,7 +12,9 @@ public sealed class RectMask : Component, IInheritedStateSource
     /// <summary>Widens the clip rectangle, in layout units. Negative values narrow it.</summary>
     public Edges Margin { get; set; }
 
-    /// <summary>The width over which the content fades out inside each edge, in layout units. Only the nearest mask's fade applies.</summary>
+    /// <summary>
+    /// The width over which the content fades out inside each edge, in layout units. Only the nearest mask's fade applies.
+    /// </summary>
     public Edges Fade { get; set; }
 
     // The graphic beside the mask fills the same rectangle, so it needs no clipping.

@@ -18,6 +18,8 @@ public interface IRenderer
     /// <summary>Reads a render texture back into memory, bottom row first.</summary>
     void Read(RenderTexture from, Span<Color32> into);
 
-    /// <summary>Frees the textures that nothing refers to, and returns spare memory to the system. It can take several frames' time.</summary>
+    /// <summary>
+    /// Frees the textures that nothing refers to, and returns spare memory to the system. It can take several frames' time.
+    /// </summary>
     void FreeUnusedTextures() { }
 }

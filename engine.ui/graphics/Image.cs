@@ -54,7 +54,9 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>False leaves out the middle slice of a sliced image, where something else covers it. Software GL pays for every pixel.</summary>
+    /// <summary>
+    /// False leaves out the middle slice of a sliced image, where something else covers it. Software GL pays for every pixel.
+    /// </summary>
     public bool HasCentre
     {
         get;
@@ -75,7 +77,9 @@ public class Image : Graphic, ILayoutElement
         set => Set(ref field, value);
     } = 1;
 
-    /// <summary>Scales a sliced sprite's borders by the rectangle's height over the sprite's, so the ends of a bar keep their shape.</summary>
+    /// <summary>
+    /// Scales a sliced sprite's borders by the rectangle's height over the sprite's, so the ends of a bar keep their shape.
+    /// </summary>
     public bool ScalesBordersWithHeight
     {
         get;

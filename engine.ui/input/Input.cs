@@ -52,7 +52,9 @@ public sealed class Input
     /// <summary>Returns whether the key went down or auto-repeated in this frame.</summary>
     public bool IsTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
 
-    /// <summary>Marks a key press as handled: <see cref="IsPressed"/> and <see cref="IsTyped"/> are false for the rest of the frame.</summary>
+    /// <summary>
+    /// Marks a key press as handled: <see cref="IsPressed"/> and <see cref="IsTyped"/> are false for the rest of the frame.
+    /// </summary>
     public void Consume(Key key)
     {
         pressed.Remove(key);

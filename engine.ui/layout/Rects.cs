@@ -31,7 +31,10 @@ public static class Rects
     /// <summary>Returns a rectangle of a fixed size in the centre of its parent, moved right by x and up by y.</summary>
     public static RectPlacement Center(float width, float height, float x = 0, float y = 0) => At(0.5f, 0.5f, width, height, x, y);
 
-    /// <summary>A fixed size whose top left corner lies <paramref name="x"/> to the right of the parent's and <paramref name="y"/> below it.</summary>
+    /// <summary>
+    /// A fixed size whose top left corner lies <paramref name="x"/> to the right of the parent's and <paramref name="y"/> below
+    /// it.
+    /// </summary>
     public static RectPlacement FromTopLeft(float x, float y, float width, float height) => At(0, 1, width, height, x, -y);
 
     /// <summary>Like <see cref="FromTopLeft"/>, but places the centre, about which the rectangle then scales and turns.</summary>

@@ -17,7 +17,9 @@ public sealed class Application(World world)
         set;
     }
 
-    /// <summary>Folders, laid out like <see cref="ContentFolder"/>, whose configuration files are used instead of its own. The first wins.</summary>
+    /// <summary>
+    /// Folders, laid out like <see cref="ContentFolder"/>, whose configuration files are used instead of its own. The first wins.
+    /// </summary>
     public List<string> ConfigFolders { get; } = [];
 
     /// <summary>The folder for saved data, or null if there is none. Operations that need it then report failure.</summary>
@@ -70,7 +72,9 @@ public sealed class Application(World world)
     /// <summary>The code that the process should end with: 0, unless <see cref="Fail"/> was called.</summary>
     public int ExitCode { get; private set; }
 
-    /// <summary>Asked at the end of every frame after <see cref="Quit"/>. A handler that returns false keeps the application running.</summary>
+    /// <summary>
+    /// Asked at the end of every frame after <see cref="Quit"/>. A handler that returns false keeps the application running.
+    /// </summary>
     public event Func<bool>? WantsToQuit;
 
     public void Quit() => IsQuitting = true;
@@ -83,7 +87,9 @@ public sealed class Application(World world)
         Quit();
     }
 
-    /// <summary>Returns the path of a file in the first of the <see cref="ConfigFolders"/> that has it, or else in the content folder.</summary>
+    /// <summary>
+    /// Returns the path of a file in the first of the <see cref="ConfigFolders"/> that has it, or else in the content folder.
+    /// </summary>
     public string FindConfigFile(string relativePath) =>
         ConfigFolders.Select(folder => Path.Combine(folder, relativePath)).FirstOrDefault(Path.Exists)
         ?? Path.Combine(ContentFolder, relativePath);

@@ -97,7 +97,9 @@ internal sealed class Copier
         copy.Placement.CopyFrom(original.Placement);
     }
 
-    /// <summary>Pairs what a template has built with the original: components by class, children by the name they were declared with.</summary>
+    /// <summary>
+    /// Pairs what a template has built with the original: components by class, children by the name they were declared with.
+    /// </summary>
     private void Match(SceneObject original, SceneObject built)
     {
         foreach (var component in original.Components.Where(IsUnpaired))

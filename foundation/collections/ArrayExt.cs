@@ -4,7 +4,9 @@ namespace Tarvel;
 
 public static class ArrayExt
 {
-    /// <summary>Returns a copy of a range. For the whole array it returns the array itself, unless <paramref name="alwaysCopy"/> is set.</summary>
+    /// <summary>
+    /// Returns a copy of a range. For the whole array it returns the array itself, unless <paramref name="alwaysCopy"/> is set.
+    /// </summary>
     public static T[] SubArray<T>(this T[] array, int offset, int length, bool alwaysCopy)
     {
         if (length == 0)

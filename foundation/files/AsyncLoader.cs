@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Tarvel;
 
-/// <summary>Loads whole files without holding up a frame. Callbacks come on the main thread, with null for a file that cannot be read.</summary>
+/// <summary>
+/// Loads whole files without holding up a frame. Callbacks come on the main thread, with null for a file that cannot be read.
+/// </summary>
 public sealed class AsyncLoader : MonoSingleton<AsyncLoader>
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(AsyncLoader));

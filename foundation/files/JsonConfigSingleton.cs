@@ -31,7 +31,9 @@ public abstract class JsonConfigSingleton<T, J>
     /// <summary>True once the file has been read or was found missing. Tests set it beforehand, so that no file is read.</summary>
     public bool IsInitialised { get; set; }
 
-    /// <summary>The file that is read: the one in a configuration folder if there is one, otherwise the one in the content folder.</summary>
+    /// <summary>
+    /// The file that is read: the one in a configuration folder if there is one, otherwise the one in the content folder.
+    /// </summary>
     public string ConfigFilePath => World.Current.Application.FindConfigFile(ConfigFileName);
 
     /// <summary>The file's path relative to the content folder.</summary>

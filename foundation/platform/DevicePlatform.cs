@@ -18,7 +18,9 @@ public class DevicePlatform
 
     public static DevicePlatform Current => World.Current.Get<DevicePlatform>();
 
-    /// <summary>The name of the binary interface. Scanning is offered on "arm" only, and our vision engine works on every desktop.</summary>
+    /// <summary>
+    /// The name of the binary interface. Scanning is offered on "arm" only, and our vision engine works on every desktop.
+    /// </summary>
     public virtual string GetAbi() => "arm64";
 
     public virtual string GetDeviceId() => DeviceId.GetDeviceId(0);

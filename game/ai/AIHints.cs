@@ -1,4 +1,7 @@
-/// <summary>Derives a card's <see cref="AIFlags"/> and <see cref="AIRotationDirection"/> from its effects, for cards whose author gives none.</summary>
+/// <summary>
+/// Derives a card's <see cref="AIFlags"/> and <see cref="AIRotationDirection"/> from its effects, for cards whose author gives
+/// none.
+/// </summary>
 internal sealed class AIHints
 {
     /// <summary>From this corner value on, damage over time is worth playing into a shield.</summary>

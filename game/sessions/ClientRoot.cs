@@ -1,6 +1,8 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Declares the part of a client that outlives every screen. The components of the player are in <see cref="PlayerEntity"/>.</summary>
+/// <summary>
+/// Declares the part of a client that outlives every screen. The components of the player are in <see cref="PlayerEntity"/>.
+/// </summary>
 public static class ClientRoot
 {
     public const string SceneName = "Client";

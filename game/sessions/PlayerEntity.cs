@@ -17,7 +17,9 @@ public sealed class PlayerEntity
     /// <summary>Creates components to add after the listed ones, on whichever side this world is. Tests and tools set it.</summary>
     public Func<Component[]> CreateExtraComponents { get; set; } = static () => [];
 
-    /// <summary>Listed components to leave out. Tests omit missions and achievements, so the fields that refer to those may be null.</summary>
+    /// <summary>
+    /// Listed components to leave out. Tests omit missions and achievements, so the fields that refer to those may be null.
+    /// </summary>
     public IReadOnlyCollection<Type> OmittedComponents { get; set; } = [];
 
     /// <summary>Only its owner sees a player's entity. Players learn about each other through presence and lobbies.</summary>

@@ -22,8 +22,8 @@ public sealed class SessionComponent : ProfileIdComponent
     }
 
     /// <summary>
-    /// Requests a save of the whole profile, which starts within about half a second. Call it after any change that the player would miss after
-    /// a crash. It is cheap, and may be called in the middle of a change: the state is exported later.
+    /// Requests a save of the whole profile, which starts within about half a second. Call it after any change that the player
+    /// would miss after a crash. It is cheap, and may be called in the middle of a change: the state is exported later.
     /// </summary>
     public void RequestSave() => SessionTable.Instance.RequestSave(profileId);
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 
-/// <summary>Finds the controls of the current world that a player could press: enabled, in the window, and not covered at their centre.</summary>
+/// <summary>
+/// Finds the controls of the current world that a player could press: enabled, in the window, and not covered at their centre.
+/// </summary>
 public static class PressableControls
 {
     public static List<Control> FindAll() => [.. World.Current.FindAll<Control>().Where(IsPressable)];

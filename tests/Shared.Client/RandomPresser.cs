@@ -82,7 +82,9 @@ public sealed class RandomPresser(TestShell shell, int seed)
         shell.Cluster.Step(random.Next(4) == 0 ? random.Next(40) : random.Next(4));
     }
 
-    /// <summary>Avoids the top bar, and waits fades out, most of the time. Otherwise the player would hardly get past the main menu.</summary>
+    /// <summary>
+    /// Avoids the top bar, and waits fades out, most of the time. Otherwise the player would hardly get past the main menu.
+    /// </summary>
     private Control Choose(List<Control> controls)
     {
         if (random.Next(TopBarRarity) > 0)

@@ -1,6 +1,9 @@
 using Tarvel.Vision;
 
-/// <summary>The camera of a <see cref="TestShell"/>. Unless it is filming it gives only enough frames not to count as stalled, so that the vision engine costs little time.</summary>
+/// <summary>
+/// The camera of a <see cref="TestShell"/>. Unless it is filming it gives only enough frames not to count as stalled, so that the
+/// vision engine costs little time.
+/// </summary>
 public sealed class TestCamera : IFrameSource
 {
     private const double IdleFrameIntervalSeconds = 7;

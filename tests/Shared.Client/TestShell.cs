@@ -21,7 +21,10 @@ public sealed partial class TestShell : IDisposable
     public TestShell(Action<World>? configure = null, Action<World>? configureServer = null)
         : this(new TestCluster().StartServer(configureServer), configure) => ownsCluster = true;
 
-    /// <summary>Adds a client to a running server. With several shells, use each one's <see cref="UI"/> inside its <see cref="TestProcess.Do"/>.</summary>
+    /// <summary>
+    /// Adds a client to a running server. With several shells, use each one's <see cref="UI"/> inside its
+    /// <see cref="TestProcess.Do"/>.
+    /// </summary>
     public TestShell(TestServer server, Action<World>? configure = null)
     {
         Server = server;
@@ -68,9 +71,13 @@ public sealed partial class TestShell : IDisposable
         return this;
     }
 
-    /// <summary>Starts the front end for a player who has a name and is past onboarding, and waits until the main menu is at rest.</summary>
+    /// <summary>
+    /// Starts the front end for a player who has a name and is past onboarding, and waits until the main menu is at rest.
+    /// </summary>
     /// <param name="prepare">Runs while the player is logged in, before there are any screens.</param>
-    /// <param name="withOnboarding">False opens every entry and shows no popups. With true, <paramref name="prepare"/> must finish the training.</param>
+    /// <param name="withOnboarding">
+    /// False opens every entry and shows no popups. With true, <paramref name="prepare"/> must finish the training.
+    /// </param>
     public TestShell StartAtMainMenu(Action<TestGameClient>? prepare = null, string name = "Wrenfield", bool withOnboarding = false)
     {
         Player.LogIn().TakeName(name);

@@ -20,7 +20,9 @@ public sealed class TestNetwork : IDisposable
 
     /// <param name="serverHalves">Makes the behaviours that the server puts on each player's entity.</param>
     /// <param name="clientHalves">Makes those of the player's own client.</param>
-    /// <param name="loginHandler">Asks for a login: <see cref="Connect"/> and <see cref="TestClient.Login"/> in place of <see cref="Join"/>.</param>
+    /// <param name="loginHandler">
+    /// Asks for a login: <see cref="Connect"/> and <see cref="TestClient.Login"/> in place of <see cref="Join"/>.
+    /// </param>
     /// <param name="isServerSeeded">False gives the server's world no random seed, as in the game.</param>
     public TestNetwork(
         Func<NetworkBehaviour[]> serverHalves,

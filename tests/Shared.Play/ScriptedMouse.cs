@@ -6,7 +6,9 @@ public sealed class ScriptedMouse(World world)
 {
     private const int DragFrames = 4;
 
-    /// <summary>Where to try an object, as shares of its size: the middle first, then the strips that overlapping cards leave free.</summary>
+    /// <summary>
+    /// Where to try an object, as shares of its size: the middle first, then the strips that overlapping cards leave free.
+    /// </summary>
     private static readonly Vector2[] Samples =
     [
         new(0.5f, 0.5f),

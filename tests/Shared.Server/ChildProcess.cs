@@ -6,7 +6,9 @@ public sealed class ChildProcess : IDisposable
 {
     private const int MaxForwardedLinesKept = 2000;
 
-    /// <summary>With six threads waiting for each core, a first start of the game has taken half a minute, and is silent meanwhile.</summary>
+    /// <summary>
+    /// With six threads waiting for each core, a first start of the game has taken half a minute, and is silent meanwhile.
+    /// </summary>
     private static readonly TimeSpan MaxWait = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan PollInterval = TimeSpan.FromMilliseconds(5);
 

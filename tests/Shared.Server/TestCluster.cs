@@ -56,11 +56,15 @@ public sealed class TestCluster : IDisposable
         return Start(new TestServer(this, NextFolder(), port, waitsForServices) { Configure = configure });
     }
 
-    /// <summary>Starts a client that is configured for <paramref name="server"/>, and steps until its root exists. It does not log in.</summary>
+    /// <summary>
+    /// Starts a client that is configured for <paramref name="server"/>, and steps until its root exists. It does not log in.
+    /// </summary>
     public TestGameClient StartClient(TestServer server, Action<World>? configure = null) =>
         Start(new TestGameClient(this, NextFolder(), server.GamePort) { Configure = configure });
 
-    /// <summary>Starts a client that reaches a server in another process over UDP. The cluster must have <see cref="UsesSockets"/>.</summary>
+    /// <summary>
+    /// Starts a client that reaches a server in another process over UDP. The cluster must have <see cref="UsesSockets"/>.
+    /// </summary>
     public TestGameClient StartRemoteClient(int udpPort, Action<World>? configure = null)
     {
         Action<World> useUdp = static world => world.Get<NetworkTransport>().Wire = new UdpTransport();

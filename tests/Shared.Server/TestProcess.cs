@@ -50,7 +50,9 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
         cluster.StepUntil(() => !IsRunning);
     }
 
-    /// <summary>Ends the process at once, as on SIGKILL: it saves nothing more and sends nothing more over <see cref="TestCluster.Web"/>.</summary>
+    /// <summary>
+    /// Ends the process at once, as on SIGKILL: it saves nothing more and sends nothing more over <see cref="TestCluster.Web"/>.
+    /// </summary>
     public void Kill()
     {
         if (!IsRunning)
@@ -88,7 +90,9 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
         return read();
     }
 
-    /// <summary>Starts an operation in this world and steps the cluster until it calls back. A second callback is logged as an error.</summary>
+    /// <summary>
+    /// Starts an operation in this world and steps the cluster until it calls back. A second callback is logged as an error.
+    /// </summary>
     public T Call<T>(Action<Action<T>> operation)
     {
         List<T> results = [];

@@ -1,4 +1,6 @@
-/// <summary>The whole vision pipeline in a world of its own, with a frame source as its camera. It notes what is tracked and read.</summary>
+/// <summary>
+/// The whole vision pipeline in a world of its own, with a frame source as its camera. It notes what is tracked and read.
+/// </summary>
 public sealed class ScanRig : IDisposable
 {
     public const double FrameSeconds = 1 / 30.0;

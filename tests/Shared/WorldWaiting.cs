@@ -25,7 +25,9 @@ public static class WorldWaiting
             }
         }
 
-        /// <summary>Steps the world until the condition holds, with a limit in real time. Use it to wait for sockets, files or processes.</summary>
+        /// <summary>
+        /// Steps the world until the condition holds, with a limit in real time. Use it to wait for sockets, files or processes.
+        /// </summary>
         public void StepUntil(Func<bool> condition)
         {
             var waited = Stopwatch.StartNew();

@@ -43,7 +43,9 @@ public sealed record Collage
 
         public bool Across { get; init; }
 
-        /// <summary>Words in the title font and in the colour <see cref="Tint"/>, whose baseline starts at X and Y. Only adverts have any.</summary>
+        /// <summary>
+        /// Words in the title font and in the colour <see cref="Tint"/>, whose baseline starts at X and Y. Only adverts have any.
+        /// </summary>
         public string? Text { get; init; }
 
         public float TextSize { get; init; }

@@ -50,7 +50,9 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
     /// <summary>Declares the service's methods with <see cref="Request"/>, <see cref="Notification"/> and <see cref="Forward"/>.</summary>
     protected abstract void MapMethods();
 
-    /// <summary>Called when a game server has connected to this service, before its first call, and when its last link has closed.</summary>
+    /// <summary>
+    /// Called when a game server has connected to this service, before its first call, and when its last link has closed.
+    /// </summary>
     protected virtual void OnServerConnectionChanged(long instanceId) { }
 
     /// <summary>Serves a request. The handler returns the result, or takes an <see cref="RpcCall"/> and replies through that.</summary>

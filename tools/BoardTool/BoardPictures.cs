@@ -1,6 +1,8 @@
 using Gallery;
 
-/// <summary>Screenshots of the board for a person to judge. There are too many, and they change too often, to be approved by tests.</summary>
+/// <summary>
+/// Screenshots of the board for a person to judge. There are too many, and they change too often, to be approved by tests.
+/// </summary>
 public static class BoardPictures
 {
     private const string Folder = "artifacts/board";

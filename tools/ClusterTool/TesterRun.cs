@@ -1,6 +1,8 @@
 using System.Diagnostics;
 
-/// <summary>Runs load testers against two real servers until each has forfeited enough casual matches, and stops them by their monitors.</summary>
+/// <summary>
+/// Runs load testers against two real servers until each has forfeited enough casual matches, and stops them by their monitors.
+/// </summary>
 internal static class TesterRun
 {
     private const int ServerCount = 2;

@@ -1,7 +1,9 @@
 using System.Runtime.InteropServices;
 using Newtonsoft.Json.Linq;
 
-/// <summary>The process that gets killed: a game server whose players have a <see cref="Ledger"/>. It logs everything, and every save.</summary>
+/// <summary>
+/// The process that gets killed: a game server whose players have a <see cref="Ledger"/>. It logs everything, and every save.
+/// </summary>
 internal static class CrashServer
 {
     public const string Command = "serve";

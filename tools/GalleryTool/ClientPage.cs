@@ -1,6 +1,9 @@
 namespace Gallery;
 
-/// <summary>A page that is the whole client, against a real server in this process. The script drives it through a <see cref="TestShell"/>.</summary>
+/// <summary>
+/// A page that is the whole client, against a real server in this process. The script drives it through a
+/// <see cref="TestShell"/>.
+/// </summary>
 public abstract class ClientPage : Page
 {
     /// <summary>Starts the front end and goes to what the page is about. A person takes over from there.</summary>

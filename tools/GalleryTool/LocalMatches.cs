@@ -2,7 +2,9 @@ using static BoardParts;
 
 namespace Gallery;
 
-/// <summary>Plays one match after another on this device. When one has ended, it shows the result and a button that starts the next.</summary>
+/// <summary>
+/// Plays one match after another on this device. When one has ended, it shows the result and a button that starts the next.
+/// </summary>
 /// <param name="createHost">Declares the next match.</param>
 internal sealed class LocalMatches(Func<BoardCouch> createHost) : Component
 {

@@ -61,7 +61,9 @@ internal sealed class GameProcess : IDisposable
         hasStopped = true;
     }
 
-    /// <summary>Prints what the process has written, unless <see cref="Stop"/> succeeded. The cause of a failure may be in any process.</summary>
+    /// <summary>
+    /// Prints what the process has written, unless <see cref="Stop"/> succeeded. The cause of a failure may be in any process.
+    /// </summary>
     public void Dispose()
     {
         process.Dispose();

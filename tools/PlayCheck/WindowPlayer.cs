@@ -1,4 +1,6 @@
-/// <summary>Uses the game's window with the pointer, from the first screen to the goal of its role, and prints <see cref="Milestones"/>.</summary>
+/// <summary>
+/// Uses the game's window with the pointer, from the first screen to the goal of its role, and prints <see cref="Milestones"/>.
+/// </summary>
 internal sealed class WindowPlayer(Role role) : Component
 {
     /// <summary>The real time after which it gives up on a milestone.</summary>

@@ -1,4 +1,6 @@
-/// <summary>Takes a new player through onboarding and past the ends of a day, a week and a season, and prints what their client sees.</summary>
+/// <summary>
+/// Takes a new player through onboarding and past the ends of a day, a week and a season, and prints what their client sees.
+/// </summary>
 internal sealed class OnboardingJourney
 {
     private const int MaxMatches = 40;

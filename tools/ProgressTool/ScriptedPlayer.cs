@@ -1,6 +1,8 @@
 using Move = (Player.ActionType Action, int Card);
 
-/// <summary>A client without screens that plays hosted matches. It follows the tutorials, and otherwise moves as its opponent's AI would.</summary>
+/// <summary>
+/// A client without screens that plays hosted matches. It follows the tutorials, and otherwise moves as its opponent's AI would.
+/// </summary>
 internal sealed class ScriptedPlayer
 {
     /// <summary>The script answers at once. This much time is added for each of its moves, as a person would take it.</summary>

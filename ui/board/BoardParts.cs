@@ -8,7 +8,9 @@ public static class BoardParts
 
     public static UISprites Sprites => World.Current.Get<UISprites>();
 
-    /// <summary>Whether the board may move while nothing happens. Without a GPU that would keep the processor busy for a whole match.</summary>
+    /// <summary>
+    /// Whether the board may move while nothing happens. Without a GPU that would keep the processor busy for a whole match.
+    /// </summary>
     public static bool HasIdleMotion => !World.Current.Get<Screen>().IsSoftwareRendered;
 
     /// <summary>A fixed rectangle measured from the parent's upper left corner, with its pivot in its centre.</summary>
@@ -63,7 +65,9 @@ public static class BoardParts
         return Place("Halo", Rects.Fill(-reach), image);
     }
 
-    /// <summary>Sets brightness and saturation. Unchanged pictures use the plain shader, which is cheaper and batches with others.</summary>
+    /// <summary>
+    /// Sets brightness and saturation. Unchanged pictures use the plain shader, which is cheaper and batches with others.
+    /// </summary>
     public static void SetLight(this UmBongo effect, float brightness, float saturation)
     {
         var type = brightness == 0 && saturation == 1 ? UmBongo.ShaderType.UIDefault : UmBongo.ShaderType.OverBright;

@@ -1,4 +1,6 @@
-/// <summary>Starts and stops the camera of the scanning screen, hands it the target sets, and says in the page title how far that is.</summary>
+/// <summary>
+/// Starts and stops the camera of the scanning screen, hands it the target sets, and says in the page title how far that is.
+/// </summary>
 public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Component
 {
     /// <summary>Each tracked card costs time in every frame. Further cards are taken when one of these leaves the picture.</summary>

@@ -155,7 +155,9 @@ public sealed class ClientARCameraUI : ClientOnlineScreen, IRegisteredUI
 
     private static void VisitTributeMoreInfo() => ClientTributeMoreInfoUI.ShowPopupSequence();
 
-    /// <summary>The switch that shows this screen raises its event later in the frame, and must not reach <see cref="OnScreenChanged"/>.</summary>
+    /// <summary>
+    /// The switch that shows this screen raises its event later in the frame, and must not reach <see cref="OnScreenChanged"/>.
+    /// </summary>
     private IEnumerator<Wait?> StartCameraAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;

@@ -55,7 +55,9 @@ public sealed class ClientSocialPanelController : Component
     /// <summary>True from <see cref="Summon"/> until the panel has slid out.</summary>
     public bool IsShown => contents is { IsActive: true };
 
-    /// <summary>Declares the panel's root, whose parent fills the window below the top bar. The rest is built when it first opens.</summary>
+    /// <summary>
+    /// Declares the panel's root, whose parent fills the window below the top bar. The rest is built when it first opens.
+    /// </summary>
     public SceneObject Build() => new("Social panel") { Rect = Fill(), Components = [this] };
 
     public void Summon()

@@ -1,7 +1,9 @@
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
-/// <summary>The slanted button at the right end of the top bar: green while a friend can be challenged, violet while the panel is out.</summary>
+/// <summary>
+/// The slanted button at the right end of the top bar: green while a friend can be challenged, violet while the panel is out.
+/// </summary>
 public sealed class SocialButton(ClientSocialListView listView) : Component
 {
     private const float Slant = 0.29f;

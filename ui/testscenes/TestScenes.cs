@@ -24,7 +24,9 @@ public static class TestScenes
         }
     }
 
-    /// <summary>A dark plate of small buttons, filled row by row. It takes the width of <paramref name="rect"/> and sets its height.</summary>
+    /// <summary>
+    /// A dark plate of small buttons, filled row by row. It takes the width of <paramref name="rect"/> and sets its height.
+    /// </summary>
     public static SceneObject ButtonGrid(string name, RectPlacement rect, int columns, IReadOnlyList<(string Text, Action Press)> buttons)
     {
         var rows = (buttons.Count + columns - 1) / columns;

@@ -66,7 +66,9 @@ public sealed partial class CameraBehaviour : BaseBehaviour
             }
         );
 
-    /// <summary>Drops all frames but the newest, and hands that to the engine. It stays queued until <see cref="ExecuteCameraPreview"/>.</summary>
+    /// <summary>
+    /// Drops all frames but the newest, and hands that to the engine. It stays queued until <see cref="ExecuteCameraPreview"/>.
+    /// </summary>
     public void ExecuteVexilV(out FrameId frameId)
     {
         var camera = VexilCam!;

@@ -39,7 +39,9 @@ public sealed partial class VexilCam : Component
         return true;
     }
 
-    /// <summary>Lists the cameras and makes the preview material, which is black until the first frame. False before <see cref="create"/>.</summary>
+    /// <summary>
+    /// Lists the cameras and makes the preview material, which is black until the first frame. False before <see cref="create"/>.
+    /// </summary>
     public bool activate()
     {
         if (!created)
@@ -90,7 +92,9 @@ public sealed partial class VexilCam : Component
         devices = [.. Enumerable.Range(0, Plugin.getCameraCount()).Select(ReadDevice)];
     }
 
-    /// <summary>Asks the system whether a camera is still there. Unlike <see cref="refreshDevices"/> it keeps the list of devices.</summary>
+    /// <summary>
+    /// Asks the system whether a camera is still there. Unlike <see cref="refreshDevices"/> it keeps the list of devices.
+    /// </summary>
     public bool IsPluggedIn()
     {
         Plugin.refreshCameras();

@@ -27,7 +27,9 @@ public sealed class Mapping3dBehaviour : ModuleBehaviour
     /// <summary>The camera's position and orientation, for each frame that has them.</summary>
     public event Action<FrameId, Vector3, Quaternion, CameraIntrinsics>? OnFrameReady;
 
-    /// <summary>A target's centre and orientation: y points out of its face, and z down along it. See <see cref="LinkRecognition2d"/>.</summary>
+    /// <summary>
+    /// A target's centre and orientation: y points out of its face, and z down along it. See <see cref="LinkRecognition2d"/>.
+    /// </summary>
     public event Action<Target2d, Vector3, Quaternion>? OnTarget2dMapped;
 
     public static Mapping3dBehaviour Instance => SceneInstance<Mapping3dBehaviour>.Get();
@@ -43,7 +45,9 @@ public sealed class Mapping3dBehaviour : ModuleBehaviour
     /// <summary>Scene units for each map unit. Only published positions are multiplied by it.</summary>
     public float MapScale { get; set; } = 10;
 
-    /// <summary>Derive the attitude and the acceleration from the camera's path, and hand them to the camera as its sensors' readings.</summary>
+    /// <summary>
+    /// Derive the attitude and the acceleration from the camera's path, and hand them to the camera as its sensors' readings.
+    /// </summary>
     public bool generateSplitVideoSensorData { get; set; }
 
     private static VexilCam Camera => CameraBehaviour.Instance.VexilCam!;

@@ -5,7 +5,9 @@ public static class MappingObject
     /// <summary>Where <c>tools/vision vocabulary</c> writes, relative to the content folder.</summary>
     public const string VocabularyPath = "vision/orb.vocabulary";
 
-    /// <summary>The vision object with a mapper and its four mirrors, which start idle. It is inactive: activating it starts the engine.</summary>
+    /// <summary>
+    /// The vision object with a mapper and its four mirrors, which start idle. It is inactive: activating it starts the engine.
+    /// </summary>
     public static SceneObject Build(CameraBehaviour camera)
     {
         var vision = VisionObject.Build(camera);

@@ -2,7 +2,9 @@ namespace Tarvel;
 
 public static class VisionObject
 {
-    /// <summary>The object that recognises and tracks cards and reads their tags. It is inactive: activating it starts the engine.</summary>
+    /// <summary>
+    /// The object that recognises and tracks cards and reads their tags. It is inactive: activating it starts the engine.
+    /// </summary>
     public static SceneObject Build(CameraBehaviour camera) =>
         new("Vision")
         {

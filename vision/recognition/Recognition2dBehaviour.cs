@@ -32,7 +32,10 @@ public sealed class Recognition2dBehaviour : ModuleBehaviour
         set => ChangeSetting(ref field, value);
     } = 3;
 
-    /// <summary>A share of the features considered; the next two are shares of the rough matches. See <see cref="TargetMatchInformation"/>.</summary>
+    /// <summary>
+    /// A share of the features considered; the next two are shares of the rough matches. See
+    /// <see cref="TargetMatchInformation"/>.
+    /// </summary>
     public float minimumTargetRoughMatchesFraction
     {
         get;

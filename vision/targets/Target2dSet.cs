@@ -9,7 +9,9 @@ public delegate void ReadMarkLayoutDelegate(MarkLayout2d markLayout);
 
 public delegate void ReadMarkDelegate(Mark2d mark);
 
-/// <summary>Reads one .vexilvdb file (docs/vision.md has its layout). It keeps no targets: they go to the callbacks as they are read.</summary>
+/// <summary>
+/// Reads one .vexilvdb file (docs/vision.md has its layout). It keeps no targets: they go to the callbacks as they are read.
+/// </summary>
 public sealed class Target2dSet(ReadTargetDelegate onReadTarget, ReadMarkLayoutDelegate onReadMarkLayout, ReadMarkDelegate onReadMark)
 {
     public const int MAX_SUPPORTED_ENCODING_VERSION = 3;

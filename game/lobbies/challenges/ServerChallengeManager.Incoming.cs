@@ -4,7 +4,9 @@ using Tarvel.Infrastructure;
 /// <content>The challenged player's side.</content>
 public sealed partial class ServerChallengeManager
 {
-    /// <summary>The lobbies of the challenges whose sender is still being looked up, by PUID. A cancellation can overtake the lookup.</summary>
+    /// <summary>
+    /// The lobbies of the challenges whose sender is still being looked up, by PUID. A cancellation can overtake the lookup.
+    /// </summary>
     private readonly Dictionary<string, LobbyId> challengesBeingResolved = [];
 
     [AutoWired]

@@ -1,7 +1,9 @@
 using Tarvel.Infrastructure;
 using static Tarvel.Infrastructure.LobbyFilter;
 
-/// <summary>Lists the open lobbies that suit a player, and creates one if there is none. A routine yields it to wait for the result.</summary>
+/// <summary>
+/// Lists the open lobbies that suit a player, and creates one if there is none. A routine yields it to wait for the result.
+/// </summary>
 public abstract class FindOrCreateLobbies(MatchmakingType matchmakingType, string ratingKey, int playerLimit) : PolledWait
 {
     private const int MaxResults = 10;

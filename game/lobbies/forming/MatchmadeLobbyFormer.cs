@@ -49,7 +49,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         : base(playerServerObject, onSucceedFormLobby, onLobbyViewUpdated) =>
         matchmakingProfile = playerServerObject.Get<MatchmakingProfileServer>()!;
 
-    /// <summary>The lobby in which the search waits. It is read from the join, because a cancel can come before the routine resumes.</summary>
+    /// <summary>
+    /// The lobby in which the search waits. It is read from the join, because a cancel can come before the routine resumes.
+    /// </summary>
     private Lobby? CandidateLobby => latestJoin?.JoinedLobby;
 
     private CasualMatchmakingData Casual => matchmakingProfile.CasualMatchmakingData;

@@ -43,7 +43,9 @@ public class PrivateLobbyFormer : LobbyFormer
         FormAILobby(aiDecks, metaData, LobbyPlayerExt.CreateLobbyPlayerMetaData(deck, privateMode: false), onFormedLobby);
     }
 
-    /// <param name="tutorialMatch"><see cref="TutorialMatch.None"/> asks for the player's next one. A production server plays no other.</param>
+    /// <param name="tutorialMatch">
+    /// <see cref="TutorialMatch.None"/> asks for the player's next one. A production server plays no other.
+    /// </param>
     public void FormPrivateAITutorialLobby(TutorialMatch tutorialMatch, Action<LobbyId?> onFormedLobby)
     {
         var nextMatch = Onboarding?.GetNextTutorialMatch() ?? tutorialMatch;

@@ -2,7 +2,10 @@ using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 using static Tarvel.Infrastructure.Lobby;
 
-/// <summary>A match that this server hosts: its lobby, its board and the players who are present. <see cref="ActiveMatchTable"/> drives it.</summary>
+/// <summary>
+/// A match that this server hosts: its lobby, its board and the players who are present. <see cref="ActiveMatchTable"/> drives
+/// it.
+/// </summary>
 public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmakingType) : IActiveMatch, IMatchHost
 {
     // All times are seconds.

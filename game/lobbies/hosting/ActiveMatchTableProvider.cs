@@ -8,7 +8,9 @@ public sealed class ActiveMatchTableProvider : MonoSingleton<ActiveMatchTablePro
     /// <summary>This server's id in discovery, or 0 without discovery.</summary>
     public static long OwnInstanceId => NetworkServices.Instance.DiscoveryService?.GetOurInstanceId() ?? 0;
 
-    /// <summary>Returns null if the host cannot be reached. Join or leave at once: a remote table closes when its last player has left.</summary>
+    /// <summary>
+    /// Returns null if the host cannot be reached. Join or leave at once: a remote table closes when its last player has left.
+    /// </summary>
     public IActiveMatchTable? GetActiveMatchTable(long serverInstanceId, string? serverLocation)
     {
         if (serverInstanceId == OwnInstanceId)

@@ -37,6 +37,8 @@ public sealed class InGameInteractionClient : NetworkBehaviour, IInteractionSend
             Interactions.Sender = null;
     }
 
-    /// <summary>The board also sends during a match on this device. The server would count those calls as unknown, and drop the client.</summary>
+    /// <summary>
+    /// The board also sends during a match on this device. The server would count those calls as unknown, and drop the client.
+    /// </summary>
     private bool IsInHostedMatch() => Object.Get<BoardClient>() != null;
 }

@@ -1,4 +1,6 @@
-/// <summary>Takes a player's emotes and touches, and sends them those of the others. It is on their entity while they are in a match.</summary>
+/// <summary>
+/// Takes a player's emotes and touches, and sends them those of the others. It is on their entity while they are in a match.
+/// </summary>
 public sealed class InGameInteractionServer : NetworkBehaviour
 {
     /// <summary>A client is dropped when too much is queued for it, so a flood of emotes could otherwise disconnect the opponent.</summary>

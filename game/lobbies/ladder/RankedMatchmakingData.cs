@@ -50,7 +50,9 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
             EndActiveSeason();
     }
 
-    /// <summary>Records the points, cuts them and begins a new placement. A player who was never placed keeps their placement games.</summary>
+    /// <summary>
+    /// Records the points, cuts them and begins a new placement. A player who was never placed keeps their placement games.
+    /// </summary>
     public void EndActiveSeason()
     {
         if (State != RankedState.LockedInitialPlacement)

@@ -1,6 +1,8 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Joins and leaves matches and asks for rematches. While the player is in a match, their entity has a <see cref="BoardClient"/>.</summary>
+/// <summary>
+/// Joins and leaves matches and asks for rematches. While the player is in a match, their entity has a <see cref="BoardClient"/>.
+/// </summary>
 public sealed class ActiveMatchPlayerClient : NetworkBehaviour
 {
     // All three hold the ids of past matches.

@@ -32,7 +32,9 @@ public sealed partial class ServerController
         NetworkRPC(nameof(IBoardCalls.Cancel));
     }
 
-    /// <summary>Times the notices from now on in any kind of match, so that a silent client cannot keep a conceded one from ending.</summary>
+    /// <summary>
+    /// Times the notices from now on in any kind of match, so that a silent client cannot keep a conceded one from ending.
+    /// </summary>
     public void HandleMatchConceded() => isMatchConceded = true;
 
     protected override void OnUpdate()

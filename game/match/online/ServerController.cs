@@ -28,7 +28,9 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     public bool Forfeited { get; private set; }
 
-    /// <summary>A match keeps the seat of a player who has left until its next request. By then their client may be in another match.</summary>
+    /// <summary>
+    /// A match keeps the seat of a player who has left until its next request. By then their client may be in another match.
+    /// </summary>
     protected override bool IsMuted => IsDestroyed;
 
     public void NewGame(int playerID, GameConfig gameConfig, Action onForfeit, IMatchHost? match)

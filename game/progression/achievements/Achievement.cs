@@ -1,7 +1,9 @@
 using System.Globalization;
 using Tarvel.Infrastructure;
 
-/// <summary>A player's progress in one achievement. Only its current stage counts. Each update returns whether the progress changed.</summary>
+/// <summary>
+/// A player's progress in one achievement. Only its current stage counts. Each update returns whether the progress changed.
+/// </summary>
 public sealed class Achievement : NetworkSerialisable
 {
     public const int MAX_PROGRESS = 10_000_000;

@@ -1,7 +1,9 @@
 using System.Globalization;
 using Tarvel.Infrastructure;
 
-/// <summary>Advances a player's achievements and pays for their stages. Its client half is <see cref="AchievementComponentClient"/>.</summary>
+/// <summary>
+/// Advances a player's achievements and pays for their stages. Its client half is <see cref="AchievementComponentClient"/>.
+/// </summary>
 [ProfileBlock("Achievements", 1)]
 [NetworkSyncId("Achievements")]
 [NetworkSyncTarget(NetworkSyncTarget.Owner)]

@@ -1,6 +1,8 @@
 using System.Buffers.Binary;
 
-/// <content>The share code: Base64 of 32-bit integers. First the hero's id, then each card's id with its copies in the top two bits.</content>
+/// <content>
+/// The share code: Base64 of 32-bit integers. First the hero's id, then each card's id with its copies in the top two bits.
+/// </content>
 public sealed partial class UserDeck
 {
     private const int CopiesShift = 30;
@@ -11,7 +13,10 @@ public sealed partial class UserDeck
     /// <summary>Far more than the code of any deck that can be stored.</summary>
     private const int MaxPastedCodeLength = 1024;
 
-    /// <summary>Creates a deck from a pasted code, named after its hero. Null if the code is damaged, holds no card or names an unknown one.</summary>
+    /// <summary>
+    /// Creates a deck from a pasted code, named after its hero. Null if the code is damaged, holds no card or names an unknown
+    /// one.
+    /// </summary>
     public static UserDeck? FromBase64EncodeString(string? code)
     {
         var deck = Empty();
@@ -37,7 +42,10 @@ public sealed partial class UserDeck
         return Convert.ToBase64String(bytes);
     }
 
-    /// <summary>Returns whether all of the code was understood. A damaged code leaves the cards as they were, but still sets the hero if it got that far.</summary>
+    /// <summary>
+    /// Returns whether all of the code was understood. A damaged code leaves the cards as they were, but still sets the hero if
+    /// it got that far.
+    /// </summary>
     public bool DeckContentsFromBase64(string? code)
     {
         var bytes = new byte[(code?.Length ?? 0) / 4 * 3];

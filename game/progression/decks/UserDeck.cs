@@ -1,6 +1,8 @@
 using Newtonsoft.Json;
 
-/// <summary>A deck that a player builds. <see cref="TryAddCard"/> keeps it within the limits, but a received deck can hold anything.</summary>
+/// <summary>
+/// A deck that a player builds. <see cref="TryAddCard"/> keeps it within the limits, but a received deck can hold anything.
+/// </summary>
 [JsonConverter(typeof(UserDeckConverter))]
 public sealed partial class UserDeck : IDeck, NetworkSerialisable
 {

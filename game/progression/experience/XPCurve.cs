@@ -1,7 +1,9 @@
 /// <summary>How much experience each level takes.</summary>
 public sealed class XPCurve : Asset
 {
-    /// <summary>Entry k is the experience needed to go through level k. Entry 0 is unused, and the last one holds for all later levels.</summary>
+    /// <summary>
+    /// Entry k is the experience needed to go through level k. Entry 0 is unused, and the last one holds for all later levels.
+    /// </summary>
     public uint[] levelXP = [];
 
     private long[]? levelBoundaries;

@@ -7,7 +7,9 @@ public static class LeaderboardActivities
     public const string MostScannedCollection = "tribute:most-scanned-collection";
     public const string MostTributePoints = "tribute:most-tribute-points";
 
-    /// <summary>In the context of a <see cref="MostScannedCard"/> entry. Whoever knows a tag can scan it, so no client may get it.</summary>
+    /// <summary>
+    /// In the context of a <see cref="MostScannedCard"/> entry. Whoever knows a tag can scan it, so no client may get it.
+    /// </summary>
     internal const string MostScannedTagKey = "mostScannedTag";
 
     public static string OrderLevel(Order order) => $"order-level:{order.ToString().ToLowerInvariant()}";

@@ -16,7 +16,10 @@ public sealed partial class CardLibraryServer
 
     public IEnumerable<CardLibraryArcheType> OwnedPhysicalCardTypes => OwnedCardTypes.Where(static entry => entry.NumPhysicalCopies > 0);
 
-    /// <summary>Runs an action once the registry's list has been applied, or has failed to load. A copy added before that could be removed again.</summary>
+    /// <summary>
+    /// Runs an action once the registry's list has been applied, or has failed to load. A copy added before that could be removed
+    /// again.
+    /// </summary>
     public void WhenPhysicalSyncFinished(Action action)
     {
         if (physicalSyncFinished)
@@ -172,7 +175,9 @@ public sealed partial class CardLibraryServer
             RemovePhysicalCopy(cardId, tag);
     }
 
-    /// <summary>Adds or updates the copy that the registry says the player owns. Returns null for a card that the game does not have.</summary>
+    /// <summary>
+    /// Adds or updates the copy that the registry says the player owns. Returns null for a card that the game does not have.
+    /// </summary>
     private PhysicalOwnedCard? HoldPhysicalCopy(TagRecord record)
     {
         if (CardsAsset.FindCard(record.cardId) is null)

@@ -49,7 +49,9 @@ public sealed partial class Client : MonoSingleton<Client>
     public bool IsLoggedIn { get; private set; }
 
     /// <summary>Logs in, with the retries that need no decision of the player, and calls back once.</summary>
-    /// <param name="authConflictResolutionChoice">The PUIDs of the profiles that the player chose to keep after an account conflict.</param>
+    /// <param name="authConflictResolutionChoice">
+    /// The PUIDs of the profiles that the player chose to keep after an account conflict.
+    /// </param>
     public void Login(IReadOnlyList<string>? authConflictResolutionChoice, Action<LoginResult> onLoginDone) =>
         runningLogin = Run(RunLogin(runningLogin, authConflictResolutionChoice, onLoginDone));
 
@@ -57,7 +59,9 @@ public sealed partial class Client : MonoSingleton<Client>
     public void Login(IReadOnlyList<string>? authConflictResolutionChoice, Action<LoginResultCode> onLoginDone) =>
         Login(authConflictResolutionChoice, (LoginResult result) => onLoginDone(result.ResultCode));
 
-    /// <summary>Creates the <see cref="User"/> from the device's cache, if there is none yet. Call it after <see cref="WhenReady"/>.</summary>
+    /// <summary>
+    /// Creates the <see cref="User"/> from the device's cache, if there is none yet. Call it after <see cref="WhenReady"/>.
+    /// </summary>
     public void LoginOffline() => EnsureUser();
 
     protected override void OnUpdate()

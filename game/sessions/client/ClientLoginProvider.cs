@@ -3,7 +3,10 @@ using static LoginResultCode;
 using static Tarvel.Infrastructure.ClientSystemConfig;
 using static ThirdPartyAuthProvider;
 
-/// <summary>Carries out one login attempt: chooses a game server, connects to it and sends the login. <see cref="Client"/> decides on retries.</summary>
+/// <summary>
+/// Carries out one login attempt: chooses a game server, connects to it and sends the login. <see cref="Client"/> decides on
+/// retries.
+/// </summary>
 public sealed partial class ClientLoginProvider : Component
 {
     /// <summary>The preference that is not 0 while the player refuses to sign in with the platform.</summary>

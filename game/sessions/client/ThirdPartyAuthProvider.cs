@@ -30,7 +30,9 @@ public sealed class ThirdPartyAuthProvider : MonoSingleton<ThirdPartyAuthProvide
 
     public GooglePlaySignInStatus GetGooglePlaySignInStatus() => googlePlaySignInStatus;
 
-    /// <summary>Starts a sign-in, and returns null until it has ended: ask again in later frames. Each result needs a new sign-in.</summary>
+    /// <summary>
+    /// Starts a sign-in, and returns null until it has ended: ask again in later frames. Each result needs a new sign-in.
+    /// </summary>
     public ThirdPartyAuthResult? LoadThirdPartyAuthData(bool requestQuietLogin)
     {
         if (ClientOverrideOptions.DisableThirdPartyLogin || DevicePlatform.Current.PlayGames is not { } playGames)

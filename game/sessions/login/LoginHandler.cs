@@ -2,7 +2,9 @@ using Semver;
 using Tarvel.Infrastructure;
 using static LoginResultCode;
 
-/// <summary>Logs players in and out: checks the login, locks and loads the profile, starts the session and builds the player's entity.</summary>
+/// <summary>
+/// Logs players in and out: checks the login, locks and loads the profile, starts the session and builds the player's entity.
+/// </summary>
 /// <remarks>A client can tell from the result which check failed first, so the order of the checks is part of the protocol.</remarks>
 public sealed partial class LoginHandler : NetworkLoginHandler
 {

@@ -1,6 +1,8 @@
 using Newtonsoft.Json.Linq;
 
-/// <summary>A component of the offline user that is filled from the cache. It needs an <see cref="OfflineProfileBlockTargetAttribute"/>.</summary>
+/// <summary>
+/// A component of the offline user that is filled from the cache. It needs an <see cref="OfflineProfileBlockTargetAttribute"/>.
+/// </summary>
 public interface OfflineProfileBlockTarget
 {
     void ImportState(int version, JContainer? data);

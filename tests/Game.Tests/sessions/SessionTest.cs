@@ -1,7 +1,9 @@
 using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 
-/// <summary>Base of tests with one server and one player, Ada, who has a <see cref="Ledger"/>. Every test also searches the logs for keys.</summary>
+/// <summary>
+/// Base of tests with one server and one player, Ada, who has a <see cref="Ledger"/>. Every test also searches the logs for keys.
+/// </summary>
 public abstract class SessionTest : IDisposable
 {
     protected SessionTest(bool usesBackend)

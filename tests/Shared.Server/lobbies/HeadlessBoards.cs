@@ -17,7 +17,9 @@ public sealed class HeadlessBoards
         world.Scenes.Declare("GameBoardAPITester2", static () => []);
     }
 
-    /// <summary>The board cancels some questions, and the card then stays playable. Without a time limit it would be tried for ever.</summary>
+    /// <summary>
+    /// The board cancels some questions, and the card then stays playable. Without a time limit it would be tried for ever.
+    /// </summary>
     private static Func<RecordingBoard, (Player.ActionType, int)?> CreateDefaultPlayer()
     {
         (Player.ActionType, int)? lastAction = null;

@@ -1,6 +1,8 @@
 using CardData;
 
-/// <summary>Takes headless players through lobbies and matches. Each method steps the cluster until it is done, and throws if it fails.</summary>
+/// <summary>
+/// Takes headless players through lobbies and matches. Each method steps the cluster until it is done, and throws if it fails.
+/// </summary>
 public static class PlayerMatchExt
 {
     /// <summary>A built-in deck, which any player may use on a server that is not in production.</summary>

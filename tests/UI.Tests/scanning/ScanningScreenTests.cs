@@ -230,7 +230,7 @@ public sealed class ScanningScreenTests : IDisposable
     [InlineData("asks", "Enable camera?", "No")]
     [InlineData("asks", "Enable camera?", "Yes")]
     [InlineData("no sets", "Cards unavailable", "Back")]
-    public void WhatPreventsScanningIsExplainedAndLeadsBack(string fault, string title, string answer)
+    public void AScanningFailureIsExplainedAndLeadsBack(string fault, string title, string answer)
     {
         shell.FailsOnErrors = fault is not ("no camera" or "no sets");
         shell.Camera.IsAvailable = fault != "no camera";

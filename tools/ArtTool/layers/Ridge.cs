@@ -42,7 +42,9 @@ public sealed record Ridge : Layer
 
     public float Relief { get; init; } = 0.9f;
 
-    /// <summary>Over this distance from the light the lit side of the hills changes gradually. With 0 it changes at a vertical line.</summary>
+    /// <summary>
+    /// Over this distance from the light the lit side of the hills changes gradually. With 0 it changes at a vertical line.
+    /// </summary>
     public float LightBlend { get; init; }
 
     public int Seed { get; init; }

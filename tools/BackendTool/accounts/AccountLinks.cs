@@ -14,7 +14,9 @@ internal static class AccountLinks
     public static string? FindUserOfDevice(string? deviceId) =>
         Links.Get(deviceId)?.userId ?? MockPuidUtils.GetPuidRecordByProfileId(deviceId)?.profileId;
 
-    /// <summary>Follows merges: the id of an account that was given up finds the user that was kept. Null if there is no such account.</summary>
+    /// <summary>
+    /// Follows merges: the id of an account that was given up finds the user that was kept. Null if there is no such account.
+    /// </summary>
     public static string? FindUserOfAccount(string? accountId) => FindUserOfDevice(MockAuthService.UserIdOf(accountId));
 
     public static void Merge(string droppedUserId, string keptUserId) =>

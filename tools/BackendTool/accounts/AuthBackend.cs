@@ -1,7 +1,9 @@
 using System.Net;
 using static Tarvel.Infrastructure.NetworkAuthService;
 
-/// <summary>Authenticates devices with the mock, and merges their accounts in <see cref="AccountLinks"/>. It knows no platform sign-ins.</summary>
+/// <summary>
+/// Authenticates devices with the mock, and merges their accounts in <see cref="AccountLinks"/>. It knows no platform sign-ins.
+/// </summary>
 public sealed class AuthBackend() : BackendService(NetworkServiceType.AUTH)
 {
     private const string GameName = "Duskmire";

@@ -17,7 +17,9 @@ public sealed class DiscoveryBackend() : BackendService(NetworkServiceType.DISCO
 
     private string LastIdFile => Path.Combine(World.Application.PersistentFolder!, "lastInstanceId");
 
-    /// <summary>Enters the backend's own services. They get new ids at every start, which makes game servers follow them to new ports.</summary>
+    /// <summary>
+    /// Enters the backend's own services. They get new ids at every start, which makes game servers follow them to new ports.
+    /// </summary>
     internal void RegisterLocalServices()
     {
         var now = DateTimeExt.UnixTimeMS();

@@ -210,7 +210,9 @@ internal sealed class FaultRun : IDisposable
         Report("No profile was lost, no match paid twice, and no lock or queue is left");
     }
 
-    /// <summary>Without a match across servers a fault would show little. That there is one also shows that the last fault is over.</summary>
+    /// <summary>
+    /// Without a match across servers a fault would show little. That there is one also shows that the last fault is over.
+    /// </summary>
     private void PlayUntilRelayed(double minSeconds)
     {
         Play(minSeconds);

@@ -1,4 +1,6 @@
-/// <summary>The game server of a <see cref="FaultRun"/>. Its players have a <see cref="PaymentHistory"/>, and it reports what it holds.</summary>
+/// <summary>
+/// The game server of a <see cref="FaultRun"/>. Its players have a <see cref="PaymentHistory"/>, and it reports what it holds.
+/// </summary>
 internal static class FaultServer
 {
     public const string Command = "serve";
@@ -12,7 +14,9 @@ internal static class FaultServer
     /// <summary>Followed by the description of a damaged profile.</summary>
     public const string Damaged = "Fault server: damaged ";
 
-    /// <summary>Followed by the lobbies of the whole cluster that have players, as a JSON array. Written while the server has no session.</summary>
+    /// <summary>
+    /// Followed by the lobbies of the whole cluster that have players, as a JSON array. Written while the server has no session.
+    /// </summary>
     public const string Lobbies = "Fault server: lobbies ";
 
     private const int MaxLobbiesListed = 10000;

@@ -6,7 +6,9 @@ using Newtonsoft.Json.Linq;
 /// <summary>Collects what one <see cref="FaultServer"/> reports, through all its restarts.</summary>
 internal sealed class WatchedServer
 {
-    /// <summary>A payment is saved within a second. A killed server may take this much with it, which leaves room for a busy machine.</summary>
+    /// <summary>
+    /// A payment is saved within a second. A killed server may take this much with it, which leaves room for a busy machine.
+    /// </summary>
     private static readonly TimeSpan MaxUnsavedTime = TimeSpan.FromSeconds(10);
 
     private readonly List<(string Puid, string LobbyId, long Timestamp)> payments = [];

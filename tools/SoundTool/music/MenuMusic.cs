@@ -212,7 +212,9 @@ public static class MenuMusic
         }
     }
 
-    /// <summary>Four tones against the six beats of a bar. Each bar starts with the next of them, as a card shows its next corner.</summary>
+    /// <summary>
+    /// Four tones against the six beats of a bar. Each bar starts with the next of them, as a card shows its next corner.
+    /// </summary>
     private static IEnumerable<Tone> Turning(Verse verse, double at)
     {
         if (!verse.HasGlass)

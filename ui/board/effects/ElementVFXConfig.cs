@@ -1,6 +1,8 @@
 using CardData;
 
-/// <summary>Chooses one kind of effect for a card: its own if it has one, that of its order for a combo, else that of its element.</summary>
+/// <summary>
+/// Chooses one kind of effect for a card: its own if it has one, that of its order for a combo, else that of its element.
+/// </summary>
 public sealed class ElementVFXConfig
 {
     public CardPrefabs? bespoke { get; init; }

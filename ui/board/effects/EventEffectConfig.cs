@@ -1,6 +1,8 @@
 using CardData;
 
-/// <summary>The effects, sounds and curves of a match's events. <see cref="EventConfig"/> holds their times, colours and thresholds.</summary>
+/// <summary>
+/// The effects, sounds and curves of a match's events. <see cref="EventConfig"/> holds their times, colours and thresholds.
+/// </summary>
 public sealed class EventEffectConfig
 {
     /// <summary>The size of an effect on a lane card or a hero, relative to one on the card in play.</summary>

@@ -96,7 +96,9 @@ public sealed class UICardAnim : Component
         m_currentAnimation = 0;
     }
 
-    /// <summary>Plays a state from its start, at the speed that <see cref="UIManager.GetGlobalAnimationSpeedMultiplier"/> has now.</summary>
+    /// <summary>
+    /// Plays a state from its start, at the speed that <see cref="UIManager.GetGlobalAnimationSpeedMultiplier"/> has now.
+    /// </summary>
     public void PlayAnim(string name)
     {
         var leg = FlightLeg.All.First(leg => leg.State == name);

@@ -135,7 +135,10 @@ public sealed partial class UICardController : Component
         card.ShowCardAnim(trip.Seat, trip.RuntimeID, trip.AssetID, anchors, states, finish, completion);
     }
 
-    /// <summary>One card on one route, with the locations that the route's <see cref="Stop.Source"/> and <see cref="Stop.Destination"/> mean.</summary>
+    /// <summary>
+    /// One card on one route, with the locations that the route's <see cref="Stop.Source"/> and <see cref="Stop.Destination"/>
+    /// mean.
+    /// </summary>
     private sealed record Trip(
         int Seat,
         int RuntimeID,

@@ -53,7 +53,9 @@ public sealed class UICameraShake : Component
             Run(WarmUp());
     }
 
-    /// <summary>Draws the overlay once without moving anything, so that the first hit need not wait for its shader and its texture.</summary>
+    /// <summary>
+    /// Draws the overlay once without moving anything, so that the first hit need not wait for its shader and its texture.
+    /// </summary>
     private IEnumerator<Wait?> WarmUp()
     {
         m_shakeshader.shakemag = 0;

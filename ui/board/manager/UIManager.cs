@@ -224,7 +224,9 @@ public sealed partial class UIManager : Component
         callback?.Invoke();
     }
 
-    /// <summary>Makes a warm start equal to a cold one: no dialog, flight, effect, card or callback of the previous match is left.</summary>
+    /// <summary>
+    /// Makes a warm start equal to a cold one: no dialog, flight, effect, card or callback of the previous match is left.
+    /// </summary>
     private void Clear()
     {
         StopRoutines();

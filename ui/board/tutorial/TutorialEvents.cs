@@ -7,7 +7,9 @@ public static class TutorialEvents
     private const int Own = 0;
     private const int Opponent = 1;
 
-    /// <summary>Run when the step's panel has slid in. <see cref="UITutorialDialog.FireTutorialEvent"/> finds an entry by its position.</summary>
+    /// <summary>
+    /// Run when the step's panel has slid in. <see cref="UITutorialDialog.FireTutorialEvent"/> finds an entry by its position.
+    /// </summary>
     public static readonly IReadOnlyDictionary<int, StepEvent> m_TutorialEvents = new OrderedDictionary<int, StepEvent>
     {
         // The first match

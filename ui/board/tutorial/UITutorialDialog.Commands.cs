@@ -93,7 +93,9 @@ public sealed partial class UITutorialDialog
         SetHighlightAnchor((Highlight)values[0], UIManager.GetCardHandAnchorByIndex(values[1]));
     }
 
-    /// <param name="arguments">As for <see cref="SetHighlightAnchorToCard"/>, and "child": 0 the card's shadow, 1 its outline, 2 its face.</param>
+    /// <param name="arguments">
+    /// As for <see cref="SetHighlightAnchorToCard"/>, and "child": 0 the card's shadow, 1 its outline, 2 its face.
+    /// </param>
     public void SetHighlightAnchorToCardChild(string arguments)
     {
         var values = ReadArguments(arguments, ["spriteindex", "cardindex", "child"], "spriteindex: {0} cardindex: {1} child: {2}");

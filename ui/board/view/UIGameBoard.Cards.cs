@@ -281,7 +281,10 @@ public partial class UIGameBoard
         onComplete?.Invoke();
     }
 
-    /// <summary>Flies the named card from the middle, even if another has taken its place there. Without any card on show it lands at once.</summary>
+    /// <summary>
+    /// Flies the named card from the middle, even if another has taken its place there. Without any card on show it lands at
+    /// once.
+    /// </summary>
     private void FlyShownCard(int playerID, int cardID, int assetID, UICardLocationData destination, Action landed)
     {
         if (!UIManager.IsCardInPlayDialogOpen())

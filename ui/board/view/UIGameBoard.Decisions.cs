@@ -193,7 +193,9 @@ public partial class UIGameBoard
         static CardAsset AssetOf(UICardInfo card) => card.Asset!;
     }
 
-    /// <summary>Refreshes the payment dialog: drops cards that pay nothing, and shows what is still due and which cards can pay it.</summary>
+    /// <summary>
+    /// Refreshes the payment dialog: drops cards that pay nothing, and shows what is still due and which cards can pay it.
+    /// </summary>
     public static void UpdateCost(
         UIComboDialog handle,
         ICard cardToPayFor,

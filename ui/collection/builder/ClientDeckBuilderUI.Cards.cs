@@ -2,7 +2,9 @@ using System.Numerics;
 using CardData;
 using static ScreenParts;
 
-/// <content>What the player does with one card: adding, removing, inspecting and crafting. Each change of the deck is sent at once.</content>
+/// <content>
+/// What the player does with one card: adding, removing, inspecting and crafting. Each change of the deck is sent at once.
+/// </content>
 public sealed partial class ClientDeckBuilderUI
 {
     private const float DragScaleOverDeck = 0.75f;

@@ -20,7 +20,9 @@ public sealed partial class ClientDeckBuilderUI
         Leave(base.OnHomeButtonClicked);
     }
 
-    /// <summary>Stores the deck, or deletes it if it is empty, and leaves. The player is asked first if something is wrong with it.</summary>
+    /// <summary>
+    /// Stores the deck, or deletes it if it is empty, and leaves. The player is asked first if something is wrong with it.
+    /// </summary>
     public void SubmitUnderConstructionDeck(Action postSubmitAction)
     {
         // A name that is still being typed belongs to the deck.

@@ -81,7 +81,10 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
     }
 
     /// <summary>Sets what the next visit shows.</summary>
-    /// <param name="deck">Needed with <see cref="BuildDeckUIOptions.AllowBuilding"/>. It is copied, so the deck list never shows edits that the server lacks.</param>
+    /// <param name="deck">
+    /// Needed with <see cref="BuildDeckUIOptions.AllowBuilding"/>. It is copied, so the deck list never shows edits that the
+    /// server lacks.
+    /// </param>
     public void Configure(UserDeck? deck, BuildDeckUIOptions options)
     {
         this.options = options;

@@ -1,4 +1,6 @@
-/// <summary>A cosmetics screen that hands the choice to whoever opened it. Call <see cref="Configure"/> right after switching to it.</summary>
+/// <summary>
+/// A cosmetics screen that hands the choice to whoever opened it. Call <see cref="Configure"/> right after switching to it.
+/// </summary>
 public abstract class ClientUIUnlockableChooser<T>(CosmeticLayout layout, string unseenItemRoot)
     : ClientUIUnlockable<T>(layout, unseenItemRoot)
     where T : RarityUnlockAsset

@@ -4,7 +4,9 @@ using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 using static ScreenParts;
 
-/// <summary>One entry of a <see cref="ClientUIUnlockable{T}"/>: the picture, with a lock and a cost, or a tick while it is in use.</summary>
+/// <summary>
+/// One entry of a <see cref="ClientUIUnlockable{T}"/>: the picture, with a lock and a cost, or a tick while it is in use.
+/// </summary>
 public abstract class UIUnlockable<T> : Component
     where T : RarityUnlockAsset
 {

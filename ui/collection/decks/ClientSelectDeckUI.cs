@@ -65,7 +65,9 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
         ConfigureAndShow(SelectDeckUIOptions.AllowChoose | (showEditButton ? SelectDeckUIOptions.AllowEdit : 0), onDeckSelectedCallback);
 
     /// <summary>Switches to the deck list.</summary>
-    /// <param name="onDeckSelectedCallback">Called at most once: with the deck for which "PLAY" was pressed, or at once with null while offline.</param>
+    /// <param name="onDeckSelectedCallback">
+    /// Called at most once: with the deck for which "PLAY" was pressed, or at once with null while offline.
+    /// </param>
     public static void ConfigureAndShow(SelectDeckUIOptions newOptions, Action<IDeck?>? onDeckSelectedCallback)
     {
         var ui = ClientUI.Instance;

@@ -1,7 +1,9 @@
 using System.Numerics;
 using static ScreenParts;
 
-/// <summary>Draws a wall of card backs into a texture, with one back large in its middle. Its scene is active only while it is drawn.</summary>
+/// <summary>
+/// Draws a wall of card backs into a texture, with one back large in its middle. Its scene is active only while it is drawn.
+/// </summary>
 public sealed class CardWallCam : Component
 {
     public const int CARD_RENDER_WIDTH_SD = CardCam.CARD_RENDER_WIDTH_SD;
@@ -9,7 +11,9 @@ public sealed class CardWallCam : Component
     public const int CARD_RENDER_WIDTH_HD = CardCam.CARD_RENDER_WIDTH_HD;
     public const int CARD_RENDER_HEIGHT_HD = CardCam.CARD_RENDER_HEIGHT_HD;
 
-    /// <summary>The object layer of the wall. It differs from <see cref="CardCam.Layer"/>, because both can be drawn in one frame.</summary>
+    /// <summary>
+    /// The object layer of the wall. It differs from <see cref="CardCam.Layer"/>, because both can be drawn in one frame.
+    /// </summary>
     private const int Layer = 30;
 
     private const int Columns = 5;

@@ -2,7 +2,10 @@ using Tarvel.Infrastructure;
 using static ClientMatchmakingPopoverFrontEndUI;
 using static FormationController.FormationUIState;
 
-/// <summary>Follows a casual or ranked search: shows that it runs, asks about the match it finds, and searches on if the opponent drops out.</summary>
+/// <summary>
+/// Follows a casual or ranked search: shows that it runs, asks about the match it finds, and searches on if the opponent drops
+/// out.
+/// </summary>
 public sealed class MatchmadeFormationController : FormationController
 {
     /// <summary>The least time to answer a prompt that had to wait, for example behind the awards of the last match.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 using static Engine.UI.Rects;
 using static Engine.UI.Tracks;
 
-/// <summary>Shows what a ranked match has changed: a bar or a series of games, and then the new rank. This file holds layout and playback.</summary>
+/// <summary>
+/// Shows what a ranked match has changed: a bar or a series of games, and then the new rank. This file holds layout and playback.
+/// </summary>
 public sealed partial class ClientRankedProgressUI : ClientUIFullScreenSequence, IRegisteredUI
 {
     private readonly ResultBanner banner = new();

@@ -1,7 +1,9 @@
 using System.Numerics;
 using static Engine.UI.Rects;
 
-/// <summary>The games of a series as a row of gems, oldest first: green for a win, red for a loss, small and white if still to play.</summary>
+/// <summary>
+/// The games of a series as a row of gems, oldest first: green for a win, red for a loss, small and white if still to play.
+/// </summary>
 internal sealed class SeriesMarkers : Component
 {
     private const float OpenScale = 0.55f;

@@ -1,7 +1,9 @@
 using System.Globalization;
 using CardData;
 
-/// <summary>Announces victory or defeat, and fills the level bar of each order that gained experience. This file holds the routine.</summary>
+/// <summary>
+/// Announces victory or defeat, and fills the level bar of each order that gained experience. This file holds the routine.
+/// </summary>
 public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence, IRegisteredUI
 {
     private const int PercentPerLevel = 100;

@@ -2,7 +2,9 @@ using System.Numerics;
 using CardData;
 using static Engine.UI.Rects;
 
-/// <summary>One card of a starter deck with the number of its copies. It leaves a trail in the colour of its rarity when it flies.</summary>
+/// <summary>
+/// One card of a starter deck with the number of its copies. It leaves a trail in the colour of its rarity when it flies.
+/// </summary>
 public sealed class UIStarterCard : Component
 {
     private readonly Label cardNumberText = new();

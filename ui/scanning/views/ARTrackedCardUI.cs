@@ -2,7 +2,9 @@ using System.Numerics;
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
-/// <summary>Floats on a printed card in the camera's picture: blue while it waits, green once it is scanned, red if it was refused.</summary>
+/// <summary>
+/// Floats on a printed card in the camera's picture: blue while it waits, green once it is scanned, red if it was refused.
+/// </summary>
 /// <param name="viewCamera">The camera that draws it. The view is a child of its object.</param>
 public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 {

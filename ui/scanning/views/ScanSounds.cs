@@ -1,4 +1,6 @@
-/// <summary>The sounds that all floating views share: one loop while any card waits, and each other sound at most once in a frame.</summary>
+/// <summary>
+/// The sounds that all floating views share: one loop while any card waits, and each other sound at most once in a frame.
+/// </summary>
 public sealed class ScanSounds
 {
     private int numBusyCards;

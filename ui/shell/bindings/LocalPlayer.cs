@@ -1,4 +1,7 @@
-/// <summary>The logged-in player's client halves. Every login makes new ones, so do not keep them: see <see cref="Subscriptions.FollowPlayer{T}"/>.</summary>
+/// <summary>
+/// The logged-in player's client halves. Every login makes new ones, so do not keep them: see
+/// <see cref="Subscriptions.FollowPlayer{T}"/>.
+/// </summary>
 public static class LocalPlayer
 {
     public static bool IsOnline => Client.User is { IsOnline: true };

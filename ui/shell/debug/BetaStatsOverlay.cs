@@ -1,7 +1,9 @@
 using System.Globalization;
 using Tarvel.Infrastructure;
 
-/// <summary>Writes the build, the player, the connection and the time into the upper corners, so that a tester's screenshot has them.</summary>
+/// <summary>
+/// Writes the build, the player, the connection and the time into the upper corners, so that a tester's screenshot has them.
+/// </summary>
 public sealed class BetaStatsOverlay : ClientUIController
 {
     private const float FrameTimeSmoothing = 0.1f;

@@ -2,7 +2,9 @@ using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 using static Tarvel.Infrastructure.DisplayName;
 
-/// <summary>Asks a new player for a name. It never leaves by itself: the callback of <see cref="Show(Action)"/> decides what follows.</summary>
+/// <summary>
+/// Asks a new player for a name. It never leaves by itself: the callback of <see cref="Show(Action)"/> decides what follows.
+/// </summary>
 [UIAudio(playTransitionAudio: false)]
 [ClientUIOverlay(typeof(ClientTopBarOverlayUI), show: false)]
 public sealed class ClientEnterNameUI : ClientUIScreen, IRegisteredUI

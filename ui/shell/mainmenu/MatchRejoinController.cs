@@ -106,7 +106,9 @@ public sealed class MatchRejoinController : ClientUIController
             }
         );
 
-    /// <summary>A lost connection answers these calls as a refusal would. That answer is dropped, because the next login asks again.</summary>
+    /// <summary>
+    /// A lost connection answers these calls as a refusal would. That answer is dropped, because the next login asks again.
+    /// </summary>
     private void Call<T>(Action<Action<T>> call, Action<T> onReply) =>
         this.WhileAlive.CallUnderCover<T>(
             reply =>

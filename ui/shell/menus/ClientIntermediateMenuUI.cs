@@ -48,7 +48,10 @@ public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
     /// <summary>Returns the entries, from left to right. It is called each time the screen is shown.</summary>
     protected abstract IReadOnlyList<T> CreateOptions();
 
-    /// <summary>Declares one empty entry of <see cref="OptionSize"/>, centred on its anchor, with a <see cref="FrontEndImageButton"/> on its root.</summary>
+    /// <summary>
+    /// Declares one empty entry of <see cref="OptionSize"/>, centred on its anchor, with a <see cref="FrontEndImageButton"/> on
+    /// its root.
+    /// </summary>
     protected virtual SceneObject CreateOptionObject() => new FrontEndImageButton().Build(OptionSize);
 
     protected virtual void BuildOption(T option, SceneObject optionObject)

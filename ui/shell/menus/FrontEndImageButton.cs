@@ -1,7 +1,9 @@
 using System.Numerics;
 using static Engine.UI.Rects;
 
-/// <summary>A tall entry of a menu: a framed picture with a name plate, a caption and a badge. Its plate turns gold under the pointer.</summary>
+/// <summary>
+/// A tall entry of a menu: a framed picture with a name plate, a caption and a badge. Its plate turns gold under the pointer.
+/// </summary>
 public sealed class FrontEndImageButton : Component
 {
     /// <summary>A wider entry gets the heavier frame and the larger plate.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 using static Engine.UI.Rects;
 using static ScreenParts;
 
-/// <summary>A tile that can be chosen: a picture over a name plate, with a warning band and a badge. The chosen one grows and glows.</summary>
+/// <summary>
+/// A tile that can be chosen: a picture over a name plate, with a warning band and a badge. The chosen one grows and glows.
+/// </summary>
 public sealed class FrontEndImageToggle : Component
 {
     private const float Radius = 12;

@@ -38,7 +38,10 @@ public sealed class ClientMenuOptionController : ClientUIController
             _ => throw new InvalidOperationException($"There is no menu option {option}"),
         };
 
-    /// <summary>Returns the state to draw an entry in. This uses up its reveal, so ask <see cref="IsOnboardingMenuOptionEnabled"/> for anything else.</summary>
+    /// <summary>
+    /// Returns the state to draw an entry in. This uses up its reveal, so ask <see cref="IsOnboardingMenuOptionEnabled"/> for
+    /// anything else.
+    /// </summary>
     public MenuOptionState GetOnboardingMenuOptionState(MenuOptionType option)
     {
         var state = StateAt(option, Onboarding.OnboardingProgress);

@@ -55,7 +55,9 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
         };
     }
 
-    /// <summary>A subclass calls this first, and then sets the texts, <see cref="acceptancePeriod"/> and <see cref="timerRunning"/>.</summary>
+    /// <summary>
+    /// A subclass calls this first, and then sets the texts, <see cref="acceptancePeriod"/> and <see cref="timerRunning"/>.
+    /// </summary>
     public void Initialise(double timerStarted, bool enableAccept)
     {
         this.timerStarted = timerStarted;

@@ -76,7 +76,9 @@ public sealed partial class ClientUI
         );
     }
 
-    /// <summary>Unloads the board and what was loaded for it. Otherwise every match with other cards would add to the memory in use.</summary>
+    /// <summary>
+    /// Unloads the board and what was loaded for it. Otherwise every match with other cards would add to the memory in use.
+    /// </summary>
     private IEnumerator<Wait?> UnloadBoard()
     {
         yield return World.Scenes.Unload(GameSceneName);

@@ -47,7 +47,9 @@ public sealed partial class ClientUI
         return SwitchScreen(screen, mode) ? screen : null;
     }
 
-    /// <summary>Starts a switch, which takes place later, in the middle of the fade. Returns false if the screen is not registered.</summary>
+    /// <summary>
+    /// Starts a switch, which takes place later, in the middle of the fade. Returns false if the screen is not registered.
+    /// </summary>
     public bool SwitchScreen(ClientUIScreen? screen, NavigationMode mode = NavigationMode.Push)
     {
         if (screen is null || GetScreen(screen.GetType()) is not { } target)

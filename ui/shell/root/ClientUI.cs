@@ -52,7 +52,9 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
 
     public LoadingScreenUI OpaqueLoadingScreen { get; } = new();
 
-    /// <summary>Prefer <see cref="Subscriptions.CallUnderCover{T}(Action{Action{T}}, Action{T})"/>, which cannot forget to release it.</summary>
+    /// <summary>
+    /// Prefer <see cref="Subscriptions.CallUnderCover{T}(Action{Action{T}}, Action{T})"/>, which cannot forget to release it.
+    /// </summary>
     public LoadingScreenUI TranslucentLoadingScreen { get; } = new();
 
     public PregameLoadingScreen LoadingScreenPregame { get; } = new();

@@ -1,4 +1,6 @@
-/// <summary>A page of the front end. Only the current one is active. Attributes on its class configure the top bar and the overlays.</summary>
+/// <summary>
+/// A page of the front end. Only the current one is active. Attributes on its class configure the top bar and the overlays.
+/// </summary>
 public abstract class ClientUIScreen : ClientUIElement
 {
     /// <summary>Shown in the top bar. Use <see cref="SetPageTitle"/> to change it while the screen is shown.</summary>

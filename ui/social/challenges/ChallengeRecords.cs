@@ -1,4 +1,6 @@
-/// <summary>The records of the pending challenges. A record lasts as long as its challenge, and so keeps its time and viewed flag.</summary>
+/// <summary>
+/// The records of the pending challenges. A record lasts as long as its challenge, and so keeps its time and viewed flag.
+/// </summary>
 public sealed class ChallengeRecords
 {
     private List<ChallengeOutRecord> challengesOut = [];

@@ -1,6 +1,8 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Shows one product, and buys it at the price that is shown. Open it with <see cref="TryOpen"/>. This file holds the flow.</summary>
+/// <summary>
+/// Shows one product, and buys it at the price that is shown. Open it with <see cref="TryOpen"/>. This file holds the flow.
+/// </summary>
 [UIToastSafe]
 public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegisteredUI
 {

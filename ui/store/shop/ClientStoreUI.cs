@@ -1,7 +1,9 @@
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
-/// <summary>Shows one directory of the store as tiles, and follows what the server changes. It never asks the server for anything.</summary>
+/// <summary>
+/// Shows one directory of the store as tiles, and follows what the server changes. It never asks the server for anything.
+/// </summary>
 [UIToastSafe]
 public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
 {

@@ -1,6 +1,8 @@
 using System.Numerics;
 
-/// <summary>Places the tiles of a directory: a leading product, then products above directories. Tiles of one kind form one larger row.</summary>
+/// <summary>
+/// Places the tiles of a directory: a leading product, then products above directories. Tiles of one kind form one larger row.
+/// </summary>
 internal static class StoreGrid
 {
     public const float Height = 604;

@@ -1,6 +1,8 @@
 using Tarvel.Infrastructure;
 
-/// <summary>Sends a numbered message through the broker every second, from one connection to another, and logs how long each took.</summary>
+/// <summary>
+/// Sends a numbered message through the broker every second, from one connection to another, and logs how long each took.
+/// </summary>
 public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Component
 {
     private const int FrameRate = 10000;

@@ -1,7 +1,9 @@
 using CardData;
 using Tarvel.Infrastructure;
 
-/// <summary>The smallest client that plays: buttons step through login and lobby forming. After a match it forms the next by itself.</summary>
+/// <summary>
+/// The smallest client that plays: buttons step through login and lobby forming. After a match it forms the next by itself.
+/// </summary>
 /// <param name="lobbyType"><see cref="LobbyType.Private"/> plays against an AI, any other casual matches.</param>
 public sealed class Simple(DeckAsset deck, LobbyType lobbyType = LobbyType.Matchmade) : Component
 {

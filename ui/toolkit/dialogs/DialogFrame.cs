@@ -35,7 +35,9 @@ public sealed class DialogFrame : Component
     private float progress;
     private long openedFrame;
 
-    /// <summary>The closing animation has ended and the object is inactive. Not raised if the dialog was opened again before that.</summary>
+    /// <summary>
+    /// The closing animation has ended and the object is inactive. Not raised if the dialog was opened again before that.
+    /// </summary>
     public event Action? Closed;
 
     public string Title
@@ -71,7 +73,9 @@ public sealed class DialogFrame : Component
 
     /// <summary>Declares the dialog, inactive. Its parent must fill the window, or the scrim will not.</summary>
     /// <param name="size">Of the panel: 640 × 350 for a message.</param>
-    /// <param name="contents">Placed in the area between the title and the buttons, which is 100 narrower and 228 lower than the panel.</param>
+    /// <param name="contents">
+    /// Placed in the area between the title and the buttons, which is 100 narrower and 228 lower than the panel.
+    /// </param>
     public SceneObject Build(Vector2 size, params SceneObject[] contents)
     {
         panel = Kit.OrnatePanel(

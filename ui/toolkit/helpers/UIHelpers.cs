@@ -122,7 +122,9 @@ public static partial class UIHelpers
             logger.Log(text);
     }
 
-    /// <summary>Switches <see cref="UILogError"/> on for the current world. Its messages are about looks, so it is off for players.</summary>
+    /// <summary>
+    /// Switches <see cref="UILogError"/> on for the current world. Its messages are about looks, so it is off for players.
+    /// </summary>
     public static bool bUIErrorLogging
     {
         get => World.Current.Get<LogSwitches>().LogsErrors;

@@ -11,7 +11,9 @@ public sealed class ButtonFace : Component
     /// <summary>The button's look: one of the <see cref="ButtonStyle"/> constants.</summary>
     public required string Style { get; set; }
 
-    /// <summary>When set, the skin that was last applied to this frame chooses the <see cref="Style"/>. The frame needs no shapes.</summary>
+    /// <summary>
+    /// When set, the skin that was last applied to this frame chooses the <see cref="Style"/>. The frame needs no shapes.
+    /// </summary>
     public TrapeziumFrameUI? Frame { get; set; }
 
     public string Text

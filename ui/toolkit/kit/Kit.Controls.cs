@@ -73,7 +73,9 @@ public static partial class Kit
         }
     }
 
-    /// <summary>Makes anything a control, such as a row or a tile. The graphic of <paramref name="body"/> and its children show the state.</summary>
+    /// <summary>
+    /// Makes anything a control, such as a row or a tile. The graphic of <paramref name="body"/> and its children show the state.
+    /// </summary>
     public static SceneObject Pressable(string name, RectPlacement rect, Control control, SceneObject body)
     {
         var plate = body.Get<Graphic>() ?? body.Add(new UIEmptyImage());
@@ -124,7 +126,10 @@ public static partial class Kit
         );
     }
 
-    /// <summary>A tile with an icon over a caption, for filters and rails; normally 90 × 74. The chosen one is violet with a cream outline.</summary>
+    /// <summary>
+    /// A tile with an icon over a caption, for filters and rails; normally 90 × 74. The chosen one is violet with a cream
+    /// outline.
+    /// </summary>
     /// <param name="caption">Empty for a tile that shows only its icon.</param>
     public static SceneObject IconToggle(string icon, string caption, RectPlacement rect, Toggle toggle)
     {

@@ -83,7 +83,10 @@ public static partial class Kit
         return Decoration(style, rect, OneLine(Text(text, Rects.Fill(height / 2, 0, height / 2, 0), height / 2), capitals: true));
     }
 
-    /// <summary>A round portrait in a gold ring. Pass a <see cref="CardArtImage"/> for card art, or a <see cref="CoverImage"/> for any sprite.</summary>
+    /// <summary>
+    /// A round portrait in a gold ring. Pass a <see cref="CardArtImage"/> for card art, or a <see cref="CoverImage"/> for any
+    /// sprite.
+    /// </summary>
     public static SceneObject Avatar(RectPlacement rect, CoverImage portrait)
     {
         (portrait as CardArtImage)?.Shape = CardArtShape.Avatar;
@@ -126,7 +129,10 @@ public static partial class Kit
         };
     }
 
-    /// <summary>What a list shows while it has no entries: a dim icon, a heading, and a hint at how to fill it. It needs about 170 units of height.</summary>
+    /// <summary>
+    /// What a list shows while it has no entries: a dim icon, a heading, and a hint at how to fill it. It needs about 170 units
+    /// of height.
+    /// </summary>
     public static SceneObject EmptyState(RectPlacement rect, string icon, string heading, string hint = "")
     {
         var sign = Icon(icon, Rects.Center(64, 64, y: 50));

@@ -24,7 +24,9 @@ public static partial class Kit
 
     private static Lettering Lettering => World.Current.Get<Lettering>();
 
-    /// <summary>Text to be read. It wraps, shrinks to fit, and shows tags as they are written, so it is safe for names of players.</summary>
+    /// <summary>
+    /// Text to be read. It wraps, shrinks to fit, and shows tags as they are written, so it is safe for names of players.
+    /// </summary>
     public static SceneObject Text(
         string text,
         RectPlacement? rect = null,
@@ -211,7 +213,10 @@ public static partial class Kit
         return halo;
     }
 
-    /// <summary>Colours a <see cref="Title(Label, RectPlacement?, float, Color?, TextAlignment)"/>. Dark letters on gold get a lit lower edge, others a shadow.</summary>
+    /// <summary>
+    /// Colours a <see cref="Title(Label, RectPlacement?, float, Color?, TextAlignment)"/>. Dark letters on gold get a lit lower
+    /// edge, others a shadow.
+    /// </summary>
     internal static void SetTitleColor(Label title, Color color)
     {
         var isOnGold = color == Palette.OnGold;

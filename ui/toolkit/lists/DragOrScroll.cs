@@ -6,7 +6,10 @@ using System.Numerics;
 /// </summary>
 public sealed class DragOrScroll : Component, IPointerClick, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, ICursorSource
 {
-    /// <summary>Builds what follows the pointer, with a rectangle of fixed size. It is shown above all screens and never takes the pointer.</summary>
+    /// <summary>
+    /// Builds what follows the pointer, with a rectangle of fixed size. It is shown above all screens and never takes the
+    /// pointer.
+    /// </summary>
     public required Func<SceneObject> CreateGhost { get; init; }
 
     /// <summary>Asked when a drag begins. If it returns false, the drag scrolls. Null always lifts.</summary>

@@ -26,7 +26,9 @@ public sealed record Flight
     /// <summary>The colour of a burst on arrival, or null for none.</summary>
     public Color? Burst { get; init; }
 
-    /// <summary>Flies to the middle of a rectangle and follows it if it moves. If it is destroyed, its last position is the target.</summary>
+    /// <summary>
+    /// Flies to the middle of a rectangle and follows it if it moves. If it is destroyed, its last position is the target.
+    /// </summary>
     public IEnumerator<Wait?> Fly(SceneObject flyer, RectPlacement target)
     {
         var last = target.Center;

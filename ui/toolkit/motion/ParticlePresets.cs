@@ -79,7 +79,9 @@ public static class ParticlePresets
     public static void PlayOnce(Particles particles, Vector3 position, string layer = UILayers.Drag) =>
         PlayOnce(particles, position, UIRoot.Instance.SharedCanvas(layer));
 
-    /// <summary>Plays a system at a world position below <paramref name="parent"/>, and destroys it when it has ended or is hidden.</summary>
+    /// <summary>
+    /// Plays a system at a world position below <paramref name="parent"/>, and destroys it when it has ended or is hidden.
+    /// </summary>
     public static void PlayOnce(Particles particles, Vector3 position, SceneObject parent)
     {
         // The system joins last, so that it starts where its object stands.

@@ -1,6 +1,8 @@
 using System.Numerics;
 
-/// <summary>Scrolls a texture of the object's own material. The shader reads the offset from the vec2 "<see cref="textureName"/>Offset".</summary>
+/// <summary>
+/// Scrolls a texture of the object's own material. The shader reads the offset from the vec2 "<see cref="textureName"/>Offset".
+/// </summary>
 public sealed class VFX_ScrollTexture : Component
 {
     /// <summary>Used for objects without a material: repeats their texture at the offset.</summary>

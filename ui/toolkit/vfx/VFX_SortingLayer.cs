@@ -1,4 +1,6 @@
-/// <summary>Puts all particles and meshes below it on one sorting layer, except those with a <see cref="VFX_SortingLayer_Override"/>.</summary>
+/// <summary>
+/// Puts all particles and meshes below it on one sorting layer, except those with a <see cref="VFX_SortingLayer_Override"/>.
+/// </summary>
 public sealed class VFX_SortingLayer : Component
 {
     public string m_LayerName = SortingLayers.Default;

@@ -6,7 +6,9 @@ namespace Tarvel.Vision;
 /// </summary>
 public interface IMap
 {
-    /// <summary>Until <see cref="readUnlock"/> nothing in the map changes, and the engine's threads wait. Do not save or load meanwhile.</summary>
+    /// <summary>
+    /// Until <see cref="readUnlock"/> nothing in the map changes, and the engine's threads wait. Do not save or load meanwhile.
+    /// </summary>
     void readLockQuick();
 
     void readUnlock();

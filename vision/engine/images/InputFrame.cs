@@ -3,7 +3,9 @@ using OpenCvSharp;
 
 namespace Tarvel.Vision;
 
-/// <summary>The luminance of one camera frame. Threads share it; its pixels go back to the pool at the last <see cref="Release"/>.</summary>
+/// <summary>
+/// The luminance of one camera frame. Threads share it; its pixels go back to the pool at the last <see cref="Release"/>.
+/// </summary>
 internal sealed class InputFrame(GrayImage luminance)
 {
     private const int MaxLevel = 4;

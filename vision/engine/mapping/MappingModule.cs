@@ -1,6 +1,8 @@
 namespace Tarvel.Vision;
 
-/// <summary>Tracks the camera in every frame, and has the program wait for the pose. A frame that comes while it is busy is skipped.</summary>
+/// <summary>
+/// Tracks the camera in every frame, and has the program wait for the pose. A frame that comes while it is busy is skipped.
+/// </summary>
 internal sealed class MappingModule : EngineModule, IMapping3d
 {
     private readonly MappingSettings settings = new();

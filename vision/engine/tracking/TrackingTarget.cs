@@ -3,7 +3,9 @@ namespace Tarvel.Vision;
 /// <summary>A target as tracking holds it. Only the tracker's jobs call its methods.</summary>
 internal sealed class TrackingTarget(TargetId id, Vector2 size, Keypoint[] keypoints, byte[] imageFile)
 {
-    /// <summary>Lower than recognition demands, so that a passing glare or finger does not lose the card. Another card stays below it.</summary>
+    /// <summary>
+    /// Lower than recognition demands, so that a passing glare or finger does not lose the card. Another card stays below it.
+    /// </summary>
     private const float MinSimilarity = 0.6f;
     private const float MinVisibleShare = 0.5f;
 

@@ -29,7 +29,9 @@ public sealed class KeyFrameTracker : MapMirror
 
     public KeyFrameSyncLevel keyFrameSyncLevel { get; set; }
 
-    /// <summary>Setting it acts when the level next rises from none. Clearing it acts at once, and leaves the objects as they are.</summary>
+    /// <summary>
+    /// Setting it acts when the level next rises from none. Clearing it acts at once, and leaves the objects as they are.
+    /// </summary>
     public bool visualiseKeyFrames { get; set; }
 
     public int keyFrameSyncBlockSize { get; set; } = 5;

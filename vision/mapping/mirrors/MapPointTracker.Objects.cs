@@ -19,7 +19,9 @@ public sealed partial class MapPointTracker
 
     public Shader texturedMapPointShader { get; set; } = MapShaders.Patch;
 
-    /// <summary>Setting it acts when the level next rises from none. Clearing it acts at once, and leaves the objects as they are.</summary>
+    /// <summary>
+    /// Setting it acts when the level next rises from none. Clearing it acts at once, and leaves the objects as they are.
+    /// </summary>
     public bool visualiseMapPoints { get; set; }
 
     /// <summary>Show each point's patch at its true size, from the point's next change on.</summary>

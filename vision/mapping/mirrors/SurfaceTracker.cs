@@ -40,7 +40,9 @@ public sealed class SurfaceTracker : MapMirror
 
     public SurfaceSyncLevel surfaceSyncLevel { get; set; }
 
-    /// <summary>Setting it acts when the level next rises from none. After clearing it, each object goes at its surface's next change.</summary>
+    /// <summary>
+    /// Setting it acts when the level next rises from none. After clearing it, each object goes at its surface's next change.
+    /// </summary>
     public bool visualiseSurfaces { get; set; } = true;
 
     /// <summary>Give each new object a cylinder that shows the two tolerances of the search for planes.</summary>

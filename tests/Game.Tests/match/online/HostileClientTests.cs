@@ -128,7 +128,9 @@ public class HostileClientTests
             reply([null!]);
     }
 
-    /// <summary>Claims what was never offered: cards that do not exist or lie elsewhere, too many, the same ones twice, combos for free.</summary>
+    /// <summary>
+    /// Claims what was never offered: cards that do not exist or lie elsewhere, too many, the same ones twice, combos for free.
+    /// </summary>
     private sealed class LyingBoard(Random random) : PassiveBoard
     {
         public override void RequestAction(int timeout, Action<Player.ActionType, int> response)

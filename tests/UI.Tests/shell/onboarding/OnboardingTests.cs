@@ -82,7 +82,9 @@ public class OnboardingTests
         shell.WaitFor<ClientSelectDeckUI>();
     }
 
-    /// <summary>Ends every sequence that comes up within a few seconds, and returns the titles of the information popups among them.</summary>
+    /// <summary>
+    /// Ends every sequence that comes up within a few seconds, and returns the titles of the information popups among them.
+    /// </summary>
     private static List<string> ClickThroughSequences(TestShell shell)
     {
         List<string> titles = [];

@@ -5,7 +5,10 @@ public static class DeckStatistics
 {
     public const int NamedElements = 3;
 
-    /// <summary>Counts the action cards of three elements, and all others as <see cref="Element.Unaligned"/>. An unused place holds <see cref="Element.None"/>.</summary>
+    /// <summary>
+    /// Counts the action cards of three elements, and all others as <see cref="Element.Unaligned"/>. An unused place holds
+    /// <see cref="Element.None"/>.
+    /// </summary>
     public static (Element Element, int Count)[] CountElements(UserDeck deck)
     {
         var actions = deck.Deck.Where(static card => card.IsAction).ToList();

@@ -111,7 +111,9 @@ public sealed class DeckView : Component
 
     public void ScrollToTop() => ScrollTo(scrollView, 0);
 
-    /// <summary>Lights the edge up while a card is held over the deck: green if it would be taken, red if not, and not at all for null.</summary>
+    /// <summary>
+    /// Lights the edge up while a card is held over the deck: green if it would be taken, red if not, and not at all for null.
+    /// </summary>
     public void ShowDropHint(bool? isAccepted)
     {
         dropGlow.Object.IsActive = isAccepted.HasValue;

@@ -1,6 +1,9 @@
 using System.Numerics;
 
-/// <summary>The gestures on a row of the deck: a click selects it, and a sideways drag lifts one copy, which is removed if it is let go outside.</summary>
+/// <summary>
+/// The gestures on a row of the deck: a click selects it, and a sideways drag lifts one copy, which is removed if it is let go
+/// outside.
+/// </summary>
 public sealed class UIDeckSlotDrag(UIOnDropReceiver deckDropArea) : Component
 {
     private const float LiftRatio = 0.6f;

@@ -32,7 +32,9 @@ internal sealed class Patch(GrayImage pixels)
         return new Patch(patch);
     }
 
-    /// <summary>Where a frame shows the patch, to a fraction of a pixel. Null if it is not near the guess, or looks too different.</summary>
+    /// <summary>
+    /// Where a frame shows the patch, to a fraction of a pixel. Null if it is not near the guess, or looks too different.
+    /// </summary>
     /// <param name="origin">The view that the patch was cut from.</param>
     /// <param name="normal">Of the surface at the point. It decides how the patch is distorted in another view.</param>
     public Vector2? Find(in View origin, Vector3 point, Vector3 normal, in View view, GrayImage image, Vector2 guess)

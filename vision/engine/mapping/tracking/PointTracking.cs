@@ -8,7 +8,9 @@ internal sealed class PointTracking(MapStore map, OpticalFlow flow)
     /// <summary>A point that was not found, perhaps because it is hidden, is skipped for this many frames.</summary>
     private const int RetryFrames = 6;
 
-    /// <summary>Refines a guess. Flow points that do not fit the result are dropped, and map points that come into view are added.</summary>
+    /// <summary>
+    /// Refines a guess. Flow points that do not fit the result are dropped, and map points that come into view are added.
+    /// </summary>
     public View Track(WorkingFrame frame, IslandId island, View guess)
     {
         var followed = new List<(FlowPoint Flow, PointAppearance Known)>();
