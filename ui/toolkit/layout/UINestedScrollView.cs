@@ -29,5 +29,6 @@ public sealed class UINestedScrollView : Component, IBeginDrag, IDrag, IEndDrag
     {
         if (!m_DragPassThroughX)
             m_ScrollRectY.OnEndDrag(pointer);
+        m_ScrollRectX.IsHorizontal = true; // or the wheel would no longer scroll the row
     }
 }

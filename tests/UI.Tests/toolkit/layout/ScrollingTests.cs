@@ -59,6 +59,9 @@ public sealed class ScrollingTests : IDisposable
         nested.OnDrag(new PointerEvent { Position = new Vector2(0, -50) });
         row.IsHorizontal.ShouldBe(toRow);
         pager.currentScrollPosition.ShouldBe(toRow ? 0 : -50);
+
+        nested.OnEndDrag(new PointerEvent());
+        row.IsHorizontal.ShouldBeTrue();
     }
 
     [Theory]
