@@ -31,7 +31,7 @@ internal static class CrashServer
             NetworkServer.Instance.OnPlayerCreated += static player => ReportSaves(player.Object.Get<SessionComponent>()!.profileId);
             ignoredSignal = PosixSignalRegistration.Create(FileSizeExceeded, static context => context.Cancel = true);
             if (fillsDiskAt > 0)
-                Async.Instance.Wait(() => SessionTable.Instance.TotalSessions == fillsDiskAt, FillDisk);
+                Async.Instance.Wait(() => SessionTable.Instance.TotalSessions == fillsDiskAt && !IsSaving(), FillDisk);
             Console.WriteLine(Listening);
         }
     }
@@ -42,6 +42,9 @@ internal static class CrashServer
         Ledger.AddToServer(world);
         world.Get<Ledger>().EntryCount = LedgerEntries;
     }
+
+    /// <summary>A save that was written before the disk filled must not be reported after it.</summary>
+    private static bool IsSaving() => SessionTable.Instance.AllSessions.Any(static session => session.saveOrUnlockInProgress);
 
     private static void ReportSaves(ProfileId profileId)
     {

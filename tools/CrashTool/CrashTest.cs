@@ -81,7 +81,13 @@ internal sealed class CrashTest : IDisposable
         }
 
         Kill(server);
-        Require(CountSaves(server) == 0 && !server.Output.Contains("Success: True"), "With a full disk, a save was reported as done");
+
+        // A player who logged in early may have been saved before the last login filled the disk.
+        var linesWithFullDisk = server.Lines.SkipWhile(static line => !line.Contains(CrashServer.DiskIsFull));
+        var reportedSave = linesWithFullDisk.FirstOrDefault(static line =>
+            line.StartsWith(CrashServer.Saved) || line.Contains("Success: True")
+        );
+        Require(reportedSave is null, $"With a full disk, a save was reported as done: {reportedSave}");
         players.ForEach(static player => player.Highest = player.Saved);
     }
 
