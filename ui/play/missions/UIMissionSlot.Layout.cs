@@ -53,6 +53,7 @@ public sealed partial class UIMissionSlot
         var body = new SceneObject("Body")
         {
             Rect = Fill(),
+            Components = [new Floating { Distance = 3, PeriodSeconds = 5 }],
             Children =
             [
                 Kit.Shadow(Fill(-14, -6, -14, -24)),
