@@ -16,6 +16,7 @@ public sealed class TestBoard : IDisposable
                 Errors.Add(text);
         };
         World.Get<Screen>().Size = new Vector2(1280, 720);
+        World.Add(AudioManager.WithAllSounds());
         match = new SampleMatch
         {
             Players = players,

@@ -16,12 +16,7 @@ public sealed class ScanningScreenTests : IDisposable
 
     private List<ARCardToUIFlyer> Flyers => [.. shell.World.FindAll<ARCardToUIFlyer>()];
 
-    private int HumCount =>
-        shell.Player.Get(() =>
-            shell
-                .World.FindAll<AudioController>()
-                .Count(sound => sound.IsLive && sound.IsAlreadyPlaying(AudioManager.Instance.GetSFXByName("ScanCardLoop")!))
-        );
+    private int HumCount => shell.Player.Get(static () => PlayingSounds.Count("ScanCardLoop"));
 
     public void Dispose() => shell.Dispose();
 

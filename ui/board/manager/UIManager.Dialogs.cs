@@ -14,7 +14,11 @@ public sealed partial class UIManager
         List<UIHeroDialogData> data,
         IReadOnlyList<UICardData?>? cardstoredata,
         Action<int, int>? callback
-    ) => GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, data, cardstoredata, callback, canQuit: true);
+    )
+    {
+        GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, data, cardstoredata, callback, canQuit: true);
+        ControlSound.Play(ControlSound.Click);
+    }
 
     public static void ShowBuffDialog(
         int PlayerID,
@@ -61,8 +65,10 @@ public sealed partial class UIManager
     /// <summary>Lists cards; a null entry is shown face down. An empty list opens nothing.</summary>
     public static void ShowCardStoreDialog(int playerID, IReadOnlyList<UICardData?>? cards, string title = "Stored cards")
     {
-        if (cards is { Count: > 0 })
-            GetDialogManager()?.GetCardStoreDialog().ShowCardStoreDialog(playerID, cards, title);
+        if (cards is not { Count: > 0 })
+            return;
+        GetDialogManager()?.GetCardStoreDialog().ShowCardStoreDialog(playerID, cards, title);
+        ControlSound.Play(ControlSound.Click);
     }
 
     public static void ShowPickCardCategoryDialog(int playerID, int runtimeID, int assetID, Action<CardCategory> callback) =>

@@ -108,7 +108,7 @@ public sealed partial class UIManager
             return;
 
         callback();
-        AudioManager.Instance.PlaySound2D("NextScreen", 1);
+        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
     }
 
     /// <summary>Sets what forfeiting does. The button is shown only while there is a callback.</summary>

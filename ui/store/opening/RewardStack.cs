@@ -68,9 +68,9 @@ public sealed partial class RewardStack(ClientOpenPayoutUI openPayoutUi) : Compo
         if (rewardRarity >= CardAsset.Rarity.Rare)
             openPayoutUi.BringToFront(this);
         animator.Play(FlipClipName(reverse, flipUp));
-        AudioManager.Instance.PlaySound2D("RevealCard", 1);
+        AudioManager.Instance.PlayOncePerFrame("RevealCard");
         if (rewardRarity != CardAsset.Rarity.Common)
-            AudioManager.Instance.PlaySound2D($"Reveal{rewardRarity}", 1);
+            AudioManager.Instance.PlayOncePerFrame($"Reveal{rewardRarity}");
     }
 
     /// <summary>Lifts the reward to the centre, or puts it back if it is lifted.</summary>

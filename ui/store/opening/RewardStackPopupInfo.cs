@@ -67,7 +67,7 @@ public sealed class RewardStackPopupInfo : Component
             return;
         Object.IsActive = true;
         popupVfx.TriggerSpawner();
-        AudioManager.Instance.PlaySound2D(popupSfx, 1);
+        AudioManager.Instance.PlayOncePerFrame(popupSfx);
         Run(Rise());
     }
 

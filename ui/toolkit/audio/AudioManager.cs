@@ -19,12 +19,14 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     private readonly Dictionary<string, SFXData> m_SFXDictionary = [];
     private readonly List<AudioController> m_SFXAudio = new(EffectSlots);
     private readonly List<AudioController> m_MusicAudio = new(MusicSlots);
+    private readonly List<string> startedThisFrame = new(EffectSlots);
     private SceneObject m_InstanceRoot = null!;
     private int m_NextFreeAudio;
     private int m_NextFreeMusic;
     private AudioController? m_CurrentMusic;
     private bool buffSFXPlaying;
     private long menuClickFrame = -1;
+    private long startedFrame = -1;
     private string? defaultClick;
 
     /// <summary>The manager with all sounds of the game at the player's volumes, for the scene that starts a client.</summary>
@@ -96,6 +98,18 @@ public sealed class AudioManager : MonoSingleton<AudioManager>
     public void PlayMenuClickSFX(string name)
     {
         menuClickFrame = Clock.Frame;
+        PlayOncePerFrame(name);
+    }
+
+    /// <summary>Plays a sound that several things may ask for together. Copies that start together would only make it louder.</summary>
+    public void PlayOncePerFrame(string name)
+    {
+        if (startedFrame != Clock.Frame)
+            startedThisFrame.Clear();
+        startedFrame = Clock.Frame;
+        if (startedThisFrame.Contains(name))
+            return;
+        startedThisFrame.Add(name);
         PlaySound2D(name, 1);
     }
 

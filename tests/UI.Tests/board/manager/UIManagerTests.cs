@@ -21,6 +21,24 @@ public class UIManagerTests
         UIManager.GetScrollToBuffLaneCardScaledTime(0, 1, 1, 1).ShouldBe(0);
     }
 
+    [Theory]
+    [InlineData("End turn")]
+    [InlineData("Touch area")]
+    [InlineData("Discard pile")]
+    public void AClickOnTheBoardSoundsOnce(string target)
+    {
+        using var board = new TestBoard();
+        UIManager.SetCardDroppedOnBuffLaneCallback(static (_, _, _) => { });
+        UIManager.SetPassClickedCallback(static () => { });
+        UIManager.ShowPassButton(true);
+        UIManager.EnablePassButton(true);
+        board.Wait(1);
+
+        board.Press(target);
+
+        PlayingSounds.Count(ControlSound.Click).ShouldBe(1);
+    }
+
     [Fact]
     public void AFadeCallbackThatStartsAnotherFadeKeepsItsOwnCallback()
     {

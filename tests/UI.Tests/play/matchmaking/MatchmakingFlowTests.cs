@@ -160,6 +160,14 @@ public sealed class MatchmakingFlowTests : IDisposable
     }
 
     [Fact]
+    public void AMatchThatIsReadyIsHeard()
+    {
+        FindMatch(MatchmakingType.Casual);
+
+        shell.Player.Get(static () => PlayingSounds.Count("FoundGamePing")).ShouldBe(1);
+    }
+
+    [Fact]
     public void TheSearchGoesOnWhenTheOpponentDeclines()
     {
         FindMatch(MatchmakingType.Ranked);

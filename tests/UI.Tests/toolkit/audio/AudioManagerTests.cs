@@ -49,6 +49,21 @@ public class AudioManagerTests : IDisposable
     }
 
     [Fact]
+    public void AClickThatIsAskedForTwiceInAFramePlaysOnce()
+    {
+        var manager = Manager(Sound("NextScreen"), Sound("PrevScreen"));
+
+        manager.PlayMenuClickSFX("NextScreen");
+        manager.PlayMenuClickSFX("PrevScreen");
+        manager.PlayMenuClickSFX("NextScreen");
+        world.FindAll<AudioController>().Count.ShouldBe(2);
+
+        Run(Frame);
+        manager.PlayMenuClickSFX("NextScreen");
+        world.FindAll<AudioController>().Count.ShouldBe(3);
+    }
+
+    [Fact]
     public void ARepeatedNameSilencesNothing()
     {
         var manager = Manager(Sound("NextScreen"), Sound("NextScreen"), Sound("PrevScreen"));
