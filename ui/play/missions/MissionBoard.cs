@@ -33,6 +33,7 @@ public sealed class MissionBoard(Action? onUnlockInfoClicked)
             "More missions await",
             "Finish your first missions to get a new one every day."
         );
+        lockedHint.Add(Shades.Spot(Center(760, 380), alpha: 0.9f)).MoveToFirst();
         return new("Missions")
         {
             Rect = Center(UIRoot.Width, UIRoot.Height),

@@ -124,7 +124,7 @@ public sealed partial class UIMissionSlot
                         Fade(border, (0.2f, 0), (0.3f, 1)),
                         Fade(rewardGroup, (0, 0)),
                         AwardStage.Pop(completeTag, 0.25f),
-                        Scale(completedMissionRewardPopup.Placement, (0.25f, 1f), (0.6f, 1.25f, Ease.OutBack)),
+                        Scale(completedMissionRewardPopup.Placement, (0.25f, 1f), (0.45f, 1.25f, Ease.Out), (0.7f, 1f)),
                     ],
                     Events = [(0.25f, Explode)],
                 },

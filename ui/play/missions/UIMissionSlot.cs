@@ -68,6 +68,7 @@ public sealed partial class UIMissionSlot : Component
         {
             var copy = new UIMissionSlotReward();
             completedMissionRewardPopup.Add(copy.Build()).Placement.Position = original.Placement.Position;
+            copy.Placement.LocalScale = activeMissionRewardPanel.Placement.LocalScale;
             copy.Refresh(original.reward);
             copy.rewardAmountText.Text = $"+ {original.reward.rewardAmount}";
             copies.Add(copy);

@@ -13,6 +13,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
 
     private const float PictureWidth = 400;
     private const float PictureHeight = 310;
+    private const float PictureDropWithoutText = 60;
     private const float MaxSceneWidth = 720;
     private const float MinSceneAspect = 1.6f;
 
@@ -28,6 +29,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private SceneObject ribbon = null!;
     private SceneObject divider = null!;
     private SceneObject hint = null!;
+    private SceneObject centerpiece = null!;
     private SceneObject laurel = null!;
     private SceneObject pictureFrame = null!;
     private SceneObject portraitFrame = null!;
@@ -76,6 +78,9 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         footerText.Text = footer ?? "";
         ribbon.IsActive = titleText.Text.Length > 0;
         divider.IsActive = bodyText.Text.Length > 0 && footerText.Text.Length > 0;
+
+        var hasText = bodyText.Text.Length > 0 || footerText.Text.Length > 0;
+        centerpiece.Rect.AnchoredPosition = new Vector2(0, hasText ? 0 : -PictureDropWithoutText);
     }
 
     public void ConfigureButton(string? buttonText, Action? buttonAction)
@@ -140,7 +145,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         laurel = Kit.Icon("laurel", Center(440, 383, y: 32));
         var body = Kit.Markup(bodyText, FromTopLeft(140, 508 - TextLift, 1000, 68), 32, alignment: TextAlignment.LowerCenter);
         bodyText.Font = World.Get<Lettering>().Names;
-        var contents = new SceneObject("Contents")
+        centerpiece = new SceneObject("Centerpiece")
         {
             Rect = Center(UIRoot.Width, UIRoot.Height),
             Children =
@@ -150,6 +155,14 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
                 Shades.Spot(At(0.5f, 0, 1300, 300, y: -20), alpha: 0.8f),
                 laurel,
                 picture,
+            ],
+        };
+        var contents = new SceneObject("Contents")
+        {
+            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Children =
+            [
+                centerpiece,
                 ribbon,
                 body,
                 divider,
@@ -201,7 +214,9 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
 
     private void Close()
     {
-        if (!animator.IsPlaying)
-            Hide();
+        if (animator.IsPlaying)
+            return;
+        ControlSound.Play(ControlSound.Click);
+        Hide();
     }
 }

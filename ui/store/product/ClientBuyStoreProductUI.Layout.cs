@@ -9,7 +9,7 @@ public sealed partial class ClientBuyStoreProductUI
 
     private readonly StoreItemUI _item = new();
     private readonly Label outOfStockText = new();
-    private readonly Label _description = new();
+    private readonly Label _description = new() { Balances = true };
     private readonly Label _quantityText = new() { Wraps = false };
     private readonly PressAndHoldButton _minusButton = new();
     private readonly PressAndHoldButton _plusButton = new();

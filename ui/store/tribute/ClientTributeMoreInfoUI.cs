@@ -10,7 +10,7 @@ public sealed class ClientTributeMoreInfoUI : ClientOnlineScreen, IRegisteredUI
             "Booster Cards 1",
             "Scan <color=#fff>Booster Cards</color> to earn <color=#fff>rewards</color>",
             "<color=#ccec>You can scan yours and your friends’. Each one contributes to your <color=#fffc>Booster Points</color>, earning you <color=#fffc>Booster Packs</color> and <color=#fffc>Loot\u00A0Chests</color>.</color>",
-            Icon: "scan"
+            Icon: "onboarding-scan"
         ),
         new(
             "Booster Cards 2",
@@ -28,7 +28,7 @@ public sealed class ClientTributeMoreInfoUI : ClientOnlineScreen, IRegisteredUI
             "Refer Friends",
             "Share your cards with new players",
             "<color=#ccec>You can earn even more <color=#fffc>Booster Packs</color> and other <color=#fffc>exclusive rewards</color> when new players scan your cards first.</color>",
-            Icon: "friends"
+            Icon: "onboarding-friends"
         ),
     ];
 
