@@ -227,7 +227,11 @@ public sealed class ClientChallengeController : ClientUIController
             AcceptChallengeIn(challengeIn.Puid, challengeIn.LobbyId, offlineChallenge: false);
     }
 
-    private void OnChallengeOutAccepted(ChallengeClient challengeOut) => QueuePopovers(challengeOut, Mode.ChallengeOut);
+    private void OnChallengeOutAccepted(ChallengeClient challengeOut)
+    {
+        AudioManager.Instance.PlaySound2D("FoundGamePing", Volume: 1);
+        QueuePopovers(challengeOut, Mode.ChallengeOut);
+    }
 
     /// <summary>A player in a match sees one popover at once, and the other on returning to the menus if there is time left.</summary>
     private void QueuePopovers(ChallengeClient challenge, Mode mode)
