@@ -172,7 +172,7 @@ public sealed partial class UIMissionSlot
             Children =
             [
                 Kit.Text("NEXT MISSION IN", Around(Middle, 303, Width, 26), 17, Palette.Quiet),
-                Kit.Title(nextMissionTimerText, Around(Middle, 347, Width - 32, 66), 54),
+                Kit.Title(nextMissionTimerText, Around(Middle, 347, Width - 56, 66), 54),
             ],
         };
         nextMissionTimerText.Wraps = false;

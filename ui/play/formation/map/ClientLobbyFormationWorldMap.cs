@@ -116,7 +116,7 @@ public sealed class ClientLobbyFormationWorldMap : Component, IWorldMap
         vfxChosenDestination.Play();
         destinationHalo.Placement.Position = destination.Position;
         destinationHalo.Object.IsActive = true;
-        AudioManager.Instance.PlaySound2D("FoundGamePing", Volume: 1);
+        AudioManager.Instance.PlayOncePerFrame("FoundGamePing");
     }
 
     public void ClearEffects()
