@@ -17,14 +17,22 @@ internal static class MatchmakingBenchmark
 
         // A server that has been up for a while has compiled this code.
         MatchAll(server, firstPlayer: PlayerCount, WarmUpPlayerCount);
-        NetworkServer.Instance.DisconnectAll();
-        server.RunUntil(static () => SessionTable.Instance.TotalSessions == 0);
+        LogOutAll(server);
 
         var (seconds, worstFrameMs, worstWorkMs) = MatchAll(server, firstPlayer: 0, PlayerCount);
         Figures.Print("lobbies", ((MockMatchmakingService)NetworkServices.Instance.MatchmakingService!).Lobbies.Count);
         Figures.Print("all_matched_s", seconds);
         Figures.Print("worst_frame_ms", worstFrameMs);
         Figures.Print("worst_frame_without_gc_ms", worstWorkMs);
+
+        // The server is disposed without a shutdown, which a player in a lobby needs in order to leave it.
+        LogOutAll(server);
+    }
+
+    private static void LogOutAll(LoginServer server)
+    {
+        NetworkServer.Instance.DisconnectAll();
+        server.RunUntil(static () => SessionTable.Instance.TotalSessions == 0);
     }
 
     /// <summary>Returns the time until every player is in a full lobby, and the server's longest frame with and without GC pauses.</summary>
