@@ -48,6 +48,7 @@ public abstract partial class NetworkBehaviour : Component
     protected virtual bool IsMuted => false;
 
     /// <summary>Whether the state that the class serialises itself has changed.</summary>
+    /// <remarks>The server looks for changes only after this was set to true, so an override must call the base setter.</remarks>
     public virtual bool IsManualStateDirty
     {
         get;

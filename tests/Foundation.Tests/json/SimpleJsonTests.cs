@@ -178,6 +178,11 @@ public class SimpleJsonTests : WorldTest
     }
 
     [Theory]
+    [InlineData("[1")]
+    [InlineData("""[{"a":1}""")]
+    public void ATruncatedArrayIsRefused(string json) => Should.Throw<JsonException>(() => new SimpleJsonReader(json));
+
+    [Theory]
     [InlineData("")]
     [InlineData("\n")]
     [InlineData("\r")]

@@ -1,6 +1,7 @@
 public sealed class UdpTransportTests : IDisposable
 {
     private const double GiveUpSeconds = 60;
+    private const int MaxConnections = 10;
 
     private readonly UdpTransport transport = new();
     private readonly PeerLimits limits = new();
@@ -8,8 +9,10 @@ public sealed class UdpTransportTests : IDisposable
     private readonly World world = new();
     private readonly List<RawUdpPeer> peers = [];
     private readonly List<(int Frame, NetworkEvent Event)> received = [];
+    private readonly List<string> payloads = [];
     private readonly int host;
     private int frame;
+    private int maxEventsPerFrame = int.MaxValue;
 
     public UdpTransportTests()
     {
@@ -17,7 +20,7 @@ public sealed class UdpTransportTests : IDisposable
         config.AddChannel(QosType.ReliableSequenced);
         config.AddChannel(QosType.ReliableFragmented);
         using (world.Enter())
-            host = transport.AddHost(config, maxConnections: 10, address: "127.0.0.1");
+            host = transport.AddHost(config, MaxConnections, address: "127.0.0.1");
     }
 
     [Theory]
@@ -37,10 +40,13 @@ public sealed class UdpTransportTests : IDisposable
         received[^1].Event.Error.ShouldBe(isDropped ? NetworkError.NoResources : NetworkError.Ok);
     }
 
-    [Fact]
-    public void APeerDoesNotWaitBehindTheBacklogOfAnother()
+    [Theory]
+    [InlineData(1, int.MaxValue)]
+    [InlineData(int.MaxValue, 1)] // each frame runs out of time after one packet
+    public void APeerDoesNotWaitBehindTheBacklogOfAnother(int maxPerPeer, int maxPerFrame)
     {
-        limits.MaxPacketsPerFrame = 1;
+        limits.MaxPacketsPerFrame = maxPerPeer;
+        maxEventsPerFrame = maxPerFrame;
         var (loud, loudId) = Connect("127.0.0.1");
         var (quiet, quietId) = Connect("127.0.0.1");
         transport.MarkLoggedIn(host, loudId);
@@ -53,6 +59,43 @@ public sealed class UdpTransportTests : IDisposable
         StepUntil(() => received.Exists(it => it.Event.ConnectionId == quietId));
         received.Count.ShouldBeLessThan(1000);
         received.Where(it => it.Event.ConnectionId == loudId).Select(it => it.Frame).ShouldBeUnique();
+    }
+
+    [Fact]
+    public void WaitingPacketsKeepTheirContentWhileBuffersAreReused()
+    {
+        limits.MaxPacketsPerFrame = 8;
+        var (peer, id) = Connect("127.0.0.1");
+        transport.MarkLoggedIn(host, id);
+        var random = new Random(1);
+        var sent = new List<string>();
+        for (var i = 0; i < 400; i++)
+        {
+            var packet = new byte[random.Next(1, ConnectionConfig.MaxPacketSize + 1)];
+            random.NextBytes(packet);
+            sent.Add(Convert.ToHexString(packet));
+            peer.Send(packet);
+        }
+
+        StepUntil(() => payloads.Count == sent.Count);
+        payloads.ShouldBe(sent);
+    }
+
+    [Fact]
+    public void AClientLearnsThatTheServerIsFull()
+    {
+        for (var i = 0; i < MaxConnections; i++)
+            transport.MarkLoggedIn(host, Connect("127.0.0.1").Id);
+        var config = new ConnectionConfig { MaxConnectionAttempts = 120 };
+        config.AddChannel(QosType.ReliableSequenced);
+        using var entered = world.Enter();
+        var client = transport.AddHost(config, maxConnections: 1);
+        transport.Connect(client, "127.0.0.1", transport.GetPort(host), simulator: null, out _);
+
+        NetworkEvent answer = default;
+        StepUntil(() => (answer = transport.Receive(client, [])).Type != NetworkEventType.Nothing);
+        transport.RemoveHost(client);
+        answer.Error.ShouldBe(NetworkError.NoResources);
     }
 
     [Fact]
@@ -149,8 +192,15 @@ public sealed class UdpTransportTests : IDisposable
         {
             clock.RealTime.ShouldBeLessThan(end);
             peers.ForEach(peer => peer.Update(frameSeconds));
-            while (transport.Receive(host, buffer) is { Type: not NetworkEventType.Nothing } next)
+            for (var taken = 0; taken < maxEventsPerFrame; taken++)
+            {
+                var next = transport.Receive(host, buffer);
+                if (next.Type == NetworkEventType.Nothing)
+                    break;
                 received.Add((frame, next));
+                if (next.Type == NetworkEventType.DataEvent)
+                    payloads.Add(Convert.ToHexString(buffer, 0, next.Size));
+            }
             transport.Flush(host);
             clock.Sleep(frameSeconds);
         }
