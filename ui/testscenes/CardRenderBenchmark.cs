@@ -107,6 +107,9 @@ public sealed class CardRenderBenchmark : Component
 
     private IEnumerator<Wait?> _DoCards(int start)
     {
+        // Set before the flush, because a slot that still waits for its face asks for it again.
+        foreach (var slot in m_cards)
+            slot.m_card!.m_HDRender = RenderAsHD;
         UICardManager.Instance?.FlushTextures();
         yield return null;
 
@@ -114,10 +117,7 @@ public sealed class CardRenderBenchmark : Component
         foreach (var (index, slot) in m_cards.Index())
         {
             if (CardsAsset.FindCard(m_cardIDs.ElementAtOrDefault(start + index)) is { } card)
-            {
-                slot.m_card!.m_HDRender = RenderAsHD;
-                slot.m_card.Asset = card;
-            }
+                slot.m_card!.Asset = card;
             yield return null;
         }
 

@@ -22,6 +22,9 @@ public sealed class UICardSimple : Component
     private int requestedCloseUpScale;
     private float lastHeightPixels;
 
+    /// <summary><see cref="UICardManager.FlushCount"/> at the last request, or null once that has been answered.</summary>
+    private int? flushCountAtRequest;
+
     /// <summary>Whether a card that rests at more than the size of an HD face gets a larger face of its own.</summary>
     public bool AllowsCloseUp { get; init; }
 
@@ -54,6 +57,8 @@ public sealed class UICardSimple : Component
     public RawImage Image => image ??= Object.GetOrAdd<RawImage>();
 
     private bool IsInScene => HasObject && IsLive;
+
+    private bool WasRequestDropped => flushCountAtRequest is { } count && count != UICardManager.FlushCount;
 
     private bool IsLargerThanSD => Image.IsInSight && Image.SizeInPixels.Y > CardCam.CARD_RENDER_HEIGHT_SD;
 
@@ -89,6 +94,7 @@ public sealed class UICardSimple : Component
             return;
 
         requestedCloseUpScale = 0;
+        flushCountAtRequest = UICardManager.FlushCount;
         hasRequestedHD = m_HDRender || IsLargerThanSD;
         if (hasRequestedHD)
             UICardManager.RequestCardTextureHD(card.id, texture => Receive(card, texture));
@@ -116,7 +122,11 @@ public sealed class UICardSimple : Component
 
     protected override void OnUpdate()
     {
-        if (!hasRequestedHD && cardAsset is not null && IsLargerThanSD)
+        if (cardAsset is null)
+            return;
+
+        var needsHD = !hasRequestedHD && IsLargerThanSD;
+        if (needsHD || WasRequestDropped)
             Refresh();
         if (AllowsCloseUp && HasFace)
             RequestCloseUpIfEnlarged();
@@ -139,6 +149,7 @@ public sealed class UICardSimple : Component
             return;
 
         requestedCloseUpScale = scale;
+        flushCountAtRequest = UICardManager.FlushCount;
         var card = cardAsset!;
         UICardManager.RequestCloseUp(card.id, scale, texture => Receive(card, texture));
     }
@@ -146,7 +157,10 @@ public sealed class UICardSimple : Component
     /// <summary>A reused view may show another card by the time a face is rendered.</summary>
     private void Receive(CardAsset card, Texture texture)
     {
-        if (cardAsset == card)
-            OnRenderCallback(texture);
+        if (cardAsset != card)
+            return;
+
+        flushCountAtRequest = null;
+        OnRenderCallback(texture);
     }
 }

@@ -16,9 +16,13 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     private readonly Dictionary<int, Texture> m_TextureDictionary = [];
     private readonly List<CRJob> m_jobs = [];
     private float m_busytimer;
+    private int flushCount;
 
     /// <summary>The number of faces rendered since the start.</summary>
     public int TotalJobsProcessed { get; private set; }
+
+    /// <summary>How often <see cref="FlushTextures"/> has run. A request that is pending when this changes is never answered.</summary>
+    public static int FlushCount => Instance?.flushCount ?? 0;
 
     /// <summary>512 by 716 pixels. The callback may be called before this returns.</summary>
     public static void RequestCardTextureHD(int id, Action<Texture>? callback = null) =>
@@ -76,6 +80,7 @@ public sealed class UICardManager : Framework.MonoSingleton<UICardManager>
     /// <summary>Drops all cached faces and pending requests. Textures that are in use stay valid.</summary>
     public void FlushTextures()
     {
+        flushCount++;
         m_jobs.Clear();
         m_TextureDictionary.Clear();
         World.Get<CardArt>().Forget();

@@ -115,6 +115,26 @@ public class UICardManagerTests
     }
 
     [Fact]
+    public void AfterAFlushOnlyTheViewsThatStillWaitAskAgain()
+    {
+        using var page = Open();
+        var finished = new UICardSimple { Asset = CardsAsset.FindCard(1) };
+        var waiting = new UICardSimple();
+        page.Root.Add(UICardSimple.Build(Rects.Center(128, 179), finished));
+        page.Root.Add(UICardSimple.Build(Rects.Center(128, 179), waiting));
+        page.Step();
+        page.Step();
+
+        waiting.Asset = CardsAsset.FindCard(2);
+        UICardManager.Instance.FlushTextures();
+        for (var frame = 0; frame < 5; frame++)
+            page.Step();
+
+        (finished.HasFace, waiting.HasFace).ShouldBe((true, true));
+        UICardManager.Instance.TotalJobsProcessed.ShouldBe(2);
+    }
+
+    [Fact]
     public void APictureThatTookThePlaceOfAFaceIsNotDrawnOver()
     {
         using var page = Open();
