@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 
 /// <summary>
@@ -13,6 +14,7 @@ public sealed class UdpFuzzer : IDisposable
     private readonly LoginKeys keys = new();
     private readonly Clock clock = new(runsByItself: true);
     private readonly World serverWorld = new(new Clock(runsByItself: true));
+    private readonly ConcurrentQueue<string> disconnectLines = new();
     private readonly Random random;
     private readonly NetworkServer server;
     private readonly NetworkClient player;
@@ -39,6 +41,7 @@ public sealed class UdpFuzzer : IDisposable
         newcomer = AddClient();
         LogIn(player);
         StepUntil(() => player.PlayerNetworkEntity != null);
+        RecordWhyThePlayerIsDropped();
     }
 
     /// <summary>For each call of the player, the frames until its reply came.</summary>
@@ -108,6 +111,26 @@ public sealed class UdpFuzzer : IDisposable
         return client;
     }
 
+    private void RecordWhyThePlayerIsDropped()
+    {
+        using (player.World.Enter())
+            Logging.OverrideLoggingLevel = LogType.Log;
+        player.World.Log.Written += (_, text, _) => Record(text);
+
+        // The attackers have addresses of their own.
+        serverWorld.Log.Written += (_, text, _) =>
+        {
+            if (text.Contains("127.0.0.1"))
+                Record(text);
+        };
+
+        void Record(string text)
+        {
+            if (text.Contains("connect", StringComparison.OrdinalIgnoreCase) || text.Contains("Dropped") || text.Contains("Exception"))
+                disconnectLines.Enqueue($"{clock.RealTime:F1} s: {text}");
+        }
+    }
+
     private void LogIn(NetworkClient client)
     {
         using var _ = client.World.Enter();
@@ -148,7 +171,7 @@ public sealed class UdpFuzzer : IDisposable
         newcomer.World.Step(FrameSeconds);
         serverWorld.Step(FrameSeconds);
         if (wasLoggedIn && !player.IsConnected)
-            throw new InvalidOperationException("The honest player was dropped");
+            throw new InvalidOperationException($"The honest player was dropped:\n{string.Join('\n', disconnectLines)}");
         if (newcomer.PlayerNetworkEntity != null)
         {
             LoginSeconds.Add(clock.RealTime - newcomerStart!.Value);
