@@ -1,7 +1,7 @@
 using Move = (Player.ActionType Action, int Card);
 
 /// <summary>
-/// A client without screens that plays hosted matches. It follows the tutorials, and otherwise moves as its opponent's AI would.
+/// A client without screens that plays hosted matches. It follows the tutorials, and otherwise moves as the middling AI would.
 /// </summary>
 internal sealed class ScriptedPlayer
 {
@@ -96,7 +96,10 @@ internal sealed class ScriptedPlayer
 
         // The match's thread is waiting for this move, so its board can be used for trials.
         var match = server.Matches.Last().Board!.Board;
+        var opponentProfile = match.m_AIProfile;
+        match.m_AIProfile = server.Get(static () => AIProfiles.Instance[AIProfiles.AIProfileIndex.LongQueue_Normal]);
         var choice = server.Get(() => ActionChoice.Of(match.players[board.CurrentPlayer]));
+        match.m_AIProfile = opponentProfile;
         return (choice.m_Action, choice.m_Card?.ID ?? 0);
     }
 }
