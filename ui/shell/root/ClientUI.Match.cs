@@ -6,6 +6,7 @@ public sealed partial class ClientUI
     private const float PregameFadeSeconds = 0.5f;
 
     private bool lastGameEntryWasRejoin;
+    private bool hasShownSequence;
 
     /// <summary>True while the board's scene is loaded.</summary>
     public bool IsInGame => World.Scenes.IsLoaded(GameSceneName);
@@ -82,12 +83,34 @@ public sealed partial class ClientUI
     private IEnumerator<Wait?> UnloadBoard()
     {
         yield return World.Scenes.Unload(GameSceneName);
+
+        // The cut from the board hides the pause.
+        yield return Run(ReleasePictures());
+    }
+
+    /// <summary>Awards load pictures of their own after the board is gone, which would otherwise stay until the next match ends.</summary>
+    private void ReleasePicturesAfterAwards()
+    {
+        if (SequenceIsRunning)
+        {
+            hasShownSequence = true;
+        }
+        else if (hasShownSequence && CurrentScreen is ClientMainMenuUI && !IsTransitioning)
+        {
+            hasShownSequence = false;
+            Run(ReleasePictures());
+        }
+    }
+
+    /// <summary>Empties the caches of pictures, and frees those that are not shown. It pauses the game for a few frames.</summary>
+    private IEnumerator<Wait?> ReleasePictures()
+    {
         UICardManager.Instance.ReleaseFinishedFaces();
         World.Get<CardSprites>().Release();
         World.Get<UISprites>().Release();
         World.Get<NumberSprites>().Release();
 
-        // The last frame's draw list still refers to the board's textures. The cut from the board hides the pause.
+        // The last frame's draw list still refers to the textures of what has just gone.
         yield return null;
         World.Get<Screen>().Renderer?.FreeUnusedTextures();
     }

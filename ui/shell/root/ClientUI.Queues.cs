@@ -52,6 +52,7 @@ public sealed partial class ClientUI
         uiToastSequenceQueue.Advance();
         StartInteraction(queuedUserInteractionsFrontEnd, frontEnd: true);
         StartInteraction(queuedUserInteractionsInGame, frontEnd: false);
+        ReleasePicturesAfterAwards();
     }
 
     private ref Action? ActiveInteraction(bool frontEnd) =>
