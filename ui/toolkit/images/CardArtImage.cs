@@ -23,6 +23,15 @@ public sealed class CardArtImage : CoverImage
 
     protected override void OnEnabled() => Request();
 
+    protected override void OnDisabled()
+    {
+        // A hidden list would keep the art of every entry in memory. Cut-outs stay, because no cache would bring them back at once.
+        if (CardID is null || Shape == CardArtShape.HeroCutOut)
+            return;
+        Sprite = null;
+        isRequested = false;
+    }
+
     protected override void Build(Mesh mesh)
     {
         if (Sprite is not { } sprite)

@@ -73,6 +73,21 @@ public class CardSpritesTests
     }
 
     [Fact]
+    public void AHiddenImageDropsItsArtAndHasItAtOnceWhenShownAgain()
+    {
+        var image = new CardArtImage { CardID = Axe };
+        using var page = new Page(new SceneObject("Art") { Components = [image] });
+        page.Step();
+        var art = image.Sprite.ShouldNotBeNull();
+
+        image.Object.IsActive = false;
+        image.Sprite.ShouldBeNull();
+
+        image.Object.IsActive = true;
+        image.Sprite.ShouldBeSameAs(art);
+    }
+
+    [Fact]
     public void EveryEntryOfTheBuffCardTableIsASprite()
     {
         using var page = new Page();
