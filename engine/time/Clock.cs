@@ -99,10 +99,8 @@ public sealed class Clock : TimeProvider
     {
         if (running is null || Worker.OfThisThread is not null)
             WaitAny(seconds);
-#pragma warning disable RS0030 // the main loop's own pause: a timer would wake two more threads for every frame
-        else if (seconds > 0)
-            Thread.Sleep(TimeSpan.FromSeconds(seconds));
-#pragma warning restore RS0030
+        else
+            MainLoop.Sleep(seconds);
     }
 
     internal void Advance(double seconds, Action? settle = null)
