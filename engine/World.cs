@@ -71,10 +71,10 @@ public sealed class World : IDisposable
     private Workers Workers { get; }
 
     /// <summary>Raised when an object is added, moved or destroyed, or when its children or components change.</summary>
-    public event Action<SceneObject>? HierarchyHasChanged;
+    public event Action<SceneObject>? HierarchyChanged;
 
     /// <summary>Raised with the root of a subtree that became active or inactive in the scene.</summary>
-    public event Action<SceneObject>? ActivityHasChanged;
+    public event Action<SceneObject>? ActivityChanged;
 
     /// <summary>The world that this thread works for. Threads and tasks inherit it from the code that started them.</summary>
     public static World Current =>
@@ -125,8 +125,8 @@ public sealed class World : IDisposable
             throw new InvalidOperationException($"{root.Name} has a place already");
         scene.Adopt(root);
         using (Enter())
-            Lifecycle.Enter(root);
-        HierarchyChanged(root);
+            Lifecycle.AddToWorld(root);
+        RaiseHierarchyChanged(root);
         return root;
     }
 
@@ -162,18 +162,18 @@ public sealed class World : IDisposable
         Clock.Advance(seconds, settleThreads);
         Run(FramePhase.Input);
         DoPostedWork();
-        Scenes.Change();
+        Scenes.ApplyChanges();
         Lifecycle.StartPending();
         while (Clock.FixedTime + Clock.FixedStep <= Clock.Time)
         {
             Clock.FixedTime += Clock.FixedStep;
-            Lifecycle.FixedSteps.Walk(this);
+            Lifecycle.FixedSteps.InvokeAll(this);
             Routines.StepFixed();
         }
-        Lifecycle.Updates.Walk(this);
+        Lifecycle.Updates.InvokeAll(this);
         Routines.StepFrame();
         Run(FramePhase.Animate);
-        Lifecycle.LateUpdates.Walk(this);
+        Lifecycle.LateUpdates.InvokeAll(this);
         Run(FramePhase.Layout);
         Run(FramePhase.Draw);
         Routines.StepEndOfFrame();
@@ -193,9 +193,9 @@ public sealed class World : IDisposable
         Workers.StopAll();
     }
 
-    internal void HierarchyChanged(SceneObject changed) => HierarchyHasChanged?.Invoke(changed);
+    internal void RaiseHierarchyChanged(SceneObject changed) => HierarchyChanged?.Invoke(changed);
 
-    internal void ActivityChanged(SceneObject changed) => ActivityHasChanged?.Invoke(changed);
+    internal void RaiseActivityChanged(SceneObject changed) => ActivityChanged?.Invoke(changed);
 
     private void DoPostedWork()
     {

@@ -6,7 +6,7 @@ namespace Engine.UI;
 public sealed class RectMask : Component, IInheritedStateSource
 {
     private RectMask? outer;
-    private long boundsFrame = -1;
+    private long boundsVersion = -1;
     private Bounds bounds;
 
     /// <summary>Widens the clip rectangle, in layout units. Negative values narrow it.</summary>
@@ -29,9 +29,9 @@ public sealed class RectMask : Component, IInheritedStateSource
     {
         get
         {
-            if (boundsFrame == Stage.Of(World).Picture)
+            if (boundsVersion == Stage.Of(World).CacheVersion)
                 return bounds;
-            boundsFrame = Stage.Of(World).Picture;
+            boundsVersion = Stage.Of(World).CacheVersion;
             bounds = Bounds.Everything;
             if (IsEnabled)
             {
@@ -50,7 +50,7 @@ public sealed class RectMask : Component, IInheritedStateSource
 
     internal bool Contains(Vector2 pixel, Camera? camera)
     {
-        if (!this.Rect.TryGetPoint(pixel, camera, out var point))
+        if (!this.Rect.TryGetLocalPoint(pixel, camera, out var point))
             return false;
         var local = this.Rect.Local;
         return point.X >= local.XMin - Margin.Left

@@ -108,7 +108,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out pointerStart))
+        if (!pointer.IsPrimary || !IsLive || !Window.TryGetLocalPoint(pointer.Position, pointer.Camera, out pointerStart))
             return;
         contentStart = Content.Rect.AnchoredPosition;
         IsDragging = true;
@@ -116,7 +116,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         var position = contentStart + point - pointerStart;
         var beyond = Beyond(position - Content.Rect.AnchoredPosition);

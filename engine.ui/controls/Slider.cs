@@ -116,7 +116,7 @@ public class Slider : Control, IDrag, IDragMayBegin
         if (
             Handle is { HasRect: true } handle
             && handle.Rect.Contains(pointer.Position, pointer.Camera)
-            && handle.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point)
+            && handle.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point)
         )
             grip = point - handle.Rect.Local.Center;
         else
@@ -142,7 +142,7 @@ public class Slider : Control, IDrag, IDragMayBegin
     private void Follow(PointerEvent pointer)
     {
         var track = ((Handle ?? Fill)?.Parent ?? Object).Rect;
-        if (!track.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!track.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         var local = track.Local;
         if (local.Size[Axis] > 0)

@@ -327,7 +327,7 @@ public class TextField : Control, IPointerClick, IDrag
 
     private void PlaceCaret(PointerEvent pointer, bool keepAnchor)
     {
-        if (!Label.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!Label.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         MoveCaret(Math.Min(Label.IndexAt(point), Text.Length), keepAnchor);
         blink = 0;

@@ -11,10 +11,10 @@ namespace Engine.UI;
 public abstract class Drawable : Component
 {
     private Vertex[] vertices = new Vertex[4];
-    private Matrix4x4 builtPlace;
-    private Matrix4x4 seenPlace;
+    private Matrix4x4 builtTransform;
+    private Matrix4x4 lastTransform;
     private Vector4 builtTint;
-    private bool isOnPixels;
+    private bool isSnapped;
     private Material? ownMaterial;
     private (int, int) drawnSize;
 
@@ -69,7 +69,7 @@ public abstract class Drawable : Component
         (OwnOrder.Layer ?? Inherited.Ordering?.SortingLayer ?? SortingLayers.Default, OwnOrder.Order ?? Inherited.Ordering?.Order ?? 0);
 
     /// <summary>The matrix from mesh space to world space.</summary>
-    private protected virtual Matrix4x4 Place => Placement.ToWorld;
+    private protected virtual Matrix4x4 MeshToWorld => Placement.ToWorld;
 
     /// <summary>Called after the material or texture was changed.</summary>
     public virtual void MarkMaterial() { }
@@ -95,22 +95,24 @@ public abstract class Drawable : Component
             return false;
 
         var changed = Refresh();
-        var place = Place;
+        var transform = MeshToWorld;
         // Snapping to pixels makes motion jerky, so only what is at rest is snapped.
-        var toPixels = WantsWholePixels && (place == seenPlace || Inherited.Root is { IsDrawnOnce: true }) && place is { M12: 0, M21: 0 };
-        seenPlace = place;
-        if (changed || place != builtPlace || tint != builtTint || toPixels != isOnPixels)
-            MoveCorners(place, tint, toPixels);
+        var isAtRest = transform == lastTransform || Inherited.Root is { IsDrawnOnce: true };
+        var isUpright = transform is { M12: 0, M21: 0 };
+        var snapsToPixels = WantsWholePixels && isAtRest && isUpright;
+        lastTransform = transform;
+        if (changed || transform != builtTransform || tint != builtTint || snapsToPixels != isSnapped)
+            TransformVertices(transform, tint, snapsToPixels);
         return Mesh.Indices.Length > 0;
     }
 
-    private void MoveCorners(Matrix4x4 place, Vector4 tint, bool toPixels)
+    private void TransformVertices(Matrix4x4 transform, Vector4 tint, bool snapsToPixels)
     {
-        builtPlace = place;
+        builtTransform = transform;
         builtTint = tint;
-        isOnPixels = toPixels;
-        if (toPixels)
-            place.Translation = OnWholePixel(place.Translation);
+        isSnapped = snapsToPixels;
+        if (snapsToPixels)
+            transform.Translation = SnapToPixel(transform.Translation);
         var source = Mesh.Vertices;
         // Some setters rebuild the mesh even if nothing changed. Comparing vertices avoids redrawing an identical frame.
         var differs = (source.Length, Mesh.Indices.Length) != drawnSize;
@@ -123,7 +125,7 @@ public abstract class Drawable : Component
         for (var i = 0; i < source.Length; i++)
         {
             var vertex = source[i];
-            vertex.Position = Vector3.Transform(vertex.Position, place);
+            vertex.Position = Vector3.Transform(vertex.Position, transform);
             min = Vector3.Min(min, vertex.Position);
             max = Vector3.Max(max, vertex.Position);
             if (isTinted)
@@ -137,7 +139,7 @@ public abstract class Drawable : Component
             Version++;
     }
 
-    private Vector3 OnWholePixel(Vector3 position)
+    private Vector3 SnapToPixel(Vector3 position)
     {
         if (Inherited.Root is not { } canvas)
             return position;

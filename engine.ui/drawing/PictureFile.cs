@@ -40,7 +40,7 @@ public static class PictureFile
     public static void Save(PixelTexture picture, string path)
     {
         var pixels = picture.Pixels.ToArray();
-        TurnOver(pixels, picture.Width);
+        FlipRows(pixels, picture.Width);
         var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var bitmap = new SKBitmap(info);
         MemoryMarshal.AsBytes(pixels.AsSpan()).CopyTo(bitmap.GetPixelSpan());
@@ -58,11 +58,11 @@ public static class PictureFile
         pin.Free();
         if (result != SKCodecResult.Success)
             throw new InvalidDataException($"{name} is damaged: {result}");
-        TurnOver(into, info.Width);
+        FlipRows(into, info.Width);
     }
 
     /// <summary>Flips the rows: files start with the top row, textures with the bottom one.</summary>
-    private static void TurnOver(Span<Color32> pixels, int width)
+    private static void FlipRows(Span<Color32> pixels, int width)
     {
         var spare = new Color32[width];
         for (int low = 0, high = pixels.Length - width; low < high; low += width, high -= width)

@@ -6,7 +6,7 @@ namespace Engine.UI;
 public sealed class RecordingRenderer : IRenderer
 {
     /// <summary>The number of frames that differed from the previous one.</summary>
-    public int Pictures { get; private set; }
+    public int ChangedFrames { get; private set; }
 
     public DrawList? List { get; private set; }
 
@@ -17,7 +17,7 @@ public sealed class RecordingRenderer : IRenderer
     {
         List = list;
         if (!list.IsStill)
-            Pictures++;
+            ChangedFrames++;
     }
 
     public void Draw(DrawList list, in CameraPass pass) { }

@@ -8,7 +8,7 @@ namespace Engine.UI;
 /// A software renderer for tools and tests, which needs no window or GPU. It draws every shader as the default one and ignores
 /// shape masks.
 /// </summary>
-public sealed class PictureRenderer : IRenderer, IDisposable
+public sealed class SoftwareRenderer : IRenderer, IDisposable
 {
     private readonly Dictionary<Texture, SKImage> images = [];
     private readonly SKImage white = Upload(1, 1, [new Color32(255, 255, 255)]);

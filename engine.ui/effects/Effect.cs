@@ -50,7 +50,7 @@ public abstract class Effect : Drawable
 
     private protected sealed override (string? Layer, int? Order) OwnOrder => (SortingLayer, Order);
 
-    private protected sealed override Matrix4x4 Place => IsInWorld ? Matrix4x4.Identity : Placement.ToWorld;
+    private protected sealed override Matrix4x4 MeshToWorld => IsInWorld ? Matrix4x4.Identity : Placement.ToWorld;
 
     private protected abstract void Build(Mesh mesh);
 

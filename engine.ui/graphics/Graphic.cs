@@ -97,7 +97,7 @@ public abstract class Graphic : Drawable
         if (camera is null && !IsWithin(new Bounds(pixel, pixel)))
             return false; // the quick answer for nearly all
         var rect = this.Rect;
-        if (!rect.TryGetPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point))
+        if (!rect.TryGetLocalPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point))
             return false;
 
         if (!CanvasGroup.AllAgree(Object, static group => group.BlocksPointer))
@@ -126,7 +126,11 @@ public abstract class Graphic : Drawable
                 case IHitFilter filter when !filter.Lets(pixel, camera):
                     return false;
                 case ShapeMask when above.Get<Graphic>() is { } shape && !ReferenceEquals(shape, this):
-                    if (!above.Rect.TryGetPoint(pixel, camera, out var point) || !above.Rect.Local.Contains(point) || !shape.Covers(point))
+                    if (
+                        !above.Rect.TryGetLocalPoint(pixel, camera, out var point)
+                        || !above.Rect.Local.Contains(point)
+                        || !shape.Covers(point)
+                    )
                         return false;
                     break;
             }

@@ -56,8 +56,7 @@ public sealed class PointerEvent
 }
 
 /// <summary>A graphic under a point of the screen.</summary>
-/// <param name="Place">The hit point in world space.</param>
-public readonly record struct Hit(SceneObject? Object, Graphic? Graphic, Camera? Camera, Vector3 Place);
+public readonly record struct Hit(SceneObject? Object, Graphic? Graphic, Camera? Camera);
 
 /// <summary>Receives presses on its object, and on descendants that have no handler of their own.</summary>
 public interface IPointerDown

@@ -19,12 +19,12 @@ public static class ScreenPoints
         return new Ray(camera.Placement.Position + camera.Placement.DirectionToWorld(eye), camera.Placement.DirectionToWorld(toPlane));
     }
 
-    public static Vector2 ToScreen(Camera? camera, Vector3 place)
+    public static Vector2 ToScreen(Camera? camera, Vector3 position)
     {
         if (camera == null)
-            return new Vector2(place.X, place.Y);
+            return new Vector2(position.X, position.Y);
         var size = camera.TargetSize;
-        var seen = Vector4.Transform(place, camera.View(size.X / size.Y));
+        var seen = Vector4.Transform(position, camera.View(size.X / size.Y));
         return (new Vector2(seen.X, seen.Y) / seen.W + Vector2.One) / 2 * size;
     }
 
@@ -42,10 +42,10 @@ public static class ScreenPoints
         /// <summary>
         /// Projects a screen pixel onto the rectangle's plane, in local space. Returns false if the plane is seen edge-on.
         /// </summary>
-        public bool TryGetPoint(Vector2 pixel, Camera? camera, out Vector2 point)
+        public bool TryGetLocalPoint(Vector2 pixel, Camera? camera, out Vector2 point)
         {
-            var found = rect.TryGetPlace(pixel, camera, out var place);
-            var local = rect.PointToLocal(place);
+            var found = rect.TryGetWorldPoint(pixel, camera, out var worldPoint);
+            var local = rect.PointToLocal(worldPoint);
             point = found ? new Vector2(local.X, local.Y) : default;
             return found;
         }
@@ -53,9 +53,9 @@ public static class ScreenPoints
         /// <summary>
         /// Projects a screen pixel onto the rectangle's plane, in world space. Returns false if the plane is seen edge-on.
         /// </summary>
-        public bool TryGetPlace(Vector2 pixel, Camera? camera, out Vector3 place)
+        public bool TryGetWorldPoint(Vector2 pixel, Camera? camera, out Vector3 point)
         {
-            place = default;
+            point = default;
             var toWorld = rect.ToWorld;
             var normal = Vector3.Cross(
                 new Vector3(toWorld.M11, toWorld.M12, toWorld.M13),
@@ -67,10 +67,11 @@ public static class ScreenPoints
             var ray = RayThrough(camera, pixel);
             if (!ray.Intersects(new Plane(normal, -Vector3.Dot(normal, toWorld.Translation)), out var distance))
                 return false;
-            place = ray.At(distance);
+            point = ray.At(distance);
             return true;
         }
 
-        public bool Contains(Vector2 pixel, Camera? camera) => rect.TryGetPoint(pixel, camera, out var point) && rect.Local.Contains(point);
+        public bool Contains(Vector2 pixel, Camera? camera) =>
+            rect.TryGetLocalPoint(pixel, camera, out var point) && rect.Local.Contains(point);
     }
 }

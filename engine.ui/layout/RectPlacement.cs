@@ -23,7 +23,7 @@ public sealed class RectPlacement : Placement
     internal Vector2 NotifiedSize = new(float.NaN);
 
     /// <summary>The number of the last rebuild of the drawing order that included this rectangle.</summary>
-    internal int Gathering;
+    internal int LastDrawingOrder;
 
     /// <summary>Whether the rectangle is queued for layout.</summary>
     internal bool LayoutMark;

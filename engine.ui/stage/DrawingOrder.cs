@@ -43,8 +43,8 @@ internal sealed class DrawingOrder
     private readonly LayoutQueue layout;
     private SortingLayers layers = null!;
     private bool isStale = true;
-    private uint place;
-    private int number;
+    private uint nextPosition;
+    private int rebuildNumber;
 
     public DrawingOrder(LayoutQueue layout) => this.layout = layout;
 
@@ -72,7 +72,7 @@ internal sealed class DrawingOrder
     {
         if (!it.IsActive)
             return true;
-        if (it.Placement is not RectPlacement rect || rect.Gathering != number)
+        if (it.Placement is not RectPlacement rect || rect.LastDrawingOrder != rebuildNumber)
             return false;
         for (var i = 0; i < it.Children.Count; i++)
             if (!Includes(it.Children[i]))
@@ -85,8 +85,8 @@ internal sealed class DrawingOrder
         if (!isStale)
             return;
         isStale = false;
-        number++;
-        place = 0;
+        rebuildNumber++;
+        nextPosition = 0;
         layers = world.Get<SortingLayers>();
         Canvases.Clear();
         layout.ForgetListeners();
@@ -106,7 +106,7 @@ internal sealed class DrawingOrder
         if (!it.IsActive)
             return;
         if (it.Placement is RectPlacement rect)
-            rect.Gathering = number;
+            rect.LastDrawingOrder = rebuildNumber;
         var components = it.Components;
         ShapeMask? shape = null;
         Drawable? shapeGraphic = null;
@@ -158,7 +158,7 @@ internal sealed class DrawingOrder
             Key =
                 (long)Math.Clamp(layers.PlaceOf(layer), -1000, 1000) << 50
                 | (long)(Math.Clamp(order, short.MinValue, short.MaxValue) - short.MinValue) << 32
-                | place++,
+                | nextPosition++,
             Drawable = drawable,
             Mask = mask,
             MaskLevel = (byte)inherited.Shapes,

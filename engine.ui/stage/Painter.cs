@@ -19,10 +19,10 @@ internal sealed class Painter
     public void Paint(List<DrawingPass> passes, Vector2 screen)
     {
         var now = new Signature();
-        var moves = false;
+        var isAnimated = false;
         for (var i = 0; i < passes.Count; i++)
-            Look(passes[i], screen, ref now, ref moves);
-        List.IsStill = now.Value == signature && !moves;
+            PrepareAndHash(passes[i], screen, ref now, ref isAnimated);
+        List.IsStill = now.Value == signature && !isAnimated;
         if (now.Value == signature)
             return;
         signature = now.Value;
@@ -36,7 +36,7 @@ internal sealed class Painter
             Fill(passes[i], screen);
     }
 
-    private static void Look(DrawingPass pass, Vector2 screen, ref Signature now, ref bool moves)
+    private static void PrepareAndHash(DrawingPass pass, Vector2 screen, ref Signature now, ref bool isAnimated)
     {
         now.Add(ViewOf(pass, screen).GetHashCode());
         now.Add(pass.Camera?.Background.GetHashCode() ?? 0);
@@ -53,7 +53,7 @@ internal sealed class Painter
             if (!step.IsSeen)
                 continue;
             var material = it.Material ?? Material.Default;
-            moves |= material.Shader.IsAnimated;
+            isAnimated |= material.Shader.IsAnimated;
             now.Add(RuntimeHelpers.GetHashCode(it));
             now.Add(it.Version);
             now.Add((int)step.Mask << 8 | step.MaskLevel);

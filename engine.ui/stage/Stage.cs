@@ -27,20 +27,20 @@ public sealed class Stage
 
     internal LayoutQueue Layout { get; } = new();
 
-    /// <summary>The number of frames drawn. Values that are cached for one frame are stamped with it.</summary>
-    internal long Picture { get; private set; }
+    /// <summary>Changes before each layout and each drawing. Values that are cached only until the next one are stored with it.</summary>
+    internal long CacheVersion { get; private set; }
 
     private void Join(World joined)
     {
         world = joined;
-        world.HierarchyHasChanged += changed =>
+        world.HierarchyChanged += changed =>
         {
             MarkOrder();
             Layout.Mark(changed);
             if (changed.Parent is { } parent)
                 Layout.Mark(parent);
         };
-        world.ActivityHasChanged += changed =>
+        world.ActivityChanged += changed =>
         {
             // An object that was in the last rebuild kept its place while it was inactive.
             if (changed.IsActiveInScene && !order.Includes(changed))
@@ -57,7 +57,7 @@ public sealed class Stage
     /// <summary>Runs all pending layouts now, for code that cannot wait for the end of the frame.</summary>
     public void Arrange()
     {
-        Picture++;
+        CacheVersion++;
         Updating?.Invoke();
         order.Refresh(world);
         foreach (var pass in order.Passes)
@@ -99,8 +99,7 @@ public sealed class Stage
                 var isSeen = pass.Camera is null || (pass.Camera.Layers >> graphic.Object.Layer & 1) != 0;
                 if (!isSeen || !graphic.IsHit(pixel, pass.Camera))
                     continue;
-                graphic.Object.Rect.TryGetPlace(pixel, pass.Camera, out var place);
-                into.Add(new Hit(graphic.Object, graphic, pass.Camera, place));
+                into.Add(new Hit(graphic.Object, graphic, pass.Camera));
                 if (firstOnly)
                     return;
             }
@@ -110,7 +109,7 @@ public sealed class Stage
     /// <summary>Brings the draw list up to date.</summary>
     internal void Paint()
     {
-        Picture++;
+        CacheVersion++;
         order.Refresh(world);
         painter.Paint(order.Passes, world.Get<Screen>().Size);
     }

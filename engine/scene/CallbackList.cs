@@ -9,7 +9,7 @@ internal sealed class CallbackList(int slot)
     private Component?[] items = new Component?[64];
     private int count;
     private int holes;
-    private bool walking;
+    private bool isIterating;
 
     public void Add(Component component)
     {
@@ -23,20 +23,20 @@ internal sealed class CallbackList(int slot)
 
     public void Remove(Component component)
     {
-        var place = component.Slots[slot];
-        if (place == 0)
+        var index = component.Slots[slot];
+        if (index == 0)
             return;
-        items[place - 1] = null;
+        items[index - 1] = null;
         component.Slots[slot] = 0;
         holes++;
-        if (!walking)
-            Close();
+        if (!isIterating)
+            Compact();
     }
 
-    public void Walk(World world)
+    public void InvokeAll(World world)
     {
-        var end = count; // what joins during the walk is heard from the next frame on
-        walking = true;
+        var end = count; // Components that are added during the loop are called from the next frame on.
+        isIterating = true;
         for (var i = 0; i < end; )
         {
             try
@@ -65,11 +65,11 @@ internal sealed class CallbackList(int slot)
                 i++;
             }
         }
-        walking = false;
-        Close();
+        isIterating = false;
+        Compact();
     }
 
-    private void Close()
+    private void Compact()
     {
         // Compacting moves every later item, so wait until there are enough holes.
         if (holes == 0 || (holes < 32 && holes * 4 < count))

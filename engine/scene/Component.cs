@@ -45,7 +45,7 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            sceneObject?.World?.Lifecycle.Refresh(this);
+            sceneObject?.World?.Lifecycle.RefreshEnabled(this);
         }
     }
 

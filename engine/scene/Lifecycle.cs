@@ -15,49 +15,49 @@ internal sealed class Lifecycle(World world)
     private List<EngineObject> toDestroy = [];
     private List<EngineObject> destroying = [];
 
-    public void Enter(SceneObject root)
+    public void AddToWorld(SceneObject root)
     {
         SetWorld(root);
-        SetActiveInScene(root, root.ParentOrNull?.IsActiveInScene ?? true);
-        Wake(root);
+        SetActiveInScene(root, root.Parent?.IsActiveInScene ?? true);
+        CreateAndEnable(root);
     }
 
-    public void Enter(Component component)
+    public void AddToWorld(Component component)
     {
         Create(component);
-        Refresh(component);
+        RefreshEnabled(component);
     }
 
     /// <summary>Updates a subtree after its root was activated, deactivated or reparented.</summary>
     public void RefreshActive(SceneObject root)
     {
         var before = root.IsActiveInScene;
-        var now = root.IsActive && !root.IsEnding && (root.ParentOrNull?.IsActiveInScene ?? true);
+        var now = root.IsActive && !root.IsEnding && (root.Parent?.IsActiveInScene ?? true);
         if (before == now)
             return;
         if (now)
         {
             SetActiveInScene(root, parentIsActive: true);
-            Wake(root);
-            world.ActivityChanged(root);
+            CreateAndEnable(root);
+            world.RaiseActivityChanged(root);
             return;
         }
 
-        var components = Rent(root);
+        var components = RentComponentsOf(root);
         SetActiveInScene(root, parentIsActive: false);
         foreach (var component in components)
         {
             // An earlier callback may have activated the object again.
             if (!component.Object.IsActiveInScene)
                 component.StopRoutines();
-            Refresh(component);
+            RefreshEnabled(component);
         }
-        Return(components);
-        world.ActivityChanged(root);
+        ReturnList(components);
+        world.RaiseActivityChanged(root);
     }
 
     /// <summary>Calls OnEnabled or OnDisabled if the component's state has changed since the last such call.</summary>
-    public void Refresh(Component component)
+    public void RefreshEnabled(Component component)
     {
         var live = component.IsLive && component.IsCreated;
         if (component.IsEnabledNotified == live)
@@ -66,7 +66,7 @@ internal sealed class Lifecycle(World world)
         if (live)
         {
             if (component.IsStarted)
-                Listen(component);
+                AddToCallbackLists(component);
             else
                 toStart.Add(component);
             Guard(component, static it => it.OnEnabled());
@@ -91,7 +91,7 @@ internal sealed class Lifecycle(World world)
                 if (component.IsStarted || !component.IsEnabledNotified)
                     continue;
                 component.IsStarted = true;
-                Listen(component);
+                AddToCallbackLists(component);
                 Guard(component, static it => it.OnStarted());
             }
             starting.Clear();
@@ -121,15 +121,15 @@ internal sealed class Lifecycle(World world)
         if (root.IsDestroyed || root.IsEnding)
             return;
         root.IsEnding = true;
-        var components = Rent(root);
+        var components = RentComponentsOf(root);
         SetActiveInScene(root, parentIsActive: false);
         foreach (var component in components)
-            Refresh(component);
+            RefreshEnabled(component);
         foreach (var component in components)
-            End(component);
-        Return(components);
+            NotifyDestroyed(component);
+        ReturnList(components);
         root.MarkDestroyed();
-        world.HierarchyChanged(root);
+        world.RaiseHierarchyChanged(root);
     }
 
     public void DestroyNow(Component component)
@@ -137,10 +137,10 @@ internal sealed class Lifecycle(World world)
         if (component.IsDestroyed)
             return;
         component.IsEnabled = false;
-        End(component);
+        NotifyDestroyed(component);
         component.MarkDestroyed();
-        component.Object.Forget(component);
-        world.HierarchyChanged(component.Object);
+        component.Object.RemoveDestroyed(component);
+        world.RaiseHierarchyChanged(component.Object);
     }
 
     public void NotifyAll(Action<Component> call)
@@ -148,15 +148,15 @@ internal sealed class Lifecycle(World world)
         foreach (var scene in world.Scenes.Loaded.ToArray())
         foreach (var root in scene.Roots.ToArray())
         {
-            var components = Rent(root);
+            var components = RentComponentsOf(root);
             foreach (var component in components)
                 if (component.IsCreated)
                     Guard(component, call);
-            Return(components);
+            ReturnList(components);
         }
     }
 
-    private void End(Component component)
+    private void NotifyDestroyed(Component component)
     {
         component.StopRoutines();
         if (!component.IsCreated || component.IsDestroyedNotified)
@@ -165,14 +165,14 @@ internal sealed class Lifecycle(World world)
         Guard(component, static it => it.OnDestroyed());
     }
 
-    private void Wake(SceneObject root)
+    private void CreateAndEnable(SceneObject root)
     {
-        var components = Rent(root);
+        var components = RentComponentsOf(root);
         foreach (var component in components)
             Create(component);
         foreach (var component in components)
-            Refresh(component);
-        Return(components);
+            RefreshEnabled(component);
+        ReturnList(components);
     }
 
     private void Create(Component component)
@@ -184,7 +184,7 @@ internal sealed class Lifecycle(World world)
         Guard(component, static it => it.OnCreated());
     }
 
-    private void Listen(Component component)
+    private void AddToCallbackLists(Component component)
     {
         if (component.Overrides(Component.UpdateSlot))
             Updates.Add(component);
@@ -221,14 +221,14 @@ internal sealed class Lifecycle(World world)
         }
     }
 
-    private List<Component> Rent(SceneObject root)
+    private List<Component> RentComponentsOf(SceneObject root)
     {
         var list = spareLists.TryPop(out var spare) ? spare : [];
         root.CollectInChildren(list, includeInactive: true);
         return list;
     }
 
-    private void Return(List<Component> list)
+    private void ReturnList(List<Component> list)
     {
         list.Clear();
         spareLists.Push(list);

@@ -15,7 +15,7 @@ public class Placement
 
     public SceneObject Object { get; private set; } = null!;
 
-    public Placement? Parent => Object?.ParentOrNull?.Placement; // asked before it is on an object, there is none
+    public Placement? Parent => Object?.Parent?.Placement; // asked before it is on an object, there is none
 
     public virtual Vector3 LocalPosition
     {

@@ -33,7 +33,7 @@ public sealed partial class SceneObject
     public T? GetInParents<T>(bool includeInactive = false)
         where T : class
     {
-        for (var above = this; above is not null; above = above.ParentOrNull)
+        for (var above = this; above is not null; above = above.Parent)
             if ((includeInactive || above.IsShown) && above.Get<T>() is { } found)
                 return found;
         return null;

@@ -9,6 +9,7 @@ public sealed partial class SceneObject : EngineObject
     private readonly List<SceneObject> children = [];
     private readonly List<Component> components = [];
     private Placement placement;
+    private SceneObject? parent;
     private bool active = true;
     private int layer;
 
@@ -69,8 +70,8 @@ public sealed partial class SceneObject : EngineObject
         get
         {
             var root = this;
-            while (root.ParentOrNull is { } parent)
-                root = parent;
+            while (root.Parent is { } above)
+                root = above;
             return root;
         }
     }
@@ -93,11 +94,10 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Whether destruction has begun. The object can then no longer be activated.</summary>
     internal bool IsEnding { get; set; }
 
-    internal SceneObject? ParentOrNull { get; private set; }
-
+    /// <summary>The object above this one, or null. Setting it keeps the position, rotation and scale in world space.</summary>
     public SceneObject? Parent
     {
-        get => ParentOrNull;
+        get => parent;
         set => SetParent(value, keepWorldPlacement: true);
     }
 
@@ -122,7 +122,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>The object's index among its siblings.</summary>
-    public int Place
+    public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
         set
@@ -131,15 +131,15 @@ public sealed partial class SceneObject : EngineObject
                 return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            World?.HierarchyChanged(this);
+            World?.RaiseHierarchyChanged(this);
         }
     }
 
-    public void MoveToFirst() => Place = 0;
+    public void MoveToFirst() => SiblingIndex = 0;
 
-    public void MoveToLast() => Place = int.MaxValue;
+    public void MoveToLast() => SiblingIndex = int.MaxValue;
 
-    private List<SceneObject>? Siblings => ParentOrNull?.children ?? OwnScene?.RootList;
+    private List<SceneObject>? Siblings => Parent?.children ?? OwnScene?.RootList;
 
     /// <summary>Adds a child and keeps its local placement.</summary>
     public SceneObject Add(SceneObject child)
@@ -150,22 +150,17 @@ public sealed partial class SceneObject : EngineObject
 
     public void SetParent(SceneObject? parent, bool keepWorldPlacement)
     {
-        if (ReferenceEquals(parent, ParentOrNull))
+        if (ReferenceEquals(parent, Parent))
             return;
-        if (parent is { IsDestroyed: true })
-            throw new InvalidOperationException($"{Name} cannot move below {parent.Name}, which is destroyed");
-        if (parent?.World is { } target && World is { } own && target != own)
-            throw new InvalidOperationException($"{Name} cannot move into another world");
-        for (var above = parent; above is not null; above = above.ParentOrNull)
-            if (ReferenceEquals(above, this))
-                throw new InvalidOperationException($"{Name} cannot move below itself");
+        if (parent is not null)
+            ThrowIfCannotMoveBelow(parent);
 
         var world = parent?.World ?? World;
         var scene = Scene;
-        var before = ParentOrNull;
+        var before = Parent;
         var (position, rotation, scale) = keepWorldPlacement ? (placement.Position, placement.Rotation, placement.Scale) : default;
         Siblings?.Remove(this);
-        ParentOrNull = parent;
+        this.parent = parent;
         OwnScene = null;
         if (parent is not null)
             parent.children.Add(this);
@@ -182,12 +177,23 @@ public sealed partial class SceneObject : EngineObject
         if (world is null)
             return;
         if (World is null)
-            world.Lifecycle.Enter(this);
+            world.Lifecycle.AddToWorld(this);
         else
             world.Lifecycle.RefreshActive(this);
         if (before is not null)
-            world.HierarchyChanged(before);
-        world.HierarchyChanged(this);
+            world.RaiseHierarchyChanged(before);
+        world.RaiseHierarchyChanged(this);
+    }
+
+    private void ThrowIfCannotMoveBelow(SceneObject target)
+    {
+        if (target.IsDestroyed)
+            throw new InvalidOperationException($"{Name} cannot move below {target.Name}, which is destroyed");
+        if (target.World is not null && World is not null && target.World != World)
+            throw new InvalidOperationException($"{Name} cannot move into another world");
+        for (var above = target; above is not null; above = above.Parent)
+            if (ReferenceEquals(above, this))
+                throw new InvalidOperationException($"{Name} cannot move below itself");
     }
 
     public T Add<T>(T component)
@@ -201,8 +207,8 @@ public sealed partial class SceneObject : EngineObject
         components.Add(component);
         if (World is not { } world)
             return component;
-        world.Lifecycle.Enter(component);
-        world.HierarchyChanged(this);
+        world.Lifecycle.AddToWorld(component);
+        world.RaiseHierarchyChanged(this);
         return component;
     }
 
@@ -257,7 +263,7 @@ public sealed partial class SceneObject : EngineObject
             MarkDestroyed();
     }
 
-    internal void Forget(Component component) => components.Remove(component);
+    internal void RemoveDestroyed(Component component) => components.Remove(component);
 
     internal void MarkDestroyed()
     {

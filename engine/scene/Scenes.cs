@@ -56,7 +56,7 @@ public sealed class Scenes
     public IReadOnlyList<Scene> Loaded => loaded;
 
     /// <summary>Raised after a scene has loaded. Its components are created and enabled, but not yet started.</summary>
-    public event Action<Scene>? HasLoaded;
+    public event Action<Scene>? SceneLoaded;
 
     /// <summary>Registers a scene. <paramref name="build"/> creates its root objects each time it is loaded.</summary>
     public void Declare(string name, Func<IEnumerable<SceneObject>> build) => declared[name] = build;
@@ -84,7 +84,7 @@ public sealed class Scenes
         }
         changes.Enqueue(() =>
         {
-            Remove(scene, sparingSurvivors: true);
+            Clear(scene, keepsSurvivors: true);
             change.HasEnded = true;
         });
         return change;
@@ -106,7 +106,7 @@ public sealed class Scenes
             {
                 foreach (var other in loaded.ToArray())
                     if (other.IsLoaded)
-                        Remove(other, sparingSurvivors: true);
+                        Clear(other, keepsSurvivors: true);
                 Active = scene;
             }
             change.HasEnded = true;
@@ -117,16 +117,16 @@ public sealed class Scenes
             }
             catch
             {
-                Remove(scene, sparingSurvivors: false); // half a scene is none
+                Clear(scene, keepsSurvivors: false); // no half-built scene is left
                 throw;
             }
             scene.IsLoaded = true;
-            HasLoaded?.Invoke(scene);
+            SceneLoaded?.Invoke(scene);
         });
         return change;
     }
 
-    internal void Change()
+    internal void ApplyChanges()
     {
         if (changes.Count == 0)
             return;
@@ -135,11 +135,11 @@ public sealed class Scenes
             world.Guard(change);
     }
 
-    private void Remove(Scene scene, bool sparingSurvivors)
+    private void Clear(Scene scene, bool keepsSurvivors)
     {
         foreach (var root in scene.RootList.ToArray())
         {
-            if (!sparingSurvivors || !root.SurvivesSceneChange)
+            if (!keepsSurvivors || !root.SurvivesSceneChange)
             {
                 world.Lifecycle.DestroyNow(root);
             }

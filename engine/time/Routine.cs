@@ -9,8 +9,8 @@ public sealed class Routine : Wait
     internal long WaitsSinceFrame;
     internal double DueTime;
     internal RoutineList? List;
-    internal int ListPlace;
-    internal int OwnerPlace;
+    internal int ListIndex;
+    internal int OwnerIndex;
     internal List<Routine>? Waiters;
 
     internal Routine(Component owner, IEnumerator<Wait?> steps)

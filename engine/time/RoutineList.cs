@@ -11,29 +11,29 @@ internal sealed class RoutineList
     public Routine? this[int index] => items[index];
 
     /// <summary>Moves a routine to this list. If it is already here, it keeps its place.</summary>
-    public void Take(Routine routine)
+    public void Add(Routine routine)
     {
         if (routine.List == this)
             return;
-        Release(routine);
+        Remove(routine);
         if (Count == items.Length)
             Array.Resize(ref items, Count * 2);
         routine.List = this;
-        routine.ListPlace = Count;
+        routine.ListIndex = Count;
         items[Count++] = routine;
     }
 
-    public static void Release(Routine routine)
+    public static void Remove(Routine routine)
     {
         if (routine.List is not { } list)
             return;
-        list.items[routine.ListPlace] = null;
+        list.items[routine.ListIndex] = null;
         list.holes++;
         routine.List = null;
     }
 
     /// <summary>Compacts the list. Indices change, so do not call it while iterating.</summary>
-    public void CloseHoles()
+    public void Compact()
     {
         if (holes == 0)
             return;
@@ -42,7 +42,7 @@ internal sealed class RoutineList
         {
             if (items[i] is not { } routine)
                 continue;
-            routine.ListPlace = kept;
+            routine.ListIndex = kept;
             items[kept++] = routine;
         }
         Array.Clear(items, kept, Count - kept);

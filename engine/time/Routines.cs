@@ -17,7 +17,7 @@ internal sealed class Routines(World world)
             return routine;
         }
         owner.Routines ??= [];
-        routine.OwnerPlace = owner.Routines.Count;
+        routine.OwnerIndex = owner.Routines.Count;
         owner.Routines.Add(routine);
         using (world.Enter())
             Advance(routine);
@@ -35,8 +35,8 @@ internal sealed class Routines(World world)
         if (routine.HasEnded)
             return;
         routine.HasEnded = true;
-        RoutineList.Release(routine);
-        LeaveOwner(routine);
+        RoutineList.Remove(routine);
+        RemoveFromOwner(routine);
         (routine.Awaited as Routine)?.Waiters?.Remove(routine);
         RunFinally(routine);
         if (!resumeWaiters || routine.Waiters is not { } waiters)
@@ -49,11 +49,11 @@ internal sealed class Routines(World world)
 
     private void Step(RoutineList list)
     {
-        var end = list.Count; // what joins during the walk had its step
+        var end = list.Count; // Routines that are added during the loop have already run in this frame.
         for (var i = 0; i < end; i++)
             if (list[i] is { } routine && (list != frame || IsDue(routine)))
                 Advance(routine);
-        list.CloseHoles();
+        list.Compact();
     }
 
     private bool IsDue(Routine routine)
@@ -80,17 +80,17 @@ internal sealed class Routines(World world)
             next = routine.Steps.Current;
         } while (next is Routine { HasEnded: true } || (next is PolledWait polled && IsDone(routine, polled)));
         if (routine.HasEnded)
-            return; // a exception in what it waits for
+            return; // The wait threw an exception.
 
         routine.Awaited = next;
         routine.WaitsSinceFrame = world.Clock.Frame;
         if (next is null)
         {
-            frame.Take(routine);
+            frame.Add(routine);
         }
         else if (next is Routine awaited)
         {
-            RoutineList.Release(routine);
+            RoutineList.Remove(routine);
             (awaited.Waiters ??= []).Add(routine);
         }
         else
@@ -101,7 +101,7 @@ internal sealed class Routines(World world)
                 next == Wait.EndOfFrame ? endOfFrame
                 : next == Wait.FixedStep ? fixedStep
                 : frame
-            ).Take(routine);
+            ).Add(routine);
         }
     }
 
@@ -153,12 +153,12 @@ internal sealed class Routines(World world)
         }
     }
 
-    private static void LeaveOwner(Routine routine)
+    private static void RemoveFromOwner(Routine routine)
     {
         var siblings = routine.Owner.Routines!;
         var last = siblings[^1];
-        siblings[routine.OwnerPlace] = last;
-        last.OwnerPlace = routine.OwnerPlace;
+        siblings[routine.OwnerIndex] = last;
+        last.OwnerIndex = routine.OwnerIndex;
         siblings.RemoveAt(siblings.Count - 1);
     }
 }

@@ -212,7 +212,7 @@ public class DeckPageTests
         {
             foreach (var card in Library.Children)
                 card.IsActive =
-                    card.Name.StartsWith(Search.Text, StringComparison.OrdinalIgnoreCase) && (!Rare.IsOn || card.Place % 2 == 0);
+                    card.Name.StartsWith(Search.Text, StringComparison.OrdinalIgnoreCase) && (!Rare.IsOn || card.SiblingIndex % 2 == 0);
         }
 
         private void Take(SceneObject card)

@@ -81,7 +81,7 @@ public sealed class Page : IDisposable
     /// <summary>For a look at the page while a test is written.</summary>
     public void SavePng(string path)
     {
-        using var picture = new PictureRenderer();
+        using var picture = new SoftwareRenderer();
         World.Get<Screen>().Renderer = picture;
         Step(0);
         picture.SavePng(path);

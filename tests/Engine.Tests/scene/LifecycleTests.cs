@@ -234,8 +234,8 @@ public sealed class LifecycleTests : IDisposable
         var hand = world.Add(new SceneObject { Children = [new("a"), new("b"), new("c")] });
         hand.Children[2].MoveToFirst();
         hand.Children[1].MoveToLast();
-        hand.Children[0].Place = 1;
+        hand.Children[0].SiblingIndex = 1;
         hand.Children.Select(child => child.Name).ShouldBe(["b", "c", "a"]);
-        hand.Children.Select(child => child.Place).ShouldBe([0, 1, 2]);
+        hand.Children.Select(child => child.SiblingIndex).ShouldBe([0, 1, 2]);
     }
 }

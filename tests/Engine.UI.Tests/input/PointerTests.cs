@@ -136,7 +136,7 @@ public class PointerTests
             }
         );
         page.Step();
-        box.Rect.TryGetPoint(new Vector2(10, 20), camera, out var point).ShouldBeTrue();
+        box.Rect.TryGetLocalPoint(new Vector2(10, 20), camera, out var point).ShouldBeTrue();
         Vector2.Distance(point - box.Rect.Local.Position, new Vector2(10, 20)).ShouldBeLessThan(0.01f);
         Vector2.Distance(ScreenPoints.ToScreen(camera, box.Rect.Position), Vector2.Zero).ShouldBeLessThan(0.01f);
         var hits = new List<Hit>();

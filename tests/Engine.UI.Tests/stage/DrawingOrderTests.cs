@@ -39,14 +39,14 @@ public class DrawingOrderTests
     {
         using var page = new Page(Box(0), Box(20));
         page.Step();
-        var pictures = page.Renderer.Pictures;
+        var changedFrames = page.Renderer.ChangedFrames;
         page.Step();
         page.Root.Children[0].Get<Image>()!.MarkVertices();
         page.Step();
-        page.Renderer.Pictures.ShouldBe(pictures);
+        page.Renderer.ChangedFrames.ShouldBe(changedFrames);
         page.Root.Children[1].Rect.AnchoredPosition += Vector2.One;
         page.Step();
-        page.Renderer.Pictures.ShouldBe(pictures + 1);
+        page.Renderer.ChangedFrames.ShouldBe(changedFrames + 1);
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public class RandomTreeTests
                     it.IsActive = !it.IsActive;
                     return $"switch {it}";
                 case 4 when it.Parent is not null:
-                    it.Place = random.Next(5);
+                    it.SiblingIndex = random.Next(5);
                     return $"place {it}";
                 case 5 when it.Parent is not null && Pick() is var parent && !IsWithin(parent, it):
                     it.Parent = parent;

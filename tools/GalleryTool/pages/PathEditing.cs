@@ -78,7 +78,7 @@ internal sealed class PathEditing : Page
 
         public void OnPointerClick(PointerEvent pointer)
         {
-            this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var place);
+            this.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var place);
             var segment = path.GetClosestWaypointIndexFromRay(
                 new(new(place, -100), Vector3.UnitZ),
                 12,
@@ -267,7 +267,7 @@ internal sealed class PathEditing : Page
 
         public void OnDrag(PointerEvent pointer)
         {
-            Object.Parent!.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var place);
+            Object.Parent!.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var place);
             this.Rect.AnchoredPosition = place;
             Pulled(new(place, 0));
         }

@@ -65,7 +65,7 @@ public sealed class SlotRow(SceneObject container, Func<UICardInfo> createSlot)
         var secondIndex = slots.IndexOf(second);
         (slots[firstIndex], slots[secondIndex]) = (second, first);
         for (var i = 0; i < Count; i++)
-            slots[i].Object.Place = i;
+            slots[i].Object.SiblingIndex = i;
     }
 
     public void Clear()

@@ -73,7 +73,7 @@ public sealed class UICardInPlayDialog() : BoardDialog(DialogFlag.CardInPlayDial
 
     protected override SceneObject[] BuildContent()
     {
-        m_card.Object.Add(BoardParts.Halo(glow, reach: 19)).Place = 1;
+        m_card.Object.Add(BoardParts.Halo(glow, reach: 19)).SiblingIndex = 1;
 
         // The buffs behind the card cannot be seen, so they must not react to the pointer either.
         m_card.m_card!.Image.ReceivesPointer = true;

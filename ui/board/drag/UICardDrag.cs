@@ -71,7 +71,7 @@ public sealed class UICardDrag(UICardInfo m_thisCard, Component row) : PressTrac
     /// <summary>A mouse seldom starts straight: a scroll that leaves the row's height was meant to pick the card up.</summary>
     protected override bool TurnsIntoHold(PointerEvent pointer) =>
         m_isDraggable
-        && row.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point)
+        && row.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point)
         && (point.Y > row.Rect.Local.YMax || point.Y < row.Rect.Local.YMin);
 
     protected override void OnPressed(PointerEvent pointer) => m_pressPos = pointer.PressPosition;

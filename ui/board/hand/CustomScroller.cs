@@ -150,7 +150,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!pointer.IsPrimary || !this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out pointerStartLocalPosition))
+        if (!pointer.IsPrimary || !this.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out pointerStartLocalPosition))
             return;
 
         dragStartScrollPosition = currentScrollPosition;
@@ -163,7 +163,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
             return;
 
         m_vel = 0;
-        if (!dragging || !this.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!dragging || !this.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
 
         var before = currentScrollPosition;

@@ -34,7 +34,7 @@ public sealed class UIScrollViewHelper(ScrollView m_scroll_rect, float pitch) : 
 
     /// <summary>Like <see cref="CalcTargetX"/>, with <paramref name="offset"/> elements in view before it.</summary>
     public float CalcTargetXRightJustify(RectPlacement rect, float offset) =>
-        Overflow > 0 ? Math.Clamp((rect.Object.Place - offset) * pitch / Overflow, 0, 1) : 0;
+        Overflow > 0 ? Math.Clamp((rect.Object.SiblingIndex - offset) * pitch / Overflow, 0, 1) : 0;
 
     /// <param name="seconds">The time for scrolling from one end to the other.</param>
     public float CalcScrollToElementTime(RectPlacement rect, float seconds) =>

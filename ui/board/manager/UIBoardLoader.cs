@@ -28,16 +28,16 @@ public sealed class UIBoardLoader : Component
 
     protected override void OnStarted()
     {
-        World.Scenes.HasLoaded += OnSceneLoaded;
+        World.Scenes.SceneLoaded += OnSceneLoaded;
         LoadGameBoard();
     }
 
-    protected override void OnDestroyed() => World.Scenes.HasLoaded -= OnSceneLoaded;
+    protected override void OnDestroyed() => World.Scenes.SceneLoaded -= OnSceneLoaded;
 
     private void OnSceneLoaded(Scene scene)
     {
         DisableGameBoardDebugFeatures(UIRoot.Instance.Camera);
-        World.Scenes.HasLoaded -= OnSceneLoaded;
+        World.Scenes.SceneLoaded -= OnSceneLoaded;
         Run(EnableObjectsLater());
     }
 

@@ -119,7 +119,7 @@ public sealed partial class ClientUI
     {
         BoardScene.Register();
         BoardScene.Instance.FadeOutLoadingScreen = FadeOutPreGameLoadingScreen;
-        this.WhileAlive.Subscribe(() => World.Scenes.HasLoaded += HandleSceneLoaded, () => World.Scenes.HasLoaded -= HandleSceneLoaded);
+        this.WhileAlive.Subscribe(() => World.Scenes.SceneLoaded += HandleSceneLoaded, () => World.Scenes.SceneLoaded -= HandleSceneLoaded);
         this.WhileAlive.Subscribe(
             () => ActiveMatchPlayerClient.OnMatchCancelled += OnGameCancelled,
             () => ActiveMatchPlayerClient.OnMatchCancelled -= OnGameCancelled

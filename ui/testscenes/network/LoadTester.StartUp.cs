@@ -53,7 +53,7 @@ public sealed partial class LoadTester
         BoardClient.onGameEnded = LeaveMatch;
 
         // The front end empties the cache on the way into every match.
-        this.WhileAlive.Subscribe(() => World.Scenes.HasLoaded += HandleSceneLoaded, () => World.Scenes.HasLoaded -= HandleSceneLoaded);
+        this.WhileAlive.Subscribe(() => World.Scenes.SceneLoaded += HandleSceneLoaded, () => World.Scenes.SceneLoaded -= HandleSceneLoaded);
         StartPass();
 
         void HandleSceneLoaded(Scene scene) => BlankCardFaces();

@@ -39,7 +39,7 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!Interactable || !pointer.IsPrimary || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!Interactable || !pointer.IsPrimary || !viewport.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         pointerStart = point.Y;
         dragStartScrollPosition = currentScrollPosition;
@@ -49,7 +49,12 @@ public sealed class SnapScroller : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!Interactable || !pointer.IsPrimary || !dragging || !viewport.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (
+            !Interactable
+            || !pointer.IsPrimary
+            || !dragging
+            || !viewport.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point)
+        )
             return;
         UpdatePosition(dragStartScrollPosition + point.Y - pointerStart);
     }

@@ -39,7 +39,7 @@ internal sealed class Scrollbar : Control, IDragMayBegin, IDrag
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!Thumb.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (!Thumb.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         gripOffset = Math.Abs(point.Y) <= ThumbLength / 2 ? point.Y : 0;
         OnDrag(pointer);
@@ -50,7 +50,7 @@ internal sealed class Scrollbar : Control, IDragMayBegin, IDrag
     public void OnDrag(PointerEvent pointer)
     {
         var travel = Track.Rect.Height - ThumbLength;
-        if (pointer.IsPrimary && AcceptsInput && travel > 0 && Track.Rect.TryGetPoint(pointer.Position, pointer.Camera, out var point))
+        if (pointer.IsPrimary && AcceptsInput && travel > 0 && Track.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             Progress = Math.Clamp(0.5f - (point.Y - gripOffset) / travel, 0, 1);
     }
 

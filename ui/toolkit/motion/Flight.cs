@@ -53,7 +53,7 @@ public sealed record Flight
             return null;
         var trail = ParticlePresets.Trail(color);
         ParticlePresets.PlayOnce(trail, flyer.Placement.Position, parent);
-        trail.Object.Place = flyer.Place;
+        trail.Object.SiblingIndex = flyer.SiblingIndex;
         return trail;
     }
 

@@ -20,7 +20,7 @@ public sealed class UITouchVFX : Component
         m_PreviousPosition = m_sparkleroot.Position;
         if (m_canvas.Mode == CanvasMode.Overlay)
             m_sparkleroot.Position = new Vector3(inpos, 0);
-        else if (m_canvas.Rect.TryGetPlace(inpos, m_canvas.Camera, out var position))
+        else if (m_canvas.Rect.TryGetWorldPoint(inpos, m_canvas.Camera, out var position))
             m_sparkleroot.Position = position;
     }
 

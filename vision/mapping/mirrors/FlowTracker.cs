@@ -155,10 +155,10 @@ public sealed class FlowTracker : Component
             if (!mapping.DebugGetHistoricCameraPose(i, out var position, out var rotation, out seenCounts[i], out var frameId))
                 continue;
             var colour = new Color(1, seenCounts.Length == 1 ? 1 : i / (seenCounts.Length - 1f), 0);
-            UpdateFlowFrame($"Historic Flow Frame {frameId}", colour, position, rotation).Place = placed++;
+            UpdateFlowFrame($"Historic Flow Frame {frameId}", colour, position, rotation).SiblingIndex = placed++;
         }
         if (mapping.DebugGetCurrentCameraPose(out var currentPosition, out var currentRotation))
-            UpdateFlowFrame("Current Flow Frame", Color.Green, currentPosition, currentRotation).Place = placed++;
+            UpdateFlowFrame("Current Flow Frame", Color.Green, currentPosition, currentRotation).SiblingIndex = placed++;
         DestroyChildrenFrom(flowFramesRoot!, placed);
     }
 

@@ -30,7 +30,7 @@ public static class TrackerHelpers
             else
                 high = middle;
         }
-        added.Place = low;
+        added.SiblingIndex = low;
     }
 
     /// <summary>One material for all of a mirror's objects, so that they are drawn together. Their colours are tints.</summary>
