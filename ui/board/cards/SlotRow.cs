@@ -34,7 +34,7 @@ public sealed class SlotRow(SceneObject container, Func<UICardInfo> createSlot)
     public UICardInfo? Find(int runtimeID) => IndexOf(runtimeID) is >= 0 and var index ? slots[index] : null;
 
     /// <summary>Shows a card in the first free slot. Returns null when the row is full.</summary>
-    public UICardInfo? Add(int playerID, int runtimeID, int assetID)
+    public UICardInfo? Add(int seat, int runtimeID, int assetID)
     {
         if (Count == Capacity)
             return null;
@@ -45,7 +45,7 @@ public sealed class SlotRow(SceneObject container, Func<UICardInfo> createSlot)
         }
 
         var slot = slots[Count++];
-        slot.ShowCard(playerID, runtimeID, assetID);
+        slot.ShowCard(seat, runtimeID, assetID);
         slot.Object.IsActive = true;
         return slot;
     }

@@ -61,6 +61,7 @@ public sealed class UICardInfo : Component
         }
     }
 
+    /// <summary>Returns the card's screen seat, not the id of a player in the match.</summary>
     public int GetPlayerID() => m_playerID;
 
     public int GetRuntimeCardID() => m_runtimeCardID;
@@ -68,18 +69,18 @@ public sealed class UICardInfo : Component
     public int GetAssetID() => m_assetID;
 
     /// <summary>Sets the identity and resets the store count. <see cref="RefreshCard"/> shows it.</summary>
-    public void SetCardInfo(int playerID, int runtimeID, int assetID)
+    public void SetCardInfo(int seat, int runtimeID, int assetID)
     {
-        m_playerID = playerID;
+        m_playerID = seat;
         m_runtimeCardID = runtimeID;
         m_assetID = assetID;
         m_numstorecards = 0;
     }
 
     /// <summary><see cref="SetCardInfo"/> followed by <see cref="RefreshCard"/>.</summary>
-    public void ShowCard(int playerID, int runtimeID, int assetID)
+    public void ShowCard(int seat, int runtimeID, int assetID)
     {
-        SetCardInfo(playerID, runtimeID, assetID);
+        SetCardInfo(seat, runtimeID, assetID);
         RefreshCard();
     }
 
@@ -228,7 +229,7 @@ public sealed class UICardInfo : Component
 
     /// <summary>Flies a card, which need not be this one, from the lane to <paramref name="destination"/>.</summary>
     public static void PlayBuffLaneToAnywhere(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         UICardLocationData source,
@@ -243,19 +244,19 @@ public sealed class UICardInfo : Component
         switch (destination.m_location)
         {
             case UICardLocation.Deck:
-                flights.PlayAnim_BuffLaneToDeck(playerID, runtimeID, assetID, source, destination, landed);
+                flights.PlayAnim_BuffLaneToDeck(seat, runtimeID, assetID, source, destination, landed);
                 break;
             case UICardLocation.Hero:
-                flights.PlayAnim_BuffLaneToHero(playerID, runtimeID, assetID, source, destination, landed);
+                flights.PlayAnim_BuffLaneToHero(seat, runtimeID, assetID, source, destination, landed);
                 break;
             case UICardLocation.Hand:
-                flights.PlayAnim_BuffLaneToHand(playerID, runtimeID, assetID, source, destination, landed);
+                flights.PlayAnim_BuffLaneToHand(seat, runtimeID, assetID, source, destination, landed);
                 break;
             case UICardLocation.Bufflane:
-                flights.PlayAnim_BuffLaneToBuffLane(playerID, runtimeID, assetID, source, destination, landed);
+                flights.PlayAnim_BuffLaneToBuffLane(seat, runtimeID, assetID, source, destination, landed);
                 break;
             default:
-                flights.PlayAnim_BuffLaneToDiscard(playerID, runtimeID, assetID, source, destination, landed);
+                flights.PlayAnim_BuffLaneToDiscard(seat, runtimeID, assetID, source, destination, landed);
                 break;
         }
     }

@@ -90,19 +90,19 @@ public sealed class UIHeroCard : InspectableCard
     public override CardAsset? GetAsset() => m_cardinfo.Asset;
 
     /// <summary>Shows a hero and resets the player's name and both counters.</summary>
-    public void SetHero(int playerID, int runtimeID, int assetID)
+    public void SetHero(int seat, int runtimeID, int assetID)
     {
-        m_cardinfo.ShowCard(playerID, runtimeID, assetID);
-        m_playernametext.Text = $"Player {playerID}";
+        m_cardinfo.ShowCard(seat, runtimeID, assetID);
+        m_playernametext.Text = $"Player {seat}";
         m_cardtext.Text = UIHelpers.GetCardName(assetID);
         IsDefeated = false;
         SetHeroNumItems(0);
         SetHeroNumStorecards(0);
     }
 
-    public void SetHero(int playerID, int runtimeID, int assetID, int health)
+    public void SetHero(int seat, int runtimeID, int assetID, int health)
     {
-        SetHero(playerID, runtimeID, assetID);
+        SetHero(seat, runtimeID, assetID);
         SetHeroHealth(health);
     }
 

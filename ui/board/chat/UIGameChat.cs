@@ -49,9 +49,9 @@ public sealed class UIGameChat : Component
         Show(false);
     }
 
-    public void ShowGameEmote(int playerindex, EmoteType emote)
+    public void ShowGameEmote(int seat, EmoteType emote)
     {
-        bubbles[playerindex].Show(emote);
+        bubbles[seat].Show(emote);
         AudioManager.Instance.PlaySound2D("ChatMessage", 1);
     }
 

@@ -68,9 +68,9 @@ public abstract class BoardDialog(DialogFlag flag) : Component
     }
 
     /// <summary>Shows a card in <see cref="m_card"/> and opens the dialog.</summary>
-    protected void Open(int playerID, int runtimeID, int assetID)
+    protected void Open(int seat, int runtimeID, int assetID)
     {
-        m_card.ShowCard(playerID, runtimeID, assetID);
+        m_card.ShowCard(seat, runtimeID, assetID);
         Open();
     }
 

@@ -52,9 +52,9 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
 
     public bool DoesSourceContainCard(int runtimeID) => m_hand.FindCard(runtimeID) is not null;
 
-    public void AddDestinationCard(int playerID, int runtimeID, int assetID)
+    public void AddDestinationCard(int seat, int runtimeID, int assetID)
     {
-        if (m_destination.AddCard(playerID, runtimeID, assetID) is not { } slot)
+        if (m_destination.AddCard(seat, runtimeID, assetID) is not { } slot)
             return;
         slot.SetDraggable(m_sourceCallback is not null);
         slot.SetFaceAlpha(1);
@@ -84,16 +84,16 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
             AddDestinationCard(m_PlayerID, card.m_runtimeCardID, card.m_assetID);
     }
 
-    public void UserDroppedCardOnSource(int playerID, int runtimeID, int assetID)
+    public void UserDroppedCardOnSource(int seat, int runtimeID, int assetID)
     {
         if (DoesDestinationContainCard(runtimeID))
-            ReportMove(m_sourceCallback, playerID, runtimeID, assetID);
+            ReportMove(m_sourceCallback, seat, runtimeID, assetID);
     }
 
-    public void UserDroppedCardOnDestination(int playerID, int runtimeID, int assetID)
+    public void UserDroppedCardOnDestination(int seat, int runtimeID, int assetID)
     {
         if (DoesSourceContainCard(runtimeID))
-            ReportMove(m_destCallback, playerID, runtimeID, assetID);
+            ReportMove(m_destCallback, seat, runtimeID, assetID);
     }
 
     /// <summary>Declares a card of the destination row. Its root must receive the pointer.</summary>
@@ -101,7 +101,7 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
 
     /// <summary>Opens the dialog with an empty destination row.</summary>
     protected void Open(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<TData> cards,
@@ -109,12 +109,12 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
         Action<TDialog, int, int, int>? onDestination
     )
     {
-        m_PlayerID = playerID;
+        m_PlayerID = seat;
         m_sourceCallback = onSource;
         m_destCallback = onDestination;
         ClearDestinationCards();
         m_hand.ClearHand();
-        Open(playerID, runtimeID, assetID);
+        Open(seat, runtimeID, assetID);
         ShowSourceCards(cards);
     }
 
@@ -197,13 +197,13 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
 
     protected override void OnDisabled() => UIManager.ShowHand(true);
 
-    private void ReportMove(Action<TDialog, int, int, int>? handler, int playerID, int runtimeID, int assetID)
+    private void ReportMove(Action<TDialog, int, int, int>? handler, int seat, int runtimeID, int assetID)
     {
         if (handler is null || !IsOpen)
             return;
         UIManager.GetDragCard()?.Hide();
         AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
-        handler((TDialog)this, playerID, runtimeID, assetID);
+        handler((TDialog)this, seat, runtimeID, assetID);
     }
 
     private UICardInfo CreateSourceSlot(CustomScroller fan) =>

@@ -26,10 +26,10 @@ public abstract class PickOnBoardDialog(DialogFlag flag) : BoardDialog(flag)
         }
     }
 
-    protected void Open(int playerID, int runtimeID, int assetID, int[] players)
+    protected void Open(int seat, int runtimeID, int assetID, int[] players)
     {
         m_availableplayers = [.. players];
-        Open(playerID, runtimeID, assetID);
+        Open(seat, runtimeID, assetID);
         UIManager.ShowPlayerHandBlocker(true);
     }
 

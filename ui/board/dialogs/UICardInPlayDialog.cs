@@ -19,13 +19,13 @@ public sealed class UICardInPlayDialog() : BoardDialog(DialogFlag.CardInPlayDial
     /// <summary>Over the right end of the lanes, where it hides neither a hero nor the first buffs.</summary>
     public static RectPlacement CardPlace() => BoardParts.Anchored(new Vector2(1, 0.5f), UI3DCard.Width, UI3DCard.Height, x: -414, y: 119);
 
-    public void OpenDialog(int playerID, int runtimeID, int assetID, UICardLocationData from)
+    public void OpenDialog(int seat, int runtimeID, int assetID, UICardLocationData from)
     {
-        _OpenDialog(playerID, runtimeID, assetID);
+        _OpenDialog(seat, runtimeID, assetID);
         Origin = from.m_location;
 
         // The player has just carried this card out of the hand.
-        if (playerID == 0 && from.m_location == UICardLocation.Hand)
+        if (seat == 0 && from.m_location == UICardLocation.Hand)
             from.m_location = UICardLocation.Unknown;
 
         Manager._MinimizeDialog(Flag);
@@ -40,14 +40,14 @@ public sealed class UICardInPlayDialog() : BoardDialog(DialogFlag.CardInPlayDial
             _ => flights.PlayAnim_FromLocationToCardInPlay,
         };
         var thisOpening = opening;
-        fly(playerID, runtimeID, assetID, from, _ => AnimCompleteCallbackOpen(thisOpening));
+        fly(seat, runtimeID, assetID, from, _ => AnimCompleteCallbackOpen(thisOpening));
     }
 
     /// <summary>Shows a card without a flight.</summary>
-    public void _OpenDialog(int playerID, int runtimeID, int assetID)
+    public void _OpenDialog(int seat, int runtimeID, int assetID)
     {
         opening++;
-        Open(playerID, runtimeID, assetID);
+        Open(seat, runtimeID, assetID);
         var card = m_card.Asset;
         glow.Color = card is null ? Color.Clear : Color.Lerp(card.MainOrder().Colour(), Color.White, 0.3f);
     }

@@ -8,12 +8,12 @@ public sealed class UICardStoreDialog() : BoardDialog(UIDialogManager.DialogFlag
     private readonly DialogFrame frame = new() { Crest = "decks" };
 
     /// <param name="cards">A null entry is shown face down.</param>
-    public void ShowCardStoreDialog(int playerID, IReadOnlyList<UICardData?> cards, string title)
+    public void ShowCardStoreDialog(int seat, IReadOnlyList<UICardData?> cards, string title)
     {
         frame.Title = $"{title} ({cards.Count})";
         m_destination.ClearBuffLane();
         foreach (var (index, card) in cards.Index())
-            m_destination.AddCard(playerID, card?.m_runtimeCardID ?? UIBuffLane.FirstPlaceholderID + index, card?.m_assetID ?? -1);
+            m_destination.AddCard(seat, card?.m_runtimeCardID ?? UIBuffLane.FirstPlaceholderID + index, card?.m_assetID ?? -1);
         Open();
         m_destination.m_helper.SetNormalizedPosition(0);
     }

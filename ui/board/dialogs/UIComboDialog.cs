@@ -21,7 +21,7 @@ public sealed class UIComboDialog()
 
     /// <param name="onCancel">Null hides the cancel button.</param>
     public void ShowComboDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<ElementBits> cost,
@@ -36,7 +36,7 @@ public sealed class UIComboDialog()
         m_clickedCancelCallback = onCancel;
         m_costdata = [];
         CancelButtonRoot.IsActive = onCancel is not null;
-        Open(playerID, runtimeID, assetID, cards, onSource, onDestination);
+        Open(seat, runtimeID, assetID, cards, onSource, onDestination);
         RefreshDialog(cost, cards, enable: false);
     }
 

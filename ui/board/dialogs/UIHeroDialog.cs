@@ -66,7 +66,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
     /// <param name="store">The cards that lie under the first entry.</param>
     /// <param name="callback">Gets the runtime id of the selected entry and the index of the pressed ability in its list.</param>
     public void ShowHeroDialog(
-        int playerID,
+        int seat,
         List<UIHeroDialogData> entries,
         IReadOnlyList<UICardData?>? store,
         Action<int, int>? callback,
@@ -74,7 +74,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
     )
     {
         m_CallbackParameter = -1;
-        m_PlayerID = playerID;
+        m_PlayerID = seat;
         m_dialogData = [.. entries.Take(CardPlaces)];
         m_cardstoredata = store;
         m_callback = callback;
@@ -82,12 +82,12 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
 
         m_CardStoreText.Text = (store?.Count ?? 0).ToString();
         m_CardStoreRoot.IsActive = store is { Count: > 0 };
-        m_cardback.Sprite = UIManager.GetPlayerCardBack(playerID) ?? m_cardback.Sprite;
+        m_cardback.Sprite = UIManager.GetPlayerCardBack(seat) ?? m_cardback.Sprite;
         m_overlaycard.Object.IsActive = false;
         m_selectedcardindex = 0;
         PopulateCards();
         ShowSelection();
-        Open(playerID, entries[0].m_runtimeCardID, entries[0].m_assetID);
+        Open(seat, entries[0].m_runtimeCardID, entries[0].m_assetID);
     }
 
     public void OnAnyAbiltyInfoClicked(int place)

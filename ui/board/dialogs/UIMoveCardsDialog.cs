@@ -30,7 +30,7 @@ public sealed class UIMoveCardsDialog()
     /// <param name="onAbility">Gets the index of the pressed entry of <paramref name="abilities"/>. It must close the dialog.</param>
     /// <param name="helpTextFlags">Bits of <see cref="BaseCardSelectionRequest.Label"/>.</param>
     public void ShowMoveCardsDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<UIMoveCardsData> cards,
@@ -52,7 +52,7 @@ public sealed class UIMoveCardsDialog()
         takeBackHint.Object.IsActive = false;
         InvitesCards = onDestination is not null;
         Question = abilities.Count > 1 ? "Look, and choose one option" : "Look at the cards";
-        Open(playerID, runtimeID, assetID, cards, onSource, onDestination);
+        Open(seat, runtimeID, assetID, cards, onSource, onDestination);
         PopulateButtons(abilities);
     }
 

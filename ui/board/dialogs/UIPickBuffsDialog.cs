@@ -17,7 +17,7 @@ public sealed class UIPickBuffsDialog() : PickOnBoardDialog(UIDialogManager.Dial
     /// <param name="multiHeroSelect">The pick may spread over several lanes.</param>
     /// <param name="onBuffClicked">Called after each new pick, to take back what exceeds a limit.</param>
     public void ShowBuffsDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         int[] players,
@@ -37,7 +37,7 @@ public sealed class UIPickBuffsDialog() : PickOnBoardDialog(UIDialogManager.Dial
         m_OkCallback = onOK;
         question.Text = Questions.Choose(numbuffs, "buff", amountOptional) + (removalOptional && !amountOptional ? ", or none" : "");
         ClearSelectedCards();
-        Open(playerID, runtimeID, assetID, players);
+        Open(seat, runtimeID, assetID, players);
         Refresh();
     }
 

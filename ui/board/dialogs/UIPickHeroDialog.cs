@@ -8,12 +8,12 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
 
     /// <param name="players">The seats that may be picked.</param>
     /// <param name="onOK">Gets the picked seat.</param>
-    public void ShowHeroDialog(int playerID, int runtimeID, int assetID, int[] players, Action<int> onOK)
+    public void ShowHeroDialog(int seat, int runtimeID, int assetID, int[] players, Action<int> onOK)
     {
         m_OkCallback = onOK;
         m_selectedhero = NoHero;
         question.Text = "Choose 1 hero";
-        Open(playerID, runtimeID, assetID, players);
+        Open(seat, runtimeID, assetID, players);
         Block(blocksLane: static _ => true, blocksHero: seat => !m_availableplayers.Contains(seat));
         Refresh();
     }

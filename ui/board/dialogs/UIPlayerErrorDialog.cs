@@ -7,12 +7,12 @@ public sealed class UIPlayerErrorDialog() : BoardDialog(UIDialogManager.DialogFl
     private readonly Label body = new() { Balances = true };
     private Action? m_callback;
 
-    public void OpenDialog(int playerID, int runtimeID, int assetID, string title, string text, Action? callback)
+    public void OpenDialog(int seat, int runtimeID, int assetID, string title, string text, Action? callback)
     {
         m_callback = callback;
         frame.Title = title;
         body.Text = text;
-        Open(playerID, runtimeID, assetID);
+        Open(seat, runtimeID, assetID);
     }
 
     public override void CloseDialog() => CloseAndCall(ref m_callback);

@@ -9,13 +9,13 @@ public sealed class UIPublicKnowledgeDialog() : BoardDialog(UIDialogManager.Dial
     private readonly UIBuffLane m_cardview = UIBuffLane.OfFaces(cardWidth: 200);
     private Action? m_Callback;
 
-    public void OpenDialog(int playerID, int runtimeID, int assetID, IReadOnlyList<UICardData> cards, Action? callback)
+    public void OpenDialog(int seat, int runtimeID, int assetID, IReadOnlyList<UICardData> cards, Action? callback)
     {
         m_Callback = callback;
         m_cardview.ClearBuffLane();
         foreach (var card in cards)
-            m_cardview.AddCard(playerID, card.m_runtimeCardID, card.m_assetID);
-        Open(playerID, runtimeID, assetID);
+            m_cardview.AddCard(seat, card.m_runtimeCardID, card.m_assetID);
+        Open(seat, runtimeID, assetID);
         Run(TurnFirstCard());
     }
 

@@ -25,12 +25,12 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
 
     protected virtual Vector2 CellSize => new(120, 104);
 
-    public void OpenDialog(int playerID, int runtimeID, int assetID, Action<T> callback)
+    public void OpenDialog(int seat, int runtimeID, int assetID, Action<T> callback)
     {
         m_Callback = null;
         ResetToggles();
         m_Callback = callback;
-        Open(playerID, runtimeID, assetID);
+        Open(seat, runtimeID, assetID);
     }
 
     /// <summary>Answers with the selection. It does nothing while there is none.</summary>

@@ -58,7 +58,7 @@ public sealed class UICardAnim : Component
     /// <param name="AnimCompleteCallback1">Called first when the card lands: the controller's finishing step.</param>
     /// <param name="AnimCompleteCallback2">Called after it: the caller's completion.</param>
     public void ShowCardAnim(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         RectPlacement?[] anchors,
@@ -67,7 +67,7 @@ public sealed class UICardAnim : Component
         Action<UICardAnim?>? AnimCompleteCallback2
     )
     {
-        SetCardInfo(playerID, runtimeID, assetID);
+        SetCardInfo(seat, runtimeID, assetID);
         SetAnimationAnchors(anchors);
         SetAnimations(anims);
         m_AnimCompleteCallback1 = AnimCompleteCallback1;
@@ -78,7 +78,7 @@ public sealed class UICardAnim : Component
         AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
     }
 
-    public void SetCardInfo(int playerID, int runtimeID, int assetID) => face.ShowCard(playerID, runtimeID, assetID);
+    public void SetCardInfo(int seat, int runtimeID, int assetID) => face.ShowCard(seat, runtimeID, assetID);
 
     public void SetAnimationAnchors(RectPlacement?[] anchors)
     {

@@ -38,8 +38,8 @@ public sealed partial class UICardController : Component
 
     /// <summary>The fixed middle of a seat's hand; null beyond the first two seats.</summary>
     /// <remarks><see cref="UIManager.GetCardInHandAnchor"/> returns the place of one card instead.</remarks>
-    public static RectPlacement? GetCardInHandAnchor(int playerID) =>
-        playerID switch
+    public static RectPlacement? GetCardInHandAnchor(int seat) =>
+        seat switch
         {
             0 => UIManager.GetGamePlayAnchor(UIManager.OwnHandAnchor),
             1 => UIManager.GetGamePlayAnchor(UIManager.OpponentHandAnchor),

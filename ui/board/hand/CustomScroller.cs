@@ -64,9 +64,9 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     }
 
     /// <summary>Adds a card at the right end. Returns its slot, or null when the hand is full.</summary>
-    public UICardInfo? AddCard(int playerID, int runtimeID, int assetID)
+    public UICardInfo? AddCard(int seat, int runtimeID, int assetID)
     {
-        if (m_cards.Add(playerID, runtimeID, assetID) is not { } slot)
+        if (m_cards.Add(seat, runtimeID, assetID) is not { } slot)
         {
             logger.LogWarning("Hand Full!");
             return null;
@@ -107,8 +107,8 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
         Refresh();
     }
 
-    public UICardInfo? ContainsCard(int playerID, int runtimeID, int assetID) =>
-        FindCard(runtimeID) is { } slot && slot.GetPlayerID() == playerID && slot.GetAssetID() == assetID ? slot : null;
+    public UICardInfo? ContainsCard(int seat, int runtimeID, int assetID) =>
+        FindCard(runtimeID) is { } slot && slot.GetPlayerID() == seat && slot.GetAssetID() == assetID ? slot : null;
 
     public UICardInfo? FindCard(int runtimeID) => m_cards.Find(runtimeID);
 

@@ -61,8 +61,8 @@ public sealed class UIBuffLane : Component
     }
 
     /// <summary>Returns the slot that holds this card of this player, or null.</summary>
-    public UICardInfo? ContainsCard(int playerID, int runtimeID) =>
-        m_cards.Find(runtimeID) is { } slot && slot.GetPlayerID() == playerID ? slot : null;
+    public UICardInfo? ContainsCard(int seat, int runtimeID) =>
+        m_cards.Find(runtimeID) is { } slot && slot.GetPlayerID() == seat ? slot : null;
 
     public RectPlacement? GetCardTransform(int runtimeID) => m_cards.Find(runtimeID)?.Rect;
 
@@ -74,14 +74,14 @@ public sealed class UIBuffLane : Component
     public bool IsLaneEmpty() => m_cards.Count == 0;
 
     /// <summary>Adds a card at the right end. Returns its slot, or null if it was refused.</summary>
-    public UICardInfo? AddCard(int playerID, int runtimeID, int assetID)
+    public UICardInfo? AddCard(int seat, int runtimeID, int assetID)
     {
-        if (ContainsCard(playerID, runtimeID) is not null)
+        if (ContainsCard(seat, runtimeID) is not null)
         {
             logger.LogError($"FATAL ERROR! AddCard() Card is already in bufflane: {UIHelpers.GetCardName(assetID)} runtimeID: {runtimeID}");
             return null;
         }
-        if (m_cards.Add(playerID, runtimeID, assetID) is not { } slot)
+        if (m_cards.Add(seat, runtimeID, assetID) is not { } slot)
         {
             logger.LogWarning("BuffLane Full!");
             return null;
@@ -105,12 +105,12 @@ public sealed class UIBuffLane : Component
         FitContent();
     }
 
-    public void ReplaceCard(int playerID, int oldRuntimeID, int runtimeID, int assetID)
+    public void ReplaceCard(int seat, int oldRuntimeID, int runtimeID, int assetID)
     {
-        if (ContainsCard(playerID, oldRuntimeID) is not { } slot)
+        if (ContainsCard(seat, oldRuntimeID) is not { } slot)
             return;
 
-        slot.ShowCard(playerID, runtimeID, assetID);
+        slot.ShowCard(seat, runtimeID, assetID);
         ResetSlot(slot);
     }
 

@@ -6,25 +6,25 @@ public sealed partial class UIManager
     public static UIOpponentInteractions? GetOpponentInteractions() => Instance?.m_opponentinteractions;
 
     /// <summary>Shows an emote in a seat's bubble after <paramref name="delay"/> seconds.</summary>
-    public static void TriggerEmote(int playerindex, EmoteType emote, float delay)
+    public static void TriggerEmote(int seat, EmoteType emote, float delay)
     {
         Instance?.Run(Steps());
 
         IEnumerator<Wait?> Steps()
         {
             yield return Wait.Seconds(delay);
-            GetGameChat()?.ShowGameEmote(playerindex, emote);
+            GetGameChat()?.ShowGameEmote(seat, emote);
         }
     }
 
     public static void ShowOpponentHandInteraction() => GetOpponentInteractions()?.LiftRandomCard();
 
-    public static void DoOpponentHeroInspectWobble(int playerID) => UIHelpers.UILog("DoOpponentHeroInspectWobble(): no UI support yet...");
+    public static void DoOpponentHeroInspectWobble(int seat) => UIHelpers.UILog("DoOpponentHeroInspectWobble(): no UI support yet...");
 
-    public static void DoOpponentDiscardInspectWobble(int playerID) =>
+    public static void DoOpponentDiscardInspectWobble(int seat) =>
         UIHelpers.UILog("DoOpponentDiscardInspectWobble(): no UI support yet...");
 
-    public static void WobbleBufflaneCardInteraction(int playerID, int runtimeID, int assetID) =>
+    public static void WobbleBufflaneCardInteraction(int seat, int runtimeID, int assetID) =>
         UIHelpers.UILog("TO DO: WobbleBufflaneCard System");
 
     public static void ClearAllInteractions() => GetOpponentInteractions()?.ClearAllInteractions();

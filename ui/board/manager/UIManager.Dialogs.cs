@@ -10,33 +10,33 @@ public sealed partial class UIManager
 
     /// <param name="callback">Gets the runtime id of the chosen card and the index of its ability.</param>
     public static void ShowHeroDialog(
-        int PlayerID,
+        int seat,
         List<UIHeroDialogData> data,
         IReadOnlyList<UICardData?>? cardstoredata,
         Action<int, int>? callback
     )
     {
-        GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, data, cardstoredata, callback, canQuit: true);
+        GetDialogManager()?.GetHeroDialog().ShowHeroDialog(seat, data, cardstoredata, callback, canQuit: true);
         ControlSound.Play(ControlSound.Click);
     }
 
     public static void ShowBuffDialog(
-        int PlayerID,
+        int seat,
         UIHeroDialogData data,
         IReadOnlyList<UICardData?>? cardstoredata,
         Action<int, int>? callback
-    ) => ShowHeroDialog(PlayerID, [data], cardstoredata, callback);
+    ) => ShowHeroDialog(seat, [data], cardstoredata, callback);
 
     /// <summary>Like <see cref="ShowBuffDialog"/>, but the player must answer.</summary>
     public static void ShowModalBuffDialog(
-        int PlayerID,
+        int seat,
         UIHeroDialogData data,
         IReadOnlyList<UICardData?>? cardstoredata,
         Action<int, int>? callback
-    ) => GetDialogManager()?.GetHeroDialog().ShowHeroDialog(PlayerID, [data], cardstoredata, callback, canQuit: false);
+    ) => GetDialogManager()?.GetHeroDialog().ShowHeroDialog(seat, [data], cardstoredata, callback, canQuit: false);
 
     /// <summary>Offers to play a tapped hand card. It does nothing while no card may be played.</summary>
-    public static void ShowPlayCardDialog(int playerID, int runtimeID, int assetID, Action<int, int> callback)
+    public static void ShowPlayCardDialog(int seat, int runtimeID, int assetID, Action<int, int> callback)
     {
         if (GetCardDroppedOnBuffLaneCallback() is null)
             return;
@@ -48,12 +48,12 @@ public sealed partial class UIManager
             m_assetID = assetID,
             m_abilityList = [play],
         };
-        ShowHeroDialog(playerID, [card], cardstoredata: null, callback);
+        ShowHeroDialog(seat, [card], cardstoredata: null, callback);
         InvokeInteractionCallback();
     }
 
-    public static void ShowCardInPlayDialog(int playerID, int runtimeID, int assetID, UICardLocationData fromlocation) =>
-        GetDialogManager()?.GetCardInPlayDialog().OpenDialog(playerID, runtimeID, assetID, fromlocation);
+    public static void ShowCardInPlayDialog(int seat, int runtimeID, int assetID, UICardLocationData fromlocation) =>
+        GetDialogManager()?.GetCardInPlayDialog().OpenDialog(seat, runtimeID, assetID, fromlocation);
 
     public static void HideCardInPlayDialog(UICardLocationData tolocation, Action<UICardAnim?>? callback = null) =>
         GetDialogManager()?.GetCardInPlayDialog().CloseDialog(tolocation, callback);
@@ -63,42 +63,31 @@ public sealed partial class UIManager
     public static UICardInfo? GetCurrentCardInPlayInfo() => GetDialogManager()?.GetCardInPlayDialog().m_card;
 
     /// <summary>Lists cards; a null entry is shown face down. An empty list opens nothing.</summary>
-    public static void ShowCardStoreDialog(int playerID, IReadOnlyList<UICardData?>? cards, string title = "Stored cards")
+    public static void ShowCardStoreDialog(int seat, IReadOnlyList<UICardData?>? cards, string title = "Stored cards")
     {
         if (cards is not { Count: > 0 })
             return;
-        GetDialogManager()?.GetCardStoreDialog().ShowCardStoreDialog(playerID, cards, title);
+        GetDialogManager()?.GetCardStoreDialog().ShowCardStoreDialog(seat, cards, title);
         ControlSound.Play(ControlSound.Click);
     }
 
-    public static void ShowPickCardCategoryDialog(int playerID, int runtimeID, int assetID, Action<CardCategory> callback) =>
-        GetDialogManager()?.GetPickCardCategoryDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+    public static void ShowPickCardCategoryDialog(int seat, int runtimeID, int assetID, Action<CardCategory> callback) =>
+        GetDialogManager()?.GetPickCardCategoryDialog().OpenDialog(seat, runtimeID, assetID, callback);
 
-    public static void ShowPickElementDialog(int playerID, int runtimeID, int assetID, Action<Element> callback) =>
-        GetDialogManager()?.GetPickElementDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+    public static void ShowPickElementDialog(int seat, int runtimeID, int assetID, Action<Element> callback) =>
+        GetDialogManager()?.GetPickElementDialog().OpenDialog(seat, runtimeID, assetID, callback);
 
-    public static void ShowPickFamilyDialog(int playerID, int runtimeID, int assetID, Action<CardFamily> callback) =>
-        GetDialogManager()?.GetPickFamilyDialog().OpenDialog(playerID, runtimeID, assetID, callback);
+    public static void ShowPickFamilyDialog(int seat, int runtimeID, int assetID, Action<CardFamily> callback) =>
+        GetDialogManager()?.GetPickFamilyDialog().OpenDialog(seat, runtimeID, assetID, callback);
 
-    public static void ShowPublicKnowledgeDialog(
-        int playerID,
-        int runtimeID,
-        int assetID,
-        IReadOnlyList<UICardData> cards,
-        Action? callback
-    ) => GetDialogManager()?.GetPublicKnowledgeDialog().OpenDialog(playerID, runtimeID, assetID, cards, callback);
+    public static void ShowPublicKnowledgeDialog(int seat, int runtimeID, int assetID, IReadOnlyList<UICardData> cards, Action? callback) =>
+        GetDialogManager()?.GetPublicKnowledgeDialog().OpenDialog(seat, runtimeID, assetID, cards, callback);
 
-    public static void ShowPlayerErrorDialog(
-        int playerID,
-        int runtimeID,
-        int assetID,
-        string titleText,
-        string bodyText,
-        Action? callback
-    ) => GetDialogManager()?.GetPlayerErrorDialog().OpenDialog(playerID, runtimeID, assetID, titleText, bodyText, callback);
+    public static void ShowPlayerErrorDialog(int seat, int runtimeID, int assetID, string titleText, string bodyText, Action? callback) =>
+        GetDialogManager()?.GetPlayerErrorDialog().OpenDialog(seat, runtimeID, assetID, titleText, bodyText, callback);
 
     public static void ShowComboDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<ElementBits> cost,
@@ -110,10 +99,10 @@ public sealed partial class UIManager
     ) =>
         GetDialogManager()
             ?.GetComboDialog()
-            .ShowComboDialog(playerID, runtimeID, assetID, cost, cards, onSource, onDestination, onOK, onCancel);
+            .ShowComboDialog(seat, runtimeID, assetID, cost, cards, onSource, onDestination, onOK, onCancel);
 
     public static void ShowPickBuffsDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         int[] players,
@@ -127,7 +116,7 @@ public sealed partial class UIManager
         GetDialogManager()
             ?.GetPickBuffsDialog()
             .ShowBuffsDialog(
-                playerID,
+                seat,
                 runtimeID,
                 assetID,
                 players,
@@ -139,11 +128,11 @@ public sealed partial class UIManager
                 onOK
             );
 
-    public static void ShowPickHeroDialog(int playerID, int runtimeID, int assetID, int[] players, Action<int> onOK) =>
-        GetDialogManager()?.GetPickHeroDialog().ShowHeroDialog(playerID, runtimeID, assetID, players, onOK);
+    public static void ShowPickHeroDialog(int seat, int runtimeID, int assetID, int[] players, Action<int> onOK) =>
+        GetDialogManager()?.GetPickHeroDialog().ShowHeroDialog(seat, runtimeID, assetID, players, onOK);
 
     public static void ShowMoveCardsDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<UIMoveCardsData> cards,
@@ -156,11 +145,11 @@ public sealed partial class UIManager
     ) =>
         GetDialogManager()
             ?.GetMoveCardsDialog()
-            .ShowMoveCardsDialog(playerID, runtimeID, assetID, cards, abilities, onSource, onDestination, onAbility, helpTextFlags, legend);
+            .ShowMoveCardsDialog(seat, runtimeID, assetID, cards, abilities, onSource, onDestination, onAbility, helpTextFlags, legend);
 
     /// <summary>Shows cards that can only be looked at, with buttons to answer.</summary>
     public static void ShowCardsDialog(
-        int playerID,
+        int seat,
         int runtimeID,
         int assetID,
         List<UIMoveCardsData> cards,
@@ -174,7 +163,7 @@ public sealed partial class UIManager
             return;
 
         dialog.ShowMoveCardsDialog(
-            playerID,
+            seat,
             runtimeID,
             assetID,
             [],
@@ -187,7 +176,7 @@ public sealed partial class UIManager
         );
         dialog.ClearDestinationCards();
         foreach (var card in cards)
-            dialog.AddDestinationCard(playerID, card.m_runtimeCardID, card.m_assetID);
+            dialog.AddDestinationCard(seat, card.m_runtimeCardID, card.m_assetID);
     }
 
     public static void ShowTutorialDialog(int tutorialstep, string text, TutorialLocation loc, Action? onClose) =>

@@ -1,30 +1,30 @@
 // The hands. Seat 0 has the fan of faces and seat 1 the fan of backs; further seats show no hand.
 public sealed partial class UIManager
 {
-    public static void AddCardToHand(int playerID, int runtimeID, int assetID)
+    public static void AddCardToHand(int seat, int runtimeID, int assetID)
     {
-        if (playerID == 0)
-            Instance?.m_HandScroller.AddCard(playerID, runtimeID, assetID);
+        if (seat == 0)
+            Instance?.m_HandScroller.AddCard(seat, runtimeID, assetID);
         else
-            AddCardToHand(playerID);
+            AddCardToHand(seat);
     }
 
     /// <summary>Adds a card back to the fan of seat 1.</summary>
-    public static void AddCardToHand(int playerID) => BacksOf(playerID)?.AddNewCard();
+    public static void AddCardToHand(int seat) => BacksOf(seat)?.AddNewCard();
 
-    public static void RemoveCardFromHand(int playerID, int runtimeID, int assetID)
+    public static void RemoveCardFromHand(int seat, int runtimeID, int assetID)
     {
-        FacesOf(playerID)?.RemoveCard(runtimeID);
-        BacksOf(playerID)?.RemoveCard();
+        FacesOf(seat)?.RemoveCard(runtimeID);
+        BacksOf(seat)?.RemoveCard();
     }
 
-    public static void ClearHand(int playerID) => FacesOf(playerID)?.ClearHand();
+    public static void ClearHand(int seat) => FacesOf(seat)?.ClearHand();
 
-    public static void SetHand(int playerID, int numcards) => BacksOf(playerID)?.SetNumCards(numcards);
+    public static void SetHand(int seat, int numcards) => BacksOf(seat)?.SetNumCards(numcards);
 
-    public static void SetHand(int playerID, IReadOnlyList<UICardData> cards)
+    public static void SetHand(int seat, IReadOnlyList<UICardData> cards)
     {
-        if (FacesOf(playerID) is not { } hand)
+        if (FacesOf(seat) is not { } hand)
             return;
 
         if (!hand.IsHandEmpty())
@@ -38,18 +38,17 @@ public sealed partial class UIManager
 
         hand.ClearHand();
         foreach (var card in cards)
-            hand.AddCard(playerID, card.m_runtimeCardID, card.m_assetID);
+            hand.AddCard(seat, card.m_runtimeCardID, card.m_assetID);
     }
 
-    public static void SwapCardsInPlayersHand(int playerID, int runtimeID1, int runtimeID2) =>
-        FacesOf(playerID)?.SwapCards(runtimeID1, runtimeID2);
+    public static void SwapCardsInPlayersHand(int seat, int runtimeID1, int runtimeID2) => FacesOf(seat)?.SwapCards(runtimeID1, runtimeID2);
 
     /// <summary>The cards of seat 0, from the left.</summary>
     public static List<UICardInfo>? GetCardsInHand() => FacesOf(0)?.GetCardsInHand();
 
-    public static int GetNumCardsInHand(int playerID) => FacesOf(playerID)?.GetNumCardsInHand() ?? BacksOf(playerID)?.GetNumCards() ?? 0;
+    public static int GetNumCardsInHand(int seat) => FacesOf(seat)?.GetNumCardsInHand() ?? BacksOf(seat)?.GetNumCards() ?? 0;
 
-    public static UICardInfo? GetCardInHand(int playerID, int runtimeID, int assetID) => FacesOf(playerID)?.FindCard(runtimeID);
+    public static UICardInfo? GetCardInHand(int seat, int runtimeID, int assetID) => FacesOf(seat)?.FindCard(runtimeID);
 
     public static void ScrollHandToLastCard() => FacesOf(0)?.ScrollToRight();
 
@@ -59,8 +58,8 @@ public sealed partial class UIManager
     /// <summary>Takes the pointer away from the hand, or gives it back.</summary>
     public static void ShowPlayerHandBlocker(bool bFlag) => Instance?.handBlocker.IsActive = bFlag;
 
-    public static void HighlightHandCard(int playerID, int runtimeID, int assetID, bool bHighlight) =>
-        GetCardInHand(playerID, runtimeID, assetID)?.HighlightCard(bHighlight);
+    public static void HighlightHandCard(int seat, int runtimeID, int assetID, bool bHighlight) =>
+        GetCardInHand(seat, runtimeID, assetID)?.HighlightCard(bHighlight);
 
     /// <summary>Gives the card at a position of the hand the fire outline, or takes it away.</summary>
     public static void HighlightHandCard(int index, bool bHighlight)
@@ -70,22 +69,22 @@ public sealed partial class UIManager
         card?.HighlightCard(bHighlight);
     }
 
-    public static void SetHandCardHighlightType(int playerID, int runtimeID, int assetID, OutlineType type) =>
-        GetCardInHand(playerID, runtimeID, assetID)?.HighlightCardType(type);
+    public static void SetHandCardHighlightType(int seat, int runtimeID, int assetID, OutlineType type) =>
+        GetCardInHand(seat, runtimeID, assetID)?.HighlightCardType(type);
 
-    public static bool IsHandCardHighlighted(int playerID, int runtimeID, int assetID) =>
-        GetCardInHand(playerID, runtimeID, assetID)?.IsCardHighlighted() ?? false;
+    public static bool IsHandCardHighlighted(int seat, int runtimeID, int assetID) =>
+        GetCardInHand(seat, runtimeID, assetID)?.IsCardHighlighted() ?? false;
 
     public static void ClearHandHighlights() => FacesOf(0)?.ClearAllHighlights();
 
     public static RectPlacement? GetCardHandAnchorByIndex(int index) => GetCardsInHand()?.ElementAtOrDefault(index)?.m_card?.Rect;
 
     /// <summary>Seat 0: that card's face, or else the last card's. Seat 1 of two players: the last back. Otherwise null.</summary>
-    public static RectPlacement? GetCardInHandAnchor(int playerID, int runtimeID, int assetID)
+    public static RectPlacement? GetCardInHandAnchor(int seat, int runtimeID, int assetID)
     {
-        if (FacesOf(playerID) is { } hand)
+        if (FacesOf(seat) is { } hand)
             return (hand.FindCard(runtimeID) ?? hand.GetLastCardInHand())?.m_card?.Rect;
-        return Instance?.m_numplayers == MinPlayers ? BacksOf(playerID)?.GetLastCardAnchor() : null;
+        return Instance?.m_numplayers == MinPlayers ? BacksOf(seat)?.GetLastCardAnchor() : null;
     }
 
     private static CustomScroller? FacesOf(int seat) => seat == 0 ? Instance?.m_HandScroller : null;

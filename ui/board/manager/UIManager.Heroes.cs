@@ -5,14 +5,14 @@ public sealed partial class UIManager
 {
     /// <param name="playmat">Null for the mat of the hero's order.</param>
     /// <param name="cardback">Null for the first card back of the table.</param>
-    public static void SetHero(int playerID, int runtimeID, int assetID, Sprite? playmat, Sprite? cardback)
+    public static void SetHero(int seat, int runtimeID, int assetID, Sprite? playmat, Sprite? cardback)
     {
-        if (RowOf(playerID) is not { } row)
+        if (RowOf(seat) is not { } row)
             return;
 
-        SetPlayerCardBack(playerID, cardback ?? UIHelpers.GetCardBackSprite(0));
-        row.Hero.SetHero(playerID, runtimeID, assetID);
-        GetDialogManager()!.GetIntroDialog().SetHeroImage(playerID, runtimeID, assetID);
+        SetPlayerCardBack(seat, cardback ?? UIHelpers.GetCardBackSprite(0));
+        row.Hero.SetHero(seat, runtimeID, assetID);
+        GetDialogManager()!.GetIntroDialog().SetHeroImage(seat, runtimeID, assetID);
         if (playmat is not null)
         {
             SetPlayMat(row, playmat, Color.White);
@@ -23,47 +23,47 @@ public sealed partial class UIManager
         SetPlayMat(row, UIHelpers.GetPlayMatSprite(order), UIHelpers.GetPlayMatSpriteColor(order));
     }
 
-    public static void SetHero(int playerID, int runtimeID, int assetID, int health)
+    public static void SetHero(int seat, int runtimeID, int assetID, int health)
     {
-        SetHero(playerID, runtimeID, assetID, playmat: null, cardback: null);
-        SetHeroHealth(playerID, health);
+        SetHero(seat, runtimeID, assetID, playmat: null, cardback: null);
+        SetHeroHealth(seat, health);
     }
 
     /// <summary>Gives a seat a mat of the <see cref="PlayMatSprites"/> table.</summary>
-    public static void SetBuffLaneImage(int PlayerID, int spriteindex)
+    public static void SetBuffLaneImage(int seat, int spriteindex)
     {
-        if (RowOf(PlayerID) is { } row)
+        if (RowOf(seat) is { } row)
             SetPlayMat(row, UIHelpers.GetPlayMatSprite(spriteindex), Color.White);
     }
 
-    public static UIHeroCard? GetHero(int playerID) => RowOf(playerID)?.Hero;
+    public static UIHeroCard? GetHero(int seat) => RowOf(seat)?.Hero;
 
-    public static void SetHeroHealth(int playerID, int health)
+    public static void SetHeroHealth(int seat, int health)
     {
-        GetHero(playerID)?.SetHeroHealth(health);
-        GetDialogManager()?.GetIntroDialog().SetHero(playerID, health);
+        GetHero(seat)?.SetHeroHealth(health);
+        GetDialogManager()?.GetIntroDialog().SetHero(seat, health);
     }
 
-    public static void SetHeroPlayerName(int playerID, string name)
+    public static void SetHeroPlayerName(int seat, string name)
     {
-        GetHero(playerID)?.SetHeroPlayerName(name);
-        GetDialogManager()?.GetIntroDialog().SetHeroName(playerID, name);
+        GetHero(seat)?.SetHeroPlayerName(name);
+        GetDialogManager()?.GetIntroDialog().SetHeroName(seat, name);
     }
 
-    public static void SetHeroCardHasAbility(int playerID, bool hasability, bool isuseable) =>
-        GetHero(playerID)?.SetHeroCardHasAbility(hasability, isuseable);
+    public static void SetHeroCardHasAbility(int seat, bool hasability, bool isuseable) =>
+        GetHero(seat)?.SetHeroCardHasAbility(hasability, isuseable);
 
-    public static void SetHeroCardStore(int playerID, int numCardStoreCards)
+    public static void SetHeroCardStore(int seat, int numCardStoreCards)
     {
-        GetHero(playerID)?.m_cardinfo.SetNumStoreCards(numCardStoreCards);
-        GetHero(playerID)?.SetHeroNumStorecards(numCardStoreCards);
+        GetHero(seat)?.m_cardinfo.SetNumStoreCards(numCardStoreCards);
+        GetHero(seat)?.SetHeroNumStorecards(numCardStoreCards);
     }
 
-    public static void SetHeroNumItems(int playerID, int numitems) => GetHero(playerID)?.SetHeroNumItems(numitems);
+    public static void SetHeroNumItems(int seat, int numitems) => GetHero(seat)?.SetHeroNumItems(numitems);
 
-    public static bool IsHeroToggleOn(int playerID) => GetHero(playerID)?.IsToggleOn() ?? false;
+    public static bool IsHeroToggleOn(int seat) => GetHero(seat)?.IsToggleOn() ?? false;
 
-    public static void ShowHeroToggle(int playerID, bool bFlag) => GetHero(playerID)?.ShowHeroToggle(bFlag);
+    public static void ShowHeroToggle(int seat, bool bFlag) => GetHero(seat)?.ShowHeroToggle(bFlag);
 
     public static void ClearAllHeroToggles()
     {
@@ -72,13 +72,13 @@ public sealed partial class UIManager
     }
 
     /// <summary>Lights up the seat whose turn it is; -1 for none.</summary>
-    public static void ShowTurnOf(int playerID)
+    public static void ShowTurnOf(int seat)
     {
-        for (var seat = 0; seat < MaxPlayers; seat++)
-            RowOf(seat)?.ShowTurn(seat == playerID);
+        for (var other = 0; other < MaxPlayers; other++)
+            RowOf(other)?.ShowTurn(hasTurn: other == seat);
     }
 
-    public static Sprite? GetPlayerCardBack(int playerID) => RowOf(Math.Clamp(playerID, 0, MaxPlayers - 1))?.CardBack;
+    public static Sprite? GetPlayerCardBack(int seat) => RowOf(Math.Clamp(seat, 0, MaxPlayers - 1))?.CardBack;
 
     private static void SetPlayMat(SeatRow row, Sprite sprite, Color color)
     {

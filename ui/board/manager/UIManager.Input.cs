@@ -26,60 +26,60 @@ public sealed partial class UIManager
 
     public static void SetBuffInteractionCallback(Action<int, int, int>? callback) => Slots.sBuffInteractionCallback = callback;
 
-    public static void InvokeCardDroppedOnBuffLaneCallback(int playerID, int runtimeID, int assetID) =>
-        Slots.sCardDroppedOnBuffLaneCallback?.Invoke(playerID, runtimeID, assetID);
+    public static void InvokeCardDroppedOnBuffLaneCallback(int seat, int runtimeID, int assetID) =>
+        Slots.sCardDroppedOnBuffLaneCallback?.Invoke(seat, runtimeID, assetID);
 
     /// <summary>Plays a card of the hand and shows that at once. It does nothing while no card may be played.</summary>
-    public static void PlayHandCard(int playerID, int runtimeID, int assetID)
+    public static void PlayHandCard(int seat, int runtimeID, int assetID)
     {
-        if (GetCardDroppedOnBuffLaneCallback() is null || GetCardInHand(playerID, runtimeID, assetID) is not { } card)
+        if (GetCardDroppedOnBuffLaneCallback() is null || GetCardInHand(seat, runtimeID, assetID) is not { } card)
             return;
         GetDragCard()!.ShowPlayed(card);
-        InvokeCardDroppedOnBuffLaneCallback(playerID, runtimeID, assetID);
+        InvokeCardDroppedOnBuffLaneCallback(seat, runtimeID, assetID);
     }
 
-    public static void InvokeExchangeCardsInHandCallback(int playerID, int runtimeID1, int runtimeID2) =>
-        Slots.sExchangeCardsInHandCallback?.Invoke(playerID, runtimeID1, runtimeID2);
+    public static void InvokeExchangeCardsInHandCallback(int seat, int runtimeID1, int runtimeID2) =>
+        Slots.sExchangeCardsInHandCallback?.Invoke(seat, runtimeID1, runtimeID2);
 
     /// <summary>A click on a hero goes to the open pick dialog if there is one, and to the board view otherwise.</summary>
-    public static void InvokeHeroClickedCallback(int playerID, int runtimeID, int assetID)
+    public static void InvokeHeroClickedCallback(int seat, int runtimeID, int assetID)
     {
         if (IsDialogOpen(DialogFlag.PickBuffsDialog))
             return;
 
         if (IsDialogOpen(DialogFlag.PickHeroDialog))
         {
-            GetDialogManager()!.GetPickHeroDialog().OnClickedHeroCard(playerID, runtimeID, assetID);
+            GetDialogManager()!.GetPickHeroDialog().OnClickedHeroCard(seat, runtimeID, assetID);
         }
         else if (Slots.sHeroClickedCallback is { } callback)
         {
-            callback(playerID, runtimeID, assetID);
+            callback(seat, runtimeID, assetID);
             AudioManager.Instance.PlayMenuClickSFX("NextScreen");
         }
     }
 
-    public static void BufflaneCardClickedCallback(int playerID, int runtimeID, int assetID)
+    public static void BufflaneCardClickedCallback(int seat, int runtimeID, int assetID)
     {
         if (IsDialogOpen(DialogFlag.PickBuffsDialog))
         {
-            GetDialogManager()!.GetPickBuffsDialog().OnClickedBuffCard(playerID, runtimeID, assetID);
+            GetDialogManager()!.GetPickBuffsDialog().OnClickedBuffCard(seat, runtimeID, assetID);
             return;
         }
 
-        InvokeBuffInteractionCallback(playerID, runtimeID, assetID);
-        Slots.sBufflaneCardClickedCallback?.Invoke(playerID, runtimeID, assetID);
+        InvokeBuffInteractionCallback(seat, runtimeID, assetID);
+        Slots.sBufflaneCardClickedCallback?.Invoke(seat, runtimeID, assetID);
     }
 
-    public static void InvokeBuffInteractionCallback(int playerID, int runtimeID, int assetID)
+    public static void InvokeBuffInteractionCallback(int seat, int runtimeID, int assetID)
     {
         UIHelpers.UILog($"InvokeBuffInteractionCallback: {UIHelpers.GetCardName(assetID)}");
-        Slots.sBuffInteractionCallback?.Invoke(playerID, runtimeID, assetID);
+        Slots.sBuffInteractionCallback?.Invoke(seat, runtimeID, assetID);
     }
 
-    public static void InvokeHeroInteractionCallback(int playerID)
+    public static void InvokeHeroInteractionCallback(int seat)
     {
-        UIHelpers.UILog($"InvokeHeroInteractionCallback: {playerID}");
-        Slots.sHeroInteractionCallback?.Invoke(playerID);
+        UIHelpers.UILog($"InvokeHeroInteractionCallback: {seat}");
+        Slots.sHeroInteractionCallback?.Invoke(seat);
     }
 
     public static void InvokeInteractionCallback() => Slots.sInteractionCallback?.Invoke();

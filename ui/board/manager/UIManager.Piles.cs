@@ -6,72 +6,72 @@ public sealed partial class UIManager
 
     /// <summary>Makes the list the seat's pile, its top card first.</summary>
     /// <param name="blankcards">Face-down cards that are appended to the list, if it holds any card.</param>
-    public static void SetDiscardPile(int playerID, List<UICardData?>? discardcards, int blankcards)
+    public static void SetDiscardPile(int seat, List<UICardData?>? discardcards, int blankcards)
     {
-        if (RowOf(playerID) is not { } row)
+        if (RowOf(seat) is not { } row)
             return;
 
         row.Pile = discardcards ?? [];
         if (row.Pile.Count > 0)
             row.Pile.AddRange(new UICardData?[Math.Max(blankcards, 0)]);
-        SetDiscardPileTopCard(playerID);
+        SetDiscardPileTopCard(seat);
     }
 
     /// <summary>Makes the pile this one card.</summary>
-    public static void SetDiscardPile(int playerID, int runtimeID, int assetID) =>
-        SetDiscardPile(playerID, [new UICardData(runtimeID, assetID)], blankcards: 0);
+    public static void SetDiscardPile(int seat, int runtimeID, int assetID) =>
+        SetDiscardPile(seat, [new UICardData(runtimeID, assetID)], blankcards: 0);
 
     /// <summary>Puts a card on or under the pile. One that the pile shows already is only moved.</summary>
-    public static void AddToDiscardPile(int playerID, UICardData card, bool onTop)
+    public static void AddToDiscardPile(int seat, UICardData card, bool onTop)
     {
-        if (RowOf(playerID) is not { } row)
+        if (RowOf(seat) is not { } row)
             return;
 
         row.Pile.RemoveAll(entry => entry?.m_runtimeCardID == card.m_runtimeCardID);
         row.Pile.Insert(onTop ? 0 : row.Pile.Count, card);
-        SetDiscardPileTopCard(playerID);
+        SetDiscardPileTopCard(seat);
     }
 
     /// <summary>Takes a card out of the pile. If the pile does not show it, it was one of the face-down cards.</summary>
-    public static void RemoveFromDiscardPile(int playerID, int runtimeID)
+    public static void RemoveFromDiscardPile(int seat, int runtimeID)
     {
-        if (RowOf(playerID) is not { } row)
+        if (RowOf(seat) is not { } row)
             return;
 
         if (row.Pile.RemoveAll(entry => entry?.m_runtimeCardID == runtimeID) == 0)
             row.Pile.Remove(null);
-        SetDiscardPileTopCard(playerID);
+        SetDiscardPileTopCard(seat);
     }
 
-    public static void ClearDiscardPile(int playerID) => SetDiscardPile(playerID, null, blankcards: 0);
+    public static void ClearDiscardPile(int seat) => SetDiscardPile(seat, null, blankcards: 0);
 
     /// <summary>The live list, its top card first. A null entry lies face down.</summary>
-    public static List<UICardData?>? GetDiscardPile(int playerID) => RowOf(playerID)?.Pile;
+    public static List<UICardData?>? GetDiscardPile(int seat) => RowOf(seat)?.Pile;
 
-    public static int GetNumCardsInDiscard(int playerID) => GetDiscardPile(playerID)?.Count ?? 0;
+    public static int GetNumCardsInDiscard(int seat) => GetDiscardPile(seat)?.Count ?? 0;
 
     /// <summary>Lists the pile, unless a card is being played.</summary>
-    public static void OnDiscardPileClicked(int playerID)
+    public static void OnDiscardPileClicked(int seat)
     {
         if (!IsCardInPlayDialogOpen())
-            ShowCardStoreDialog(playerID, GetDiscardPile(playerID), "Discard pile");
+            ShowCardStoreDialog(seat, GetDiscardPile(seat), "Discard pile");
     }
 
-    public static void SetNumCardsInDeck(int playerID, int numcards)
+    public static void SetNumCardsInDeck(int seat, int numcards)
     {
-        if (playerID >= SeatsWithCounts || RowOf(playerID) is not { } row)
+        if (seat >= SeatsWithCounts || RowOf(seat) is not { } row)
             return;
 
         row.CardsInDeck = numcards;
         row.Deck.SetCount(numcards);
     }
 
-    public static int GetNumCardsInDeck(int playerID) => RowOf(playerID)?.CardsInDeck ?? 0;
+    public static int GetNumCardsInDeck(int seat) => RowOf(seat)?.CardsInDeck ?? 0;
 
-    public static void SetDeckAlpha(int playerID, float alpha) => RowOf(playerID)?.Deck.Alpha = alpha;
+    public static void SetDeckAlpha(int seat, float alpha) => RowOf(seat)?.Deck.Alpha = alpha;
 
     /// <summary>A shuffle has no animation of its own, so the callback comes at once.</summary>
-    public static void PlayShuffleDeckAnim(int playerID, int numcardsindeck, Action? callback)
+    public static void PlayShuffleDeckAnim(int seat, int numcardsindeck, Action? callback)
     {
         if (Instance is not null)
             callback?.Invoke();
@@ -80,22 +80,22 @@ public sealed partial class UIManager
     public static RectPlacement? GetLocationAnchor(UICardLocationData? location) =>
         location is null ? null : GetLocationAnchor(location.m_playerID, location.m_runtimeID, location.m_assetID, location.m_location);
 
-    public static RectPlacement? GetLocationAnchor(int playerID, int runtimeID, int assetID, UICardLocation location) =>
+    public static RectPlacement? GetLocationAnchor(int seat, int runtimeID, int assetID, UICardLocation location) =>
         location switch
         {
-            UICardLocation.Deck => GetDeckAnchor(playerID),
-            UICardLocation.DiscardPile => GetDiscardPileAnchor(playerID),
-            UICardLocation.Hero => GetPlayerAnchor(playerID),
-            UICardLocation.Hand => GetCardInHandAnchor(playerID, runtimeID, assetID),
-            UICardLocation.Bufflane => GetBuffLaneCardAnchor(playerID, runtimeID, assetID),
+            UICardLocation.Deck => GetDeckAnchor(seat),
+            UICardLocation.DiscardPile => GetDiscardPileAnchor(seat),
+            UICardLocation.Hero => GetPlayerAnchor(seat),
+            UICardLocation.Hand => GetCardInHandAnchor(seat, runtimeID, assetID),
+            UICardLocation.Bufflane => GetBuffLaneCardAnchor(seat, runtimeID, assetID),
             _ => null,
         };
 
-    public static RectPlacement? GetDeckAnchor(int playerID) => RowOf(playerID)?.Deck.Rect;
+    public static RectPlacement? GetDeckAnchor(int seat) => RowOf(seat)?.Deck.Rect;
 
-    public static RectPlacement? GetDiscardPileAnchor(int playerID) => RowOf(playerID)?.PileTop.Rect;
+    public static RectPlacement? GetDiscardPileAnchor(int seat) => RowOf(seat)?.PileTop.Rect;
 
-    public static RectPlacement? GetPlayerAnchor(int playerID) => RowOf(playerID)?.Hero.Rect;
+    public static RectPlacement? GetPlayerAnchor(int seat) => RowOf(seat)?.Hero.Rect;
 
     public static RectPlacement? GetGamePlayAnchor(int index) => Instance?.m_GameplayAnchors[index];
 

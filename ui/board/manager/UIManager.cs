@@ -118,7 +118,7 @@ public sealed partial class UIManager : Component
     }
 
     /// <summary>Only logs: the rows of three to five players are scrolled by hand.</summary>
-    public static void ScrollToPlayer(int playerID, float time)
+    public static void ScrollToPlayer(int seat, float time)
     {
         if (Instance is not null)
             logger.Log("Not done yet... sorry!");
@@ -128,7 +128,7 @@ public sealed partial class UIManager : Component
 
     /// <inheritdoc cref="UITimer.SetTimer"/>
     public static void SetGameTimer(
-        int playerID,
+        int seat,
         float normalisedTime,
         int numnuggetsWhite,
         int numnuggetsGold,

@@ -1,6 +1,7 @@
 using CardData;
 
-// The questions of the match. Each opens a dialog and returns; a dialog closes before it answers.
+// The questions of the match. Each opens a dialog and returns; a dialog closes before it answers. The dialogs get the player id
+// where they expect a seat: they use it only for the card back that is shown until a face has been rendered.
 public partial class UIGameBoard
 {
     public override void SelectHero(ICard card, Action<int> response) =>

@@ -14,14 +14,14 @@ public sealed partial class UIDebug
     public void OpenHeroDialog() =>
         UIManager.ShowHeroDialog(Me, UIHelpers.CreateDummyHeroDialogDataList(runtimeID: 0, MyHero), cardstoredata: null, callback: null);
 
-    public void OnHeroClicked(int playerID, int runtimeID, int assetID)
+    public void OnHeroClicked(int seat, int runtimeID, int assetID)
     {
         if (CardsAsset.FindCard(assetID) is not { } card)
             return;
 
         logger.Log($"User Clicked Hero Card ({card.frontFacingName}) (runtimeID: {runtimeID})");
         var cards = UIHelpers.CreateDummyHeroDialogDataList(runtimeID, assetID);
-        UIManager.ShowHeroDialog(playerID, cards, GetDummyCardStoreCards(3), callback: null);
+        UIManager.ShowHeroDialog(seat, cards, GetDummyCardStoreCards(3), callback: null);
     }
 
     public void CloseHeroDialog() => SetDialogFlag(DialogFlag.HeroDialog, isOpen: false);
@@ -191,7 +191,7 @@ public sealed partial class UIDebug
     private static List<ElementBits> RemainingCost(int paid) =>
         [.. Enumerable.Repeat(Element.Storm_Lightning.ToElementBits(), Math.Max(ComboCost - paid, 0))];
 
-    private static void CardDroppedOnSourceCallback(UIComboDialog dialog, int playerID, int runtimeID, int assetID)
+    private static void CardDroppedOnSourceCallback(UIComboDialog dialog, int seat, int runtimeID, int assetID)
     {
         if (CardsAsset.FindCard(assetID) is not { } card)
             return;
@@ -201,13 +201,13 @@ public sealed partial class UIDebug
         RefreshCost(dialog);
     }
 
-    private static void CardDroppedOnDestinationCallback(UIComboDialog dialog, int playerID, int runtimeID, int assetID)
+    private static void CardDroppedOnDestinationCallback(UIComboDialog dialog, int seat, int runtimeID, int assetID)
     {
         if (CardsAsset.FindCard(assetID) is not { } card)
             return;
 
         logger.Log($"UserDroppedCardOnDestination: {card.frontFacingName}");
-        dialog.AddDestinationCard(playerID, runtimeID, assetID);
+        dialog.AddDestinationCard(seat, runtimeID, assetID);
         if (dialog.GetDestinationCards() is { Count: > ComboCost } paid)
             dialog.RemoveDestinationCard(paid[0].GetRuntimeCardID());
         RefreshCost(dialog);

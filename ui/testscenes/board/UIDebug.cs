@@ -131,8 +131,8 @@ public sealed partial class UIDebug : Component
         UIManager.ShowPlayerInfoDialog(passp1 ? PlayerInfoMessages.YourTurn : PlayerInfoMessages.OpponentsTurn);
     }
 
-    public void OnCardsInHandExchanged(int playerID, int runtimeID1, int runtimeID2) =>
-        UIManager.SwapCardsInPlayersHand(playerID, runtimeID1, runtimeID2);
+    public void OnCardsInHandExchanged(int seat, int runtimeID1, int runtimeID2) =>
+        UIManager.SwapCardsInPlayersHand(seat, runtimeID1, runtimeID2);
 
     public void TestSwapCards() => UIManager.SwapBufflaneCards(Him, runtimeID1: 1, FirstBuff, runtimeID2: 3, ThirdBuff);
 
@@ -140,25 +140,25 @@ public sealed partial class UIDebug : Component
 
     public void RemoveFirstBuff_HIM() => RemoveFirstBuff(Him);
 
-    public void OnBuffLaneCardClicked(int playerID, int runtimeID, int assetID)
+    public void OnBuffLaneCardClicked(int seat, int runtimeID, int assetID)
     {
         const float secondsPerCard = 0.1f;
-        var isHighlighted = UIManager.IsBuffLaneCardHighlighted(playerID, runtimeID, assetID);
-        UIManager.HightlightBuffLaneCard(playerID, runtimeID, assetID, !isHighlighted);
+        var isHighlighted = UIManager.IsBuffLaneCardHighlighted(seat, runtimeID, assetID);
+        UIManager.HightlightBuffLaneCard(seat, runtimeID, assetID, !isHighlighted);
         if (CardsAsset.FindCard(assetID) is not { } card)
             return;
 
         logger.Log($"User Clicked BuffLane Card ({card.frontFacingName}) (runtimeID: {runtimeID})");
-        var stored = GetDummyCardStoreCards(UIManager.GetBuffLaneCardCardStore(playerID, runtimeID, assetID));
+        var stored = GetDummyCardStoreCards(UIManager.GetBuffLaneCardCardStore(seat, runtimeID, assetID));
         UIManager.ShowBuffDialog(Me, UIHelpers.CreateDummyHeroDialogData(runtimeID, assetID), stored, BuffDialogCallback);
 
-        var time = (UIManager.GetBuffLane(playerID)?.GetNumCardsInLane() ?? 0) * secondsPerCard;
-        var scaledTime = UIManager.GetScrollToBuffLaneCardScaledTime(playerID, runtimeID, assetID, time);
+        var time = (UIManager.GetBuffLane(seat)?.GetNumCardsInLane() ?? 0) * secondsPerCard;
+        var scaledTime = UIManager.GetScrollToBuffLaneCardScaledTime(seat, runtimeID, assetID, time);
         logger.Log($"time: {time} scaled to: {scaledTime}");
-        UIManager.ScrollToBuffLaneCardMid(playerID, runtimeID, assetID, scaledTime);
+        UIManager.ScrollToBuffLaneCardMid(seat, runtimeID, assetID, scaledTime);
     }
 
-    public void OnCardDroppedOnBuffLane(int playerID, int runtimeID, int assetID)
+    public void OnCardDroppedOnBuffLane(int seat, int runtimeID, int assetID)
     {
         if (CardsAsset.FindCard(assetID) is not { } card)
             return;
@@ -167,13 +167,13 @@ public sealed partial class UIDebug : Component
 
         // A dropped card waits in the middle for the match's answer.
         UIManager.GetDragCard()?.Hide();
-        UIManager.RemoveCardFromHand(playerID, runtimeID, assetID);
-        AddToLaneAndScroll(playerID, runtimeID, assetID);
+        UIManager.RemoveCardFromHand(seat, runtimeID, assetID);
+        AddToLaneAndScroll(seat, runtimeID, assetID);
     }
 
     /// <summary>Waits some frames, then scrolls the card to the right end of its lane within <paramref name="time"/> seconds.</summary>
-    public void ScrollDeferred(int playerID, int runtimeID, int assetID, float time, int frames) =>
-        Run(_scroll(playerID, runtimeID, assetID, time, frames));
+    public void ScrollDeferred(int seat, int runtimeID, int assetID, float time, int frames) =>
+        Run(_scroll(seat, runtimeID, assetID, time, frames));
 
     /// <summary>Two Lightning cards lead the deck, so that the opening hand can pay for the combo.</summary>
     private static DeckAsset CreateDeck()
@@ -229,11 +229,11 @@ public sealed partial class UIDebug : Component
             UIManager.ReplaceBufflaneCard(seat, runtimeID, assetID, runtimeID, assetID);
     }
 
-    private static IEnumerator<Wait?> _scroll(int playerID, int runtimeID, int assetID, float time, int frames)
+    private static IEnumerator<Wait?> _scroll(int seat, int runtimeID, int assetID, float time, int frames)
     {
         for (var frame = 0; frame < frames; frame++)
             yield return null;
-        UIManager.ScrollToBuffLaneCardRightJustify(playerID, runtimeID, assetID, time);
+        UIManager.ScrollToBuffLaneCardRightJustify(seat, runtimeID, assetID, time);
     }
 
     private static void AnimFinishedCallback(UICardAnim? flight) { }
