@@ -24,9 +24,6 @@ internal sealed class UdpHost
     // About 2 MB. A peer that is this far behind will not catch up.
     private const int MaxUnacknowledgedPackets = 2048;
 
-    // The library remembers a closed peer until its time-out, so an address must not be able to open new ones without pause.
-    private const int AnonymousCooldownFrames = 60;
-
     // A packet that leaves the library's pool still points to the next one, and junk datagrams are never returned. In a larger
     // pool they form a chain that one waiting packet keeps alive: a flood cost 1 MB a second.
     private const int ServerPacketPoolSize = 1;
@@ -37,9 +34,7 @@ internal sealed class UdpHost
     private readonly EarlyRejectionFilter? clientFilter;
     private readonly UdpInbox inbox = new();
     private readonly Dictionary<int, Peer> peers = [];
-    private readonly Dictionary<IPAddress, int> connectionsPerAddress = [];
-    private readonly Dictionary<IPAddress, int> anonymousPerAddress = [];
-    private readonly Queue<(IPAddress Address, int UntilFrame)> coolingDown = new();
+    private readonly ConnectionsPerAddress connectionsPerAddress;
     private readonly Queue<Peer> readyPeers = new();
     private readonly List<Peer> peersWaitingForNextFrame = [];
     private readonly List<UdpRelay> relays = [];
@@ -56,6 +51,7 @@ internal sealed class UdpHost
     {
         this.config = config;
         this.maxConnections = maxConnections;
+        connectionsPerAddress = new ConnectionsPerAddress(config.Limits);
         clientFilter = config.Limits is null ? new EarlyRejectionFilter() : null;
         manager = new NetManager(inbox, clientFilter)
         {
@@ -131,10 +127,10 @@ internal sealed class UdpHost
 
     public void MarkLoggedIn(int connectionId)
     {
-        if (!peers.TryGetValue(connectionId, out var peer) || peer.AnonymousAddress is not { } address)
+        if (!peers.TryGetValue(connectionId, out var peer) || !peer.IsAnonymous)
             return;
-        peer.AnonymousAddress = null;
-        ReleaseAnonymousSlot(address);
+        peer.IsAnonymous = false;
+        connectionsPerAddress.MarkLoggedIn(peer.Address!);
     }
 
     public NetworkError Send(int connectionId, int channelId, ReadOnlySpan<byte> packet)
@@ -161,8 +157,7 @@ internal sealed class UdpHost
         foreach (var peer in peersWaitingForNextFrame)
             readyPeers.Enqueue(peer);
         peersWaitingForNextFrame.Clear();
-        while (coolingDown.TryPeek(out var slot) && slot.UntilFrame <= frame)
-            ReleaseAnonymousSlot(coolingDown.Dequeue().Address);
+        connectionsPerAddress.EndFrame();
 
         if (unflushedPackets > 0)
             flushesToCome = FlushesAfterTraffic;
@@ -244,16 +239,8 @@ internal sealed class UdpHost
     {
         peers.Remove(peer.Id);
         peer.Link.Tag = null;
-        if (peer.Address is not null && connectionsPerAddress.Decrement(peer.Address) == 0)
-            connectionsPerAddress.Remove(peer.Address);
-        if (peer.AnonymousAddress is { } address)
-            coolingDown.Enqueue((address, frame + AnonymousCooldownFrames));
-    }
-
-    private void ReleaseAnonymousSlot(IPAddress address)
-    {
-        if (anonymousPerAddress.Decrement(address) == 0)
-            anonymousPerAddress.Remove(address);
+        if (peer.Address is not null)
+            connectionsPerAddress.Remove(peer.Address, hasLoggedIn: !peer.IsAnonymous);
     }
 
     private void Enqueue(Peer peer, NetworkEvent networkEvent, byte[]? packet = null)
@@ -290,8 +277,9 @@ internal sealed class UdpHost
     private void HandleRequest(ConnectionRequest request)
     {
         var address = PeerAddress.GetSubscriber(request.RemoteEndPoint.Address);
-        var hasTooMany = connectionsPerAddress.GetValueOrDefault(address) >= config.Limits?.MaxConnectionsPerAddress;
-        if (manager.ConnectedPeersCount >= maxConnections || (hasTooMany && !PeerAddress.IsThisMachine(request.RemoteEndPoint.Address)))
+        var isFull = manager.ConnectedPeersCount >= maxConnections;
+        var hasTooMany = connectionsPerAddress.HasReachedLimit(address) && !PeerAddress.IsThisMachine(request.RemoteEndPoint.Address);
+        if (isFull || hasTooMany)
         {
             request.RejectForce([(byte)NetworkError.NoResources]);
         }
@@ -299,7 +287,7 @@ internal sealed class UdpHost
         {
             request.RejectForce([(byte)NetworkError.VersionMismatch]);
         }
-        else if (anonymousPerAddress.GetValueOrDefault(address) >= config.Limits?.MaxAnonymousPerAddress)
+        else if (connectionsPerAddress.HasReachedAnonymousLimit(address))
         {
             // Without an answer a client asks again, so many players behind one router get in one group after another.
             request.RejectForce();
@@ -308,9 +296,8 @@ internal sealed class UdpHost
         {
             var peer = Register(link);
             peer.Address = address;
-            peer.AnonymousAddress = address;
-            connectionsPerAddress.Increment(address);
-            anonymousPerAddress.Increment(address);
+            peer.IsAnonymous = true;
+            connectionsPerAddress.Add(address);
         }
     }
 
@@ -336,7 +323,7 @@ internal sealed class UdpHost
 
     private void HandlePacket(Peer peer, ArraySegment<byte> packet, byte channel, DeliveryMethod method)
     {
-        var maxWaiting = peer.AnonymousAddress is null ? config.Limits?.MaxWaitingPackets : config.Limits?.MaxWaitingPacketsBeforeLogin;
+        var maxWaiting = peer.IsAnonymous ? config.Limits?.MaxWaitingPacketsBeforeLogin : config.Limits?.MaxWaitingPackets;
         var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.Count) == NetworkError.Ok;
         if (!isValid || peer.Events.Count >= maxWaiting)
         {
@@ -360,8 +347,8 @@ internal sealed class UdpHost
         /// <summary>The address that the peer counts against while it is connected. Null if this side opened the connection.</summary>
         public IPAddress? Address { get; set; }
 
-        /// <summary>The address that the peer counts against until it logs in; null afterwards.</summary>
-        public IPAddress? AnonymousAddress { get; set; }
+        /// <summary>Whether the peer has connected to this host and not logged in yet.</summary>
+        public bool IsAnonymous { get; set; }
 
         /// <summary>Whether the peer is in <see cref="readyPeers"/> or <see cref="peersWaitingForNextFrame"/>.</summary>
         public bool IsScheduled { get; set; }
