@@ -55,7 +55,7 @@ public abstract partial class NetworkBehaviour
             Logger.Log($"Writing initial state for {GetType().FullName} {Clock.Frame}");
         foreach (var container in Containers)
         {
-            if (!IsFor(container, syncTarget, isInitial))
+            if (!MustSend(container, syncTarget, isInitial))
                 continue;
             var info = container.syncableInfo;
             if (container.IsDirty)
@@ -82,16 +82,16 @@ public abstract partial class NetworkBehaviour
                 return [whole];
             whole.Release();
         }
-        return Cut(isInitial, syncTarget);
+        return SerialiseInParts(isInitial, syncTarget);
     }
 
     /// <summary>Splits a large state between its containers, and a large container between its elements or changes.</summary>
-    private List<PooledNetworkWriter> Cut(bool isInitial, NetworkSyncTarget syncTarget)
+    private List<PooledNetworkWriter> SerialiseInParts(bool isInitial, NetworkSyncTarget syncTarget)
     {
         var fragments = new List<PooledNetworkWriter>();
         foreach (var container in Containers)
-            if (IsFor(container, syncTarget, isInitial))
-                Halve(container, 0, container.CountRecords(isInitial));
+            if (MustSend(container, syncTarget, isInitial))
+                AddRecords(container, 0, container.CountRecords(isInitial));
         TryAdd(
             1,
             fragment =>
@@ -102,7 +102,7 @@ public abstract partial class NetworkBehaviour
         );
         return fragments;
 
-        void Halve(AutoSyncable container, int from, int count)
+        void AddRecords(AutoSyncable container, int from, int count)
         {
             var fits = TryAdd(
                 count,
@@ -116,8 +116,8 @@ public abstract partial class NetworkBehaviour
             );
             if (fits)
                 return;
-            Halve(container, from, count / 2);
-            Halve(container, from + count / 2, count - count / 2);
+            AddRecords(container, from, count / 2);
+            AddRecords(container, from + count / 2, count - count / 2);
         }
 
         bool TryAdd(int records, Action<NetworkWriter> write)
@@ -175,7 +175,7 @@ public abstract partial class NetworkBehaviour
             SerialiseState(writer, isInitial);
     }
 
-    private static bool IsFor(AutoSyncable container, NetworkSyncTarget audience, bool isInitial) =>
+    private static bool MustSend(AutoSyncable container, NetworkSyncTarget audience, bool isInitial) =>
         (container.syncableInfo.syncTarget & audience) != 0 && (isInitial || container.IsDirty);
 
     private void Discover(object holder)

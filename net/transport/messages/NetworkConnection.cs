@@ -36,11 +36,11 @@ public sealed class NetworkConnection(
     int maxSendQueueSize
 )
 {
-    private readonly Queue<(PooledNetworkWriter Writer, bool IsSpawnBatch)> queuedSends = new();
+    private readonly Queue<(PooledNetworkWriter Writer, bool IsEntityBatch)> queuedSends = new();
     private readonly RateLimiter logLines = new(burst: 10, refillSeconds: 60);
     private readonly RateLimiter badMessages = new(burst: 100, refillSeconds: 1);
-    private RecordBatch? openSpawnBatch;
-    private int queuedEntityMessages;
+    private RecordBatch? openEntityBatch;
+    private int queuedEntityBatches;
     private int msgSequenceIdGenerator;
 
     public NetworkEventListener NetListener => listener;
@@ -129,11 +129,11 @@ public sealed class NetworkConnection(
     /// <summary>Queues a finished message; false when the queue is full.</summary>
     public bool SendNetworkMessage(PooledNetworkWriter writer)
     {
-        QueueSpawnBatch();
+        QueueEntityBatch();
         // Spawns and despawns do not count. Otherwise players who log in and out repeatedly could get this peer dropped.
-        if (queuedSends.Count - queuedEntityMessages >= maxSendQueueSize)
+        if (queuedSends.Count - queuedEntityBatches >= maxSendQueueSize)
             return false;
-        Queue(writer, isSpawnBatch: false);
+        Queue(writer, isEntityBatch: false);
         return true;
     }
 
@@ -143,9 +143,9 @@ public sealed class NetworkConnection(
     /// </summary>
     internal RecordBatch GetEntityBatch(NetworkInternal.InternalMessageType type)
     {
-        if (openSpawnBatch?.Type != type)
-            QueueSpawnBatch();
-        return openSpawnBatch ??= new RecordBatch(type);
+        if (openEntityBatch?.Type != type)
+            QueueEntityBatch();
+        return openEntityBatch ??= new RecordBatch(type);
     }
 
     /// <summary>Queues a finished message, or drops the connection when it does not keep up.</summary>
@@ -168,14 +168,14 @@ public sealed class NetworkConnection(
                     return queuedSends.Count == 0;
                 ReleaseOldest();
             }
-        } while (QueueSpawnBatch());
+        } while (QueueEntityBatch());
         return true;
     }
 
     public void Disconnect(DisconnectReason reason)
     {
         listener.Disconnect(this, reason);
-        QueueSpawnBatch();
+        QueueEntityBatch();
         while (queuedSends.Count > 0)
             ReleaseOldest();
     }
@@ -234,31 +234,31 @@ public sealed class NetworkConnection(
 
     public void HandleMessage(NetworkMessage message) => networkEntity?.RouteMessage(message);
 
-    private bool QueueSpawnBatch()
+    private bool QueueEntityBatch()
     {
-        if (openSpawnBatch is not { } batch)
+        if (openEntityBatch is not { } batch)
             return false;
-        openSpawnBatch = null;
+        openEntityBatch = null;
         foreach (var message in batch.Finish())
-            Queue(message, isSpawnBatch: true);
+            Queue(message, isEntityBatch: true);
         batch.Dispose();
         return true;
     }
 
     private void ReleaseOldest()
     {
-        var (writer, isSpawnBatch) = queuedSends.Dequeue();
-        if (isSpawnBatch)
-            queuedEntityMessages--;
+        var (writer, isEntityBatch) = queuedSends.Dequeue();
+        if (isEntityBatch)
+            queuedEntityBatches--;
         writer.Release();
     }
 
-    private void Queue(PooledNetworkWriter writer, bool isSpawnBatch)
+    private void Queue(PooledNetworkWriter writer, bool isEntityBatch)
     {
         writer.Retain();
-        queuedSends.Enqueue((writer, isSpawnBatch));
-        if (isSpawnBatch)
-            queuedEntityMessages++;
+        queuedSends.Enqueue((writer, isEntityBatch));
+        if (isEntityBatch)
+            queuedEntityBatches++;
         MaxSendQueueSizeSeen = Math.Max(MaxSendQueueSizeSeen, queuedSends.Count);
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class NetworkServer
         );
         player.Name = $"ServerUser{connection.ConnectionId}";
         var entity = player.Get<NetworkEntity>()!;
-        GiveIdentity(entity, NetworkAuthority.Client);
+        AssignId(entity, NetworkAuthority.Client);
         EnsureVisible(entity);
         if (!TryInitialise(entity, initialiser))
         {
@@ -77,10 +77,10 @@ public sealed partial class NetworkServer
             SendOtherEntities(connection);
         if (!connection.IsConnected)
             return null;
-        var wrapper = Enter(entity);
+        var wrapper = AddToTable(entity);
         wrapper.networkVisibility.Add(connection);
         if (!wrapper.IsPrivatePlayer)
-            Announce(wrapper);
+            SendToNewObservers(wrapper);
         entity.BufferRPCs = false;
         return connection.IsConnected ? entity : null;
     }
@@ -97,17 +97,17 @@ public sealed partial class NetworkServer
     {
         if (networkObject.Get<NetworkEntity>() is not { } entity)
             throw new InvalidOperationException("Tried to network spawn non-network object");
-        GiveIdentity(entity, NetworkAuthority.Server);
+        AssignId(entity, NetworkAuthority.Server);
         EnsureVisible(entity);
-        var wrapper = Enter(entity);
+        var wrapper = AddToTable(entity);
         if (!TryInitialise(entity, initialiser))
         {
-            Leave(entity);
+            RemoveFromTable(entity);
             entity.DestroyNow();
             return null;
         }
-        Commit(entity);
-        Announce(wrapper);
+        CommitChanges(entity);
+        SendToNewObservers(wrapper);
         return entity;
     }
 
@@ -118,20 +118,20 @@ public sealed partial class NetworkServer
         child.Name = template.Name + parent.Connection?.ConnectionId;
         var entity = child.Get<NetworkEntity>()!;
         entity.parentEntity = parent;
-        GiveIdentity(entity, NetworkAuthority.Client);
+        AssignId(entity, NetworkAuthority.Client);
         if (!TryInitialise(entity, initialiser))
         {
             child.DestroyNow();
             return null;
         }
-        Commit(entity);
-        var wrapper = Enter(entity);
+        CommitChanges(entity);
+        var wrapper = AddToTable(entity);
 
         // Send the parent's changes first, because the child may refer to them.
         var pass = new SyncPass();
         SendChangesNow(parent, pass);
         pass.Commit();
-        Announce(wrapper);
+        SendToNewObservers(wrapper);
         pass.Finish();
         return entity.IsDestroyed ? null : entity;
     }
@@ -147,8 +147,8 @@ public sealed partial class NetworkServer
                 .Reverse()
                 .ToArray()
         )
-            DestroyAlone(below);
-        DestroyAlone(entity);
+            DestroyWithoutChildren(below);
+        DestroyWithoutChildren(entity);
     }
 
     private void SendChangesNow(NetworkEntity entity, SyncPass pass)
@@ -167,7 +167,7 @@ public sealed partial class NetworkServer
         pass.AddSent(changes);
     }
 
-    private void DestroyAlone(NetworkEntity entity)
+    private void DestroyWithoutChildren(NetworkEntity entity)
     {
         if (entity.IsDestroyed)
             return;
@@ -175,7 +175,7 @@ public sealed partial class NetworkServer
             networkEntities.TryGetValue(entity.networkId, out var wrapper)
             && wrapper.IsPrivatePlayer
             && !currentConnections.ContainsKey(entity.Connection!.ConnectionId);
-        Leave(entity);
+        RemoveFromTable(entity);
         if (!isUnseen && entity.GetVisibilityChecker() is { } checker)
             foreach (var connection in currentConnectionsOrdered)
                 if (checker.IsVisibleTo(connection))
@@ -183,20 +183,20 @@ public sealed partial class NetworkServer
         entity.Object.DestroyNow();
     }
 
-    private NetworkEntityWrapper Enter(NetworkEntity entity)
+    private NetworkEntityWrapper AddToTable(NetworkEntity entity)
     {
         var wrapper = new NetworkEntityWrapper(entity);
         networkEntities.Add(wrapper);
         return wrapper;
     }
 
-    private void Leave(NetworkEntity entity)
+    private void RemoveFromTable(NetworkEntity entity)
     {
         networkEntities.Remove(entity.networkId);
         PlayersVersion++;
     }
 
-    private void GiveIdentity(NetworkEntity entity, NetworkAuthority authority)
+    private void AssignId(NetworkEntity entity, NetworkAuthority authority)
     {
         entity.Authority = authority;
         entity.networkId = ++nextNetworkId;
@@ -226,7 +226,7 @@ public sealed partial class NetworkServer
     }
 
     /// <summary>Commits an entity's changes. Call it before the first full state is sent, which holds only committed changes.</summary>
-    private static void Commit(NetworkEntity entity)
+    private static void CommitChanges(NetworkEntity entity)
     {
         foreach (var behaviour in entity.AllNetBehavioursInSyncOrder.ToArray())
             if (behaviour.HasSyncableState)
@@ -235,7 +235,7 @@ public sealed partial class NetworkServer
 
     private static void SendPlayer(NetworkConnection connection, NetworkEntity entity)
     {
-        Commit(entity);
+        CommitChanges(entity);
         using var rest = new RecordBatch(NetworkInternal.InternalMessageType.UpdateNetworkEntity);
         using var message = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.CreatePlayer);
         message.Write(entity.networkId);
@@ -260,7 +260,7 @@ public sealed partial class NetworkServer
     }
 
     /// <summary>Sends a new entity to all observers that do not have it yet.</summary>
-    private void Announce(NetworkEntityWrapper wrapper)
+    private void SendToNewObservers(NetworkEntityWrapper wrapper)
     {
         var entity = wrapper.networkEntity;
         var observers = wrapper.networkVisibility;

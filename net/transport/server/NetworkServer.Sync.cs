@@ -23,7 +23,7 @@ public sealed partial class NetworkServer
                 // The object was destroyed directly. The clients must still be notified.
                 foreach (var connection in wrapper.networkVisibility)
                     destroyMessagesPerConnection[connection].Add(wrapper.networkEntity.networkId);
-                Leave(wrapper.networkEntity);
+                RemoveFromTable(wrapper.networkEntity);
                 i--;
                 continue;
             }
