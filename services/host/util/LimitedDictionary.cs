@@ -14,7 +14,8 @@ public sealed class LimitedDictionary<TKey, TValue> : Dictionary<TKey, TValue>
         if (ContainsKey(key))
             return;
         orderedKeys.Enqueue(key);
-        if (Count >= MAX_ITEMS)
+        // A key that was removed by hand is still in the queue, and frees no room.
+        while (Count >= MAX_ITEMS)
             Remove(orderedKeys.Dequeue());
         base.Add(key, value);
     }

@@ -64,5 +64,10 @@ public class JsonTests
         cache.Count.ShouldBe(1000);
         cache.ShouldNotContainKey(0);
         cache[1].ShouldBe(1);
+
+        cache.Remove(1);
+        for (var key = 2000; key < 2003; key++)
+            cache.Add(key, key);
+        cache.Count.ShouldBe(1000);
     }
 }
