@@ -79,8 +79,7 @@ public sealed class AccountLinkingServer : NetworkBehaviour
     {
         if (_lastReceivedAccountId is not { } otherAccountId)
         {
-            if (NetworkEntity.Connection?.TryTakeLogLine() ?? true)
-                Logger.LogError("Received request to link account without an account ID being sent first");
+            ClientLogger?.LogError("Received request to link account without an account ID being sent first");
             reply(new LinkAccountReply(LinkAccountReplyCode.FailedUnknown));
         }
         else if (Clock.RealTime > mergeDeadline || !callLimiter.TryTake())
