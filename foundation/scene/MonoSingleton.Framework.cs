@@ -3,7 +3,8 @@ using Tarvel;
 namespace Framework;
 
 /// <summary>
-/// The singleton base of the smaller helpers. When the application quits it disables every component, including excluded ones.
+/// The same as <see cref="Tarvel.MonoSingleton{T}"/>, except that it disables every component when the application quits, also
+/// those with an <see cref="ExcludeFromBruteForceDisableAttribute"/>. Derive new classes from the other one.
 /// </summary>
 public abstract class MonoSingleton<T> : Component
     where T : MonoSingleton<T>
