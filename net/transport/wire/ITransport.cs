@@ -86,7 +86,7 @@ public interface ITransport
     int GetRoundTripTime(int hostId, int connectionId);
 }
 
-/// <summary>The world's transport: UDP, unless a test or a program with both roles puts another in place.</summary>
+/// <summary>The world's transport: UDP, unless a test puts another in place.</summary>
 public sealed class NetworkTransport
 {
     public ITransport Wire { get; set; } = new UdpTransport();

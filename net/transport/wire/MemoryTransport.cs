@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// A transport without sockets, for tests and for a process with both roles. Hosts in all worlds that share it reach each other by
-/// port. Its time is stepped by hand, and its simulated faults are seeded.
+/// A transport without sockets, for tests and tools. Hosts in all worlds that share it reach each other by port. Its time is stepped
+/// by hand, and its simulated faults are seeded.
 /// </summary>
 public sealed class MemoryTransport(int seed = 1) : ITransport
 {
