@@ -76,10 +76,8 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         onComplete?.Invoke(true);
         Dismiss(() =>
         {
-            if (mode != MatchmakingPopoverMode.MatchmakingReady || !lobbyManagerClient.IsAvailable)
-                return;
-            ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, SendDeck);
-            ClientUI.Instance.GetScreen<ClientSelectDeckUI>()?.SetTopMargin(SelectDeckHeight + CrestOverhang);
+            if (mode == MatchmakingPopoverMode.MatchmakingReady)
+                ChooseDeck();
         });
     }
 
@@ -87,6 +85,24 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     {
         onComplete?.Invoke(false);
         base.Decline();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+
+        // On any other screen the time would run out without a way to choose, and in ranked play that is a loss.
+        var mustChoose = mode == MatchmakingPopoverMode.SelectDeck && timerRunning && !ClientUI.Instance.IsTransitioning;
+        if (mustChoose && ClientUI.Instance.CurrentScreen is not (ClientSelectDeckUI or ClientLobbyFormationUI))
+            ChooseDeck();
+    }
+
+    private void ChooseDeck()
+    {
+        if (!lobbyManagerClient.IsAvailable)
+            return;
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, SendDeck);
+        ClientUI.Instance.GetScreen<ClientSelectDeckUI>()?.SetTopMargin(SelectDeckHeight + CrestOverhang);
     }
 
     private void WidenDeclineButton()

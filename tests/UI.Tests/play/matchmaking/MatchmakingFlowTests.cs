@@ -159,6 +159,22 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
     }
 
+    [Theory]
+    [InlineData("Home")]
+    [InlineData("Profile")]
+    public void LeavingTheDeckChoiceLeadsBackToItWhileTheMatchWaits(string button)
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.Press("Ready!");
+        shell.WaitFor<ClientSelectDeckUI>();
+
+        shell.Press(button);
+        shell.Wait(1);
+
+        shell.ChooseFirstDeck();
+        shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
     [Fact]
     public void AMatchThatIsReadyIsHeard()
     {
