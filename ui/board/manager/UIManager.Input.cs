@@ -123,18 +123,27 @@ public sealed partial class UIManager
     /// <summary>Asks whether to forfeit, for screens outside the board.</summary>
     public static void ForceQuitButtonClicked() => OnQuitClicked();
 
-    private static void OnQuitClicked() =>
+    /// <inheritdoc cref="ForceQuitButtonClicked()"/>
+    /// <param name="onCancelled">Called if the player stays in the match.</param>
+    public static void ForceQuitButtonClicked(Action onCancelled) => AskToForfeit(onCancelled);
+
+    private static void OnQuitClicked() => AskToForfeit(onCancelled: null);
+
+    private static void AskToForfeit(Action? onCancelled) =>
         UIPopupDialog.ShowPopupDialog(
             "FORFEIT GAME",
             "Are you sure you want to forfeit the game?",
             [new PopupButtonData(GradientType.Green, "CANCEL"), new PopupButtonData(GradientType.Red, "FORFEIT")],
-            QuitCallback
+            buttonIndex => QuitCallback(buttonIndex, onCancelled)
         );
 
-    private static void QuitCallback(int buttonIndex)
+    private static void QuitCallback(int buttonIndex, Action? onCancelled)
     {
         if (buttonIndex != ForfeitButtonIndex)
+        {
+            onCancelled?.Invoke();
             return;
+        }
 
         logger.Log("QUIT!");
         Slots.sQuitCallback?.Invoke();

@@ -1,10 +1,11 @@
 /// <summary>Tells a player who is in a practice match that their search has found an opponent.</summary>
-public sealed class ClientMatchmakingPopoverInGameUI : MatchmakingPopover
+public sealed class ClientMatchmakingPopoverInGameUI(Action onStayed) : MatchmakingPopover
 {
     /// <summary>Shows a new popover above the board. Returns null if a more important one is there.</summary>
-    public static ClientMatchmakingPopoverInGameUI? Open(double timerStarted)
+    /// <param name="onStayed">Called if the player presses "QUIT MATCH", but then does not forfeit.</param>
+    public static ClientMatchmakingPopoverInGameUI? Open(double timerStarted, Action onStayed)
     {
-        var popover = new ClientMatchmakingPopoverInGameUI();
+        var popover = new ClientMatchmakingPopoverInGameUI(onStayed);
         var content = popover.Build(Crest);
         popover.Initialise(timerStarted);
         if (ClientUI.Instance.GetOverlay<ClientInGameNotificationUI>()!.ShowPopover(popover))
@@ -21,5 +22,5 @@ public sealed class ClientMatchmakingPopoverInGameUI : MatchmakingPopover
 
     public override PopoverPriority GetPriority() => PopoverPriority.MatchmakingReady;
 
-    protected override void Accept() => Dismiss(UIManager.ForceQuitButtonClicked);
+    protected override void Accept() => Dismiss(() => UIManager.ForceQuitButtonClicked(onStayed));
 }

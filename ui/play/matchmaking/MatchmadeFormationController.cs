@@ -100,8 +100,9 @@ public sealed class MatchmadeFormationController : FormationController
 
     private void PromptInGame(double timerStart)
     {
-        if (ClientUI.Instance.IsInGame)
-            matchmakingConfirmerInGame = ClientMatchmakingPopoverInGameUI.Open(timerStart);
+        // A player who stays in the match after all is asked again, and can still decline.
+        if (ClientUI.Instance.IsInGame && IsWaitingForDecks)
+            matchmakingConfirmerInGame = ClientMatchmakingPopoverInGameUI.Open(timerStart, () => PromptInGame(timerStart));
     }
 
     private void HandleReadyAnswer(bool accepted)

@@ -211,6 +211,8 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.WaitUntil(() => shell.Shows("Your ranked match is ready!"));
         shell.Wait(0.3);
         shell.Press("Quit Match");
+        shell.Press("Cancel");
+        shell.Press("Quit Match");
         shell.Press("Forfeit");
         shell.WaitForMatchEnd();
         shell.Cluster.Advance(secondsOnAwards);
