@@ -26,7 +26,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
     {
         var popover = new ClientMatchmakingPopoverFrontEndUI();
-        var content = popover.Build(Crest);
+        var content = popover.Build(popover.Crest);
         popover.Initialise(timerStarted, mode, onComplete);
         if (ClientUI.Instance.TopBarOverlay.ShowPopover(popover))
             return popover;

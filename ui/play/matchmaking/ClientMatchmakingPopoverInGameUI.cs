@@ -6,7 +6,7 @@ public sealed class ClientMatchmakingPopoverInGameUI(Action onStayed) : Matchmak
     public static ClientMatchmakingPopoverInGameUI? Open(double timerStarted, Action onStayed)
     {
         var popover = new ClientMatchmakingPopoverInGameUI(onStayed);
-        var content = popover.Build(Crest);
+        var content = popover.Build(popover.Crest);
         popover.Initialise(timerStarted);
         if (ClientUI.Instance.GetOverlay<ClientInGameNotificationUI>()!.ShowPopover(popover))
             return popover;

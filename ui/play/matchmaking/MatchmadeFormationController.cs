@@ -20,6 +20,10 @@ public sealed class MatchmadeFormationController : FormationController
 
     private bool IsWaitingForDecks => lobbyManager.Value?.GetFormationView(LobbyType.Matchmade)?.Status == FormingLobbyStatus.WaitingDecks;
 
+    /// <summary>Until the server confirms it, the lobby still reports what the opponent does.</summary>
+    private bool HasDeclined =>
+        matchmakingConfirmerFrontEnd is { HasDeclined: true } || matchmakingConfirmerInGame is { HasDeclined: true };
+
     public override void OnLobbyUpdated(FormingLobbyView view)
     {
         if (!Enum.IsDefined(view.Status))
@@ -27,7 +31,7 @@ public sealed class MatchmadeFormationController : FormationController
         ShowMatchmakingFormingUiElements(view.Status.IsForming());
         switch (view.Status)
         {
-            case FormingLobbyStatus.WaitingDecks when view.GetSelf() is { } self:
+            case FormingLobbyStatus.WaitingDecks when view.GetSelf() is { } self && !HasDeclined:
                 if (self.isReady)
                     ShowFormationWaitAndCountdownUi(self, opponentName: null);
                 else if (formationUiState is not (Confirmer or DeckSelection))
@@ -38,6 +42,7 @@ public sealed class MatchmadeFormationController : FormationController
                 CountDownTo(view, opponentName: null);
                 break;
             case FormingLobbyStatus.Cancelled:
+            case FormingLobbyStatus.Failed when HasDeclined:
                 ClearPrompts();
                 if (formationUiState == WaitAndCountdown)
                     FormationScreen.Leave();
@@ -66,7 +71,11 @@ public sealed class MatchmadeFormationController : FormationController
         ClientUI.Instance.GetScreen<ClientMainMenuUI>()!.ShowQueueing(show);
     }
 
-    protected override void OnLoggedIn() => ShowMatchmakingFormingUiElements(false);
+    protected override void OnLoggedIn()
+    {
+        ShowMatchmakingFormingUiElements(false);
+        ClearPrompts();
+    }
 
     /// <summary>Both prompts count from now, but one that waits in its queue keeps <see cref="MinAnswerSeconds"/>.</summary>
     private void QueuePrompts()

@@ -5,13 +5,18 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
 {
     public const float ReadySeconds = 45;
 
-    protected const string Crest = "play";
-
     protected readonly NetworkBehaviourRef<LobbyManagerClient> lobbyManagerClient = new();
 
     private bool isCleared;
 
-    protected bool IsRanked => lobbyManagerClient.Value?.GetFormationView(LobbyType.Matchmade)?.MatchmakingType == MatchmakingType.Ranked;
+    /// <summary>The player has declined, or let the time run out. The server may not know it yet.</summary>
+    public bool HasDeclined { get; private set; }
+
+    protected string Crest => IsRanked ? "ranked" : "casual";
+
+    protected bool IsRanked => Lobby?.MatchmakingType == MatchmakingType.Ranked;
+
+    private FormingLobbyView? Lobby => lobbyManagerClient.Value?.GetFormationView(LobbyType.Matchmade);
 
     /// <summary>Takes the popover away without an answer.</summary>
     public void ClearPopup()
@@ -44,7 +49,15 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
         timerRunning = true;
     }
 
-    protected override void Decline() => Dismiss(() => lobbyManagerClient.Value?.CancelFormation(LobbyType.Matchmade));
+    /// <summary>The server is told at once. A ranked search that found an opponent during the slide-out would end in a loss.</summary>
+    protected override void Decline()
+    {
+        HasDeclined = true;
+        if (Lobby is { MatchmakingType: MatchmakingType.Ranked, Status: FormingLobbyStatus.WaitingDecks })
+            Toasts.Show("Leaving a ranked match counts as a loss", "ranked");
+        lobbyManagerClient.Value?.CancelFormation(LobbyType.Matchmade);
+        Dismiss();
+    }
 
     protected override void OnStarted()
     {

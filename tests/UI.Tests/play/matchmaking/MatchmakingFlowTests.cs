@@ -175,6 +175,26 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.WaitFor<ClientLobbyFormationUI>();
     }
 
+    /// <summary>The decline takes a moment to reach the server, in which the opponent can act too.</summary>
+    [Theory]
+    [InlineData(FormingLobbyStatus.WaitingDecks)]
+    [InlineData(FormingLobbyStatus.Failed)]
+    public void ADeclinedMatchIsNotHeardOfAgain(FormingLobbyStatus opponentsChange)
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.Press("Decline");
+        shell.Shows("counts as a loss").ShouldBeTrue();
+
+        var view = new FormingLobbyView { Status = opponentsChange, matchedPlayers = [new() { isCurrentPlayer = true }, new()] };
+        shell.UI.GetController<ClientLobbyFormationController>().OnLobbyUpdated(LobbyType.Matchmade, view);
+        shell.Wait(0.1);
+
+        shell.Player.Get(static () => PlayingSounds.Count("FoundGamePing")).ShouldBe(1);
+        shell.Dialog.IsShown.ShouldBeFalse();
+        shell.WaitUntil(() => Status == FormingLobbyStatus.Cancelled);
+        shell.Find("Play");
+    }
+
     [Fact]
     public void AMatchThatIsReadyIsHeard()
     {
