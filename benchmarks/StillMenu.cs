@@ -5,14 +5,14 @@ internal static class StillMenu
 {
     public static SceneObject Build()
     {
-        var pieces = World.Current.Get<UISprites>();
+        var sprites = World.Current.Get<UISprites>();
         return new("Menu")
         {
             Components = [new Canvas { ReferenceSize = new(1280, 720) }],
             Children =
             [
-                new("Table") { Components = [new Image(pieces["table"])] },
-                new("Title") { Rect = Center(660, 200), Components = [new Image(pieces["title"])] },
+                new("Table") { Components = [new Image(sprites["table"])] },
+                new("Title") { Rect = Center(660, 200), Components = [new Image(sprites["title"])] },
             ],
         };
     }

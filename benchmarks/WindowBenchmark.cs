@@ -46,16 +46,16 @@ internal static class WindowBenchmark
         using var world = new World(new Clock(runsByItself: true), randomSeed: 1);
         using var current = world.Enter();
         window.Show(world);
-        var pieces = world.Get<UISprites>();
+        var sprites = world.Get<UISprites>();
         string[] stones = ["stone-storm-turns-0", "stone-tech-stays-1", "gem-fire", "heart"];
-        var images = Enumerable.Range(0, Elements).Select(i => new Image(pieces[stones[i * stones.Length / Elements]])).ToArray();
+        var images = Enumerable.Range(0, Elements).Select(i => new Image(sprites[stones[i * stones.Length / Elements]])).ToArray();
         world.Add(
             new SceneObject("Page")
             {
                 Components = [new Canvas()],
                 Children =
                 [
-                    new("Table") { Components = [new Image(pieces["table"])] },
+                    new("Table") { Components = [new Image(sprites["table"])] },
                     .. images.Select(image => new SceneObject("Stone")
                     {
                         Rect = Rects.Center(24, 24, world.Random.Next(-620, 620), world.Random.Next(-340, 340)),

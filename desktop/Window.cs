@@ -96,7 +96,7 @@ public sealed class Window : IDisposable
         screen.Renderer = Renderer;
         screen.IsSoftwareRendered = isSoftwareRendered;
         input = new PlayerInput(shown.Get<Input>(), toggleFullScreen: () => screen.IsFullScreen = !screen.IsFullScreen);
-        SetIcon(Path.Combine(shown.Application.ContentFolder, "pictures", "pieces", "app-icon.webp"));
+        SetIcon(Path.Combine(shown.Application.ContentFolder, "pictures", "sprites", "app-icon.webp"));
         FitScreen();
         shown.During(
             FramePhase.Input,

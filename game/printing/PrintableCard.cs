@@ -25,7 +25,7 @@ public sealed record PrintableCard(string TargetName, string SetName, string Pic
             var picture = Path.Combine(contentFolder, "pictures", "cards", (card.asset.Length > 0 ? card.asset : id) + ".webp");
             all.Add(new PrintableCard(id, Path.GetFileNameWithoutExtension(file), picture, card));
         }
-        foreach (var picture in ListFiles(Path.Combine(contentFolder, "pictures", "pieces"), TributePrefix + "*.webp"))
+        foreach (var picture in ListFiles(Path.Combine(contentFolder, "pictures", "sprites"), TributePrefix + "*.webp"))
         {
             var sku = Path.GetFileNameWithoutExtension(picture);
             if (!sku.StartsWith(TributeRowPrefix, StringComparison.Ordinal))

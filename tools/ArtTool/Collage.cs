@@ -32,7 +32,7 @@ public sealed record Collage
     /// <summary>A picture, a line of text, or a gradient that fills <see cref="Clip"/>.</summary>
     public sealed record Item
     {
-        /// <summary>A file without its extension, such as "pieces/chest".</summary>
+        /// <summary>A file without its extension, such as "sprites/chest".</summary>
         public string? Picture { get; init; }
 
         /// <summary>A second picture that is drawn over the first at the same size: a card's edge.</summary>

@@ -16,7 +16,7 @@ public static partial class IconImporter
         var sources = Directory
             .EnumerateFiles("content/art", "*.json")
             .Where(file => file != File)
-            .Concat(Directory.EnumerateFiles("tools/ArtTool/pieces", "*.cs"));
+            .Concat(Directory.EnumerateFiles("tools/ArtTool/sprites", "*.cs"));
         var named = sources
             .SelectMany(file => QuotedName().Matches(System.IO.File.ReadAllText(file)).Select(match => match.Groups[1].Value))
             .Where(name => all.ContainsKey(name))

@@ -13,7 +13,7 @@ switch (args.FirstOrDefault())
     case "scenes":
         new Studio().PaintScenes(words);
         break;
-    case "pieces":
+    case "sprites":
         new Studio().PaintSprites(words);
         break;
     case "collages":
@@ -48,7 +48,7 @@ switch (args.FirstOrDefault())
               tools/art cards [ID...]             the art of cards
               tools/art heroes [ID...]            heroes cut out whole
               tools/art scenes [WORD...]          backdrops and playmats
-              tools/art pieces [WORD...]          the sprites of the interface
+              tools/art sprites [WORD...]         the sprites of the interface
               tools/art collages [WORD...]        boosters, store products, adverts and avatars, from painted pictures
               tools/art all                       everything
 

@@ -52,7 +52,7 @@ public sealed class Studio
     {
         PaintAll(
             AllSprites().Where(sprite => IsWanted(sprite.Name, words)).ToDictionary(sprite => sprite.Name),
-            (name, sprite) => Save(sprite.Paint(icons), $"{Pictures}/pieces/{name}.webp", sprite.Opaque ? Quality : 94)
+            (name, sprite) => Save(sprite.Paint(icons), $"{Pictures}/sprites/{name}.webp", sprite.Opaque ? Quality : 94)
         );
         WriteSpriteList();
     }
@@ -61,11 +61,11 @@ public sealed class Studio
     public static void PaintCollages(string[] words)
     {
         foreach (var (name, collage) in Collages().Where(collage => IsWanted(collage.Key, words)))
-            Save(collage.Paint(Pictures), $"{Pictures}/pieces/{name}.webp");
+            Save(collage.Paint(Pictures), $"{Pictures}/sprites/{name}.webp");
         WriteSpriteList();
     }
 
-    /// <summary>The entries of pieces.json: the size, density and borders of every sprite that the tool paints.</summary>
+    /// <summary>The entries of sprites.json: the size, density and borders of every sprite that the tool paints.</summary>
     public static JObject DescribeSprites()
     {
         var collages = Collages()
@@ -81,12 +81,12 @@ public sealed class Studio
     private static void WriteSpriteList()
     {
         var lines = DescribeSprites().Properties().Select(entry => $"  \"{entry.Name}\": {entry.Value.ToString(Formatting.None)}");
-        File.WriteAllText($"{Pictures}/pieces.json", "{\n" + string.Join(",\n", lines) + "\n}\n");
+        File.WriteAllText($"{Pictures}/sprites.json", "{\n" + string.Join(",\n", lines) + "\n}\n");
     }
 
     private static Dictionary<string, Collage> Collages() => Data.Load(Collage.File).As<Dictionary<string, Collage>>();
 
-    /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all pieces together.</summary>
+    /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all sprites together.</summary>
     public static void ShowAll(string folder)
     {
         var cards = Data.Load(CardArt.File)
@@ -107,14 +107,14 @@ public sealed class Studio
                     .Select(sprite =>
                         (
                             sprite.Name,
-                            SKBitmap.Decode($"{Pictures}/pieces/{sprite.Name}.webp"),
+                            SKBitmap.Decode($"{Pictures}/sprites/{sprite.Name}.webp"),
                             1.5f * sprite.Scale / sprite.Density,
                             sprite.Border?.Select(edge => edge * sprite.Density).ToArray()
                         )
                     ),
                 2400
             ),
-            $"{folder}/pieces.png"
+            $"{folder}/sprites.png"
         );
     }
 

@@ -16,7 +16,7 @@ internal static class TributeFace
     {
         var content = Application.FindContent();
         using var picture = SKImage.FromEncodedData(card.PicturePath);
-        using var title = SKImage.FromEncodedData(Path.Combine(content, "pictures", "pieces", "title.webp"));
+        using var title = SKImage.FromEncodedData(Path.Combine(content, "pictures", "sprites", "title.webp"));
         using var typeface = SKTypeface.FromFile(Path.Combine(content, "fonts", "Grenze-SemiBold.ttf"));
         using var font = new SKFont(typeface, 40);
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height));

@@ -18,7 +18,7 @@ public sealed class UISprites
 
     public UISprites()
     {
-        using var file = File.OpenRead(Path.Combine(folder, "pieces.json"));
+        using var file = File.OpenRead(Path.Combine(folder, "sprites.json"));
         entries = JsonSerializer.Deserialize<Dictionary<string, SpriteEntry>>(file, Format)!;
         sprites = new SpriteCache(Load);
         scenes = new SpriteCache(LoadScene);
@@ -52,7 +52,7 @@ public sealed class UISprites
             throw new ArgumentException($"No UI sprite is named '{name}'");
         var border = entry.Border ?? [0, 0, 0, 0];
         var scale = entry.PixelsPerUnit;
-        return new Sprite(LoadTexture("pieces", name, hasMipmaps: name != Table))
+        return new Sprite(LoadTexture("sprites", name, hasMipmaps: name != Table))
         {
             Name = name,
             PixelsPerUnit = scale,

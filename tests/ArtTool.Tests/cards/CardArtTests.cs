@@ -31,9 +31,9 @@ public class CardArtTests
 
     [Fact]
     public void EveryListedSpriteHasItsFile() =>
-        Data.Load("content/pictures/pieces.json")
+        Data.Load("content/pictures/sprites.json")
             .Properties()
-            .Where(piece => !File.Exists($"content/pictures/pieces/{piece.Name}.webp"))
+            .Where(sprite => !File.Exists($"content/pictures/sprites/{sprite.Name}.webp"))
             .ShouldBeEmpty();
 
     /// <summary>A changed icon or word would otherwise be found only when someone paints that card again.</summary>
@@ -48,7 +48,7 @@ public class CardArtTests
 
     [Fact]
     public void TheSpriteListIsWhatTheToolWouldWrite() =>
-        Data.Load("content/pictures/pieces.json")
+        Data.Load("content/pictures/sprites.json")
             .Properties()
             .Select(entry => entry.Name)
             .ShouldBe(Studio.DescribeSprites().Properties().Select(entry => entry.Name));

@@ -37,7 +37,7 @@ public static class TableCheck
     internal static bool HasPicture(string name)
     {
         var pictures = Path.Combine(World.Current.Application.ContentFolder, "pictures");
-        return File.Exists(Path.Combine(pictures, "pieces", name + ".webp"))
+        return File.Exists(Path.Combine(pictures, "sprites", name + ".webp"))
             || File.Exists(Path.Combine(pictures, "scenes", name + ".webp"));
     }
 

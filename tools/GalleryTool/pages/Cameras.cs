@@ -79,7 +79,7 @@ internal sealed class Cameras : Page
     /// <summary>Draws in its first frame and then switches itself off.</summary>
     private static SceneObject FaceRig(PixelTexture face)
     {
-        var pieces = World.Current.Get<UISprites>();
+        var sprites = World.Current.Get<UISprites>();
         var art = Art(3004);
         var target = new RenderTexture(FaceWidth, FaceHeight);
         var camera = new Camera
@@ -111,11 +111,11 @@ internal sealed class Cameras : Page
                         new("Shape")
                         {
                             Layer = 1,
-                            Components = [new Image(pieces["back-mountain"]), new ShapeMask { ShowsGraphic = false }],
+                            Components = [new Image(sprites["back-mountain"]), new ShapeMask { ShowsGraphic = false }],
                             Children = [new("Art") { Layer = 1, Components = [new RawImage(art)] }],
                         },
-                        new("Edge") { Layer = 1, Components = [new Image(pieces["edge-mountain"])] },
-                        new("Trim") { Layer = 1, Components = [new Image(pieces["trim-attack-rare"])] },
+                        new("Edge") { Layer = 1, Components = [new Image(sprites["edge-mountain"])] },
+                        new("Trim") { Layer = 1, Components = [new Image(sprites["trim-attack-rare"])] },
                         new("Name")
                         {
                             Layer = 1,

@@ -3,13 +3,13 @@ namespace Gallery;
 /// <summary>Masks, filled images, particles, a trail, a tilted canvas and a render texture.</summary>
 internal sealed class Effects : Page
 {
-    private UISprites pieces = null!;
+    private UISprites sprites = null!;
 
     protected override bool HasOwnCameras => true;
 
     public override SceneObject Build()
     {
-        pieces = World.Current.Get<UISprites>();
+        sprites = World.Current.Get<UISprites>();
         var portrait = new RenderTexture(256, 256);
         var painter = new Camera
         {
@@ -35,7 +35,7 @@ internal sealed class Effects : Page
                     new SceneObject("Board")
                     {
                         Rect = Leaning(),
-                        Components = [new Image(pieces["panel"]) { Style = ImageStyle.Sliced }],
+                        Components = [new Image(sprites["panel"]) { Style = ImageStyle.Sliced }],
                         Children = [Title("A table that leans back", Fill())],
                     }
                 ),
@@ -46,7 +46,7 @@ internal sealed class Effects : Page
                 new("Round")
                 {
                     Rect = At(0, 1, 200, 200, 280, -40),
-                    Components = [new Image(pieces["button-round"]), new ShapeMask()],
+                    Components = [new Image(sprites["button-round"]), new ShapeMask()],
                     Children =
                     [
                         new("Taken") { Rect = Fill(-20), Components = [new RawImage(portrait)] },
@@ -77,7 +77,7 @@ internal sealed class Effects : Page
                     [
                         new Particles
                         {
-                            Sprite = pieces["fuse-spark"],
+                            Sprite = sprites["fuse-spark"],
                             Loops = true,
                             Rate = 60,
                             Lifetime = (0.6f, 1.2f),
@@ -131,7 +131,7 @@ internal sealed class Effects : Page
             Rect = At(0, 1, 140, 140, x, -70),
             Components =
             [
-                new Image(pieces["chest"])
+                new Image(sprites["chest"])
                 {
                     Style = ImageStyle.Filled,
                     Fill = fill,
@@ -141,8 +141,8 @@ internal sealed class Effects : Page
             ],
         };
 
-    private SceneObject Picture(string piece, RectPlacement rect) =>
-        new(piece) { Rect = rect, Components = [new Image(pieces[piece]) { KeepsAspect = true }] };
+    private SceneObject Picture(string name, RectPlacement rect) =>
+        new(name) { Rect = rect, Components = [new Image(sprites[name]) { KeepsAspect = true }] };
 
     private static SceneObject Title(string text, RectPlacement rect) =>
         new(text)

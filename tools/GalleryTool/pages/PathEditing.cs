@@ -232,14 +232,14 @@ internal sealed class PathEditing : Page
             Grip(name, "nugget-spent", end, to => change((to - from) / HandleLength));
         }
 
-        private void Grip(string name, string piece, Vector3 place, Action<Vector3> move, Action? choose = null) =>
+        private void Grip(string name, string sprite, Vector3 place, Action<Vector3> move, Action? choose = null) =>
             marks.Add(
                 new SceneObject(name)
                 {
                     Rect = Center(26, 26, place.X, place.Y),
                     Components =
                     [
-                        new Image(UISprites[piece]),
+                        new Image(UISprites[sprite]),
                         new Grip
                         {
                             Pulled = to =>

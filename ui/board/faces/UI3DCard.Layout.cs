@@ -55,7 +55,7 @@ public sealed partial class UI3DCard
     private static readonly Color32 NameColour = Color32.Parse("#FBEFD6");
     private static readonly Color32 PremiumColour = Color32.Parse("#FFCC3E");
 
-    private readonly UISprites pieces = World.Current.Get<UISprites>();
+    private readonly UISprites sprites = World.Current.Get<UISprites>();
     private readonly Lettering lettering = World.Current.Get<Lettering>();
 
     /// <summary>
@@ -172,7 +172,7 @@ public sealed partial class UI3DCard
                     {
                         Children =
                         [
-                            new("Heart") { Rect = FromTopLeft(199, 2, 52, 52), Components = [new Image(pieces["heart"])] },
+                            new("Heart") { Rect = FromTopLeft(199, 2, 52, 52), Components = [new Image(sprites["heart"])] },
                             new("Health") { Rect = FromTopLeft(199, 2.4f, 52, 50), Components = [m_HealthText] },
                             new("Stats")
                             {
@@ -188,7 +188,7 @@ public sealed partial class UI3DCard
                     {
                         Children =
                         [
-                            new("Weight") { Rect = FromTopLeft(1, 0, 44, 48), Components = [new Image(pieces["weight-stone"])] },
+                            new("Weight") { Rect = FromTopLeft(1, 0, 44, 48), Components = [new Image(sprites["weight-stone"])] },
                             new("Number") { Rect = FromTopLeft(3, 9.6f, Stone, Stone), Components = [m_WeightText] },
                             new("Stat")
                             {
@@ -286,7 +286,7 @@ public sealed partial class UI3DCard
         {
             Rect = FromTopLeft(3, 3, Stone, Stone),
             Components = [typeStones[number]],
-            Children = [new("Sign") { Rect = FromTopLeft(3.5f, 3.5f, 30, 30), Components = [new Image(pieces[sign])] }],
+            Children = [new("Sign") { Rect = FromTopLeft(3.5f, 3.5f, 30, 30), Components = [new Image(sprites[sign])] }],
         };
 
     /// <summary>Lays gems out in a centred row.</summary>

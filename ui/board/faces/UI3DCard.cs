@@ -183,7 +183,7 @@ public sealed partial class UI3DCard : Component
         var rarity = card.rarity.ToString();
         var frame = Array.IndexOf(FramedTypes, card.type);
         if (frame >= 0)
-            typeFrames[frame].Sprite = pieces[TrimName(card)];
+            typeFrames[frame].Sprite = sprites[TrimName(card)];
         typeText.Text = (card.IsCombo ? $"Combo {card.GetCardCategory()}" : card.type.ToString()).ToUpperInvariant();
         rarityText.Text = rarity.ToUpperInvariant();
         m_RarityTextTinter.SetColor_KeepAlpha(card.rarity.TextColour());
@@ -203,7 +203,7 @@ public sealed partial class UI3DCard : Component
         PlaceFigure(card);
     }
 
-    private Sprite OrderSprite(string name, Order order, string rest = "") => pieces[OrderSpriteName(name, order) + rest];
+    private Sprite OrderSprite(string name, Order order, string rest = "") => sprites[OrderSpriteName(name, order) + rest];
 
     private static string OrderSpriteName(string name, Order order) =>
         $"{name}-{(order is >= Order.Astral and <= Order.Tech ? order.ToString().ToLowerInvariant() : "none")}";

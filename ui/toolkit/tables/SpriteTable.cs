@@ -4,5 +4,5 @@ public abstract class SpriteTable<T> : ScriptableConfig<T, string>
 {
     public new Sprite this[int index] => Find(data[index]);
 
-    protected static Sprite Find(string piece) => World.Current.Get<UISprites>()[piece];
+    protected static Sprite Find(string name) => World.Current.Get<UISprites>()[name];
 }

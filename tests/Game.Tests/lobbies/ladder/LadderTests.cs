@@ -114,7 +114,7 @@ public sealed class LadderTests : IDisposable
     [Fact]
     public void EveryLeagueAndSeasonHasItsSprite()
     {
-        var sprites = JObject.Parse(File.ReadAllText(Path.Combine(Application.FindContent(), "pictures", "pieces.json")));
+        var sprites = JObject.Parse(File.ReadAllText(Path.Combine(Application.FindContent(), "pictures", "sprites.json")));
         var leagues = RankedLeagues.Instance;
 
         Enum.GetValues<RankedLeague>()

@@ -60,7 +60,7 @@ public class StorePictureTests : StoreTest
     [InlineData("")]
     [InlineData("sprite://Coin")]
     [InlineData("sprite://../scenes/mire")]
-    [InlineData("file://{content}/pictures/pieces/coin.webp")]
+    [InlineData("file://{content}/pictures/sprites/coin.webp")]
     public void AnUnusableAddressFailsAtOnce(string url)
     {
         List<Sprite?> answers = [];

@@ -8,10 +8,10 @@ namespace Art;
 /// screens.</param>
 public sealed record SpriteRecipe(string Name, float Width, float Height, Action<Picture> Draw, float Density = 3)
 {
-    /// <summary>How many units of the layout one unit of the piece takes.</summary>
+    /// <summary>How many units of the layout one unit of the sprite takes.</summary>
     public float Scale { get; init; } = 1;
 
-    /// <summary>Edges that keep their width when the piece is stretched: left, top, right, bottom.</summary>
+    /// <summary>Edges that keep their width when the sprite is stretched: left, top, right, bottom.</summary>
     public float[]? Border { get; init; }
 
     /// <summary>Whether the sprite fills its whole area and needs no alpha.</summary>
