@@ -1,1 +1,1 @@
-[assembly: AssemblyFixture(typeof(Tests.PlayerStudio))]
+[assembly: AssemblyFixture(typeof(Tests.ScaledWindow))]

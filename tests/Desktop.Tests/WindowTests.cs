@@ -5,11 +5,11 @@ using static Engine.UI.Rects;
 namespace Tests;
 
 /// <summary>Tests a real window on an X server, with xdotool providing the input.</summary>
-public class WindowTests(PlayerStudio studio)
+public class WindowTests(ScaledWindow hiddenWindow)
 {
     [Fact]
     public void TheWindowNamesTheGraphicsDriverForErrorReports() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             using var world = new World();
             window.Show(world);
@@ -20,7 +20,7 @@ public class WindowTests(PlayerStudio studio)
 
     [Fact]
     public void MouseAndKeyboardReachTheWorld() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             using var world = new World();
             using var current = world.Enter();
@@ -46,32 +46,32 @@ public class WindowTests(PlayerStudio studio)
             world.Step(0.02);
 
             // The system counts from the upper left, the world from the lower left.
-            Hands($"mousemove --window %1 50 {window.Size.Y - 20} mousedown 1");
+            RunXdotool($"mousemove --window %1 50 {window.Size.Y - 20} mousedown 1");
             world.StepUntil(() => world.Get<Input>().IsPointerHeld);
-            Hands("mouseup 1");
+            RunXdotool("mouseup 1");
             world.StepUntil(() => clicks == 1);
-            Hands($"mousemove --window %1 {window.Size.X - 80} 20 mousedown 1");
+            RunXdotool($"mousemove --window %1 {window.Size.X - 80} 20 mousedown 1");
             world.StepUntil(() => field.IsFocused);
-            Hands("mouseup 1");
-            Hands("type --window %1 Go4");
+            RunXdotool("mouseup 1");
+            RunXdotool("type --window %1 Go4");
             world.StepUntil(() => field.Text == "Go4");
-            Hands("key --window %1 BackSpace");
+            RunXdotool("key --window %1 BackSpace");
             world.StepUntil(() => field.Text == "Go");
 
             field.Text = "copied";
-            Hands("keydown ctrl");
+            RunXdotool("keydown ctrl");
             world.StepUntil(() => world.Get<Input>().IsHeld(Key.LeftControl));
-            Hands("key a");
+            RunXdotool("key a");
             world.StepUntil(() => world.Get<Input>().IsPressed(Key.A));
-            Hands("key x");
+            RunXdotool("key x");
             world.StepUntil(() => field.Text == "");
-            Hands("keyup ctrl");
+            RunXdotool("keyup ctrl");
             world.Get<Platform>().ClipboardText.ShouldBe("copied");
         });
 
     [Fact]
     public void EveryShortClickNotchAndKeyArrivesHoweverLongAFrameTakes() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             using var world = new World();
             using var current = world.Enter();
@@ -83,12 +83,12 @@ public class WindowTests(PlayerStudio studio)
             world.Step(0.02);
 
             // The world does not step while xdotool runs, so each batch falls into one frame.
-            Hands("mousemove --window %1 300 300 click --repeat 20 --delay 1 1 click --repeat 20 --delay 1 5");
+            RunXdotool("mousemove --window %1 300 300 click --repeat 20 --delay 1 1 click --repeat 20 --delay 1 5");
             world.StepUntil(() => (counter.Clicks, counter.Notches) == (20, -20));
 
             field.Focus();
-            Hands("type --delay 4 aabbccddeeffgghhiijjkkll");
-            Hands("key --delay 4 BackSpace BackSpace BackSpace x Home y");
+            RunXdotool("type --delay 4 aabbccddeeffgghhiijjkkll");
+            RunXdotool("key --delay 4 BackSpace BackSpace BackSpace x Home y");
             world.StepUntil(() => field.Text == "yaabbccddeeffgghhiijjkx");
         });
 
@@ -96,7 +96,7 @@ public class WindowTests(PlayerStudio studio)
     [InlineData(2560, 1080, 1)]
     [InlineData(2600, 1200, 0.5f)]
     public void OnlyAVeryLargeWindowIsDrawnSmallerAndThePointerFollows(int width, int height, float expectedScale) =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             using var world = new World();
             using var current = world.Enter();
@@ -110,7 +110,7 @@ public class WindowTests(PlayerStudio studio)
                 Resize(new Vector2(width, height));
                 screen.Size.ShouldBe(screen.NativeSize * expectedScale);
 
-                Hands($"mousemove --window %1 {width / 2} {height / 4}");
+                RunXdotool($"mousemove --window %1 {width / 2} {height / 4}");
                 var expected = screen.Size * new Vector2(0.5f, 0.75f);
                 world.StepUntil(() => Vector2.Distance(world.Get<Input>().PointerPosition, expected) <= 1);
             }
@@ -121,7 +121,7 @@ public class WindowTests(PlayerStudio studio)
 
             void Resize(Vector2 size)
             {
-                Hands($"windowmove %1 0 0 windowsize %1 {size.X} {size.Y}");
+                RunXdotool($"windowmove %1 0 0 windowsize %1 {size.X} {size.Y}");
                 world.StepUntil(() => screen.NativeSize == size);
                 world.Step(0.02);
             }
@@ -140,11 +140,11 @@ public class WindowTests(PlayerStudio studio)
         platform.OpenedAddresses.Count.ShouldBe(isOpened ? 1 : 0);
     }
 
-    private static void Hands(string what)
+    private static void RunXdotool(string command)
     {
-        using var hands = Process.Start("xdotool", "search --name Studio windowfocus %1 " + what);
-        hands.WaitForExit();
-        hands.ExitCode.ShouldBe(0, what);
+        using var process = Process.Start("xdotool", "search --name HiddenWindow windowfocus %1 " + command);
+        process.WaitForExit();
+        process.ExitCode.ShouldBe(0, command);
     }
 
     private sealed class EventCounter : Component, IPointerClick, IScroll

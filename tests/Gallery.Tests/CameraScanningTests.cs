@@ -6,7 +6,7 @@ using Tarvel.Vision;
 using VisionTool;
 
 /// <summary>Scanning from end to end, with a real face, the vision engine, the screen and the server.</summary>
-public class CameraScanningTests(Studio studio)
+public class CameraScanningTests(HiddenWindow hiddenWindow)
 {
     private const float MaxErrorPixels = 3;
 
@@ -18,7 +18,7 @@ public class CameraScanningTests(Studio studio)
             CardsAsset.Instance.TryGetValue(PlayerMatchExt.DefaultDeckId, out var deck) ? deck.Hero!.id : 0
         );
         var design = PrintableCard.ListAll(Application.FindContent()).Single(card => card.Card?.id == cardId);
-        var face = studio.Do(window => FaceRenderer.Render([design], window.Renderer))[design.TargetName];
+        var face = hiddenWindow.Do(window => FaceRenderer.Render([design], window.Renderer))[design.TargetName];
         var tag = shell.Server.Get(() => TagRegistry.Open().IssueCard(cardId));
         var card = new TableCard(PrintedCard.Render(face, tag), static seconds => Sway((float)seconds));
         var screen = shell.StartScanning();

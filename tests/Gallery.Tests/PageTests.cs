@@ -1,8 +1,8 @@
 using Gallery;
 
-[assembly: AssemblyFixture(typeof(Studio))]
+[assembly: AssemblyFixture(typeof(HiddenWindow))]
 
-public class PageTests(Studio studio)
+public class PageTests(HiddenWindow hiddenWindow)
 {
     public static IEnumerable<TheoryDataRow<string>> Pages => Page.All.Select(static page => new TheoryDataRow<string>(page.Name));
 
@@ -11,16 +11,16 @@ public class PageTests(Studio studio)
     public void LooksAsApproved(string name)
     {
         var page = Page.All.Single(page => page.Name == name);
-        var pictures = studio.Do(window => Visitor.Visit(window, page));
+        var pictures = hiddenWindow.Do(window => Visitor.Visit(window, page));
         // All pictures are compared first, so that one run shows all that changed.
         var errors = new List<string>();
         foreach (var (moment, picture) in pictures)
         {
             try
             {
-                Approved.Check(picture, moment, page.ToleratedPixels);
+                ApprovedScreenshot.Check(picture, moment, page.ToleratedPixels);
             }
-            catch (PictureException exception)
+            catch (ScreenshotException exception)
             {
                 errors.Add(exception.Message);
             }

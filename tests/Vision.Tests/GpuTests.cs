@@ -9,8 +9,8 @@ public class GpuTests : VisionTest
     [Fact]
     public void ThePreviewShowsEachNewFrameUprightAndInColourWithTheDebugMarkersOnTheDots()
     {
-        using var studio = new Pictures.Studio();
-        studio.Do(window =>
+        using var hiddenWindow = new Screenshots.HiddenWindow();
+        hiddenWindow.Do(window =>
         {
             var table = TestCards.Table();
             using var rig = new ScanRig(table, TestCards.Sets);

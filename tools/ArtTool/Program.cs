@@ -5,32 +5,32 @@ var words = args.Skip(1).ToArray();
 switch (args.FirstOrDefault())
 {
     case "cards":
-        new Studio().PaintCards(words);
+        new Painter().PaintCards(words);
         break;
     case "heroes":
-        new Studio().PaintHeroes(words);
+        new Painter().PaintHeroes(words);
         break;
     case "scenes":
-        new Studio().PaintScenes(words);
+        new Painter().PaintScenes(words);
         break;
     case "sprites":
-        new Studio().PaintSprites(words);
+        new Painter().PaintSprites(words);
         break;
     case "collages":
-        Studio.PaintCollages(words);
+        Painter.PaintCollages(words);
         break;
     case "all":
-        new Studio().PaintSprites([]);
-        new Studio().PaintScenes([]);
-        new Studio().PaintCards([]);
-        new Studio().PaintHeroes([]);
-        Studio.PaintCollages([]);
+        new Painter().PaintSprites([]);
+        new Painter().PaintScenes([]);
+        new Painter().PaintCards([]);
+        new Painter().PaintHeroes([]);
+        Painter.PaintCollages([]);
         break;
     case "sketch" when words.Length > 0:
-        new Studio().PaintCards(words[1..], words[0], unit: 1);
+        new Painter().PaintCards(words[1..], words[0], unit: 1);
         break;
     case "sheets" when words.Length == 1:
-        Studio.ShowAll(words[0]);
+        Painter.ShowAll(words[0]);
         break;
     case "sheet" when words.Length > 2 && int.TryParse(words[1], out var width):
         Sheet.OfFiles(words[0], width, words[2..]);

@@ -23,10 +23,10 @@ public static class BoardPictures
             return 2;
         }
 
-        using var studio = new Pictures.Studio { Width = (int)Sizes[^1].X, Height = (int)Sizes[^1].Y };
+        using var hiddenWindow = new Screenshots.HiddenWindow { Width = (int)Sizes[^1].X, Height = (int)Sizes[^1].Y };
         foreach (var shot in shots)
         {
-            foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, shot)))
+            foreach (var (name, picture) in hiddenWindow.Do(window => Visitor.Visit(window, shot)))
             {
                 var file = Path.GetFullPath($"{Folder}/{shot.Series}{name[shot.Name.Length..].Replace(", ", "-")}.png");
                 PictureFile.Save(picture, file);

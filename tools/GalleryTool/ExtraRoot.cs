@@ -3,8 +3,8 @@ namespace Gallery;
 /// <summary>Adds an object to the world that cannot be on the page's canvas, such as a canvas with its own camera.</summary>
 internal sealed class ExtraRoot(SceneObject root) : Component
 {
-    /// <summary>A canvas that a camera sees.</summary>
-    public static ExtraRoot Studio(string name, Camera camera, params SceneObject[] children) =>
+    /// <summary>A canvas and the camera that draws it.</summary>
+    public static ExtraRoot WithCamera(string name, Camera camera, params SceneObject[] children) =>
         new(
             new SceneObject(name)
             {

@@ -13,8 +13,8 @@ internal static class FaceSheet
     {
         var numbers = arguments.Select(int.Parse).ToList();
         var width = numbers.Count > 0 ? numbers[0] : UsualWidth;
-        using var studio = new Pictures.Studio();
-        var sheet = studio.Do(window => Draw(window, width, [.. numbers.Skip(1)]));
+        using var hiddenWindow = new Screenshots.HiddenWindow();
+        var sheet = hiddenWindow.Do(window => Draw(window, width, [.. numbers.Skip(1)]));
         var file = Path.GetFullPath($"artifacts/gallery/Faces {width}.png");
         PictureFile.Save(sheet, file);
         Console.WriteLine(file);

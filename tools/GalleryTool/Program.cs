@@ -20,10 +20,10 @@ if (pages.Count == 0)
 if (!isScript)
     return Browser.Run(pages[0]);
 
-using var studio = new Pictures.Studio();
+using var hiddenWindow = new Screenshots.HiddenWindow();
 foreach (var page in pages)
 {
-    foreach (var (name, picture) in studio.Do(window => Visitor.Visit(window, page)))
+    foreach (var (name, picture) in hiddenWindow.Do(window => Visitor.Visit(window, page)))
     {
         var file = Path.GetFullPath($"artifacts/gallery/{name}.png");
         PictureFile.Save(picture, file);

@@ -10,8 +10,8 @@ public static class FaceRenderer
     /// <summary>The faces by the names of their targets.</summary>
     public static Dictionary<string, SKImage> Render(IEnumerable<PrintableCard> cards)
     {
-        using var studio = new Pictures.Studio();
-        return Render(cards, gameCards => studio.Do(window => RenderGameCards(window.Renderer, gameCards)));
+        using var hiddenWindow = new Screenshots.HiddenWindow();
+        return Render(cards, gameCards => hiddenWindow.Do(window => RenderGameCards(window.Renderer, gameCards)));
     }
 
     /// <summary>Renders the faces with an existing renderer. Call it on that renderer's thread.</summary>

@@ -51,7 +51,7 @@ public class CardArtTests
         Data.Load("content/pictures/sprites.json")
             .Properties()
             .Select(entry => entry.Name)
-            .ShouldBe(Studio.DescribeSprites().Properties().Select(entry => entry.Name));
+            .ShouldBe(Painter.DescribeSprites().Properties().Select(entry => entry.Name));
 
     [Fact]
     public void EverySceneHasARecipe()

@@ -3,7 +3,7 @@ using Desktop;
 
 namespace Tests;
 
-public class DirtyRegionsTests(PlayerStudio studio)
+public class DirtyRegionsTests(ScaledWindow hiddenWindow)
 {
     private const int Size = 512;
     private const int RoundingError = 2;
@@ -50,7 +50,7 @@ public class DirtyRegionsTests(PlayerStudio studio)
     /// <summary>Translucent quads move, swap, are clipped and masked, and their textures and materials change.</summary>
     [Fact]
     public void DrawingOnlyTheChangesGivesTheSameFramesAsDrawingEverything() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             window.Renderer.DrawsOnlyChanges.ShouldBeTrue();
             var partial = DrawRandomFrames(window);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests;
 
-public class RendererTests(PlayerStudio studio)
+public class RendererTests(ScaledWindow hiddenWindow)
 {
     private static readonly Color32 Red = new(200, 60, 40);
     private static readonly Color32 Blue = new(40, 80, 200);
@@ -10,8 +10,8 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void DrawsQuadsAndText() =>
-        Approved.Check(
-            studio.Do(window =>
+        ApprovedScreenshot.Check(
+            hiddenWindow.Do(window =>
             {
                 var sketch = new Sketch(320, 120);
                 sketch.Quad(new Rect(10, 10, 300, 30), new Color32(202, 160, 90, 128));
@@ -39,7 +39,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void MasksCutByShapeAndNest() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var sketch = new Sketch(64, 64);
             sketch.Quad(new Rect(8, 8, 40, 40), White, mask: MaskUse.Raise, level: 1);
@@ -60,7 +60,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void AShaderReadsTheBackgroundAndItsOwnParameters() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var swap = new Material(
                 new Shader(
@@ -88,7 +88,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void ABrokenShaderIsLoggedAndAffectsOnlyItsOwnGraphics() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             using var world = new World();
             using var current = world.Enter();
@@ -104,7 +104,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void ColoursAreBlendedByTheirBlendMode() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var sketch = new Sketch(40, 8);
             sketch.Quad(new Rect(0, 0, 40, 8), new Color32(100, 100, 100));
@@ -122,7 +122,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void APictureCopiedFromATargetIsDrawnSmallerFromItsMipmaps() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             // One-pixel stripes turn grey at a quarter of their size only if the mipmaps were built.
             var stripes = new Sketch(64, 64);
@@ -141,7 +141,7 @@ public class RendererTests(PlayerStudio studio)
     [InlineData(64, 64)]
     [InlineData(60, 4)] // has odd widths, and runs out of rows first
     public void AnUploadedTextureKeepsItsAverageColourInItsSmallestMipmap(int width, int height) =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var stripes = new PixelTexture(width, height) { HasMipmaps = true };
             for (var i = 0; i < stripes.Pixels.Length; i++)
@@ -154,7 +154,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void CopiesThatReplaceForgottenOnesShareNoTexture() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var kept = CopyOf(White);
             ForgetACopy();
@@ -189,7 +189,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void LinesAndPointsCarryTheirOwnColours() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var sketch = new Sketch(16, 16);
             sketch.Add(
@@ -211,7 +211,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void ATargetThatWasShownBeforeItWasDrawnGetsItsTextures() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             // A card's face is drawn once only: a texture missing then would be missing for good.
             var face = new Sketch(4, 4);
@@ -224,7 +224,7 @@ public class RendererTests(PlayerStudio studio)
 
     [Fact]
     public void ChangedRowsOfATextureReachTheGpu() =>
-        studio.Do(window =>
+        hiddenWindow.Do(window =>
         {
             var texture = new PixelTexture(4, 4) { IsPixelated = true };
             var sketch = new Sketch(4, 4);

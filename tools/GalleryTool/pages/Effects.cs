@@ -28,8 +28,8 @@ internal sealed class Effects : Page
             // The overlay of the page would hide what a camera shows, so the page itself has no background.
             Components =
             [
-                ExtraRoot.Studio("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50))),
-                ExtraRoot.Studio(
+                ExtraRoot.WithCamera("Studio", painter, Picture("chest-grand", Center(220, 220)), Title("Painted", Bottom(50))),
+                ExtraRoot.WithCamera(
                     "Table",
                     tilted,
                     new SceneObject("Board")

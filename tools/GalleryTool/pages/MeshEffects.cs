@@ -22,7 +22,7 @@ internal sealed class MeshEffects : Page
         {
             Components =
             [
-                ExtraRoot.Studio(
+                ExtraRoot.WithCamera(
                     "Space",
                     camera,
                     Warped("Leans back", -440, new() { TopDelta = new(0, 0, 160) }),

@@ -1,4 +1,4 @@
-namespace Pictures;
+namespace Screenshots;
 
 /// <summary>
 /// Compares two screenshots with a tolerance. A slightly different shade, or an edge that moved by one pixel, is ignored; a changed

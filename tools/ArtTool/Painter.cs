@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Art;
 
 /// <summary>Paints the sets of images that content/art describes, in parallel.</summary>
-public sealed class Studio
+public sealed class Painter
 {
     private const string Pictures = "content/pictures";
     private const int Quality = 86;

@@ -1,12 +1,12 @@
 using System.Runtime.CompilerServices;
 
-namespace Pictures;
+namespace Screenshots;
 
 /// <summary>
 /// Compares screenshots with approved ones, which are in the folder "pictures" beside the test. <c>tools/gallery approve</c> puts
 /// new ones there.
 /// </summary>
-public static class Approved
+public static class ApprovedScreenshot
 {
     /// <summary>Throws when the picture is new or looks different. The message says where to look.</summary>
     public static void Check(PixelTexture taken, string name, int toleratedPixels = 0, [CallerFilePath] string test = "")
@@ -20,13 +20,15 @@ public static class Approved
         PictureFile.Save(Quantise(taken), takenFile);
         File.Delete(differenceFile);
         if (!File.Exists(approvedFile))
-            throw new PictureException($"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\"");
+            throw new ScreenshotException(
+                $"Nobody has approved '{name}' yet. Look at {takenFile}, then run tools/gallery approve \"{name}\""
+            );
 
         var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
         if (comparison.IsSame || comparison.Count <= toleratedPixels)
             return;
         PictureFile.Save(comparison.Show(), differenceFile);
-        throw new PictureException(
+        throw new ScreenshotException(
             $"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run tools/gallery approve \"{name}\""
         );
     }
@@ -57,4 +59,4 @@ public static class Approved
     }
 }
 
-public sealed class PictureException(string message) : Exception(message);
+public sealed class ScreenshotException(string message) : Exception(message);

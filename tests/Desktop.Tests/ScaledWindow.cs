@@ -5,7 +5,7 @@ using Desktop;
 namespace Tests;
 
 /// <summary>A window as a player without a graphics card gets it, on a desktop that is scaled to 150 %.</summary>
-public sealed class PlayerStudio : Studio
+public sealed class ScaledWindow : HiddenWindow
 {
     private const float DesktopScale = 1.5f;
     private const int UnscaledDotsPerInch = 96;
@@ -14,7 +14,7 @@ public sealed class PlayerStudio : Studio
     {
         VirtualScreen.Start(Width, Height);
         ScaleDesktop();
-        return new Window("Studio", (int)(Width / DesktopScale), (int)(Height / DesktopScale), hasSmoothEdges: false);
+        return new Window("HiddenWindow", (int)(Width / DesktopScale), (int)(Height / DesktopScale), hasSmoothEdges: false);
     }
 
     private static void ScaleDesktop()

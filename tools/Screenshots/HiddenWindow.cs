@@ -2,19 +2,19 @@ using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
 using Desktop;
 
-namespace Pictures;
+namespace Screenshots;
 
 /// <summary>
 /// A hidden window with the one thread that may use it. Tests share it through an assembly fixture: <c>[assembly:
-/// AssemblyFixture(typeof(Pictures.Studio))]</c>.
+/// AssemblyFixture(typeof(Screenshots.HiddenWindow))]</c>.
 /// </summary>
-public class Studio : IDisposable
+public class HiddenWindow : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Thread thread;
     private Window? window;
 
-    public Studio()
+    public HiddenWindow()
     {
         thread = new Thread(() =>
         {
@@ -22,7 +22,7 @@ public class Studio : IDisposable
                 action();
         })
         {
-            Name = "Studio",
+            Name = "HiddenWindow",
             IsBackground = true,
         };
         thread.Start();
@@ -76,6 +76,6 @@ public class Studio : IDisposable
     protected virtual Window Open()
     {
         VirtualScreen.Start(Width, Height);
-        return new Window("Studio", Width, Height, hasSmoothEdges: true); // pictures can be as large
+        return new Window("HiddenWindow", Width, Height, hasSmoothEdges: true); // pictures can be as large
     }
 }
