@@ -31,7 +31,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
     ];
 
     private readonly List<(KeyboardKey Key, Key ToKey)> held = [];
-    private Vector2 place = new(float.NaN);
+    private Vector2 position = new(float.NaN);
 
     /// <summary>Reports what changed in the last poll of the system's events.</summary>
     /// <param name="pixelsPerUnit">Pixels of the picture for one of the system's units.</param>
@@ -45,14 +45,14 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
     {
         var seen = Raylib.GetMousePosition() * pixelsPerUnit;
         var now = new Vector2(seen.X, pictureHeight - seen.Y);
-        if (now != place)
-            input.MovePointer(place = now);
+        if (now != position)
+            input.MovePointer(position = now);
         for (var button = 0; button < MouseButtons; button++)
         {
             if (Raylib.IsMouseButtonPressed((MouseButton)button))
-                input.PressPointer(place, button: button);
+                input.PressPointer(position, button: button);
             if (Raylib.IsMouseButtonReleased((MouseButton)button))
-                input.ReleasePointer(place, button: button);
+                input.ReleasePointer(position, button: button);
         }
         var lines = Raylib.GetMouseWheelMoveV();
         if (lines != Vector2.Zero)

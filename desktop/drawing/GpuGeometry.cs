@@ -71,11 +71,11 @@ internal sealed unsafe class GpuGeometry
             Attribute(2, 2, Rlgl.FLOAT, false, ref v.Uv0);
             Attribute(3, 2, Rlgl.FLOAT, false, ref v.Uv1);
 
-            void Attribute<T>(uint place, int count, int type, bool isPart, ref T field)
+            void Attribute<T>(uint location, int count, int type, bool isNormalised, ref T field)
             {
                 var offset = (int)Unsafe.ByteOffset(ref Unsafe.As<Vertex, byte>(ref v), ref Unsafe.As<T, byte>(ref field));
-                Rlgl.SetVertexAttribute(place, count, type, isPart, sizeof(Vertex), offset);
-                Rlgl.EnableVertexAttribute(place);
+                Rlgl.SetVertexAttribute(location, count, type, isNormalised, sizeof(Vertex), offset);
+                Rlgl.EnableVertexAttribute(location);
             }
         }
     }

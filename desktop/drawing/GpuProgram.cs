@@ -57,21 +57,21 @@ internal sealed unsafe partial class GpuProgram
     private readonly int view;
     private readonly int targetSize;
     private readonly int seconds;
-    private readonly Dictionary<string, (int Place, int Size, int Slot)> uniforms = [];
+    private readonly Dictionary<string, (int Location, int Size, int Slot)> uniforms = [];
     private Material? setMaterial;
     private int setVersion;
 
     private GpuProgram(uint id, string source)
     {
         this.id = id;
-        view = PlaceOf("view");
-        targetSize = PlaceOf("targetSize");
-        seconds = PlaceOf("seconds");
-        fadeEdges = PlaceOf("fadeEdges");
-        fadeRates = PlaceOf("fadeRates");
+        view = FindLocation("view");
+        targetSize = FindLocation("targetSize");
+        seconds = FindLocation("seconds");
+        fadeEdges = FindLocation("fadeEdges");
+        fadeRates = FindLocation("fadeRates");
         Rlgl.EnableShader(id);
-        SetSlot(PlaceOf("picture"), PictureSlot);
-        SetSlot(PlaceOf("behind"), BehindSlot);
+        SetSlot(FindLocation("picture"), PictureSlot);
+        SetSlot(FindLocation("behind"), BehindSlot);
         var slot = FirstMaterialSlot;
         foreach (Match found in UniformDeclaration().Matches(source))
         foreach (Capture declared in found.Groups["name"].Captures)
@@ -80,12 +80,12 @@ internal sealed unsafe partial class GpuProgram
             var name = declared.Value;
             if (type == "sampler2D")
             {
-                SetSlot(PlaceOf(name), slot);
-                uniforms[name] = (PlaceOf(name), 0, slot++);
+                SetSlot(FindLocation(name), slot);
+                uniforms[name] = (FindLocation(name), 0, slot++);
             }
             else
             {
-                uniforms[name] = (PlaceOf(name), type == "float" ? 1 : int.Parse(type.AsSpan(3), CultureInfo.InvariantCulture), -1);
+                uniforms[name] = (FindLocation(name), type == "float" ? 1 : int.Parse(type.AsSpan(3), CultureInfo.InvariantCulture), -1);
             }
         }
     }
@@ -115,9 +115,9 @@ internal sealed unsafe partial class GpuProgram
         // Raylib hands its fields over row by row in the order of their names, which turns the matrix as OpenGL wants it.
         Rlgl.SetUniformMatrix(view, Matrix4x4.Transpose(passView));
         if (targetSize >= 0)
-            SetReals(targetSize, new Vector4(size, 0, 0), 2);
+            SetFloats(targetSize, new Vector4(size, 0, 0), 2);
         if (seconds >= 0)
-            SetReals(seconds, new Vector4(time), 1);
+            SetFloats(seconds, new Vector4(time), 1);
     }
 
     /// <summary>Uploads a material's uniforms and binds its textures. Unchanged values are skipped.</summary>
@@ -133,37 +133,37 @@ internal sealed unsafe partial class GpuProgram
         setVersion = material.Version;
         foreach (var (name, uniform) in uniforms)
             if (uniform.Slot < 0)
-                SetReals(uniform.Place, material.Values.GetValueOrDefault(name), uniform.Size);
+                SetFloats(uniform.Location, material.Values.GetValueOrDefault(name), uniform.Size);
     }
 
     public void SetFade(Rect clip, Edges fade)
     {
         const float hardEdge = 0.001f;
         var widths = Vector4.Max(new Vector4(fade.Left, fade.Bottom, fade.Right, fade.Top), new Vector4(hardEdge));
-        SetReals(fadeEdges, new Vector4(clip.XMin, clip.YMin, clip.XMax, clip.YMax), 4);
-        SetReals(fadeRates, Vector4.One / widths, 4);
+        SetFloats(fadeEdges, new Vector4(clip.XMin, clip.YMin, clip.XMax, clip.YMax), 4);
+        SetFloats(fadeRates, Vector4.One / widths, 4);
     }
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    private int PlaceOf(string name)
+    private int FindLocation(string name)
     {
         fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0'))
             return Rlgl.GetLocationUniform(id, (sbyte*)text);
     }
 
-    private static void SetReals(int place, Vector4 value, int size)
+    private static void SetFloats(int location, Vector4 value, int size)
     {
-        const int RealVector = 0; // followed by those of two, three and four
-        if (place >= 0)
-            Rlgl.SetUniform(place, &value, RealVector + size - 1, 1);
+        const int FloatVector = 0; // followed by those of two, three and four
+        if (location >= 0)
+            Rlgl.SetUniform(location, &value, FloatVector + size - 1, 1);
     }
 
-    private static void SetSlot(int place, int slot)
+    private static void SetSlot(int location, int slot)
     {
         const int Integer = 4;
-        if (place >= 0)
-            Rlgl.SetUniform(place, &slot, Integer, 1);
+        if (location >= 0)
+            Rlgl.SetUniform(location, &slot, Integer, 1);
     }
 
     [GeneratedRegex(@"\buniform\s+(?<type>float|vec[234]|sampler2D)\s+(?<name>\w+)(\s*,\s*(?<name>\w+))*")]

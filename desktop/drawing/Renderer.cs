@@ -142,12 +142,12 @@ public sealed class Renderer : IRenderer, IDisposable
         if (hasDirtyRegions && wholeFramesLeft > 0)
             wholeFramesLeft--;
         if (Capture is { } capture)
-            CopyDrawn(capture);
+            CopyFrameBuffer(capture);
         if (isSkipping || IsScreenOff || Capture is not null)
             return;
         if (PictureSize != WindowSize)
         {
-            var picture = CopyOfDrawn(ref small, PictureSize);
+            var picture = GetFrameBufferCopy(ref small, PictureSize);
             Rlgl.Viewport(0, 0, (int)WindowSize.X, (int)WindowSize.Y);
             Apply((Blend.Replace, false, MaskUse.Inside, 0, null));
             textures.Bind(picture, GpuProgram.PictureSlot);
@@ -163,7 +163,7 @@ public sealed class Renderer : IRenderer, IDisposable
             throw new ArgumentException($"{from} does not fit into {into}", nameof(into));
         textures.PrepareForCopy(into);
         Rlgl.EnableFramebuffer(textures.FrameOf(from));
-        CopyDrawn(into);
+        CopyFrameBuffer(into);
         textures.MakeSmallerVersions(into);
         into.MarkDrawn();
     }
@@ -218,7 +218,7 @@ public sealed class Renderer : IRenderer, IDisposable
                 continue;
             if (command.Material.Shader.ReadsBehind)
             {
-                textures.Bind(CopyOfDrawn(ref behind, size), GpuProgram.BehindSlot);
+                textures.Bind(GetFrameBufferCopy(ref behind, size), GpuProgram.BehindSlot);
                 material = null;
             }
 
@@ -351,16 +351,16 @@ public sealed class Renderer : IRenderer, IDisposable
         return program;
     }
 
-    private RenderTexture CopyOfDrawn(ref RenderTexture? copy, Vector2 size)
+    private RenderTexture GetFrameBufferCopy(ref RenderTexture? copy, Vector2 size)
     {
         if (copy is null || copy.Width != (int)size.X || copy.Height != (int)size.Y)
             copy = new RenderTexture((int)size.X, (int)size.Y);
-        CopyDrawn(copy);
+        CopyFrameBuffer(copy);
         return copy;
     }
 
     /// <summary>Copies the current frame buffer into a texture.</summary>
-    private void CopyDrawn(Texture into)
+    private void CopyFrameBuffer(Texture into)
     {
         textures.Bind(into, GpuProgram.BehindSlot);
         Rlgl.ActiveTextureSlot(GpuProgram.BehindSlot);

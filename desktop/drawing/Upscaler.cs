@@ -9,20 +9,20 @@ internal sealed unsafe class Upscaler
     // One oversized triangle covers the window, and needs no vertex buffer.
     private const string Corners = """
         #version 330
-        out vec2 place;
+        out vec2 uv;
         void main()
         {
-            place = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
-            gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+            uv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+            gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
         }
         """;
 
     private const string Pixels = """
         #version 330
-        in vec2 place;
+        in vec2 uv;
         out vec4 pixel;
         uniform sampler2D picture;
-        void main() { pixel = vec4(texture(picture, place).rgb, 1.0); }
+        void main() { pixel = vec4(texture(picture, uv).rgb, 1.0); }
         """;
 
     private readonly uint program;

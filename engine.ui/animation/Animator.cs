@@ -10,7 +10,7 @@ public sealed class Animator : Component
     private float fade;
     private float fadeTime;
     private long startFrame;
-    private bool isFresh;
+    private bool hasJustStarted;
 
     public required IReadOnlyList<Clip> Clips { get; init; }
 
@@ -58,7 +58,7 @@ public sealed class Animator : Component
         fade = 0;
         fadeTime = seconds;
         startFrame = Clock.Frame;
-        isFresh = true;
+        hasJustStarted = true;
         if (seconds > 0)
             foreach (var track in clip.Tracks)
                 track.Remember();
@@ -95,13 +95,13 @@ public sealed class Animator : Component
     /// <summary>Advances the clip and applies its values. Due events are queued for <see cref="RaiseDueEvents"/>.</summary>
     internal void Advance()
     {
-        Follow();
+        TakeTransition();
         if (Current is not { } clip)
             return;
         var step = startFrame == Clock.Frame ? 0 : Speed * (UsesRealTime ? Clock.UnscaledStep : Clock.Step);
-        var wasPlaying = IsPlaying || isFresh;
-        var before = isFresh ? MathF.BitDecrement(time) : time; // an event at the very start fires too
-        isFresh = false;
+        var wasPlaying = IsPlaying || hasJustStarted;
+        var before = hasJustStarted ? MathF.BitDecrement(time) : time; // an event at the very start fires too
+        hasJustStarted = false;
         time += step;
         fade += step;
         if (clip.Loops && clip.Length > 0)
@@ -148,10 +148,10 @@ public sealed class Animator : Component
             var when = Math.Min(it.Time, clip.Length);
             if (when <= after || when > upTo)
                 continue;
-            var place = due.Count;
-            while (place > first && due[place - 1].Time > it.Time)
-                place--;
-            due.Insert(place, it);
+            var index = due.Count;
+            while (index > first && due[index - 1].Time > it.Time)
+                index--;
+            due.Insert(index, it);
         }
     }
 
@@ -162,7 +162,8 @@ public sealed class Animator : Component
             track.Write(time, share);
     }
 
-    private void Follow()
+    /// <summary>Starts the clip of the first transition whose conditions are met.</summary>
+    private void TakeTransition()
     {
         foreach (var transition in Transitions)
         {

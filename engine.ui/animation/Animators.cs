@@ -4,7 +4,7 @@ namespace Engine.UI;
 internal sealed class Animators
 {
     private readonly List<Animator> live = [];
-    private readonly List<Animator> walking = [];
+    private readonly List<Animator> stepping = [];
     private bool hasJoined;
 
     public void Add(Animator animator)
@@ -20,8 +20,8 @@ internal sealed class Animators
 
     private void Step()
     {
-        walking.AddRange(live);
-        foreach (var animator in walking)
+        stepping.AddRange(live);
+        foreach (var animator in stepping)
         {
             if (!animator.IsLive)
                 continue;
@@ -34,8 +34,8 @@ internal sealed class Animators
                 animator.World.Log.Exception(exception, animator);
             }
         }
-        foreach (var animator in walking)
+        foreach (var animator in stepping)
             animator.RaiseDueEvents();
-        walking.Clear();
+        stepping.Clear();
     }
 }

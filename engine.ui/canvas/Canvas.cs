@@ -49,38 +49,20 @@ public sealed class Canvas : Component, IInheritedStateSource
     public bool HasOwnOrder
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            this.MarkOrderDirty();
-        }
+        set => this.SetOrderProperty(ref field, value);
     }
 
     public int Order
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            this.MarkOrderDirty();
-        }
+        set => this.SetOrderProperty(ref field, value);
     }
 
     /// <summary>The name of the canvas's sorting layer. Layers are compared before <see cref="Order"/>.</summary>
     public string SortingLayer
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            this.MarkOrderDirty();
-        }
+        set => this.SetOrderProperty(ref field, value);
     } = SortingLayers.Default;
 
     /// <summary>An extra scale factor, multiplied with the one that follows from <see cref="ReferenceSize"/>.</summary>

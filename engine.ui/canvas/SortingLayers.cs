@@ -11,12 +11,12 @@ public sealed class SortingLayers
     public void Set(params string[] fromBackToFront) =>
         names = fromBackToFront.Contains(Default)
             ? fromBackToFront
-            : throw new ArgumentException($"'{Default}' needs a place, too", nameof(fromBackToFront));
+            : throw new ArgumentException($"'{Default}' must be among the layers", nameof(fromBackToFront));
 
     /// <summary>Returns a layer's index relative to the default layer: negative behind it, positive in front.</summary>
     internal int PlaceOf(string name)
     {
-        var place = Array.IndexOf(names, name);
-        return place < 0 ? 0 : place - Array.IndexOf(names, Default);
+        var index = Array.IndexOf(names, name);
+        return index < 0 ? 0 : index - Array.IndexOf(names, Default);
     }
 }

@@ -18,7 +18,7 @@ public class Button : Control, IPointerClick
         Clicked?.Invoke();
     }
 
-    public virtual void OnPointerClick(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.IsPrimary && AcceptsInput)
             Click();

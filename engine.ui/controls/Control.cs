@@ -97,13 +97,13 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         Refresh();
     }
 
-    public virtual void OnPointerEnter(PointerEvent pointer)
+    public void OnPointerEnter(PointerEvent pointer)
     {
         isUnderPointer = true;
         Refresh();
     }
 
-    public virtual void OnPointerExit(PointerEvent pointer)
+    public void OnPointerExit(PointerEvent pointer)
     {
         isUnderPointer = false;
         Refresh();

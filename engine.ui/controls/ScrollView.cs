@@ -16,12 +16,13 @@ public enum ScrollEnds
 /// <summary>Scrolls its content within a viewport. The drag handlers are public, so that an item can pass a drag on to its list.</summary>
 public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    private const float Slowest = 1; // units a second, below which it stands still
+    /// <summary>Content that is slower than this stops, in layout units a second.</summary>
+    private const float MinSpeed = 1;
 
     private Vector2 pointerStart;
     private Vector2 contentStart;
-    private Vector2 seenPosition;
-    private bool hasSeen;
+    private Vector2 lastPosition;
+    private bool hasLastPosition;
 
     /// <summary>The distance that the wheel has asked for and the content has not covered yet.</summary>
     private Vector2 wheelRemaining;
@@ -119,10 +120,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         if (!pointer.IsPrimary || !IsDragging || !IsLive || !Window.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         var position = contentStart + point - pointerStart;
-        var beyond = Beyond(position - Content.Rect.AnchoredPosition);
-        position += beyond;
+        var correction = CorrectionAfter(position - Content.Rect.AnchoredPosition);
+        position += correction;
         if (Ends == ScrollEnds.Elastic)
-            position -= new Vector2(Pull(beyond.X, Window.Width), Pull(beyond.Y, Window.Height));
+            position -= new Vector2(ElasticOffset(correction.X, Window.Width), ElasticOffset(correction.Y, Window.Height));
         MoveTo(position);
     }
 
@@ -143,7 +144,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
         // Positive notches scroll left and up, which moves the content right and down.
         var movement = wheelRemaining + new Vector2(lines.X, -lines.Y) * WheelStep;
-        movement += Beyond(movement);
+        movement += CorrectionAfter(movement);
         StopMovement();
         if (WheelSeconds > 0)
             wheelRemaining = movement;
@@ -161,10 +162,10 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     {
         var step = Clock.UnscaledStep;
         var position = Content.Rect.AnchoredPosition;
-        if (!hasSeen)
+        if (!hasLastPosition)
         {
-            hasSeen = true;
-            seenPosition = position;
+            hasLastPosition = true;
+            lastPosition = position;
         }
         if (step > 0)
         {
@@ -173,9 +174,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             else if (!IsDragging)
                 Coast(step);
             else if (HasInertia)
-                Velocity = Vector2.Lerp(Velocity, (position - seenPosition) / step, Math.Min(1, step * 10));
+                Velocity = Vector2.Lerp(Velocity, (position - lastPosition) / step, Math.Min(1, step * 10));
         }
-        seenPosition = Content.Rect.AnchoredPosition;
+        lastPosition = Content.Rect.AnchoredPosition;
     }
 
     private void FollowWheel(float step)
@@ -188,16 +189,16 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     private void Coast(float step)
     {
-        var beyond = Ends == ScrollEnds.Open ? Vector2.Zero : Beyond(Vector2.Zero);
-        if (beyond == Vector2.Zero && Velocity == Vector2.Zero)
+        var correction = CorrectionAfter(Vector2.Zero);
+        if (correction == Vector2.Zero && Velocity == Vector2.Zero)
             return;
         var position = Content.Rect.AnchoredPosition;
         for (var axis = 0; axis < 2; axis++)
         {
             var speed = Velocity[axis];
-            if (Ends == ScrollEnds.Elastic && beyond[axis] != 0)
+            if (Ends == ScrollEnds.Elastic && correction[axis] != 0)
             {
-                var end = position[axis] + beyond[axis];
+                var end = position[axis] + correction[axis];
                 var reached = Spring.Towards(position[axis], end, ref speed, Elasticity, step);
                 // Snap to the end, because the spring never quite reaches it.
                 position = position.With(axis, MathF.Abs(end - reached) > 0.01f ? reached : end);
@@ -205,7 +206,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             else if (HasInertia)
             {
                 speed *= MathF.Pow(DecelerationRate, step);
-                if (MathF.Abs(speed) < Slowest)
+                if (MathF.Abs(speed) < MinSpeed)
                     speed = 0;
                 position = position.With(axis, position[axis] + speed * step);
             }
@@ -213,18 +214,18 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             {
                 speed = 0;
             }
-            Velocity = Velocity.With(axis, MathF.Abs(speed) < Slowest ? 0 : speed);
+            Velocity = Velocity.With(axis, MathF.Abs(speed) < MinSpeed ? 0 : speed);
         }
         if (Ends == ScrollEnds.Firm)
-            position += Beyond(position - Content.Rect.AnchoredPosition);
+            position += CorrectionAfter(position - Content.Rect.AnchoredPosition);
         MoveTo(position);
     }
 
     /// <summary>
     /// Returns how far the content follows a drag past its end. The result grows ever slower and stays below the viewport size.
     /// </summary>
-    private static float Pull(float beyond, float window) =>
-        window <= 0 ? 0 : (1 - 1 / (MathF.Abs(beyond) * 0.55f / window + 1)) * window * MathF.Sign(beyond);
+    private static float ElasticOffset(float distance, float window) =>
+        window <= 0 ? 0 : (1 - 1 / (MathF.Abs(distance) * 0.55f / window + 1)) * window * MathF.Sign(distance);
 
     private void MoveTo(Vector2 position)
     {
@@ -245,38 +246,39 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
         foreach (var corner in corners)
         {
             var local = Window.PointToLocal(corner);
-            (min, max) = (Vector2.Min(min, new Vector2(local.X, local.Y)), Vector2.Max(max, new Vector2(local.X, local.Y)));
+            min = Vector2.Min(min, local.AsVector2());
+            max = Vector2.Max(max, local.AsVector2());
         }
         return (min, max);
     }
 
     /// <summary>Returns the offset that would bring the content back within its ends after <paramref name="movement"/>.</summary>
-    private Vector2 Beyond(Vector2 movement)
+    private Vector2 CorrectionAfter(Vector2 movement)
     {
         if (Ends == ScrollEnds.Open)
             return Vector2.Zero;
         var (min, max) = ContentBounds();
-        min = min + movement;
-        max = max + movement;
+        min += movement;
+        max += movement;
         var window = Window.Local;
         return new Vector2(
-            IsHorizontal ? Back(min.X, max.X, window.XMin, window.XMax, startsAtMax: false) : 0,
-            IsVertical ? Back(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0
+            IsHorizontal ? Correct(min.X, max.X, window.XMin, window.XMax, startsAtMax: false) : 0,
+            IsVertical ? Correct(min.Y, max.Y, window.YMin, window.YMax, startsAtMax: true) : 0
         );
 
         // Content smaller than the viewport is aligned to its start: the left, or the top.
-        static float Back(float min, float max, float windowMin, float windowMax, bool startsAtMax)
+        static float Correct(float min, float max, float windowMin, float windowMax, bool startsAtMax)
         {
             if (max - min <= windowMax - windowMin)
-                return Settled(startsAtMax ? windowMax - max : windowMin - min);
-            return Settled(
+                return IgnoreTiny(startsAtMax ? windowMax - max : windowMin - min);
+            return IgnoreTiny(
                 min > windowMin ? windowMin - min
                 : max < windowMax ? windowMax - max
                 : 0
             );
         }
 
-        static float Settled(float distance) => MathF.Abs(distance) < 0.001f ? 0 : distance;
+        static float IgnoreTiny(float distance) => MathF.Abs(distance) < 0.001f ? 0 : distance;
     }
 
     private float GetNormalised(int axis)

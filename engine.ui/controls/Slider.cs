@@ -6,7 +6,7 @@ namespace Engine.UI;
 public class Slider : Control, IDrag, IDragMayBegin
 {
     private float value;
-    private Vector2 grip;
+    private Vector2 grabOffset;
 
     public float Minimum
     {
@@ -112,15 +112,15 @@ public class Slider : Control, IDrag, IDragMayBegin
         if (!pointer.IsPrimary || !AcceptsInput)
             return;
         // A press on the handle keeps its offset. A press elsewhere moves the handle there.
-        grip = Vector2.Zero;
+        grabOffset = Vector2.Zero;
         if (
             Handle is { HasRect: true } handle
             && handle.Rect.Contains(pointer.Position, pointer.Camera)
             && handle.Rect.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point)
         )
-            grip = point - handle.Rect.Local.Center;
+            grabOffset = point - handle.Rect.Local.Center;
         else
-            Follow(pointer);
+            SetValueFrom(pointer);
     }
 
     public void OnDragMayBegin(PointerEvent pointer) => pointer.WaitsForThreshold = false;
@@ -128,7 +128,7 @@ public class Slider : Control, IDrag, IDragMayBegin
     public void OnDrag(PointerEvent pointer)
     {
         if (pointer.IsPrimary && AcceptsInput)
-            Follow(pointer);
+            SetValueFrom(pointer);
     }
 
     protected override void OnEnabled()
@@ -139,24 +139,24 @@ public class Slider : Control, IDrag, IDragMayBegin
 
     private int Axis => IsVertical ? Axes.Y : Axes.X;
 
-    private void Follow(PointerEvent pointer)
+    private void SetValueFrom(PointerEvent pointer)
     {
         var track = ((Handle ?? Fill)?.Parent ?? Object).Rect;
         if (!track.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         var local = track.Local;
         if (local.Size[Axis] > 0)
-            NormalisedValue = Math.Clamp((point[Axis] - grip[Axis] - local.Position[Axis]) / local.Size[Axis], 0, 1);
+            NormalisedValue = Math.Clamp((point[Axis] - grabOffset[Axis] - local.Position[Axis]) / local.Size[Axis], 0, 1);
     }
 
     private void Show()
     {
-        var place = NormalisedValue;
+        var position = NormalisedValue;
         if (Fill is { } fill)
-            fill.Rect.AnchorMax = fill.Rect.AnchorMax.With(Axis, place);
+            fill.Rect.AnchorMax = fill.Rect.AnchorMax.With(Axis, position);
         if (Handle is not { } handle)
             return;
-        handle.Rect.AnchorMin = handle.Rect.AnchorMin.With(Axis, place);
-        handle.Rect.AnchorMax = handle.Rect.AnchorMax.With(Axis, place);
+        handle.Rect.AnchorMin = handle.Rect.AnchorMin.With(Axis, position);
+        handle.Rect.AnchorMax = handle.Rect.AnchorMax.With(Axis, position);
     }
 }

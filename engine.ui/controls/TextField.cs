@@ -188,28 +188,28 @@ public class TextField : Control, IPointerClick, IDrag
         var before = (Text, caret, anchor);
         if (input.TypedText.Length > 0)
             Insert(input.TypedText);
-        FollowKeys(input);
+        HandleKeys(input);
         blink = before == (Text, caret, anchor) ? (blink + Clock.UnscaledStep) % (2 * BlinkTime) : 0;
         if (IsFocused)
             ShowCaret();
     }
 
-    private void FollowKeys(Input input)
+    private void HandleKeys(Input input)
     {
         var byWord = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var selects = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
         if (input.IsTyped(Key.Left))
-            MoveCaret(anchor != caret && !selects ? Math.Min(anchor, caret) : Before(caret, byWord), selects);
+            MoveCaret(anchor != caret && !selects ? Math.Min(anchor, caret) : IndexBefore(caret, byWord), selects);
         if (input.IsTyped(Key.Right))
-            MoveCaret(anchor != caret && !selects ? Math.Max(anchor, caret) : After(caret, byWord), selects);
+            MoveCaret(anchor != caret && !selects ? Math.Max(anchor, caret) : IndexAfter(caret, byWord), selects);
         if (input.IsTyped(Key.Home) || input.IsTyped(Key.Up))
             MoveCaret(0, selects);
         if (input.IsTyped(Key.End) || input.IsTyped(Key.Down))
             MoveCaret(Text.Length, selects);
         if (input.IsTyped(Key.Backspace))
-            Remove(Before(caret, byWord));
+            Remove(IndexBefore(caret, byWord));
         if (input.IsTyped(Key.Delete))
-            Remove(After(caret, byWord));
+            Remove(IndexAfter(caret, byWord));
         if (byWord)
         {
             if (input.IsTyped(Key.A))
@@ -303,26 +303,26 @@ public class TextField : Control, IPointerClick, IDrag
     private static string Cut(string text, int length) =>
         text[..(length > 0 && length < text.Length && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 
-    private int Before(int place, bool byWord)
+    private int IndexBefore(int index, bool byWord)
     {
-        if (place == 0)
+        if (index == 0)
             return 0;
-        place--;
-        if (char.IsLowSurrogate(Text[place]) && place > 0)
-            place--;
-        while (byWord && place > 0 && (char.IsWhiteSpace(Text[place]) || !char.IsWhiteSpace(Text[place - 1])))
-            place--;
-        return place;
+        index--;
+        if (char.IsLowSurrogate(Text[index]) && index > 0)
+            index--;
+        while (byWord && index > 0 && (char.IsWhiteSpace(Text[index]) || !char.IsWhiteSpace(Text[index - 1])))
+            index--;
+        return index;
     }
 
-    private int After(int place, bool byWord)
+    private int IndexAfter(int index, bool byWord)
     {
-        if (place == Text.Length)
-            return place;
-        place += char.IsHighSurrogate(Text[place]) && place + 1 < Text.Length ? 2 : 1;
-        while (byWord && place < Text.Length && (!char.IsWhiteSpace(Text[place]) || char.IsWhiteSpace(Text[place - 1])))
-            place++;
-        return place;
+        if (index == Text.Length)
+            return index;
+        index += char.IsHighSurrogate(Text[index]) && index + 1 < Text.Length ? 2 : 1;
+        while (byWord && index < Text.Length && (!char.IsWhiteSpace(Text[index]) || char.IsWhiteSpace(Text[index - 1])))
+            index++;
+        return index;
     }
 
     private void PlaceCaret(PointerEvent pointer, bool keepAnchor)
@@ -347,29 +347,29 @@ public class TextField : Control, IPointerClick, IDrag
     {
         if (caretObject.Parent is null)
             return; // not created yet
-        var place = Label.RectOf(caret, 0);
-        ScrollIntoView(place);
+        var bounds = Label.RectOf(caret, 0);
+        ScrollIntoView(bounds);
         caretObject.IsActive = IsFocused && blink < BlinkTime;
         selectionObject.IsActive = IsFocused && anchor != caret;
-        Put(caretObject, place with { X = place.X - 1, Width = 2 });
+        Put(caretObject, bounds with { X = bounds.X - 1, Width = 2 });
         if (anchor != caret)
             Put(selectionObject, Label.RectOf(Math.Min(anchor, caret), Math.Abs(anchor - caret)));
     }
 
     /// <summary>Places the caret or selection object over a rectangle given in the label's space.</summary>
-    private void Put(SceneObject mark, Rect place)
+    private void Put(SceneObject mark, Rect bounds)
     {
         var rect = mark.Rect;
-        rect.Size = place.Size;
-        rect.LocalPosition = Label.Rect.LocalPosition + new Vector3(place.Center, 0);
+        rect.Size = bounds.Size;
+        rect.LocalPosition = Label.Rect.LocalPosition + new Vector3(bounds.Center, 0);
     }
 
-    private void ScrollIntoView(Rect place)
+    private void ScrollIntoView(Rect bounds)
     {
         if (Label.Object.Parent is not { HasRect: true } parent)
             return;
         var window = parent.Rect.Local;
-        var x = Label.Rect.LocalPosition.X + place.XMin;
+        var x = Label.Rect.LocalPosition.X + bounds.XMin;
         var shift =
             x > window.XMax - 2 ? window.XMax - 2 - x
             : x < window.XMin ? window.XMin - x

@@ -48,7 +48,7 @@ public class Toggle : Control, IPointerClick
 
     public void SetSilently(bool value) => Set(value, notify: false);
 
-    public virtual void OnPointerClick(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.IsPrimary && AcceptsInput)
             IsOn = !IsOn;

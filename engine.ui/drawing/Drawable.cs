@@ -37,17 +37,7 @@ public abstract class Drawable : Component
         : null;
 
     /// <summary>The material to draw with. Null uses the default material.</summary>
-    public Material? Material
-    {
-        get;
-        set
-        {
-            if (ReferenceEquals(field, value))
-                return;
-            field = value;
-            MarkMaterial();
-        }
-    }
+    public Material? Material { get; set; }
 
     protected internal virtual Texture? Texture => null;
 
@@ -70,9 +60,6 @@ public abstract class Drawable : Component
 
     /// <summary>The matrix from mesh space to world space.</summary>
     private protected virtual Matrix4x4 MeshToWorld => Placement.ToWorld;
-
-    /// <summary>Called after the material or texture was changed.</summary>
-    public virtual void MarkMaterial() { }
 
     /// <summary>Rebuilds <see cref="Mesh"/> if needed, and returns whether it changed.</summary>
     private protected abstract bool Refresh();

@@ -63,14 +63,14 @@ public sealed class SoftwareRenderer : IRenderer, IDisposable
     {
         var image = command.Texture is { } texture ? ImageOf(texture) : white;
         var points = new SKPoint[command.IndexCount];
-        var places = new SKPoint[command.IndexCount];
+        var texturePoints = new SKPoint[command.IndexCount];
         var colors = new SKColor[command.IndexCount];
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var vertex = ref list.Vertices[(int)list.Indices[command.FirstIndex + i]];
             var seen = Vector4.Transform(vertex.Position, view);
             points[i] = new SKPoint((seen.X / seen.W + 1) / 2 * size.X, (1 - seen.Y / seen.W) / 2 * size.Y);
-            places[i] = new SKPoint(vertex.Uv0.X * image.Width, (1 - vertex.Uv0.Y) * image.Height);
+            texturePoints[i] = new SKPoint(vertex.Uv0.X * image.Width, (1 - vertex.Uv0.Y) * image.Height);
             colors[i] = vertex.Color.ToSkia();
         }
         using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
@@ -79,7 +79,7 @@ public sealed class SoftwareRenderer : IRenderer, IDisposable
             Shader = shader,
             BlendMode = command.Material.Blend == Blend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver,
         };
-        using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, places, colors);
+        using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, texturePoints, colors);
         canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
     }
 

@@ -11,28 +11,14 @@ public abstract class Effect : Drawable
     public string? SortingLayer
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkOrderDirty();
-            }
-        }
+        set => this.SetOrderProperty(ref field, value);
     }
 
     /// <summary>The order within the sorting layer. Null uses the canvas's order.</summary>
     public int? Order
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkOrderDirty();
-            }
-        }
+        set => this.SetOrderProperty(ref field, value);
     }
 
     /// <summary>Whether the vertices are in world space, and so stay where they are when the object moves.</summary>

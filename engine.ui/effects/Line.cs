@@ -42,10 +42,10 @@ public sealed class Line : Effect
         {
             var along = Points[Math.Min(i + 1, Points.Count - 1)] - Points[Math.Max(i - 1, 0)];
             var aside = new Vector3(new Vector2(-along.Y, along.X).Normalised() * Width / 2, 0);
-            var place = (float)i / (Points.Count - 1);
-            var color = (Color32)Colors.At(place);
-            var lower = mesh.Add(new Vertex(Points[i] - aside, color, new Vector2(place, 0)));
-            mesh.Add(new Vertex(Points[i] + aside, color, new Vector2(place, 1)));
+            var fraction = (float)i / (Points.Count - 1);
+            var color = (Color32)Colors.At(fraction);
+            var lower = mesh.Add(new Vertex(Points[i] - aside, color, new Vector2(fraction, 0)));
+            mesh.Add(new Vertex(Points[i] + aside, color, new Vector2(fraction, 1)));
             if (i == 0)
                 continue;
             mesh.AddTriangle(lower - 2, lower - 1, lower + 1);

@@ -9,7 +9,7 @@ public readonly record struct Spread(float From, float To)
 
     public static implicit operator Spread((float From, float To) ends) => new(ends.From, ends.To);
 
-    internal float Draw(Random random) => From + (To - From) * random.NextSingle();
+    internal float Pick(Random random) => From + (To - From) * random.NextSingle();
 }
 
 /// <summary>A number of particles that are emitted at once, at a time in seconds after the effect starts.</summary>
@@ -39,9 +39,9 @@ public struct Particle
 public sealed class Particles : Effect
 {
     private Particle[] particles = [];
-    private Vector3 lastPlace;
+    private Vector3 lastOrigin;
     private float time;
-    private float owed;
+    private float unemitted;
     private bool hadParticles;
 
     public Sprite? Sprite { get; set; }
@@ -140,8 +140,8 @@ public sealed class Particles : Effect
         IsPlaying = true;
         hadParticles = true;
         time = 0;
-        owed = 0;
-        lastPlace = Origin;
+        unemitted = 0;
+        lastOrigin = Origin;
     }
 
     /// <summary>Stops emitting. Particles that already fly finish their life.</summary>
@@ -187,7 +187,7 @@ public sealed class Particles : Effect
         var step = Clock.Step;
         if (!IsAlive && !hadParticles)
             return;
-        Fly(step);
+        MoveParticles(step);
         if (IsPlaying)
             EmitFor(step);
         MarkVertices();
@@ -218,7 +218,7 @@ public sealed class Particles : Effect
         }
     }
 
-    private void Fly(float step)
+    private void MoveParticles(float step)
     {
         var gravity = Gravity * WorldScale;
         var slowing = Drag <= 0 ? 1 : MathF.Pow(Math.Max(0, 1 - Drag), step);
@@ -245,18 +245,18 @@ public sealed class Particles : Effect
             if (EmissionEnabled && ((burst.Time >= from && burst.Time < to) || (burst.Time == 0 && from == 0)))
                 Emit(burst.Count);
         if (EmissionEnabled)
-            owed += Rate * Math.Min(step, Loops ? step : Duration - from);
+            unemitted += Rate * Math.Min(step, Loops ? step : Duration - from);
         var origin = Origin;
         if (RateOverDistance > 0 && WorldScale > 0)
-            owed += RateOverDistance * Vector3.Distance(origin, lastPlace) / WorldScale;
-        for (var count = (int)owed; count > 0; count--)
+            unemitted += RateOverDistance * Vector3.Distance(origin, lastOrigin) / WorldScale;
+        for (var count = (int)unemitted; count > 0; count--)
         {
             // Spread the particles along the frame's movement, so that a fast object leaves an even trail.
-            var share = count / (owed + 1);
-            Add(Vector3.Lerp(origin, lastPlace, share), share * step);
+            var share = count / (unemitted + 1);
+            Add(Vector3.Lerp(origin, lastOrigin, share), share * step);
         }
-        owed -= (int)owed;
-        lastPlace = origin;
+        unemitted -= (int)unemitted;
+        lastOrigin = origin;
         time = to;
         if (time < Duration)
             return;
@@ -273,27 +273,27 @@ public sealed class Particles : Effect
         if (Count == particles.Length)
             Array.Resize(ref particles, Math.Min(Limit, Math.Max(16, Count * 2)));
         var random = World.Random;
-        var (sine, cosine) = MathF.SinCos(Direction.Draw(random) * MathF.PI / 180);
-        var place = IsRound
+        var (sine, cosine) = MathF.SinCos(Direction.Pick(random) * MathF.PI / 180);
+        var point = IsRound
             ? Area * MathF.Sqrt(random.NextSingle()) * Round(random.NextSingle())
             : Area * new Vector2(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1);
-        var velocity = new Vector3(cosine, sine, 0) * Speed.Draw(random);
-        var offset = new Vector3(place, 0);
+        var velocity = new Vector3(cosine, sine, 0) * Speed.Pick(random);
+        var offset = new Vector3(point, 0);
         // In world space, the object's rotation and scale apply at the moment of emission.
         if (IsInWorld)
         {
             velocity = Vector3.TransformNormal(velocity, Placement.ToWorld);
             offset = Vector3.TransformNormal(offset, Placement.ToWorld);
         }
-        var lifetime = Math.Max(0.001f, Lifetime.Draw(random));
+        var lifetime = Math.Max(0.001f, Lifetime.Pick(random));
         particles[Count++] = new Particle
         {
             Position = origin + offset + velocity * age,
             Velocity = velocity,
             Color = StartColor,
-            Size = Size.Draw(random) * WorldScale,
-            Angle = Angle.Draw(random),
-            Spin = Spin.Draw(random),
+            Size = Size.Pick(random) * WorldScale,
+            Angle = Angle.Pick(random),
+            Spin = Spin.Pick(random),
             Lifetime = lifetime,
             Remaining = lifetime - age,
         };

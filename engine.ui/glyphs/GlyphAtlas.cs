@@ -121,16 +121,16 @@ public sealed class GlyphAtlas
         }
         canvas.Flush();
 
-        if (!page.TryTake(width, height, out var place))
+        if (!page.TryTake(width, height, out var position))
         {
             page = new Page();
             images.Clear();
-            page.TryTake(width, height, out place);
+            page.TryTake(width, height, out position);
         }
-        page.Write(place, MemoryMarshal.Cast<byte, Color32>(scratch.GetPixelSpan()), scratch.Width, width, height);
+        page.Write(position, MemoryMarshal.Cast<byte, Color32>(scratch.GetPixelSpan()), scratch.Width, width, height);
         return new GlyphImage(
             page.Texture,
-            new Rect((float)place.X / PageWidth, (float)place.Y / PageHeight, (float)width / PageWidth, (float)height / PageHeight),
+            new Rect((float)position.X / PageWidth, (float)position.Y / PageHeight, (float)width / PageWidth, (float)height / PageHeight),
             new Vector2(left, -(top + height)),
             new Vector2(width, height)
         );
@@ -150,7 +150,7 @@ public sealed class GlyphAtlas
 
         public PixelTexture Texture { get; } = new(PageWidth, PageHeight) { Name = "Glyphs", IsAppendOnly = true };
 
-        public bool TryTake(int width, int height, out SKPointI place)
+        public bool TryTake(int width, int height, out SKPointI position)
         {
             var best = -1;
             for (var i = 0; i < rows.Count; i++)
@@ -166,24 +166,24 @@ public sealed class GlyphAtlas
                 var y = rows.Count == 0 ? 0 : rows[^1].Y + rows[^1].Height;
                 if (y + height > PageHeight)
                 {
-                    place = default;
+                    position = default;
                     return false;
                 }
                 best = rows.Count;
                 rows.Add((y, height, 0));
             }
             var row = rows[best];
-            place = new SKPointI(row.Used, row.Y);
+            position = new SKPointI(row.Used, row.Y);
             rows[best] = row with { Used = row.Used + width };
             return true;
         }
 
         /// <summary>Copies a glyph into the page and flips it: Skia's rows start at the top, the engine's at the bottom.</summary>
-        public void Write(SKPointI place, ReadOnlySpan<Color32> from, int fromWidth, int width, int height)
+        public void Write(SKPointI position, ReadOnlySpan<Color32> from, int fromWidth, int width, int height)
         {
             for (var y = 0; y < height; y++)
-                from.Slice((height - 1 - y) * fromWidth, width).CopyTo(Texture.Pixels[((place.Y + y) * PageWidth + place.X)..]);
-            Texture.MarkChanged(place.Y, height);
+                from.Slice((height - 1 - y) * fromWidth, width).CopyTo(Texture.Pixels[((position.Y + y) * PageWidth + position.X)..]);
+            Texture.MarkChanged(position.Y, height);
         }
     }
 }

@@ -62,15 +62,15 @@ public abstract class Graphic : Drawable
     }
 
     /// <summary>Returns whether the mesh is still right for a transform. False for a graphic that must be rebuilt at a new scale.</summary>
-    private protected virtual bool IsBuiltFor(in Matrix4x4 place) => true;
+    private protected virtual bool IsMeshSharpAt(in Matrix4x4 toWorld) => true;
 
-    private protected float PixelsPerUnit(in Matrix4x4 place) =>
-        new Vector3(place.M21, place.M22, place.M23).Length() * (Inherited.Root?.PixelsPerWorldUnit ?? 1);
+    private protected float PixelsPerUnit(in Matrix4x4 toWorld) =>
+        new Vector3(toWorld.M21, toWorld.M22, toWorld.M23).Length() * (Inherited.Root?.PixelsPerWorldUnit ?? 1);
 
     private protected sealed override bool Refresh()
     {
         var size = this.Rect.Size;
-        if (!isStale && size == builtSize && IsBuiltFor(Placement.ToWorld))
+        if (!isStale && size == builtSize && IsMeshSharpAt(Placement.ToWorld))
             return false;
         isStale = false;
         builtSize = size;
@@ -108,12 +108,12 @@ public abstract class Graphic : Drawable
             above is not null;
             above = ReferenceEquals(above, Inherited.Ordering?.Object) ? null : above.Parent
         )
-            if (!PassesHitFilters(above, pixel, camera))
+            if (!IsInsideMasks(above, pixel, camera))
                 return false;
         return true;
     }
 
-    private bool PassesHitFilters(SceneObject above, Vector2 pixel, Camera? camera)
+    private bool IsInsideMasks(SceneObject above, Vector2 pixel, Camera? camera)
     {
         var components = above.Components;
         for (var i = 0; i < components.Count; i++)
@@ -123,7 +123,6 @@ public abstract class Graphic : Drawable
             switch (components[i])
             {
                 case RectMask mask when !mask.Contains(pixel, camera):
-                case IHitFilter filter when !filter.Lets(pixel, camera):
                     return false;
                 case ShapeMask when above.Get<Graphic>() is { } shape && !ReferenceEquals(shape, this):
                     if (
@@ -141,12 +140,12 @@ public abstract class Graphic : Drawable
     private protected override bool IsWithin(in Bounds visible)
     {
         var local = this.Rect.Local;
-        var place = Placement.ToWorld;
-        var center = Vector2.Transform(local.Center, place);
+        var toWorld = Placement.ToWorld;
+        var center = Vector2.Transform(local.Center, toWorld);
         var reach =
             new Vector2(
-                MathF.Abs(place.M11) * local.Width + MathF.Abs(place.M21) * local.Height,
-                MathF.Abs(place.M12) * local.Width + MathF.Abs(place.M22) * local.Height
+                MathF.Abs(toWorld.M11) * local.Width + MathF.Abs(toWorld.M21) * local.Height,
+                MathF.Abs(toWorld.M12) * local.Width + MathF.Abs(toWorld.M22) * local.Height
             ) / 2;
         return visible.Intersects(center - reach, center + reach);
     }

@@ -23,7 +23,7 @@ public sealed class Input
     private readonly StringBuilder typed = new();
     private readonly Queue<InputEvent> reported = new();
     private readonly Queue<InputEvent> current = new();
-    private readonly List<(double Time, Vector2 Place, int Count)> taps = [];
+    private readonly List<(double Time, Vector2 Position, int Count)> taps = [];
 
     /// <summary>
     /// Whether several fingers can interact with the UI at once. If not, further fingers are only listed in <see cref="Touches"/>.
@@ -101,7 +101,7 @@ public sealed class Input
         while (reported.TryPeek(out var next) && !MustWaitForNextFrame(next))
         {
             current.Enqueue(reported.Dequeue());
-            Follow(next, now);
+            Apply(next, now);
         }
         TypedText = typed.Length == 0 ? "" : typed.ToString();
         return current;
@@ -130,7 +130,7 @@ public sealed class Input
         static bool IsEditingKey(Key key) => key is >= Key.Return and <= Key.Escape;
     }
 
-    private void Follow(in InputEvent it, double now)
+    private void Apply(in InputEvent it, double now)
     {
         switch (it.Kind)
         {
@@ -148,7 +148,7 @@ public sealed class Input
                 return;
         }
         if (it.Pointer != Mouse)
-            FollowFinger(it, now);
+            UpdateTouch(it, now);
         var isFirst = it.Pointer == Mouse || (touches.Count > 0 && touches[0].Id == it.Pointer);
         if (isFirst)
             PointerPosition = it.Position;
@@ -160,7 +160,7 @@ public sealed class Input
     private int CountTap(Vector2 at, double now)
     {
         taps.RemoveAll(tap => now - tap.Time > DoubleTapTime);
-        var before = taps.FindIndex(tap => Vector2.Distance(tap.Place, at) <= DoubleTapReach);
+        var before = taps.FindIndex(tap => Vector2.Distance(tap.Position, at) <= DoubleTapReach);
         var count = before < 0 ? 1 : taps[before].Count + 1;
         if (before >= 0)
             taps.RemoveAt(before);
@@ -168,23 +168,23 @@ public sealed class Input
         return count;
     }
 
-    private void FollowFinger(in InputEvent it, double now)
+    private void UpdateTouch(in InputEvent it, double now)
     {
         var id = it.Pointer;
-        var place = touches.FindIndex(touch => touch.Id == id);
+        var index = touches.FindIndex(touch => touch.Id == id);
         if (it.Kind == InputKind.Press)
         {
             var touch = new Touch(id, it.Position, default, TouchPhase.Began, CountTap(it.Position, now));
-            if (place < 0)
+            if (index < 0)
                 touches.Add(touch);
             else
-                touches[place] = touch;
+                touches[index] = touch;
             return;
         }
-        if (place < 0)
+        if (index < 0)
             return;
-        var before = touches[place];
-        touches[place] = it.Kind switch
+        var before = touches[index];
+        touches[index] = it.Kind switch
         {
             InputKind.Release => before with { Position = it.Position, Phase = TouchPhase.Ended },
             // A touch that began in this frame keeps the phase Began.

@@ -120,9 +120,3 @@ public interface IScroll
 {
     void OnScroll(PointerEvent pointer);
 }
-
-/// <summary>Decides where the pointer can hit its object and the object's descendants.</summary>
-public interface IHitFilter
-{
-    bool Lets(Vector2 screenPoint, Camera? camera);
-}

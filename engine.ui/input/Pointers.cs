@@ -26,12 +26,12 @@ public sealed class Pointers
     /// <summary>The cursor that the window should show. See <see cref="ICursorSource"/>.</summary>
     public MouseCursor Cursor { get; private set; }
 
-    internal void Join(World joined, Stage itsStage)
+    internal void Initialise(World itsWorld, Stage itsStage)
     {
-        world = joined;
+        world = itsWorld;
         stage = itsStage;
-        input = joined.Get<Input>();
-        world.During(FramePhase.Input, Follow);
+        input = itsWorld.Get<Input>();
+        world.During(FramePhase.Input, DispatchInput);
     }
 
     /// <summary>Adds all graphics that the pointer would hit at a screen position to <paramref name="into"/>, from front to back.</summary>
@@ -77,7 +77,7 @@ public sealed class Pointers
         return null;
     }
 
-    private void Follow()
+    private void DispatchInput()
     {
         var events = input.Take(world.Clock.UnscaledTime);
         while (events.TryDequeue(out var it))

@@ -8,69 +8,34 @@ public sealed class GridGroup : LayoutGroup
     public Vector2 CellSize
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     } = new(100);
 
     public Vector2 Spacing
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>The number of columns. 0 derives it from <see cref="Rows"/> or, if that is 0 too, from the width.</summary>
     public int Columns
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>The number of rows. 0 uses as many as are needed.</summary>
     public int Rows
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>Whether cells are filled column by column instead of row by row.</summary>
     public bool FillsColumnsFirst
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     private protected override LayoutSize Measure(int axis)

@@ -7,14 +7,7 @@ public sealed class LayoutElement : Component, ILayoutElement
     public bool IgnoresLayout
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>The minimum width. For this and the other sizes, a negative value means no override.</summary>

@@ -11,28 +11,14 @@ public abstract class LayoutGroup : Component, ILayoutElement, IArranger, ISizeL
     public Edges Padding
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>How the children are aligned when they do not fill the group.</summary>
     public TextAlignment Alignment
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     bool IArranger.ArrangesChildren => true;

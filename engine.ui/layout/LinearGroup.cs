@@ -12,68 +12,33 @@ public abstract class LinearGroup(int along) : LayoutGroup
     public float Spacing
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     /// <summary>Whether the group sets its children's widths to what they ask for. Otherwise they keep their own.</summary>
     public bool SetsWidth
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     } = true;
 
     public bool SetsHeight
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     } = true;
 
     /// <summary>Whether all children share the spare width, even those that are not flexible.</summary>
     public bool SpreadsWidth
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     public bool SpreadsHeight
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     private bool SetsSize(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
@@ -127,16 +92,16 @@ public abstract class LinearGroup(int along) : LayoutGroup
         var shrink = total.Preferred > total.Minimum ? Math.Clamp((whole - total.Minimum) / (total.Preferred - total.Minimum), 0, 1) : 1;
         var left = whole - total.Preferred;
         var share = left > 0 && total.Flexible > 0 ? left / total.Flexible : 0;
-        var place = PaddingBefore(axis) + (left > 0 && share == 0 ? left * AlignmentAlong(axis) : 0);
+        var position = PaddingBefore(axis) + (left > 0 && share == 0 ? left * AlignmentAlong(axis) : 0);
         foreach (var child in Members)
         {
             var size = MeasureChild(child, axis);
             var part = size.Minimum + (size.Preferred - size.Minimum) * shrink + size.Flexible * share;
             if (SetsSize(axis))
-                Put(child, axis, place, part);
+                Put(child, axis, position, part);
             else
-                Put(child, axis, place + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
-            place += part + Spacing;
+                Put(child, axis, position + (part - size.Preferred) * AlignmentAlong(axis), size.Preferred);
+            position += part + Spacing;
         }
     }
 

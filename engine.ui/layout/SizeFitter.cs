@@ -6,27 +6,13 @@ public sealed class SizeFitter : Component, IArranger
     public Fit Width
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     public Fit Height
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                this.MarkLayoutDirty();
-            }
-        }
+        set => this.SetLayoutProperty(ref field, value);
     }
 
     bool IArranger.ArrangesChildren => false;

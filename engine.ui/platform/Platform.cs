@@ -9,7 +9,7 @@ public class Platform
     public virtual string ClipboardText { get; set; } = "";
 
     /// <summary>Whether the display is kept from going to sleep.</summary>
-    public virtual bool StaysAwake { get; set; }
+    public bool StaysAwake { get; set; }
 
     /// <summary>The number of calls of <see cref="Vibrate"/>.</summary>
     public int Vibrations { get; private set; }
@@ -37,7 +37,7 @@ public class Platform
     }
 
     /// <summary>Vibrates the device, if it can.</summary>
-    public virtual void Vibrate(long milliseconds) => Vibrations++;
+    public void Vibrate(long milliseconds) => Vibrations++;
 
     protected virtual bool Open(Uri address) => true;
 }

@@ -23,8 +23,8 @@ public sealed class Mixer
     private long readsSeen;
     private float sinceRead = float.PositiveInfinity;
     private long reads;
-    private float cutLeft;
-    private float cutRight;
+    private float fadingLeft;
+    private float fadingRight;
 
     public Mixer()
     {
@@ -85,7 +85,7 @@ public sealed class Mixer
     {
         lock (gate)
         {
-            LetDown(source);
+            EndIfPlaying(source);
             if (source.Clip is not { } clip)
                 return;
             if (HasOutput)
@@ -100,10 +100,10 @@ public sealed class Mixer
     internal void Stop(AudioSource source)
     {
         lock (gate)
-            LetDown(source);
+            EndIfPlaying(source);
     }
 
-    private void LetDown(AudioSource source)
+    private void EndIfPlaying(AudioSource source)
     {
         var index = playing.IndexOf(source);
         if (index >= 0)
@@ -134,7 +134,7 @@ public sealed class Mixer
             if (Mixed is null)
             {
                 for (var i = playing.Count - 1; i >= 0; i--)
-                    if (!playing[i].Voice.MoveOn(frames))
+                    if (!playing[i].Voice.Skip(frames))
                         End(i);
                 return;
             }
@@ -149,7 +149,7 @@ public sealed class Mixer
         for (var i = playing.Count - 1; i >= 0; i--)
             if (!playing[i].Voice.AddTo(stereo))
                 End(i);
-        LetCutsDown(stereo);
+        FadeOutStopped(stereo);
         foreach (ref var sample in stereo)
             sample = Limit(sample);
         Mixed?.Invoke(stereo);
@@ -158,29 +158,29 @@ public sealed class Mixer
     private void End(int index)
     {
         var source = playing[index];
-        var (left, right) = source.Voice.Cut();
-        cutLeft += left;
-        cutRight += right;
+        var (left, right) = source.Voice.Stop();
+        fadingLeft += left;
+        fadingRight += right;
         source.IsInMixer = false;
         playing.RemoveAt(index);
     }
 
     /// <summary>Fades the last samples of stopped voices to zero within a few milliseconds, which prevents a click.</summary>
-    private void LetCutsDown(Span<float> stereo)
+    private void FadeOutStopped(Span<float> stereo)
     {
-        if (cutLeft == 0 && cutRight == 0)
+        if (fadingLeft == 0 && fadingRight == 0)
             return;
         const float fall = 0.99f,
             inaudible = 1e-5f;
         for (var i = 0; i < stereo.Length; i += 2)
         {
-            stereo[i] += cutLeft *= fall;
-            stereo[i + 1] += cutRight *= fall;
+            stereo[i] += fadingLeft *= fall;
+            stereo[i + 1] += fadingRight *= fall;
         }
-        if (Math.Abs(cutLeft) < inaudible)
-            cutLeft = 0;
-        if (Math.Abs(cutRight) < inaudible)
-            cutRight = 0;
+        if (Math.Abs(fadingLeft) < inaudible)
+            fadingLeft = 0;
+        if (Math.Abs(fadingRight) < inaudible)
+            fadingRight = 0;
     }
 
     /// <summary>Soft-clips a sample, so that many sounds at once do not distort harshly.</summary>

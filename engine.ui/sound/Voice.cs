@@ -34,13 +34,13 @@ internal sealed class Voice
     }
 
     /// <summary>Stops the voice and returns its last samples, so that the mixer can fade them out without a click.</summary>
-    public (float Left, float Right) Cut()
+    public (float Left, float Right) Stop()
     {
         Clip = null;
-        var cut = (lastLeft, lastRight);
+        var last = (lastLeft, lastRight);
         lastLeft = 0;
         lastRight = 0;
-        return cut;
+        return last;
     }
 
     /// <summary>Adds the next samples to the mix. Returns false when the clip has ended.</summary>
@@ -51,7 +51,7 @@ internal sealed class Voice
         if (clip.ReadyFrames < clip.Frames && position + frames * Pitch + 3 > clip.ReadyFrames)
             return true;
         if (left == 0 && right == 0 && TargetLeft == 0 && TargetRight == 0)
-            return MoveOn(frames);
+            return Skip(frames);
 
         var samples = clip.Samples;
         var leftStep = (TargetLeft - left) / frames;
@@ -77,7 +77,7 @@ internal sealed class Voice
     }
 
     /// <summary>Skips frames without mixing them. Returns false when the clip has ended.</summary>
-    public bool MoveOn(long frames)
+    public bool Skip(long frames)
     {
         (left, right) = (TargetLeft, TargetRight);
         lastLeft = 0;
@@ -98,23 +98,27 @@ internal sealed class Voice
     private (float Left, float Right) Between(AudioClip clip, int frame, float part)
     {
         var samples = clip.Samples;
-        int a = Place(frame - 1),
-            b = Place(frame),
-            c = Place(frame + 1),
-            d = Place(frame + 2);
+        int a = IndexOf(frame - 1),
+            b = IndexOf(frame),
+            c = IndexOf(frame + 1),
+            d = IndexOf(frame + 2);
         var left = Curve(Sample(a), Sample(b), Sample(c), Sample(d));
         if (clip.Channels == 1)
             return (left, left);
         return (left, Curve(Sample(a + 1), Sample(b + 1), Sample(c + 1), Sample(d + 1)));
 
-        int Place(int wanted) =>
-            (
-                (uint)wanted < (uint)clip.Frames ? wanted
-                : IsLooping ? (wanted + clip.Frames) % clip.Frames
-                : -clip.Frames
-            ) * clip.Channels;
+        // Negative for what lies outside the clip, which is silent.
+        int IndexOf(int wanted)
+        {
+            var isInClip = wanted >= 0 && wanted < clip.Frames;
+            if (!isInClip && IsLooping)
+                wanted = (wanted + clip.Frames) % clip.Frames;
+            else if (!isInClip)
+                wanted = -1;
+            return wanted * clip.Channels;
+        }
 
-        float Sample(int place) => place < 0 ? 0 : samples[place];
+        float Sample(int index) => index < 0 ? 0 : samples[index];
 
         float Curve(float a, float b, float c, float d) =>
             b + 0.5f * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a)));

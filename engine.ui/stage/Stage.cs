@@ -15,11 +15,11 @@ public sealed class Stage
     {
         var stage = world.Get<Stage>();
         if (stage.world is null)
-            stage.Join(world);
+            stage.Initialise(world);
         return stage;
     }
 
-    /// <summary>Raised in each frame after the animations and before layout and drawing.</summary>
+    /// <summary>Raised before each layout: once a frame, after the animations, and at every call of <see cref="Arrange"/>.</summary>
     public event Action? Updating;
 
     /// <summary>The draw list of the last frame.</summary>
@@ -30,28 +30,31 @@ public sealed class Stage
     /// <summary>Changes before each layout and each drawing. Values that are cached only until the next one are stored with it.</summary>
     internal long CacheVersion { get; private set; }
 
-    private void Join(World joined)
+    private void Initialise(World itsWorld)
     {
-        world = joined;
+        world = itsWorld;
         world.HierarchyChanged += changed =>
         {
             MarkOrder();
-            Layout.Mark(changed);
-            if (changed.Parent is { } parent)
-                Layout.Mark(parent);
+            MarkLayout(changed);
         };
         world.ActivityChanged += changed =>
         {
             // An object that was in the last rebuild kept its place while it was inactive.
             if (changed.IsActiveInScene && !order.Includes(changed))
                 MarkOrder();
+            MarkLayout(changed);
+        };
+        world.Get<Pointers>().Initialise(world, this);
+        world.During(FramePhase.Layout, Arrange);
+        world.During(FramePhase.Draw, Draw);
+
+        void MarkLayout(SceneObject changed)
+        {
             Layout.Mark(changed);
             if (changed.Parent is { } parent)
                 Layout.Mark(parent);
-        };
-        world.Get<Pointers>().Join(world, this);
-        world.During(FramePhase.Layout, Arrange);
-        world.During(FramePhase.Draw, Draw);
+        }
     }
 
     /// <summary>Runs all pending layouts now, for code that cannot wait for the end of the frame.</summary>

@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>Reports a component's changes to its world's <see cref="Stage"/>. Both methods do nothing outside a world.</summary>
+/// <summary>Reports a component's changes to its world's <see cref="Stage"/>. Outside a world there is nothing to report.</summary>
 internal static class StageExt
 {
     extension(Component component)
@@ -17,6 +17,24 @@ internal static class StageExt
         {
             if (component.HasObject && component.Object.World is { } world)
                 Stage.Of(world).Layout.Mark(component.Object);
+        }
+
+        /// <summary>Sets a field, and requests a new sort of the draw order if the value changed.</summary>
+        public void SetOrderProperty<T>(ref T field, T value)
+        {
+            if (EqualityComparer<T>.Default.Equals(field, value))
+                return;
+            field = value;
+            component.MarkOrderDirty();
+        }
+
+        /// <summary>Sets a field, and requests a new layout if the value changed.</summary>
+        public void SetLayoutProperty<T>(ref T field, T value)
+        {
+            if (EqualityComparer<T>.Default.Equals(field, value))
+                return;
+            field = value;
+            component.MarkLayoutDirty();
         }
     }
 }

@@ -10,7 +10,7 @@ public class Label : Graphic, ILayoutElement
 {
     private readonly TextLayout layout = new();
     private float builtScale;
-    private float seenScale;
+    private float lastScale;
     private Texture? atlas;
     private string? capitals;
 
@@ -277,14 +277,14 @@ public class Label : Graphic, ILayoutElement
 
     private protected override bool WantsWholePixels => true;
 
-    private protected override bool IsBuiltFor(in Matrix4x4 place)
+    private protected override bool IsMeshSharpAt(in Matrix4x4 toWorld)
     {
         // Glyphs are rasterised for one pixel size. While the scale animates, stretch them, and rebuild when it stops.
-        var scale = PixelsPerUnit(place);
+        var scale = PixelsPerUnit(toWorld);
         if (scale == builtScale)
             return true;
-        var isAtRest = scale == seenScale;
-        seenScale = scale;
+        var isAtRest = scale == lastScale;
+        lastScale = scale;
         return !isAtRest && scale > builtScale * 0.8f && scale < builtScale * 1.25f;
     }
 

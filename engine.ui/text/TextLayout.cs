@@ -52,7 +52,7 @@ internal sealed class TextLayout
         var before = -1;
         for (var i = 0; i < text.Length; )
         {
-            if (style.IsRich && text[i] == '<' && RichText.TryRead(text.AsSpan(i), out var tag) && Follow(tag))
+            if (style.IsRich && text[i] == '<' && RichText.TryRead(text.AsSpan(i), out var tag) && TryApply(tag))
             {
                 letters.AsSpan(i, tag.Length).Clear();
                 i += tag.Length;
@@ -230,7 +230,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Opens or closes a tag. Returns false for a closing tag without an opening one, which stays in the text.</summary>
-    private bool Follow(RichText.Tag tag)
+    private bool TryApply(RichText.Tag tag)
     {
         if (!tag.Closes)
         {

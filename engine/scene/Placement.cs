@@ -146,7 +146,7 @@ public class Placement
     protected internal virtual void ParentChanged() => Changed();
 
     /// <summary>Invalidates the cached matrices of this placement and its descendants.</summary>
-    protected virtual void Changed()
+    protected void Changed()
     {
         if (!hasToWorld && !hasToLocal)
             return; // then nothing below has cached anything either
