@@ -1,5 +1,6 @@
 using System.Net;
 using LiteNetLib;
+using LiteNetLib.Layers;
 using LiteNetLib.Utils;
 
 /// <summary>
@@ -15,7 +16,8 @@ public sealed class RawUdpPeer : IDisposable
     private readonly int serverPort;
     private NetPeer? link;
 
-    public RawUdpPeer(string localAddress, int serverPort)
+    /// <param name="layer">Sees and changes every datagram.</param>
+    public RawUdpPeer(string localAddress, int serverPort, PacketLayerBase? layer = null)
     {
         this.serverPort = serverPort;
         var events = new EventBasedNetListener();
@@ -24,7 +26,7 @@ public sealed class RawUdpPeer : IDisposable
             Received?.Invoke(packet.GetRemainingBytesSpan());
             packet.Recycle();
         };
-        manager = new NetManager(events)
+        manager = new NetManager(events, layer)
         {
             IPv6Enabled = false,
             ChannelsCount = 2,

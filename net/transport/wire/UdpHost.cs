@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
+using LiteNetLib.Layers;
 using LiteNetLib.Utils;
 
 namespace Tarvel;
@@ -16,10 +17,9 @@ internal sealed class UdpHost
     private const int FlushesAfterTraffic = 30;
     private const int IdleUpdateMilliseconds = 200;
 
-    // Added to twice the round trip. That is unknown before the first ping, and on a slow line every packet of a
-    // player's first state would be sent four times.
-    private const int ResendDelayMilliseconds = 25;
-    private const int FirstResendDelayMilliseconds = 200;
+    // Later delays follow from the round trip. That is unknown before the first ping, and on a slow line every packet of a
+    // player's first state would be sent several times.
+    private const float FirstResendDelayMilliseconds = 200;
 
     // About 2 MB. A peer that is this far behind will not catch up.
     private const int MaxUnacknowledgedPackets = 2048;
@@ -53,7 +53,7 @@ internal sealed class UdpHost
         this.maxConnections = maxConnections;
         connectionsPerAddress = new ConnectionsPerAddress(config.Limits);
         clientFilter = config.Limits is null ? new EarlyRejectionFilter() : null;
-        manager = new NetManager(inbox, clientFilter)
+        manager = new NetManager(inbox, clientFilter ?? (PacketLayerBase)new ResendLimiter())
         {
             ChannelsCount = (byte)config.Channels.Count,
             MaxConnectAttempts = config.MaxConnectionAttempts,
@@ -230,7 +230,7 @@ internal sealed class UdpHost
     {
         var peer = new Peer(++lastConnectionId, link); // the library reuses its own ids
         link.Tag = peer;
-        link.ResendFixedDelay = FirstResendDelayMilliseconds;
+        ResendLimiter.SetResendDelay(link, FirstResendDelayMilliseconds);
         peers.Add(peer.Id, peer);
         return peer;
     }
@@ -314,9 +314,6 @@ internal sealed class UdpHost
                 break;
             case UdpInbox.EntryType.Received:
                 HandlePacket(peer, entry.Packet, entry.Channel, entry.Method);
-                break;
-            case UdpInbox.EntryType.RoundTripMeasured:
-                peer.Link.ResendFixedDelay = ResendDelayMilliseconds;
                 break;
         }
     }

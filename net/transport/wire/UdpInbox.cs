@@ -27,7 +27,6 @@ internal sealed class UdpInbox : INetEventListener
         Connected,
         Disconnected,
         Received,
-        RoundTripMeasured,
     }
 
     /// <summary>Returns the events since the last call. The list is valid until the next call. Main thread only.</summary>
@@ -60,7 +59,7 @@ internal sealed class UdpInbox : INetEventListener
     void INetEventListener.OnPeerDisconnected(NetPeer link, DisconnectInfo info) =>
         Add(new Entry(EntryType.Disconnected, link) { Error = ToError(info) });
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer link, int latency) => Add(new Entry(EntryType.RoundTripMeasured, link));
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer link, int latency) { }
 
     void INetEventListener.OnNetworkReceive(NetPeer link, NetPacketReader packet, byte channel, DeliveryMethod method)
     {

@@ -1,3 +1,6 @@
+using System.Net;
+using LiteNetLib.Layers;
+
 public sealed class UdpTransportTests : IDisposable
 {
     private const double GiveUpSeconds = 60;
@@ -107,6 +110,24 @@ public sealed class UdpTransportTests : IDisposable
         received[1].Event.Error.ShouldBe(NetworkError.BadMessage);
     }
 
+    /// <summary>Without a limit, a server that is busy with other players repeats its whole send window about 30 times a second.</summary>
+    [Fact]
+    public void APeerThatAcknowledgesNothingCannotFillTheLine()
+    {
+        const double measuredSeconds = 3;
+        var deafness = new Deafness();
+        var (_, id) = Connect("127.0.0.2", deafness);
+        for (var i = 0; i < 100; i++)
+            transport.Send(host, id, channelId: 0, new byte[ConnectionConfig.MaxPacketSize]);
+        var end = clock.RealTime + measuredSeconds;
+        StepUntil(() =>
+        {
+            transport.Send(host, id, channelId: 0, [1]);
+            return clock.RealTime > end;
+        });
+        deafness.BytesReceived.ShouldBeInRange(64 << 10, 1 << 20);
+    }
+
     [Fact]
     public void AnAddressHasOnlyAFewConnectionsWithoutALogin()
     {
@@ -168,18 +189,18 @@ public sealed class UdpTransportTests : IDisposable
 
     private int Count(NetworkEventType type) => received.Count(it => it.Event.Type == type);
 
-    private RawUdpPeer AddPeer(string address)
+    private RawUdpPeer AddPeer(string address, PacketLayerBase? layer = null)
     {
-        var peer = new RawUdpPeer(address, transport.GetPort(host));
+        var peer = new RawUdpPeer(address, transport.GetPort(host), layer);
         peers.Add(peer);
         peer.Connect();
         return peer;
     }
 
-    private (RawUdpPeer Peer, int Id) Connect(string address)
+    private (RawUdpPeer Peer, int Id) Connect(string address, PacketLayerBase? layer = null)
     {
         var before = Count(NetworkEventType.ConnectEvent);
-        var peer = AddPeer(address);
+        var peer = AddPeer(address, layer);
         StepUntil(() => peer.IsConnected && Count(NetworkEventType.ConnectEvent) > before);
         return (peer, received[^1].Event.ConnectionId);
     }
@@ -204,5 +225,22 @@ public sealed class UdpTransportTests : IDisposable
             transport.Flush(host);
             clock.Sleep(frameSeconds);
         }
+    }
+
+    /// <summary>Answers pings, but loses every datagram that could hold a message.</summary>
+    private sealed class Deafness() : PacketLayerBase(extraPacketSizeForLayer: 0)
+    {
+        private const int LongestControlPacket = 32;
+
+        public long BytesReceived { get; private set; }
+
+        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+        {
+            BytesReceived += length;
+            if (length > LongestControlPacket)
+                length = 0;
+        }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }
     }
 }
