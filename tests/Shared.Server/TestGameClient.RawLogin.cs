@@ -28,6 +28,9 @@ public sealed partial class TestGameClient
     public LoginResultCode SendLogin(LoginMessage message) =>
         SendLogin(writer => message.Write(writer, new ThirdPartyAuthData())).ResultCode;
 
+    /// <summary>Like <see cref="SendLogin(LoginMessage)"/>, but with a new access key, as the game has for each attempt.</summary>
+    public LoginResultCode SendNewLogin(LoginMessage message) => SendLogin(message with { AccessKey = Guid.NewGuid().ToString() });
+
     /// <inheritdoc cref="SendLogin(LoginMessage)"/>
     public LoginResult SendLogin(Action<NetworkWriter> writePayload) => Call<LoginResult>(done => StartLogin(writePayload, done));
 

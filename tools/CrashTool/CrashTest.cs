@@ -27,8 +27,7 @@ internal sealed class CrashTest : IDisposable
             var client = cluster.StartRemoteClient(installation.GamePort, Ledger.AddToClient);
             var login = client.CreateLoginMessage();
             secrets.Add(login.DeviceKey);
-            secrets.Add(login.AccessKey);
-            players.Add(new Player(client, login));
+            players.Add(new Player(client, login, secrets));
         }
     }
 
@@ -173,7 +172,7 @@ internal sealed class CrashTest : IDisposable
         }
     }
 
-    private sealed class Player(TestGameClient client, LoginMessage login)
+    private sealed class Player(TestGameClient client, LoginMessage login, SecretWatch secrets)
     {
         public TestGameClient Client => client;
 
@@ -187,10 +186,14 @@ internal sealed class CrashTest : IDisposable
         /// <summary>The count that the server has if every change has reached it.</summary>
         public int Highest { get; set; }
 
-        public void StartLogin(Action<LoginResultCode> onResult) =>
+        public void StartLogin(Action<LoginResultCode> onResult)
+        {
+            var attempt = login with { AccessKey = Guid.NewGuid().ToString() };
+            secrets.Add(attempt.AccessKey);
             client.Do(() =>
-                client.StartLogin(writer => login.Write(writer, new ThirdPartyAuthData()), result => onResult(result.ResultCode))
+                client.StartLogin(writer => attempt.Write(writer, new ThirdPartyAuthData()), result => onResult(result.ResultCode))
             );
+        }
 
         public void AddOne()
         {

@@ -76,6 +76,12 @@ public sealed partial class LoginHandler
             }
         }
 
+        if (attempt.IsRepeated)
+        {
+            Warn(attempt, "Login disallowed: the same login came before");
+            return FAILED_INVALID_ACCESS_TOKEN;
+        }
+
         var mayEnterWithoutBroker = attempt.KeyData is { ForceAccessWithoutRabbitMQ: true };
         return IsBrokerDown && !mayEnterWithoutBroker ? FAILED_INVALID_ACCESS_TOKEN : null;
     }

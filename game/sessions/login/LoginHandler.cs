@@ -139,6 +139,8 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             yield break;
         }
 
+        // Recorded before any check. A client uses a new key for each attempt, and a refused login may be captured too.
+        attempt.IsRepeated = !ServerSystemConfig.Instance.behindLoadBalancer && !UsedLoginTable.TryUse(message.AccessKey);
         var earlyResult =
             CheckClient(message) ?? TryRejoin(attempt, message) ?? CheckAccess(attempt, message) ?? ReadSignIn(attempt, message);
         if (earlyResult is { } code)

@@ -17,9 +17,9 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
     public void OfTwoServersThatWantOneProfileExactlyOneWins()
     {
         var rival = StartClient(StartServer());
-        var login = Ada.CreateLoginMessage();
         for (var lead = -6; lead <= 6; lead++)
         {
+            var login = Ada.CreateLoginMessage();
             List<LoginResultCode> results = [];
             TestGameClient[] clients = lead < 0 ? [Ada, rival] : [rival, Ada];
             foreach (var client in clients)
@@ -49,10 +49,10 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         Cluster.StepUntil(() => HeldLocks > 0);
         Cluster.Web.Filter = Secrets.Collect;
 
-        rival.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        rival.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
 
         Cluster.Advance(BackendLocks.GraceMs / 1000.0);
-        rival.SendLogin(login).ShouldBe(SUCCEEDED);
+        rival.SendNewLogin(login).ShouldBe(SUCCEEDED);
     }
 
     [Theory]
@@ -158,20 +158,20 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         var login = Ada.LogIn().CreateLoginMessage();
         Backend.Kill();
         Cluster.Advance(seconds: 30);
-        rival.SendLogin(login).ShouldBe(FAILED_NETWORK_SERVICES_DOWN);
+        rival.SendNewLogin(login).ShouldBe(FAILED_NETWORK_SERVICES_DOWN);
         Backend.Start();
         Cluster.StepUntil(() => other.IsConnectedToServices);
 
-        rival.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        rival.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
         SaveCount(8);
         Cluster.Advance(seconds: 30);
-        rival.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        rival.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
 
         Server.Kill();
         Cluster.Advance(seconds: 5);
-        rival.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        rival.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
         Cluster.Advance(seconds: 11);
-        rival.SendLogin(login).ShouldBe(SUCCEEDED);
+        rival.SendNewLogin(login).ShouldBe(SUCCEEDED);
         rival.Half<LedgerClient>().Count.ShouldBe(8);
     }
 
@@ -206,7 +206,7 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         Server.IsFrozen = true;
         Cluster.Advance(seconds: 16);
 
-        rival.SendLogin(login).ShouldBe(SUCCEEDED);
+        rival.SendNewLogin(login).ShouldBe(SUCCEEDED);
         rival.Do<LedgerClient>(static ledger => ledger.AddOne());
         rival.Do<LedgerClient>(static ledger => ledger.AddOne());
         Cluster.StepUntil(() => StoredCount() == 2);

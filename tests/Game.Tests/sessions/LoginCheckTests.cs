@@ -35,7 +35,11 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
         login = login with { DeviceKey = "key" };
         Send().ShouldBe(SUCCEEDED);
 
-        LoginResultCode Send() => Ada.SendLogin(writer => login.Write(writer, signIn)).ResultCode;
+        LoginResultCode Send()
+        {
+            login = login with { AccessKey = Guid.NewGuid().ToString() };
+            return Ada.SendLogin(writer => login.Write(writer, signIn)).ResultCode;
+        }
     }
 
     [Theory]

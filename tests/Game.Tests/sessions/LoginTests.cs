@@ -26,13 +26,30 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
         var login = Ada.LogIn().CreateLoginMessage();
         var other = StartClient(Server);
 
-        other.SendLogin(login with { DeviceKey = "guessed" }).ShouldBe(FAILED_AUTH);
-        other.SendLogin(login with { DeviceId = "new", DeviceKey = "" }).ShouldBe(FAILED_AUTH);
-        other.SendLogin(login with { DeviceId = "" }).ShouldBe(FAILED_AUTH);
-        other.SendLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        other.SendNewLogin(login with { DeviceKey = "guessed" }).ShouldBe(FAILED_AUTH);
+        other.SendNewLogin(login with { DeviceId = "new", DeviceKey = "" }).ShouldBe(FAILED_AUTH);
+        other.SendNewLogin(login with { DeviceId = "" }).ShouldBe(FAILED_AUTH);
+        other.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
 
         Ada.LogOut();
-        other.SendLogin(login).ShouldBe(SUCCEEDED);
+        other.SendNewLogin(login).ShouldBe(SUCCEEDED);
+    }
+
+    /// <summary>Whoever can listen to a player's line can capture a login, and an encrypted one is as good as a readable one.</summary>
+    [Fact]
+    public void ACapturedLoginCannotBeSentAgain()
+    {
+        var login = Ada.CreateLoginMessage();
+        var refused = Ada.CreateLoginMessage();
+        Ada.SendLogin(login).ShouldBe(SUCCEEDED);
+        Ada.LogOut();
+        Ada.SendLogin(refused with { ClientVersion = "0.1.0" }).ShouldBe(FAILED_INVALID_CLIENT_VERSION);
+        Server.Restart();
+        var thief = StartClient(Server);
+
+        thief.SendLogin(login).ShouldBe(FAILED_INVALID_ACCESS_TOKEN);
+        thief.SendLogin(refused).ShouldBe(FAILED_INVALID_ACCESS_TOKEN);
+        Ada.TryLogIn().ShouldBe(SUCCEEDED);
     }
 
     [Theory]
@@ -79,6 +96,8 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
         Secrets.Add(login.AccessKey);
         bo.SendLogin(login).ShouldBe(SUCCEEDED);
 
+        // Without its record the key is taken for a new one, but it names Bo's session.
+        Server.Do(static () => DocStoreProvider.Instance.ClearState(UsedLoginTable.DatabaseGroup));
         Ada.SendLogin(Ada.CreateLoginMessage() with { AccessKey = login.AccessKey }).ShouldBe(FAILED_UNKNOWN_ERROR);
 
         Sessions.TotalSessions.ShouldBe(1);

@@ -41,7 +41,7 @@ public sealed class RejoinTests : SessionTest
         Cluster.Backend!.IsFrozen = true;
         Cluster.Advance(seconds: 2);
 
-        Ada.SendLogin(login).ShouldBe(FAILED_AUTH); // It was taken for a new login, which the frozen backend cannot authenticate.
+        Ada.SendLogin(login).ShouldBe(FAILED_INVALID_ACCESS_TOKEN);
 
         Cluster.Backend.IsFrozen = false;
         ShouldHoldNothing();
