@@ -6,12 +6,17 @@ namespace Tarvel.Infrastructure;
 /// <summary>Remembers a hash of the key with which each device first logged in.</summary>
 public static class DeviceKeyTable
 {
+    /// <summary>
+    /// An id is a GUID of 36 characters. The databases keep it in some twenty places, so an account with one of 4,000 takes 100 KB.
+    /// </summary>
+    public const int MaxIdLength = 64;
+
     private const string TableName = "Device";
 
     /// <summary>Returns whether the key is the device's. The first key that a device presents becomes its key.</summary>
     public static bool VerifyOrRegister(string? deviceId, string? deviceKey)
     {
-        if (string.IsNullOrEmpty(deviceId) || string.IsNullOrEmpty(deviceKey))
+        if (string.IsNullOrEmpty(deviceId) || string.IsNullOrEmpty(deviceKey) || deviceId.Length > MaxIdLength)
             return false;
 
         // A fast hash is enough: keys are random GUIDs, not passwords that could be guessed.

@@ -29,6 +29,7 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
         other.SendNewLogin(login with { DeviceKey = "guessed" }).ShouldBe(FAILED_AUTH);
         other.SendNewLogin(login with { DeviceId = "new", DeviceKey = "" }).ShouldBe(FAILED_AUTH);
         other.SendNewLogin(login with { DeviceId = "" }).ShouldBe(FAILED_AUTH);
+        other.SendNewLogin(login with { DeviceId = new string('x', 1000) }).ShouldBe(FAILED_AUTH);
         other.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
 
         Ada.LogOut();
