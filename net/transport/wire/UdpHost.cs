@@ -24,6 +24,9 @@ internal sealed class UdpHost
     // About 2 MB. A peer that is this far behind will not catch up.
     private const int MaxUnacknowledgedPackets = 2048;
 
+    // The library remembers a replaced connection until its time-out, and takes a few kilobytes for it.
+    private const int MaxReplacedPerFrame = 32;
+
     // A packet that leaves the library's pool still points to the next one, and junk datagrams are never returned. In a larger
     // pool they form a chain that one waiting packet keeps alive: a flood cost 1 MB a second.
     private const int ServerPacketPoolSize = 1;
@@ -35,11 +38,15 @@ internal sealed class UdpHost
     private readonly UdpInbox inbox = new();
     private readonly Dictionary<int, Peer> peers = [];
     private readonly ConnectionsPerAddress connectionsPerAddress;
+
+    // Connections that have sent nothing, oldest first. Those that have sent something since are skipped.
+    private readonly Queue<Peer> silentPeers = new();
     private readonly Queue<Peer> readyPeers = new();
     private readonly List<Peer> peersWaitingForNextFrame = [];
     private readonly List<UdpRelay> relays = [];
     private bool hasFixedPort;
     private bool hasPolledThisFrame;
+    private int replacedThisFrame;
     private int lastConnectionId;
     private int frame;
     private int unflushedPackets;
@@ -130,6 +137,7 @@ internal sealed class UdpHost
         if (!peers.TryGetValue(connectionId, out var peer) || !peer.IsAnonymous)
             return;
         peer.IsAnonymous = false;
+        peer.IsSilent = false;
         connectionsPerAddress.MarkLoggedIn(peer.Address!);
     }
 
@@ -154,6 +162,7 @@ internal sealed class UdpHost
     {
         frame++;
         hasPolledThisFrame = false;
+        replacedThisFrame = 0;
         foreach (var peer in peersWaitingForNextFrame)
             readyPeers.Enqueue(peer);
         peersWaitingForNextFrame.Clear();
@@ -239,6 +248,7 @@ internal sealed class UdpHost
     {
         peers.Remove(peer.Id);
         peer.Link.Tag = null;
+        peer.IsSilent = false;
         if (peer.Address is not null)
             connectionsPerAddress.Remove(peer.Address, hasLoggedIn: !peer.IsAnonymous);
     }
@@ -279,7 +289,7 @@ internal sealed class UdpHost
         var address = PeerAddress.GetSubscriber(request.RemoteEndPoint.Address);
         var isFull = manager.ConnectedPeersCount >= maxConnections;
         var hasTooMany = connectionsPerAddress.HasReachedLimit(address) && !PeerAddress.IsThisMachine(request.RemoteEndPoint.Address);
-        if (isFull || hasTooMany)
+        if (hasTooMany)
         {
             request.RejectForce([(byte)NetworkError.NoResources]);
         }
@@ -287,10 +297,14 @@ internal sealed class UdpHost
         {
             request.RejectForce([(byte)NetworkError.VersionMismatch]);
         }
-        else if (connectionsPerAddress.HasReachedAnonymousLimit(address))
+        else if (connectionsPerAddress.HasReachedAnonymousLimit(address) || (isFull && replacedThisFrame == MaxReplacedPerFrame))
         {
             // Without an answer a client asks again, so many players behind one router get in one group after another.
             request.RejectForce();
+        }
+        else if (isFull && !TryReplaceSilentPeer())
+        {
+            request.RejectForce([(byte)NetworkError.NoResources]);
         }
         else if (request.Accept() is { Tag: null } link)
         {
@@ -298,7 +312,29 @@ internal sealed class UdpHost
             peer.Address = address;
             peer.IsAnonymous = true;
             connectionsPerAddress.Add(address);
+            while (silentPeers.TryPeek(out var oldest) && !oldest.IsSilent)
+                silentPeers.Dequeue();
+            silentPeers.Enqueue(peer);
         }
+    }
+
+    /// <summary>
+    /// Closes the oldest connection that has sent nothing. A connection costs its sender one datagram, which can bear any address,
+    /// so a few hundred a second would otherwise keep every player out. A real client sends its login at once.
+    /// </summary>
+    private bool TryReplaceSilentPeer()
+    {
+        while (silentPeers.TryDequeue(out var peer))
+        {
+            if (!peer.IsSilent)
+                continue;
+            replacedThisFrame++;
+            Unregister(peer);
+            manager.DisconnectPeerForce(peer.Link); // An orderly end would send dozens of datagrams to the address.
+            Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: NetworkError.Timeout));
+            return true;
+        }
+        return false;
     }
 
     private void HandlePeerEvent(Peer peer, in UdpInbox.Entry entry)
@@ -320,6 +356,7 @@ internal sealed class UdpHost
 
     private void HandlePacket(Peer peer, ArraySegment<byte> packet, byte channel, DeliveryMethod method)
     {
+        peer.IsSilent = false;
         var maxWaiting = peer.IsAnonymous ? config.Limits?.MaxWaitingPacketsBeforeLogin : config.Limits?.MaxWaitingPackets;
         var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.Count) == NetworkError.Ok;
         if (!isValid || peer.Events.Count >= maxWaiting)
@@ -346,6 +383,9 @@ internal sealed class UdpHost
 
         /// <summary>Whether the peer has connected to this host and not logged in yet.</summary>
         public bool IsAnonymous { get; set; }
+
+        /// <summary>Whether the peer is connected, but has neither sent a packet nor logged in.</summary>
+        public bool IsSilent { get; set; } = true;
 
         /// <summary>Whether the peer is in <see cref="readyPeers"/> or <see cref="peersWaitingForNextFrame"/>.</summary>
         public bool IsScheduled { get; set; }

@@ -102,6 +102,23 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
+    public void ConnectionsThatSendNothingMakeRoomOnAFullServer()
+    {
+        var (player, playerId) = Connect("127.0.0.2");
+        player.Send([1]);
+        StepUntil(() => Count(NetworkEventType.DataEvent) == 1);
+        var (_, silentId) = Connect("127.0.0.3");
+        for (var i = 2; i < MaxConnections; i++)
+            Connect("127.0.0.3");
+
+        Connect("127.0.0.4");
+        received[^2].Event.ShouldBe(new NetworkEvent(NetworkEventType.DisconnectEvent, silentId, Error: NetworkError.Timeout));
+        for (var i = 0; i < 2 * MaxConnections; i++)
+            Connect("127.0.0.5");
+        transport.GetPeer(host, playerId).Address.ShouldBe("127.0.0.2");
+    }
+
+    [Fact]
     public void APeerThatAvoidsTheSendWindowIsDropped()
     {
         var (peer, _) = Connect("127.0.0.1");
