@@ -6,6 +6,13 @@ public sealed class PracticePlayer : Component
 {
     private const float SecondsBetweenClicks = 0.5f;
     private const float RestSeconds = 4;
+
+    /// <summary>
+    /// After the awards the renderer frees textures and returns spare memory over 45 frames. A busy machine draws fewer in
+    /// <see cref="RestSeconds"/>, and a figure that is read before then is up to 60 MB too high.
+    /// </summary>
+    private const int RestFrames = 90;
+
     private const int OpponentCount = 6;
 
     private readonly PointerPlayer boardPlayer = new() { IsEnabled = false };
@@ -60,11 +67,16 @@ public sealed class PracticePlayer : Component
             yield return Wait.Until(static () => !UI.IsInGame);
             boardPlayer.IsEnabled = false;
 
-            for (var rest = 0f; rest < RestSeconds; rest += SecondsBetweenClicks)
+            var restStart = Clock.Time;
+            var restFirstFrame = Clock.Frame;
+            while (Clock.Time - restStart < RestSeconds || Clock.Frame - restFirstFrame < RestFrames)
             {
                 var wayOn = FindWayOn();
                 if (wayOn is not null || UI.CurrentScreen is not ClientMainMenuUI)
-                    rest = 0;
+                {
+                    restStart = Clock.Time;
+                    restFirstFrame = Clock.Frame;
+                }
                 yield return Run(Click(wayOn));
             }
             MatchesPlayed++;
