@@ -55,6 +55,21 @@ public sealed class NewPlayerJourneyTests : IDisposable
     }
 
     [Fact]
+    public void TheLastTutorialIsPlayedUntilItIsWon()
+    {
+        shell.Player.LogIn().TakeName("Wrenfield");
+        for (var won = 0; won < 2; won++)
+            shell.Player.CountMatch(MatchmakingType.None);
+        shell.Start().WaitForBoard();
+        NextTutorial.ShouldBe(TutorialMatch.Match3);
+
+        EndMatch(playerWins: false);
+        shell.ClickThroughSequences();
+        shell.WaitForBoard();
+        NextTutorial.ShouldBe(TutorialMatch.Match3);
+    }
+
+    [Fact]
     public void OnboardingLeadsToRankedPlayAndShowsEverythingOnce()
     {
         shell.StartAtMainMenu(static player => player.SkipOnboarding(progress: 0), withOnboarding: true);

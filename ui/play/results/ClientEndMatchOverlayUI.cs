@@ -180,7 +180,8 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
         chain.WhenDone(static () => SetTopBarAutoRefresh(true));
 
         // The digest can arrive before the change of the missions that ends the training.
-        if (!UI.OnboardingController.HasCompletedTrainingGames && digest.tutorialMatch != TutorialMatch.Match3)
+        var hasWonLastTutorial = digest is { tutorialMatch: TutorialMatch.Match3, wasWinner: true };
+        if (!hasWonLastTutorial && !UI.OnboardingController.HasCompletedTrainingGames)
         {
             UI.SwitchScreen<ClientTutorialBetweenGamesUI>();
             chain.WhenDone(ClientTrainingMatchLoaderUI.Enter);
