@@ -11,28 +11,15 @@ internal static class AwardStage
         {
             Rect = Fill(),
             Components = [new UIEmptyImage()],
-            Children =
-            [
-                Veil(veil, fadeSeconds: 0.45f),
-                new("Contents") { Rect = Center(UIRoot.Width, UIRoot.Height), Children = contents },
-            ],
+            Children = [Veil(veil), new("Contents") { Rect = Center(UIRoot.Width, UIRoot.Height), Children = contents }],
         };
-
-    /// <summary>Declares the dark ground. It fades in each time it is shown.</summary>
-    public static SceneObject Veil(CanvasGroup group, float fadeSeconds)
-    {
-        var appear = new Clip("Appear") { Tracks = [Fade(group, (0, 0), (fadeSeconds, 1, Ease.Out))] };
-        var vanish = new Clip("Vanish") { Tracks = [Fade(group, (0, 1), (0.3f, 0.25f))] };
-        var ground = new Image { Color = Color32.Parse("#12060FFC"), ReceivesPointer = false };
-        return new("Veil")
-        {
-            Rect = Fill(),
-            Components = [group, ground, new Animator { Clips = [appear, vanish], StartsWith = appear.Name }],
-        };
-    }
 
     /// <summary>Thins a veil out, so that the player sees where on the main menu something flies.</summary>
-    public static void Lift(CanvasGroup veil) => veil.Object.Get<Animator>()!.Play("Vanish");
+    public static void Lift(CanvasGroup veil)
+    {
+        veil.Object.Get<Animator>()!.Play("Vanish");
+        ClientUI.Instance.SequenceGround.Lift();
+    }
 
     /// <summary>Declares the gold button at the foot of a sequence. Escape presses it too.</summary>
     public static SceneObject ContinueButton(Action onClick)
@@ -68,5 +55,18 @@ internal static class AwardStage
     {
         sequence.Show();
         sequence.WhenDone(() => sequence.Object.IsActive = false);
+    }
+
+    /// <summary>The dark ground fades in each time it is shown.</summary>
+    private static SceneObject Veil(CanvasGroup group)
+    {
+        var appear = new Clip("Appear") { Tracks = [Fade(group, (0, 0), (0.45f, 1, Ease.Out))] };
+        var vanish = new Clip("Vanish") { Tracks = [Fade(group, (0, 1), (0.3f, 0.25f))] };
+        var ground = new Image { Color = Color32.Parse("#12060FFC"), ReceivesPointer = false };
+        return new("Veil")
+        {
+            Rect = Fill(),
+            Components = [group, ground, new Animator { Clips = [appear, vanish], StartsWith = appear.Name }],
+        };
     }
 }

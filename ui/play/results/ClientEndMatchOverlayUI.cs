@@ -45,11 +45,7 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
         return new("End of match")
         {
             Rect = Fill(),
-            Children =
-            [
-                UIRoot.OnLayer(UILayers.Fanfare, -1, fadeFromWhite.Build(), AwardStage.Veil(new CanvasGroup(), fadeSeconds: 0.9f)),
-                UIRoot.OnLayer(UILayers.Fanfare, 1, buttons),
-            ],
+            Children = [UIRoot.OnLayer(UILayers.Fanfare, -2, fadeFromWhite.Build()), UIRoot.OnLayer(UILayers.Fanfare, 1, buttons)],
         };
     }
 

@@ -22,6 +22,8 @@ public sealed class ClientUIMentorMessaging : ClientUIFullScreenSequence, IRegis
         BottomRight,
     }
 
+    public override bool HidesScreen => false;
+
     public SceneObject Build()
     {
         var bubble = Kit.Plate(

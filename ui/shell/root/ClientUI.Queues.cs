@@ -8,6 +8,8 @@ public sealed partial class ClientUI
     private Action? activeUserInteractionFrontEnd;
     private Action? activeUserInteractionInGame;
 
+    public SequenceGround SequenceGround { get; } = new();
+
     /// <summary>True while a full-screen sequence is shown or queued.</summary>
     public bool SequenceIsRunning => !uiFullScreenSequenceQueue.IsEmpty;
 
@@ -49,6 +51,7 @@ public sealed partial class ClientUI
     protected override void OnUpdate()
     {
         uiFullScreenSequenceQueue.Advance();
+        SequenceGround.Follow(uiFullScreenSequenceQueue.Current, Clock.UnscaledStep);
         uiToastSequenceQueue.Advance();
         StartInteraction(queuedUserInteractionsFrontEnd, frontEnd: true);
         StartInteraction(queuedUserInteractionsInGame, frontEnd: false);

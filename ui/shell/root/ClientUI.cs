@@ -131,6 +131,7 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
     protected override void OnCreated()
     {
         backgroundPicture.IsActive = false;
+        OverlayCanvas.Add(SequenceGround.Build());
         foreach (var type in types)
             Register(type);
         SwitchScreen<ClientLoaderUI>();

@@ -1,2 +1,5 @@
 /// <summary>A sequence that covers the window. While one is shown, no queued interaction starts.</summary>
-public abstract class ClientUIFullScreenSequence : ClientUISequence;
+public abstract class ClientUIFullScreenSequence : ClientUISequence
+{
+    public override bool HidesScreen => true;
+}

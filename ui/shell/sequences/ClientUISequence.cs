@@ -8,6 +8,9 @@ public abstract class ClientUISequence : ClientUIElement
     /// <summary>One of <see cref="UILayers"/>.</summary>
     public virtual string SortingLayer => UILayers.Fanfare;
 
+    /// <summary>Whether it hides the screen behind it. The <see cref="SequenceGround"/> then bridges the gap to the next one.</summary>
+    public virtual bool HidesScreen => false;
+
     public void Show()
     {
         EnsureBuilt();

@@ -14,6 +14,8 @@ public sealed class ClientUISequenceRunner<T>(T uiSequence, Action<T>? initialis
 
     public bool IsDone => isStopped || (IsStarted && uiSequence.IsDone);
 
+    public bool HidesScreen => uiSequence.HidesScreen;
+
     public void Run()
     {
         try

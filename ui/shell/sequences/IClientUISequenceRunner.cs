@@ -5,6 +5,9 @@ public interface IClientUISequenceRunner
 
     bool IsDone { get; }
 
+    /// <inheritdoc cref="ClientUISequence.HidesScreen"/>
+    bool HidesScreen { get; }
+
     void Run();
 
     /// <summary>Ends the showing. One that is still queued is never shown.</summary>

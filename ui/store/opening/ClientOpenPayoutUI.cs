@@ -44,6 +44,8 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
     /// <summary>Below the top bar, whose amounts change as rewards are dealt.</summary>
     public override string SortingLayer => UILayers.Effects;
 
+    public override bool HidesScreen => false;
+
     private static ClientTopBarOverlayUI TopBar => ClientUI.Instance.TopBarOverlay;
 
     public static void ShowFailureDialog() =>

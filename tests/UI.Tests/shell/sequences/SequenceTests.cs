@@ -44,6 +44,21 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
+    public void TheMenuDoesNotFlashUpBetweenTwoSequences()
+    {
+        UI.RunSequence<Award>();
+        UI.RunSequence<Award>();
+        shell.Wait(1);
+
+        FinishAward();
+        UI.SequenceGround.Darkness.ShouldBe(1);
+
+        FinishAward();
+        shell.Wait(1);
+        UI.SequenceGround.Darkness.ShouldBe(0);
+    }
+
+    [Fact]
     public void AnInteractionWaitsForLoginSequencesCoversAndItsPredecessor()
     {
         UI.OnboardingController.IsOnboardingEnabled = false;
