@@ -53,13 +53,17 @@ public sealed partial class ClientRankedProgressUI
     private void QueuePoints(RankedMatchmakingData before, RankedMatchmakingData after)
     {
         var old = RankedPosition.Of(before);
-        ShowRank(old, GetLeagueAndBracketText(old.League, old.Bracket), GetDivisionText(old.Division));
+        var (league, division) = DescribeRank(old, before.RankedPoints);
+        ShowRank(old, league, division);
         var start = GetDivisionStartRankedPoints(old.League, old.Bracket, old.Division);
         QueueBar(ShareOfDivision(before), ShareOfDivision(after), matchEndDigest.wasWinner);
 
         var now = RankedPosition.Of(after);
         switch (after.State)
         {
+            case Unlocked when now.League == RankedLeague.Master:
+                queuedAnimations.Add(new TextFade(divisionText, DescribeRank(now, after.RankedPoints).Division));
+                break;
             case Unlocked:
                 break;
             case LockedBracketPromotion:
@@ -91,7 +95,7 @@ public sealed partial class ClientRankedProgressUI
         float games = isNewPlayer ? GAMES_FOR_INITIAL_PLACEMENT : GAMES_FOR_NEW_SEASON_PLACEMENT;
         QueueBar(before.GamesCompletedSinceLock / games, after.GamesCompletedSinceLock / games, isGain: true);
         if (after.State == Unlocked)
-            QueueNewRank(RankedPosition.Of(after), isNewLeague: true);
+            QueueNewRank(after, isNewLeague: true);
     }
 
     private void QueuePromotion(RankedMatchmakingData before, RankedMatchmakingData after)
@@ -111,7 +115,7 @@ public sealed partial class ClientRankedProgressUI
         if (hasFailed)
             FadeLines("PROMOTION FAILED", "");
         else
-            QueueNewRank(now, isForLeague);
+            QueueNewRank(after, isForLeague);
     }
 
     private void QueueDemotion(RankedMatchmakingData before, RankedMatchmakingData after)
@@ -161,12 +165,21 @@ public sealed partial class ClientRankedProgressUI
         queuedAnimations.Add(new ImageColourise(marker, SeriesMarkers.ColorOf(matchEndDigest.wasWinner)));
     }
 
-    private void QueueNewRank(RankedPosition position, bool isNewLeague)
+    private void QueueNewRank(RankedMatchmakingData after, bool isNewLeague)
     {
+        var position = RankedPosition.Of(after);
         if (isNewLeague)
-            queuedAnimations.Add(new ImageFlip(shield.Image, LeagueShield.SpriteOf(position.League)));
-        queuedAnimations.Add(new TextFade(shield.Numeral, GetLeagueImageBracketText(position.League, position.Bracket)));
-        FadeLines(GetLeagueAndBracketText(position.League, position.Bracket), GetDivisionText(position.Division));
+            queuedAnimations.Add(new ImageFlip(shield.Image, LeagueShield.SpriteOf(position.League)) { OnTurned = Celebrate });
+        var numeral = GetLeagueImageBracketText(position.League, position.Bracket);
+        queuedAnimations.Add(new TextFade(shield.Numeral, numeral) { OnTurned = isNewLeague ? null : Celebrate });
+        var (league, division) = DescribeRank(position, after.RankedPoints);
+        FadeLines(league, division);
+
+        void Celebrate()
+        {
+            AwardStage.Burst(shield.Image.Object, Palette.Gold, count: 90, radius: 320);
+            banner.Celebrate();
+        }
     }
 
     private void FadeLines(string heading, string detail)

@@ -8,6 +8,9 @@ public sealed partial class ClientRankedProgressUI
         /// <summary>In real seconds.</summary>
         public float Duration { get; init; } = 1;
 
+        /// <summary>Runs in the middle, when a <see cref="TextFade"/> or an <see cref="ImageFlip"/> shows its new side.</summary>
+        public Action? OnTurned { get; init; }
+
         /// <param name="progress">From 0 to 1.</param>
         public abstract void Animate(float progress);
 
@@ -23,16 +26,14 @@ public sealed partial class ClientRankedProgressUI
         public override void Animate(float progress) => barToAnimate.Rect.AnchorMax = new Vector2(float.Lerp(start, target, progress), 1);
     }
 
-    /// <summary>Turns an image over. Sparks fly as its new side appears.</summary>
+    /// <summary>Turns an image over.</summary>
     private sealed class ImageFlip(Image imageToAnimate, Sprite targetSprite) : AnimatableElement
     {
         public override void Animate(float progress)
         {
             imageToAnimate.Placement.LocalScale = imageToAnimate.Placement.LocalScale with { X = Dip(progress) };
-            if (progress < 0.5f || imageToAnimate.Sprite == targetSprite)
-                return;
-            imageToAnimate.Sprite = targetSprite;
-            AwardStage.Burst(imageToAnimate.Object, Palette.Gold, count: 90, radius: 320);
+            if (progress >= 0.5f)
+                imageToAnimate.Sprite = targetSprite;
         }
     }
 

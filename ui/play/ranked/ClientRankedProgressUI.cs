@@ -73,8 +73,11 @@ public sealed partial class ClientRankedProgressUI : ClientUIFullScreenSequence,
             for (var progress = 0f; progress < 1; )
             {
                 yield return null;
+                var wasTurned = progress >= 0.5f;
                 progress = Math.Min(1, (float)(Clock.RealTime - startTime) / element.Duration);
                 element.Animate(progress);
+                if (!wasTurned && progress >= 0.5f)
+                    element.OnTurned?.Invoke();
             }
         }
     }

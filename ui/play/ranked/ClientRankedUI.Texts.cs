@@ -22,6 +22,12 @@ public sealed partial class ClientRankedUI
 
     public static string GetDivisionText(int division) => $"Division {ToDisplayDigits(division)}";
 
+    /// <summary>Returns the two lines that name a rank. The master league has no brackets and divisions, but a rating.</summary>
+    internal static (string League, string Division) DescribeRank(RankedPosition position, int rankedPoints) =>
+        position.League == RankedLeague.Master
+            ? ("MASTER", $"Master rating: {rankedPoints}")
+            : (GetLeagueAndBracketText(position.League, position.Bracket), GetDivisionText(position.Division));
+
     public static string GetSeasonEndsInTime(RankedSeason season) =>
         season.GetHoursUntilSeasonEnd() switch
         {

@@ -137,10 +137,8 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
             return;
         }
 
-        var (league, bracket, division) = RankedPosition.Held(data);
-        var isMaster = league == RankedLeague.Master;
-        leagueIcon.Show(league, GetLeagueImageBracketText(league, bracket));
-        leagueAndBracketText.Text = isMaster ? "MASTER" : GetLeagueAndBracketText(league, bracket);
-        divisionText.Text = isMaster ? $"Master rating: {data.RankedPoints}" : GetDivisionText(division);
+        var position = RankedPosition.Held(data);
+        leagueIcon.Show(position.League, GetLeagueImageBracketText(position.League, position.Bracket));
+        (leagueAndBracketText.Text, divisionText.Text) = DescribeRank(position, data.RankedPoints);
     }
 }

@@ -46,6 +46,7 @@ public sealed class RankedScreensTests : IDisposable
                 CreateDigest(hasWon: true, Create(Unlocked, 58), Create(LockedBracketPromotion, 60)),
                 ["PROMOTION SERIES", "Win at least 2 of the next 3 games to advance to Bronze I"]
             ),
+            (CreateDigest(hasWon: true, Create(Unlocked, 460), Create(Unlocked, 461)), ["MASTER", "M", "Master rating: 461"]),
             (CreateDigest(hasWon: false, Create(Unlocked, 71), Create(LockedDivisionDemotion, 70)), ["DEFEAT", "DEMOTION DANGER"]),
             (
                 CreateDigest(hasWon: true, Create(LockedInitialPlacement, 0, "WWLL"), Create(Unlocked, 40, "WWLLW")),
