@@ -59,10 +59,14 @@ public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence
     private IEnumerator<Wait?> Award()
     {
         var digest = matchEndDigest;
-        banner.Show(digest.wasWinner ? "Victory!" : "Defeated!", digest.wasWinner, digest.heroPlayed);
+        banner.Show(
+            digest.wasWinner ? "Victory!" : "Defeated!",
+            digest.wasWinner,
+            digest.heroPlayed,
+            isShownAlready: digest.matchmakingType == MatchmakingType.Ranked
+        );
         PlayResultSounds();
         goldAwarded.IsActive = digest.awardedVictoryGold;
-        chest.IsActive = false;
         var totalLevel = digest.userLevel;
         playerLevel.Text = totalLevel.ToString(CultureInfo.InvariantCulture);
 
@@ -124,6 +128,7 @@ public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence
 
     private void ShowOrder(Order order)
     {
+        chest.IsActive = false;
         var color = order.Colour();
         orderIcon.Sprite = order.PlainIcon();
         orderGlow.Color = color;

@@ -15,4 +15,7 @@ public enum CardArtShape
 
     /// <summary>A hero without its background. Keep its aspect ratio and anchor it at the bottom centre.</summary>
     HeroCutOut,
+
+    /// <summary>The upper 260 × 260 units of a <see cref="HeroCutOut"/>: the head, with all that it wears, and the shoulders.</summary>
+    HeroBust,
 }

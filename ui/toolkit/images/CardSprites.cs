@@ -12,6 +12,10 @@ public sealed class CardSprites
     /// <summary>The distance of a card's subject from the bottom of its art, in card units.</summary>
     private const float SubjectHeight = UI3DCard.Height - 142;
 
+    /// <summary>The width of a hero's cut-out, which is as high as a card, in card units.</summary>
+    private const float CutOutWidth = 384;
+    private const float BustSize = 260;
+
     private readonly Logger logger = Logging.GetLogger(typeof(CardSprites));
     private readonly World world = World.Current;
     private readonly Dictionary<Key, List<Action<Sprite?>>> loading = [];
@@ -68,7 +72,7 @@ public sealed class CardSprites
             return;
         }
 
-        var folder = key.Shape == CardArtShape.HeroCutOut ? "heroes" : "cards";
+        var folder = key.Shape is CardArtShape.HeroCutOut or CardArtShape.HeroBust ? "heroes" : "cards";
         var file = Path.Combine(world.Application.ContentFolder, "pictures", folder, name + ".webp");
         world.Compute(() =>
         {
@@ -126,8 +130,8 @@ public sealed class CardSprites
         }
 
         var pixelsPerUnit = (float)texture.Height / UI3DCard.Height;
-        if (shape is CardArtShape.Strip or CardArtShape.Square or CardArtShape.Avatar)
-            texture = Crop(texture, AreaOf(shape));
+        if (shape is not (CardArtShape.Whole or CardArtShape.HeroCutOut))
+            texture = Crop(texture, AreaOf(shape), shape == CardArtShape.HeroBust ? CutOutWidth : UI3DCard.Width);
         if (shape == CardArtShape.Avatar)
             ClearOutsideCircle(texture);
         texture.KeepsPixels = false;
@@ -142,6 +146,7 @@ public sealed class CardSprites
             CardArtShape.Strip => AroundSubject(UI3DCard.Width, 64),
             CardArtShape.Square => AroundSubject(216, 216),
             CardArtShape.Avatar => AroundSubject(184, 184),
+            CardArtShape.HeroBust => new Rect((CutOutWidth - BustSize) / 2, UI3DCard.Height - BustSize, BustSize, BustSize),
             _ => new Rect(0, 0, UI3DCard.Width, UI3DCard.Height),
         };
 
@@ -149,9 +154,10 @@ public sealed class CardSprites
             new((UI3DCard.Width - width) / 2, SubjectHeight - height / 2, width, height);
     }
 
-    private static PixelTexture Crop(PixelTexture source, Rect area)
+    /// <param name="area">In card units, as is <paramref name="sourceWidth"/>.</param>
+    private static PixelTexture Crop(PixelTexture source, Rect area, float sourceWidth)
     {
-        var scale = new Vector2((float)source.Width / UI3DCard.Width, (float)source.Height / UI3DCard.Height);
+        var scale = new Vector2(source.Width / sourceWidth, (float)source.Height / UI3DCard.Height);
         var start = area.Position * scale;
         var size = Vector2.Max(area.Size * scale, Vector2.One);
         var cropped = new PixelTexture((int)size.X, (int)size.Y) { Name = source.Name, HasMipmaps = true };

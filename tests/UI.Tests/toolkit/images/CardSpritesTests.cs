@@ -10,6 +10,7 @@ public class CardSpritesTests
     [InlineData(CardArtShape.Strip, 256, 64)]
     [InlineData(CardArtShape.Square, 216, 216)]
     [InlineData(CardArtShape.Avatar, 184, 184)]
+    [InlineData(CardArtShape.HeroBust, 260, 260)]
     public void ArtArrivesInALaterFrameAndThenComesFromTheCache(CardArtShape shape, float width, float height)
     {
         using var page = new Page();
@@ -24,7 +25,8 @@ public class CardSpritesTests
         received.Count.ShouldBe(3);
         var sprite = received.Distinct().ShouldHaveSingleItem().ShouldNotBeNull();
         sprite.Size.ShouldBe(new Vector2(width, height));
-        ((PixelTexture)sprite.Texture).Pixels[0].A.ShouldBe(shape == CardArtShape.Avatar ? byte.MinValue : byte.MaxValue);
+        var isCutOut = shape is CardArtShape.Avatar or CardArtShape.HeroBust;
+        ((PixelTexture)sprite.Texture).Pixels[^1].A.ShouldBe(isCutOut ? byte.MinValue : byte.MaxValue);
     }
 
     [Theory]
