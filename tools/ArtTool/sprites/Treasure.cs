@@ -23,8 +23,11 @@ public static class Treasure
         yield return new("shard-heap", 120, 120, Shards, 4);
     }
 
+    /// <summary>A chest seen from above its near corner: the long front on the left, an end on the right.</summary>
     private static void Chest(Picture picture, Ramp colour, string metal, bool isOpen)
     {
+        const string front = "M9 54L76 66L75 111L13 95Z";
+        const string end = "M76 66L110 53L106 93L75 111Z";
         var wood = Cloth with
         {
             Ramp = colour,
@@ -32,50 +35,75 @@ public static class Treasure
             SurfaceScale = 0.6f,
             Bump = 0.6f,
             Close = 1,
-            Swell = 0.3f,
-            Gain = 0.8f,
+            Swell = 0.2f,
+            Gain = 0.9f,
             Gap = "#605050",
         };
+        var shadedWood = wood with { Gain = 0.42f };
         var band = Gilt with { Ramp = metal, Pearl = metal == Metals.Opal ? Metals.Pearl : null, Gain = 1.15f };
         if (isOpen)
-        {
-            const string lid = "M20 60L13 26Q14 10 32 10H88Q106 10 107 26L100 60Z";
-            picture.Lay(wood with { Gain = 0.4f, Swell = 0 }, lid).Wire(band, lid, 5);
-            new Glow
-            {
-                X = 60,
-                Y = 54,
-                Radius = 17,
-                Colour = "#ffb040",
-                Power = 0.8f,
-            }.Draw(picture);
-            Coins(picture, 64, rows: 3);
-        }
+            OpenLid(picture, shadedWood, band);
         else
-        {
-            const string lid = "M12 64C12 38 20 26 36 26H84C100 26 108 38 108 64Z";
-            picture
-                .Lay(wood with { Swell = 0.6f }, Shape.OfPath(lid), Shape.OfLine("M0 38H120M0 51H120", 0.6f) with { Erase = true })
-                .Lay(band, Shape.OfLine(lid, 5), Shape.OfLine("M37 62C37 44 38 34 42 27", 7) with { Mirror = 60 });
-        }
+            ClosedLid(picture, wood, shadedWood, band);
 
-        const string box = "M12 67H108L103 106H17Z";
         picture
-            .Lay(wood, Shape.OfPath(box), Shape.OfLine("M0 80H120M0 93H120", 0.6f) with { Erase = true })
-            .Lay(band, Shape.OfLine(box, 5), Shape.OfPath("M33.5 67H40.5L42 106H35ZM13 100H28L26 112H15Z") with { Mirror = 60 })
+            .Lay(shadedWood, Shape.OfPath(end), Shape.OfLine("M76 81L110 67M76 96L110 80", 0.8f) with { Erase = true })
+            .Lay(wood, Shape.OfPath(front), Shape.OfLine("M8 68L77 81M8 81L77 96", 0.8f) with { Erase = true })
+            .Lay(band with { Gain = 0.8f }, Shape.OfLine(end, 4.5f), Shape.OfPath("M97 58L104 55.5L101 96L95 99.5Z"))
+            .Lay(band, Shape.OfLine(front, 5), Shape.OfPath("M20 56L27.5 57.4L29.5 99.5L22.5 97.6ZM58 63L66 64.4L65.5 109L58 107Z"))
+            .Lay(band with { Swell = 0.8f, ShadowSize = 0.5f }, Shape.OfPath(Rivets(24, 66, 25.5f, 88, 62, 74, 61.8f, 98)))
             .Lay(
                 band with
                 {
-                    Swell = 0.8f,
-                    ShadowSize = 0.5f,
+                    Swell = 0.3f,
+                    ShadowSize = 2,
                 },
-                Shape.OfPath(SvgPaths.Circle(37.5f, 77, 1.7f) + SvgPaths.Circle(38.2f, 96, 1.7f)) with
-                {
-                    Mirror = 60,
-                }
+                isOpen ? "M33 58L53 61.6V77L43 84L33.5 72Z" : "M33 51L43 48L53 54.6V77L43 84L33.5 72Z"
             )
-            .Lay(band with { Swell = 0.3f, ShadowSize = 2 }, isOpen ? "M49 65H71V80L60 90L49 80Z" : "M49 57L60 52L71 57V80L60 90L49 80Z")
-            .Lay(Lacquer with { Shadow = 0 }, Shape.OfPath(SvgPaths.Circle(60, 72, 3.6f)), Shape.OfPath("M58.6 72H61.4L62.6 82H57.4Z"));
+            .Lay(Lacquer with { Shadow = 0 }, Shape.OfPath(SvgPaths.Circle(43, 65, 3.4f)), Shape.OfPath("M41.6 65H44.4L45.6 75L40.8 74Z"));
+    }
+
+    /// <summary>A vaulted lid: its long side rises from the front edge to the ridge, and its end closes the vault.</summary>
+    private static void ClosedLid(Picture picture, Body wood, Body shadedWood, Body band)
+    {
+        const string vault = "M9 51C7 32 16 17 30 14L96 25C84 28 75 42 76 63Z";
+        const string end = "M76 63C75 42 84 28 96 25C107 27 112 38 110 50Z";
+        picture
+            .Lay(shadedWood, end)
+            .Lay(wood with { Swell = 0.5f }, Shape.OfPath(vault), Shape.OfLine("M6 38L78 50.5M11 25L85 37.5", 0.8f) with { Erase = true })
+            .Lay(band with { Gain = 0.8f }, Shape.OfLine(end, 4.5f))
+            .Lay(
+                band,
+                Shape.OfLine(vault, 5),
+                Shape.OfLine("M23.5 54C21.5 35 30.5 20 44.5 17", 7.5f),
+                Shape.OfLine("M61.5 61C59.5 42 68.5 27 82.5 24", 7.5f)
+            )
+            .Lay(band with { Swell = 0.8f, ShadowSize = 0.5f }, Shape.OfPath(Rivets(24, 42, 32, 24, 62, 49, 70, 31)));
+    }
+
+    /// <summary>The lid is thrown back, and coins lie in the light between it and the front.</summary>
+    private static void OpenLid(Picture picture, Body wood, Body band)
+    {
+        const string lid = "M42 42L110 53C116 40 114 22 104 14L36 3C45 12 47 28 42 42Z";
+        picture.Lay(wood with { Gain = 0.4f, Swell = 0 }, lid).Wire(band, lid, 5);
+        picture.Lay(Lacquer, "M9 54L42 42L110 53L76 66Z");
+        new Glow
+        {
+            X = 62,
+            Y = 50,
+            Radius = 22,
+            Colour = "#ffb040",
+            Power = 0.8f,
+        }.Draw(picture);
+        Coins(picture, 63, rows: 3);
+    }
+
+    private static string Rivets(params ReadOnlySpan<float> places)
+    {
+        var path = "";
+        for (var i = 0; i < places.Length; i += 2)
+            path += SvgPaths.Circle(places[i], places[i + 1], 1.7f);
+        return path;
     }
 
     /// <summary>A heap of coins around the middle of a sprite of 120 units, resting on <paramref name="bottom"/>.</summary>
