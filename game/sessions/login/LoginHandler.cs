@@ -16,6 +16,11 @@ public sealed partial class LoginHandler : NetworkLoginHandler
     /// <summary>If false, a session outlasts its connection for a while, and the same access key can rejoin it.</summary>
     public bool disableDelayedSessionEnding = true;
 
+    /// <summary>
+    /// Limits the new players of each address. Anyone can make accounts, and one with a full deck list takes 400 KB on the disk.
+    /// </summary>
+    public AddressLimiter newPlayerLimiter = new(burst: 100, refillSeconds: 60);
+
     private List<Type> playerBlocksToLockAndLoad = [];
     private int loginsInProgress;
 
@@ -174,6 +179,15 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         }
 
         attempt.Profile = load.LoadedProfile!;
+        var isNewPlayer = attempt.Profile.SaveBlocks.All(static block => block.BlockData is null);
+        if (isNewPlayer && !newPlayerLimiter.TryTake(attempt.Connection))
+        {
+            Warn(attempt, $"Login disallowed: too many new players come from {attempt.IpAddress}");
+            Abandon(attempt);
+            attempt.Answer(FAILED_NETWORK_SERVICES_DOWN);
+            yield break;
+        }
+
         if (StartPlaying(attempt, message, auth, attempt.Profile) is { } result)
             attempt.Answer(result);
     }

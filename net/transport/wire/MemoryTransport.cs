@@ -13,6 +13,9 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     private double now;
     private int lastConnectionId;
 
+    /// <summary>What servers take for the address of every client. The limits for one address hold only if it is an IP address.</summary>
+    public string ClientAddress { get; set; } = "memory";
+
     /// <summary>The delay of every packet, in seconds.</summary>
     public double Delay { get; set; }
 
@@ -93,7 +96,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     }
 
     public (string Address, int Port) GetPeer(int hostId, int connectionId) =>
-        Find(hostId)?.Links.GetValueOrDefault(connectionId)?.Other is { } other ? ("memory", other.Host.Port) : ("", 0);
+        Find(hostId)?.Links.GetValueOrDefault(connectionId)?.Other is { } other ? (ClientAddress, other.Host.Port) : ("", 0);
 
     public NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet)
     {

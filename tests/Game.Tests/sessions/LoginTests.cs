@@ -53,6 +53,21 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
         Ada.TryLogIn().ShouldBe(SUCCEEDED);
     }
 
+    [Fact]
+    public void AnAddressCannotFillTheDiskWithNewPlayers()
+    {
+        Ada.LogIn().LogOut();
+        Cluster.Wire.ClientAddress = "203.0.113.5";
+        Handler.newPlayerLimiter = new AddressLimiter(burst: 1, refillSeconds: 60);
+        StartClient(Server).TryLogIn().ShouldBe(SUCCEEDED);
+        var late = StartClient(Server);
+
+        late.TryLogIn().ShouldBe(FAILED_NETWORK_SERVICES_DOWN);
+        Ada.TryLogIn().ShouldBe(SUCCEEDED);
+        Cluster.Advance(seconds: 60);
+        late.TryLogIn().ShouldBe(SUCCEEDED);
+    }
+
     [Theory]
     [InlineData(2, """{"count":5,"entries":[]}""", FAILED_NEWER_BUILD_VERSION)]
     [InlineData(1, """{"count":"not a number"}""", FAILED_PROFILE_LOAD)]
