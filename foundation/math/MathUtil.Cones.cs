@@ -34,7 +34,7 @@ public static partial class MathUtil
         Distance = Along(touch);
         return Distance >= 0 && Distance <= ConeLength && (touch - ConeTip - ConeDirection * Distance).Length() <= RadiusAt(Distance);
 
-        float Along(Vector3 place) => Vector3.Dot(place - ConeTip, ConeDirection);
+        float Along(Vector3 point) => Vector3.Dot(point - ConeTip, ConeDirection);
 
         float RadiusAt(float distance) => (distance / ConeLength).RemapValueInRange(0, 1, StartRadius, EndRadius);
     }

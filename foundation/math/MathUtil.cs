@@ -78,61 +78,60 @@ public static partial class MathUtil
     public static float LineToLineDistance(Vector3 L1a, Vector3 L1b, Vector3 L2a, Vector3 L2b, out Vector3 Point)
     {
         const float tiny = 0.00001f;
-        Vector3 first = L1b - L1a,
-            second = L2b - L2a,
-            between = L1a - L2a;
-        float a = Vector3.Dot(first, first),
-            b = Vector3.Dot(first, second),
-            c = Vector3.Dot(second, second);
-        float d = Vector3.Dot(first, between),
-            e = Vector3.Dot(second, between);
+        var first = L1b - L1a;
+        var second = L2b - L2a;
+        var between = L1a - L2a;
+        var a = Vector3.Dot(first, first);
+        var b = Vector3.Dot(first, second);
+        var c = Vector3.Dot(second, second);
+        var d = Vector3.Dot(first, between);
+        var e = Vector3.Dot(second, between);
 
-        // The nearest points of the two lines without ends, as fractions: s of the first, t of the second. Where the
-        // nearest point of the first lies beyond an end, that end is taken and the second line follows.
+        // The nearest points are fractions of the segments: s / sWhole of the first, t / tWhole of the second. These are the
+        // ones of the two lines without ends.
         var denominator = a * c - b * b;
-        float s = b * e - c * d,
-            sOf = denominator,
-            t = a * e - b * d,
-            tOf = denominator;
-        if (denominator < tiny)
-        {
-            s = 0;
-            sOf = 1;
-            t = e;
-            tOf = c;
-        } // side by side, any place will do
-        else if (s < 0)
+        var isParallel = denominator < tiny;
+        var s = b * e - c * d;
+        var sWhole = isParallel ? 1 : denominator;
+        var t = a * e - b * d;
+        var tWhole = denominator;
+
+        // If the point lies beyond an end of the first segment, that end is taken. Parallel lines are equally near everywhere.
+        if (isParallel || s < 0)
         {
             s = 0;
             t = e;
-            tOf = c;
+            tWhole = c;
         }
-        else if (s > sOf)
+        else if (s > sWhole)
         {
-            s = sOf;
+            s = sWhole;
             t = e + b;
-            tOf = c;
+            tWhole = c;
         }
 
-        // Then the same for the ends of the second line.
-        if (t < 0)
+        // If the point lies beyond an end of the second segment, that end is taken, and the point of the first nearest to it.
+        if (t < 0 || t > tWhole)
         {
-            t = 0;
-            (s, sOf) = Along(-d, a, sOf);
-        }
-        else if (t > tOf)
-        {
-            t = tOf;
-            (s, sOf) = Along(b - d, a, sOf);
+            var along = t < 0 ? -d : b - d;
+            t = t < 0 ? 0 : tWhole;
+            if (along < 0)
+            {
+                s = 0;
+            }
+            else if (along > a)
+            {
+                s = sWhole;
+            }
+            else
+            {
+                s = along;
+                sWhole = a;
+            }
         }
 
-        Point = between + first * Fraction(s, sOf) - second * Fraction(t, tOf);
+        Point = between + first * Fraction(s, sWhole) - second * Fraction(t, tWhole);
         return Point.Length();
-
-        static (float, float) Along(float part, float whole, float otherwise) =>
-            part < 0 ? (0, otherwise)
-            : part > whole ? (otherwise, otherwise)
-            : (part, whole);
 
         static float Fraction(float part, float whole) => MathF.Abs(part) < tiny ? 0 : part / whole;
     }
