@@ -32,45 +32,21 @@ public sealed class RectPlacement : Placement
     public Vector2 AnchorMin
     {
         get => anchorMin;
-        set
-        {
-            if (IsNew(anchorMin, value))
-            {
-                anchorMin = value;
-                Resized();
-                Changed();
-            }
-        }
+        set => SetShape(ref anchorMin, value);
     }
 
     /// <summary>The anchor of the right and top edges, as a fraction of the parent.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
-        set
-        {
-            if (IsNew(anchorMax, value))
-            {
-                anchorMax = value;
-                Resized();
-                Changed();
-            }
-        }
+        set => SetShape(ref anchorMax, value);
     }
 
     /// <summary>The point that the rectangle is positioned by, and rotates and scales about, as a fraction of its size.</summary>
     public Vector2 Pivot
     {
         get => pivot;
-        set
-        {
-            if (IsNew(pivot, value))
-            {
-                pivot = value;
-                Resized();
-                Changed();
-            }
-        }
+        set => SetShape(ref pivot, value);
     }
 
     /// <summary>The offset of the pivot from the anchors, in layout units.</summary>
@@ -235,6 +211,15 @@ public sealed class RectPlacement : Placement
 
     // Ignore NaN and infinity: they would spread to all descendants and make them invisible.
     private static bool IsNew(Vector2 before, Vector2 value) => before != value && float.IsFinite(value.X) && float.IsFinite(value.Y);
+
+    private void SetShape(ref Vector2 field, Vector2 value)
+    {
+        if (!IsNew(field, value))
+            return;
+        field = value;
+        Resized();
+        Changed();
+    }
 
     /// <summary>Invalidates the cached size of this rectangle and its descendants. If it was never computed, neither were theirs.</summary>
     private void Resized()

@@ -43,9 +43,9 @@ public sealed class Async : MonoSingleton<Async>
         var states = new List<ParallelTaskState>();
         foreach (var task in tasks)
         {
-            var place = states.Count;
+            var index = states.Count;
             states.Add(ParallelTaskState.Pending);
-            task(succeeded => states[place] = succeeded ? ParallelTaskState.Succeeded : ParallelTaskState.Failed);
+            task(succeeded => states[index] = succeeded ? ParallelTaskState.Succeeded : ParallelTaskState.Failed);
         }
         Wait(() => !states.Contains(ParallelTaskState.Pending), () => doneAction(!states.Contains(ParallelTaskState.Failed)));
     }

@@ -15,7 +15,7 @@ public static class IEnumerableExt
     {
         ArgumentNullException.ThrowIfNull(source);
         ArgumentNullException.ThrowIfNull(action);
-        foreach (var (place, element) in source.Index())
-            action(element, place);
+        foreach (var (index, element) in source.Index())
+            action(element, index);
     }
 }

@@ -33,6 +33,6 @@ public static class StringExt
     /// <summary>Adds a combining stroke to each character, which strikes text through without markup.</summary>
     public static string StrikeThrough(this string text) => string.Concat(text.Select(character => $"{character}{LongStrokeOverlay}"));
 
-    private static string ReplaceAt(string s, int place, int length, string replace) =>
-        place < 0 ? s : string.Concat(s.AsSpan(0, place), replace, s.AsSpan(place + length));
+    private static string ReplaceAt(string s, int index, int length, string replace) =>
+        index < 0 ? s : string.Concat(s.AsSpan(0, index), replace, s.AsSpan(index + length));
 }

@@ -15,7 +15,7 @@ public sealed class OrderedNetworkWrapperCollection : IReadOnlyList<NetworkEntit
     /// <summary>The entities other than private players, in order.</summary>
     internal IReadOnlyList<NetworkEntityWrapper> Shared => shared;
 
-    public NetworkEntityWrapper this[int place] => ordered[place];
+    public NetworkEntityWrapper this[int index] => ordered[index];
 
     public bool TryGetValue(int networkId, [MaybeNullWhen(false)] out NetworkEntityWrapper wrapper) =>
         byId.TryGetValue(networkId, out wrapper);

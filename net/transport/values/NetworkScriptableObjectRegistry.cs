@@ -6,7 +6,7 @@ namespace Tarvel;
 /// </summary>
 public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScriptableObjectRegistry>
 {
-    private const int BitsOfPlace = 24;
+    private const int IndexBits = 24;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(NetworkScriptableObjectRegistry));
 
@@ -18,14 +18,14 @@ public sealed class NetworkScriptableObjectRegistry : MonoSingleton<NetworkScrip
     public void RegisterScriptableObjects<T>(IEnumerable<T> scriptableObjectsToRegister)
         where T : IDataAsset
     {
-        var place = 0;
+        var index = 0;
         foreach (var asset in scriptableObjectsToRegister)
         {
-            var networkId = networkTypeIdCtr << BitsOfPlace | place;
+            var networkId = networkTypeIdCtr << IndexBits | index;
             if (!scriptableObjectToNetworkId.TryAdd(asset, networkId))
                 continue;
             networkIdToScriptableObject.Add(networkId, asset);
-            place++;
+            index++;
         }
         networkTypeIdCtr++;
     }
