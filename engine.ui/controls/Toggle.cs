@@ -24,7 +24,7 @@ public class Toggle : Control, IPointerClick
             field = value;
             value?.Members.Add(this);
             if (isOn)
-                value?.SwitchOthersOff(this, notify: true);
+                value?.SwitchOff(except: this, notify: true);
         }
     }
 
@@ -62,7 +62,8 @@ public class Toggle : Control, IPointerClick
 
     protected override void OnDestroyed() => Group?.Members.Remove(this);
 
-    private void Set(bool value, bool notify)
+    /// <param name="evenIfLast">Whether a group that needs a selection can lose it.</param>
+    internal void Set(bool value, bool notify, bool evenIfLast = false)
     {
         if (isOn == value)
             return;
@@ -71,10 +72,10 @@ public class Toggle : Control, IPointerClick
         {
             // A group that needs a selection keeps its last toggle on and raises its event again, so a tap on the open
             // tab reloads it.
-            if (!isOn && HasObject && IsLive && !group.AllowsNone && group.Selected is null)
+            if (!isOn && !evenIfLast && HasObject && IsLive && !group.AllowsNone && group.Selected is null)
                 isOn = true;
             if (isOn)
-                group.SwitchOthersOff(this, notify);
+                group.SwitchOff(except: this, notify);
         }
         ShowMark();
         if (!notify)

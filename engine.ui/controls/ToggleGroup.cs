@@ -12,25 +12,13 @@ public sealed class ToggleGroup : Component
 
     public IReadOnlyList<Toggle> Toggles => Members;
 
-    public void SwitchAllOff()
-    {
-        var allowed = AllowsNone;
-        AllowsNone = true;
-        foreach (var toggle in Members.ToArray())
-            toggle.IsOn = false;
-        AllowsNone = allowed;
-    }
+    /// <summary>Switches all toggles off, even if <see cref="AllowsNone"/> is false.</summary>
+    public void SwitchAllOff() => SwitchOff(except: null, notify: true);
 
-    internal void SwitchOthersOff(Toggle selected, bool notify)
+    internal void SwitchOff(Toggle? except, bool notify)
     {
         foreach (var toggle in Members.ToArray())
-        {
-            if (ReferenceEquals(toggle, selected))
-                continue;
-            if (notify)
-                toggle.IsOn = false;
-            else
-                toggle.SetSilently(false);
-        }
+            if (!ReferenceEquals(toggle, except))
+                toggle.Set(false, notify, evenIfLast: true);
     }
 }

@@ -56,6 +56,27 @@ public class ControlTests
     }
 
     [Fact]
+    public void AfterAFailedHandlerAToggleGroupStillKeepsItsSelection()
+    {
+        var group = new ToggleGroup();
+        var toggle = new Toggle { Group = group };
+        using var page = new Page(
+            new("Tabs") { Components = [group] },
+            new("Tab") { Rect = At(0, 0, 20, 20), Components = [new Image(), toggle] }
+        );
+        page.Step();
+        toggle.IsOn = true;
+        toggle.OnChange = static _ => throw new InvalidOperationException("a handler failed");
+        Should.Throw<InvalidOperationException>(group.SwitchAllOff);
+        group.Selected.ShouldBeNull();
+
+        toggle.OnChange = null;
+        page.Click(toggle.Object);
+        page.Click(toggle.Object);
+        group.Selected.ShouldBe(toggle);
+    }
+
+    [Fact]
     public void ASliderRaisesEventsOnlyForRealChanges()
     {
         var events = new List<float>();
