@@ -37,9 +37,9 @@ public sealed class FrameTests : IDisposable
         }
     }
 
-    /// <summary>The order that the network, the rules and the screens rely on, as the architecture page gives it.</summary>
     public void Dispose() => world.Dispose();
 
+    // The network, the rules and the screens rely on this order. docs/architecture.md lists it.
     [Fact]
     public void AFrameRunsItsPhasesInOrder()
     {

@@ -11,23 +11,23 @@ public sealed class MalformedMessages(Random random, NetworkEntity player)
         var message = random.Next(4) == 0 ? RandomBytes(random.Next(40)) : realMessages[random.Next(realMessages.Length)].ToArray();
         for (var changes = random.Next(4); changes > 0 && message.Length > 0; changes--)
         {
-            var place = random.Next(message.Length);
+            var index = random.Next(message.Length);
             switch (random.Next(5))
             {
                 case 0:
-                    message = message[..place];
+                    message = message[..index];
                     break;
                 case 1:
                     message = [.. message, .. RandomBytes(random.Next(20))];
                     break;
                 case 2:
-                    message[place] = (byte)random.Next(256);
+                    message[index] = (byte)random.Next(256);
                     break;
                 case 3:
-                    message[place] ^= (byte)(1 << random.Next(8));
+                    message[index] ^= (byte)(1 << random.Next(8));
                     break;
                 case 4:
-                    message.AsSpan(place, Math.Min(4, message.Length - place)).Fill((byte)(random.Next(2) * 255));
+                    message.AsSpan(index, Math.Min(4, message.Length - index)).Fill((byte)(random.Next(2) * 255));
                     break;
             }
         }

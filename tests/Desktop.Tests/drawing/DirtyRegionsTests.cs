@@ -84,8 +84,8 @@ public class DirtyRegionsTests(ScaledWindow hiddenWindow)
             sketch.Quad(new Rect(0, 0, Size, Size), new Color32(0, 0, 200, 100), clip: clip);
             sketch.Quad(new Rect(10, 10, 50, 50), White, texture);
             sketch.Quad(new Rect(400, 400, 50, 50), White, material: material);
-            foreach (var (place, color) in quads)
-                sketch.Quad(place, color);
+            foreach (var (bounds, color) in quads)
+                sketch.Quad(bounds, color);
 
             frames.Add(MemoryMarshal.AsBytes(sketch.DrawOnScreen(window).Pixels).ToArray());
         }

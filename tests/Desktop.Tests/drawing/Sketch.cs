@@ -12,7 +12,7 @@ internal sealed class Sketch(int width, int height)
     public RenderTexture Target { get; } = new(width, height);
 
     public void Quad(
-        Rect place,
+        Rect bounds,
         Color32 color,
         Texture? texture = null,
         Rect? uv = null,
@@ -33,10 +33,10 @@ internal sealed class Sketch(int width, int height)
                 Clip = clip,
             },
             [0, 1, 2, 0, 2, 3],
-            new Vertex(new Vector3(place.XMin, place.YMin, 0), color, new Vector2(part.XMin, part.YMin)),
-            new Vertex(new Vector3(place.XMin, place.YMax, 0), color, new Vector2(part.XMin, part.YMax)),
-            new Vertex(new Vector3(place.XMax, place.YMax, 0), color, new Vector2(part.XMax, part.YMax)),
-            new Vertex(new Vector3(place.XMax, place.YMin, 0), color, new Vector2(part.XMax, part.YMin))
+            new Vertex(new Vector3(bounds.XMin, bounds.YMin, 0), color, new Vector2(part.XMin, part.YMin)),
+            new Vertex(new Vector3(bounds.XMin, bounds.YMax, 0), color, new Vector2(part.XMin, part.YMax)),
+            new Vertex(new Vector3(bounds.XMax, bounds.YMax, 0), color, new Vector2(part.XMax, part.YMax)),
+            new Vertex(new Vector3(bounds.XMax, bounds.YMin, 0), color, new Vector2(part.XMax, part.YMin))
         );
     }
 

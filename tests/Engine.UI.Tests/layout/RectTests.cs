@@ -36,10 +36,10 @@ public class RectTests
         box.AnchoredPosition = new Vector2(float.NaN, 0);
         float.IsNaN(box.Position.X).ShouldBeFalse();
 
-        var place = box.Position;
+        var position = box.Position;
         box.Position = new Vector3(7, 8, 9);
         box.Position.ShouldBe(new Vector3(7, 8, 9));
-        box.Position = place;
+        box.Position = position;
         page.World.Get<Engine.UI.Screen>().Size = new Vector2(800, 300);
         page.Step();
         box.Width.ShouldBe(500);

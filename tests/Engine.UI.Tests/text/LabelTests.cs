@@ -115,11 +115,11 @@ public class LabelTests
     private static Label Add(Page page, string text, bool isRich = true) =>
         page.Root.Add(new SceneObject(text) { Rect = Center(1000, 100) }).Add(new Label(text) { IsRich = isRich });
 
-    private sealed class RedLetter(int place) : MeshEffect
+    private sealed class RedLetter(int index) : MeshEffect
     {
         protected override void Modify(Mesh mesh)
         {
-            foreach (ref var vertex in mesh.Vertices.Slice(4 * place, 4))
+            foreach (ref var vertex in mesh.Vertices.Slice(4 * index, 4))
                 vertex.Color = new Color32(255, 0, 0);
         }
     }

@@ -9,11 +9,11 @@ public class AssetBundleTests
         AssetBundle.Pack(folder.FullName).ShouldBe(archive);
 
         Read(archive).ShouldBe("Ember");
-        for (var place = 0; place < archive.Length; place++)
+        for (var index = 0; index < archive.Length; index++)
         {
-            Read(archive[..place]).ShouldBeNull($"cut at {place}");
+            Read(archive[..index]).ShouldBeNull($"cut at {index}");
             var damaged = (byte[])archive.Clone();
-            damaged[place] ^= 0x10;
+            damaged[index] ^= 0x10;
             (Read(damaged) ?? "Ember").ShouldBe("Ember"); // some bits mean nothing, such as the time of packing
         }
     }

@@ -21,9 +21,9 @@ public class MathUtilTests
     [InlineData(5, false, -1)] // away from it
     public void ARayIntersectsASphere(float x, bool meets, float distance)
     {
-        Vector3 place = default;
+        Vector3 point = default;
         var magnitude = -1f;
-        MathUtil.IntersectRaySphere(new Ray(new(x, 0, 0), Vector3.UnitX), Origin, 2, ref place, ref magnitude).ShouldBe(meets);
+        MathUtil.IntersectRaySphere(new Ray(new(x, 0, 0), Vector3.UnitX), Origin, 2, ref point, ref magnitude).ShouldBe(meets);
         magnitude.ShouldBe(distance);
     }
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 public class PhysicsUtilTests : WorldTest
 {
-    private void Stand(string name, int layer, Vector3 place, Collider shape)
+    private void Stand(string name, int layer, Vector3 position, Collider shape)
     {
         var it = new SceneObject(name) { Layer = layer, Components = [shape] };
-        it.Placement.Position = place;
+        it.Placement.Position = position;
         World.Add(it);
     }
 
