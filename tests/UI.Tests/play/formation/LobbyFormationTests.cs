@@ -8,7 +8,13 @@ public sealed class LobbyFormationTests : IDisposable
     public void ACountdownWaitsForItsScreenAndOneLongFrameEndsItOnce()
     {
         var screen = shell.UI.LobbyFormationScreen!;
-        var lobby = new FormingLobbyView { lobbyId = "lobby", matchedPlayers = [new() { selectedDeckHeroId = 3002 }] };
+
+        // Both players must head for the place of the first one's hero.
+        var lobby = new FormingLobbyView
+        {
+            lobbyId = "lobby",
+            matchedPlayers = [new() { selectedDeckHeroId = 3002 }, new() { selectedDeckHeroId = 1001, isCurrentPlayer = true }],
+        };
         List<string> completed = [];
         screen.InitialiseNewLobby(forTutorial: false, selectedHeroId: null, opponentName: null);
         screen.BeginCountdown(lobby, completed.Add);
@@ -26,6 +32,28 @@ public sealed class LobbyFormationTests : IDisposable
         shell.Wait(1);
         completed.Count.ShouldBe(1);
         screen.IsCountingDown().ShouldBeTrue();
+    }
+
+    [Fact]
+    public void ARepeatedStatusDoesNotStartTheCountdownAgain()
+    {
+        var screen = shell.UI.LobbyFormationScreen!;
+        shell.StartPractice();
+        shell.WaitUntil(() => screen.CountdownTimeLeft < 4);
+
+        RepeatStatus();
+        screen.CountdownTimeLeft!.Value.ShouldBeLessThan(4);
+
+        shell.WaitForBoard();
+        RepeatStatus();
+        shell.UI.CurrentScreen.ShouldBeNull();
+
+        void RepeatStatus()
+        {
+            var view = shell.Player.Lobbies.GetFormationView(LobbyType.Private)!;
+            shell.Player.Do(() => shell.UI.GetController<ClientLobbyFormationController>().OnLobbyUpdated(LobbyType.Private, view));
+            shell.Wait(0.5);
+        }
     }
 
     [Fact]
@@ -54,8 +82,10 @@ public sealed class LobbyFormationTests : IDisposable
         shell.CurrentSequence.ShouldBeNull();
     }
 
-    [Fact]
-    public void AChallengeThatWaitsForTheFriendCanBeCancelled()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EitherSideCanCancelAChallengeThatWaits(bool playerCancels)
     {
         var view = new FormingLobbyView
         {
@@ -67,9 +97,15 @@ public sealed class LobbyFormationTests : IDisposable
         shell.WaitFor<ClientLobbyFormationUI>();
         shell.Shows("Waiting for Bob").ShouldBeTrue();
 
-        shell.Press("Cancel");
+        if (playerCancels)
+            shell.Press("Cancel");
         view.Status = FormingLobbyStatus.Cancelled;
         controller.OnLobbyUpdated(LobbyType.Challenge, view);
+        if (!playerCancels)
+        {
+            shell.WaitForDialog("Match cancelled");
+            shell.Press("OK");
+        }
 
         shell.WaitFor<ClientMainMenuUI>();
         shell.Dialog.IsShown.ShouldBeFalse();

@@ -52,6 +52,8 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Press("Rematch");
         shell.ClickThroughSequences();
         shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Player.Do(() => shell.UI.LobbyFormationScreen!.OnRematchDeclined(new LobbyId("an earlier match")));
+        shell.Wait(1);
         shell.Shows("Waiting for Bob").ShouldBeTrue();
 
         if (playerCancels)
@@ -192,7 +194,51 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Player.Get(static () => PlayingSounds.Count("FoundGamePing")).ShouldBe(1);
         shell.Dialog.IsShown.ShouldBeFalse();
         shell.WaitUntil(() => Status == FormingLobbyStatus.Cancelled);
-        shell.Find("Play");
+
+        // The welcome to ranked play is shown once.
+        shell.StartSearch(MatchmakingType.Ranked);
+        shell.ShownSequences.ShouldBe(["RANKED"]);
+    }
+
+    [Fact]
+    public void ALobbyThatIsCancelledUnderAReadyPlayerLeadsToTheMenu()
+    {
+        FindMatch(MatchmakingType.Casual);
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        shell.WaitFor<ClientLobbyFormationUI>();
+
+        shell.Player.Do(() => shell.Player.Lobbies.CancelFormation(LobbyType.Matchmade));
+
+        shell.WaitFor<ClientMainMenuUI>();
+    }
+
+    [Fact]
+    public void NoPracticeStartsWhileAFoundMatchWaits()
+    {
+        FindMatch(MatchmakingType.Casual);
+        shell.Open<ClientPlayAIUI>();
+
+        shell.Press("Aunt Tenterhook");
+
+        shell.WaitForDialog("Cannot create new match");
+        shell.Press("OK");
+        shell.WaitFor<ClientMainMenuUI>();
+        Status.ShouldBe(FormingLobbyStatus.WaitingDecks);
+    }
+
+    [Fact]
+    public void AFailedSearchDoesNotEndThePracticeMatch()
+    {
+        StartPracticeDuringSearch();
+        var view = new FormingLobbyView { Status = FormingLobbyStatus.Failed };
+        shell.Player.Do(() => shell.UI.GetController<ClientLobbyFormationController>().OnLobbyUpdated(LobbyType.Matchmade, view));
+
+        shell.WaitForDialog("Failed to join match");
+        shell.Press("OK");
+        shell.Wait(1);
+
+        shell.UI.IsInGame.ShouldBeTrue();
     }
 
     [Fact]
@@ -203,19 +249,26 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Player.Get(static () => PlayingSounds.Count("FoundGamePing")).ShouldBe(1);
     }
 
-    [Fact]
-    public void TheSearchGoesOnWhenTheOpponentDeclines()
+    /// <summary>A prompt that stayed would run out, and cancel the new search.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheSearchGoesOnWhenTheOpponentDeclines(bool isPlayerReady)
     {
         FindMatch(MatchmakingType.Ranked);
-        shell.Press("Ready!");
-        shell.ChooseFirstDeck();
-        shell.WaitFor<ClientLobbyFormationUI>();
+        if (isPlayerReady)
+        {
+            shell.Press("Ready!");
+            shell.ChooseFirstDeck();
+            shell.WaitFor<ClientLobbyFormationUI>();
+        }
 
         bob.Do(() => bob.Lobbies.CancelFormation(LobbyType.Matchmade));
         shell.WaitForDialog("Matchmaking failed");
         shell.Press("OK");
 
         shell.WaitFor<ClientMainMenuUI>();
+        shell.Cluster.Advance(MatchmakingPopover.ReadySeconds);
         Status.ShouldBe(FormingLobbyStatus.Forming);
         shell.Player.Lobbies.GetFormationView(LobbyType.Matchmade)!.MatchmakingType.ShouldBe(MatchmakingType.Ranked);
     }
