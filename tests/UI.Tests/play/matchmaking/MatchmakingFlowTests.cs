@@ -58,7 +58,7 @@ public sealed class MatchmakingFlowTests : IDisposable
 
         if (playerCancels)
         {
-            shell.Press("Cancel");
+            shell.Type(Key.Escape);
             shell.WaitUntil(() => declined.Contains(lobbyId));
         }
         else
