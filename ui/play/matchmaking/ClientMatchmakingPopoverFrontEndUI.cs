@@ -136,6 +136,13 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         if (hasSucceeded)
             next?.Invoke();
         else
-            PopupDialog.ShowDialogOneButton("Matchmaking failed", "Sorry, we failed to join that match. Please try again.", "OK");
+            PopupDialog.ShowDialogOneButton("Matchmaking failed", "Sorry, we failed to join that match. Please try again.", "OK", TryAgain);
+    }
+
+    /// <summary>The deck list calls back only once, so its button would do nothing from now on.</summary>
+    private void TryAgain()
+    {
+        if (Lobby?.Status == FormingLobbyStatus.WaitingDecks && ClientUI.Instance.CurrentScreen is ClientSelectDeckUI)
+            ChooseDeck();
     }
 }

@@ -16,7 +16,7 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
 
     protected bool IsRanked => Lobby?.MatchmakingType == MatchmakingType.Ranked;
 
-    private FormingLobbyView? Lobby => lobbyManagerClient.Value?.GetFormationView(LobbyType.Matchmade);
+    protected FormingLobbyView? Lobby => lobbyManagerClient.Value?.GetFormationView(LobbyType.Matchmade);
 
     /// <summary>Takes the popover away without an answer.</summary>
     public void ClearPopup()

@@ -201,6 +201,25 @@ public sealed class MatchmakingFlowTests : IDisposable
     }
 
     [Fact]
+    public void ADeckThatWasRefusedCanBeChosenAgain()
+    {
+        FindMatch(MatchmakingType.Casual);
+        shell.Press("Ready!");
+        shell.WaitFor<ClientSelectDeckUI>();
+
+        // The server refuses so many changes in a row, and admits further ones a little later.
+        for (var i = 0; i < 40; i++)
+            shell.Player.Do(() => shell.Player.Lobbies.SetPlayerDeck(LobbyType.Matchmade, "unknown", static _ => { }));
+        shell.ChooseFirstDeck();
+        shell.WaitForDialog("Matchmaking failed");
+        shell.Press("OK");
+        shell.Wait(1);
+
+        shell.Press("Play");
+        shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
     public void ALobbyThatIsCancelledUnderAReadyPlayerLeadsToTheMenu()
     {
         FindMatch(MatchmakingType.Casual);
