@@ -57,6 +57,32 @@ public sealed class LobbyFormationTests : IDisposable
     }
 
     [Fact]
+    public void AMatchThatCannotBeJoinedLeadsToTheMenu()
+    {
+        shell.FailsOnErrors = false; // The server logs that it does not know the lobby.
+        Report(LobbyType.Private, FormingLobbyStatus.Started);
+
+        shell.WaitForDialog("Failed to join match");
+        shell.Press("OK");
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.WaitUntil(static () => !ClientUI.IsPreGameLoadingScreenActive());
+    }
+
+    [Fact]
+    public void ADialogAboutAFailedLobbyDoesNotEndTheNextOne()
+    {
+        Report(LobbyType.Private, FormingLobbyStatus.Failed);
+        shell.WaitForDialog("Failed to join match");
+        Report(LobbyType.Private, FormingLobbyStatus.Forming);
+
+        shell.Press("OK");
+        shell.Wait(1);
+
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
     public void ADisconnectDuringTheCountdownDoesNotStrandThePlayer()
     {
         shell.StartPractice();
@@ -87,20 +113,13 @@ public sealed class LobbyFormationTests : IDisposable
     [InlineData(false)]
     public void EitherSideCanCancelAChallengeThatWaits(bool playerCancels)
     {
-        var view = new FormingLobbyView
-        {
-            Status = FormingLobbyStatus.WaitingDecks,
-            matchedPlayers = [new() { isCurrentPlayer = true, isReady = true }, new() { displayName = "Bob" }],
-        };
-        var controller = shell.UI.GetController<ClientLobbyFormationController>();
-        controller.OnLobbyUpdated(LobbyType.Challenge, view);
+        Report(LobbyType.Challenge, FormingLobbyStatus.WaitingDecks);
         shell.WaitFor<ClientLobbyFormationUI>();
         shell.Shows("Waiting for Bob").ShouldBeTrue();
 
         if (playerCancels)
             shell.Press("Cancel");
-        view.Status = FormingLobbyStatus.Cancelled;
-        controller.OnLobbyUpdated(LobbyType.Challenge, view);
+        Report(LobbyType.Challenge, FormingLobbyStatus.Cancelled);
         if (!playerCancels)
         {
             shell.WaitForDialog("Match cancelled");
@@ -112,4 +131,16 @@ public sealed class LobbyFormationTests : IDisposable
     }
 
     public void Dispose() => shell.Dispose();
+
+    /// <summary>Has the client see a status of a lobby that the server does not know.</summary>
+    private void Report(LobbyType type, FormingLobbyStatus status)
+    {
+        var view = new FormingLobbyView
+        {
+            Status = status,
+            lobbyId = "unknown",
+            matchedPlayers = [new() { isCurrentPlayer = true, isReady = true }, new() { displayName = "Bob" }],
+        };
+        shell.Player.Do(() => shell.UI.GetController<ClientLobbyFormationController>().OnLobbyUpdated(type, view));
+    }
 }
