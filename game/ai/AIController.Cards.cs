@@ -113,7 +113,8 @@ public partial class AIController
     )
     {
         var opponent = Opponent(owner);
-        var (rivals, rivalOffence) = (0f, 0f);
+        var rivals = 0f;
+        var rivalOffence = 0f;
         foreach (var buff in opponent.m_BuffsInPlay)
         {
             rivals += buff.AIValue;

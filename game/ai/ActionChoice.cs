@@ -73,7 +73,8 @@ public sealed class ActionChoice
     /// <summary>Scores every hand card. Returns the total damage of the combos or of the other cards, whichever is higher.</summary>
     private int ScoreHand()
     {
-        var (byActions, byCombos) = (0, 0);
+        var byActions = 0;
+        var byCombos = 0;
         foreach (var card in new CardList(state.m_Hand))
         {
             log.LogThought($"    <============> Test playing card : {card}");

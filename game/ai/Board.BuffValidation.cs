@@ -156,7 +156,8 @@ public sealed partial class Board
         private void ResetSimulation()
         {
             card.ClearDamageHealMods();
-            player.state.health = other.state.health = NeutralHealth;
+            player.state.health = NeutralHealth;
+            other.state.health = NeutralHealth;
         }
 
         private float Net(EffectType effect)

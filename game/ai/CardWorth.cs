@@ -12,15 +12,15 @@ public sealed record CardWorth(float AtOnce, float Later, float[] Corners)
 
     public float Utility { get; private init; } = 1;
 
-    /// <summary>Estimates a card by simulating it in a <see cref="Rehearsal"/>.</summary>
+    /// <summary>Estimates a card by simulating it in a <see cref="CardSimulation"/>.</summary>
     public static CardWorth Of(CardAsset card)
     {
         if (card.IsHero)
             return new CardWorth(0, 0, [0]);
-        var (atOnce, later) = Rehearsal.Played(card);
+        var (atOnce, later) = CardSimulation.Played(card);
         var corners = new float[card.IsLingering ? Math.Max(1, card.NumCorners) : 1];
         for (var i = 0; i < corners.Length && card.IsLingering; i++)
-            corners[i] = Math.Max(0, Rehearsal.InPlay(card, i).Total);
+            corners[i] = Math.Max(0, CardSimulation.InPlay(card, i).Total);
 
         var all = atOnce + later;
         var offence = Math.Max(0, all.Offence);

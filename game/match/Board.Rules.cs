@@ -141,12 +141,12 @@ public sealed partial class Board
             version += player.state.m_Items.Version + player.state.m_BuffsInPlay.Version;
             effects |= player.state.InPlayIndex.Effects;
         }
-        var sayers =
+        var relevantEffects =
             EffectIndex.BitOf(EffectType.Dormancy)
             | EffectIndex.BitOf(EffectType.BuffsDontRotate)
             | EffectIndex.BitOf(EffectType.Bespoke, BespokeEffectType.MimickingMudlings);
-        var anyoneHasASay = (effects & sayers) != 0;
-        if (version == dormancyVersion && !anyoneHasASay && SkipsIdlePasses)
+        var hasRelevantEffect = (effects & relevantEffects) != 0;
+        if (version == dormancyVersion && !hasRelevantEffect && SkipsIdlePasses)
             return;
 
         using var unrecorded = EventLog.Pause();
@@ -155,14 +155,14 @@ public sealed partial class Board
         {
             foreach (var player in players)
                 player.state.ResetDormancy();
-            if (anyoneHasASay || !SkipsIdlePasses)
+            if (hasRelevantEffect || !SkipsIdlePasses)
                 ApplyDormancyEffects();
         }
         finally
         {
             m_ProcessingDormancy = false;
         }
-        dormancyVersion = anyoneHasASay ? -1 : version;
+        dormancyVersion = hasRelevantEffect ? -1 : version;
     }
 
     public void HandleMimicking()
@@ -201,10 +201,10 @@ public sealed partial class Board
     internal void RunEffectsOfType(Player first, EffectType type, BespokeEffectType bespoke = BespokeEffectType.None)
     {
         var wanted = EffectIndex.BitOf(type, bespoke);
-        var anyone = false;
+        var mayReact = false;
         foreach (var player in players)
-            anyone |= (player.state.InPlayIndex.Effects & wanted) != 0;
-        if (TrySkipPass(mayReact: anyone))
+            mayReact |= (player.state.InPlayIndex.Effects & wanted) != 0;
+        if (TrySkipPass(mayReact))
             return;
         var pass = new SpecificEffectInfo(type, bespoke) { m_TriggeringPlayer = first };
         ProcessAllPlayersCards(ref pass, ProcessTriggeringPlayer: true);

@@ -149,7 +149,8 @@ public sealed partial class Player
     public void ProcessNewCard(CardInPlay _CardInPlay, bool ManualPlay)
     {
         var card = _CardInPlay;
-        state.HealCardJustPlayed = state.CardJustPlayed = card;
+        state.HealCardJustPlayed = card;
+        state.CardJustPlayed = card;
         using (board.EventLog.Indent())
         {
             var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
@@ -166,7 +167,8 @@ public sealed partial class Player
             var after = new SpecificEffectInfo(card, TriggerType.PostPlayedCard, 0) { m_TriggeringPlayer = this };
             board.ProcessAllPlayersCards(ref after, ProcessTriggeringPlayer: true);
         }
-        state.HealCardJustPlayed = state.CardJustPlayed = null;
+        state.HealCardJustPlayed = null;
+        state.CardJustPlayed = null;
     }
 
     public ComboFlags SetElementAccessComboFlags()

@@ -26,10 +26,10 @@ public sealed partial class Player
     /// <summary>Takes the buffs that have turned past their last corner out of play.</summary>
     public void HandleExpiredBuffs()
     {
-        var anyone = false;
+        var hasExpired = false;
         foreach (var buff in state.m_BuffsInPlay)
-            anyone |= buff.HasExpired();
-        if (!anyone)
+            hasExpired |= buff.HasExpired();
+        if (!hasExpired)
             return;
 
         var before = new CardList(state.m_BuffsInPlay);
@@ -72,7 +72,8 @@ public sealed partial class Player
         var card = _CardInPlay;
         Log($"{this} using ability {card.Name}");
         board.EventLog.LogAbilityEvent(ID, card, card.IsBuff ? UICardLocation.Bufflane : UICardLocation.Hero, state.m_TurnInfo);
-        card.CancelFurtherProcessing = card.HasBeenCancelled = false;
+        card.CancelFurtherProcessing = false;
+        card.HasBeenCancelled = false;
         card.ActionedCategory = card.GetAbilityType(AbilityIndex);
         card.AttackRecipient = this;
         if (card.ActionedCategory == CardCategory.Attack)

@@ -138,7 +138,8 @@ public sealed partial class Player
             board.HandleWinnerLoser(StartFromActivePlayer: false);
         state.m_AttackersSinceLastTurn.Clear();
         state.m_BuffRemoversSinceLastTurn.Clear();
-        state.m_TurnInfo.LargestDamageReceivedSinceLastTurn = state.m_TurnInfo.TotalDamageReceivedSinceLastTurn = 0;
+        state.m_TurnInfo.LargestDamageReceivedSinceLastTurn = 0;
+        state.m_TurnInfo.TotalDamageReceivedSinceLastTurn = 0;
         state.CurrentPhase = Phase.None;
         state.TurnsPlayed++;
         FlushEvents();
@@ -236,16 +237,16 @@ public sealed partial class Player
 
     private bool AutoRotate()
     {
-        var anyone = false;
+        var hasRotated = false;
         foreach (var buff in state.m_BuffsInPlay)
         {
             buff.HasActedOnEntry = false;
             if (!buff.AutoRotate())
                 continue;
             board.EventLog.LogRotateEvent(ID, buff);
-            anyone = true;
+            hasRotated = true;
         }
-        return anyone;
+        return hasRotated;
     }
 
     /// <summary>Asks the seat for one action and performs it.</summary>
@@ -277,7 +278,10 @@ public sealed partial class Player
         var count = NumCardsDrawable(ClearAllHeroBuffs: false);
         var (restricted, unrestricted) = turn.ActionsLeft;
         if (state.IsRestricted(RestrictionType.OnlyOneActionPerTurn))
-            (restricted, unrestricted) = (unrestricted < 1 ? 1 : 0, Math.Min(unrestricted, 1));
+        {
+            restricted = unrestricted < 1 ? 1 : 0;
+            unrestricted = Math.Min(unrestricted, 1);
+        }
         if (!board.IsScripted)
             SetRemainingActions(restricted, unrestricted, count);
         turn.Log(this);

@@ -29,4 +29,8 @@ public sealed class ProgressionConfig : Asset
     public required XPCurve cardCurve { get; init; }
 
     public int maximumStamps { get; init; } = 3;
+
+    /// <summary>Returns the chest that a player gets for reaching a total level.</summary>
+    public CurrencyAsset GetLevelUpChest(int totalLevel) =>
+        totalLevel == 5 || totalLevel % 10 == 0 ? megaLevelUpChestCurrency : basicLevelUpChestCurrency;
 }

@@ -9,14 +9,16 @@ public ref struct MatchText
 
     public MatchText(int literalLength, int formattedCount, Player player, out bool isWanted)
     {
-        IsWanted = isWanted = player.board.EventLog.WritesText;
+        isWanted = player.board.EventLog.WritesText;
+        IsWanted = isWanted;
         if (isWanted)
             text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }
 
     public MatchText(int literalLength, int formattedCount, EventLog log, out bool isWanted)
     {
-        IsWanted = isWanted = log.Writer is not null;
+        isWanted = log.Writer is not null;
+        IsWanted = isWanted;
         if (isWanted)
             text = new DefaultInterpolatedStringHandler(literalLength, formattedCount, CultureInfo.InvariantCulture);
     }

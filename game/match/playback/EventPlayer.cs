@@ -83,7 +83,12 @@ public sealed partial class EventPlayer : Framework.MonoSingleton<EventPlayer>
         private int cardID;
         private double timeStamp;
 
-        public void Set(SyncableEvent e) => (playerID, cardID, timeStamp) = (e.Player, e.CardID, Now);
+        public void Set(SyncableEvent e)
+        {
+            playerID = e.Player;
+            cardID = e.CardID;
+            timeStamp = Now;
+        }
 
         public float TimeShown => (float)(Now - timeStamp);
 

@@ -16,9 +16,9 @@ public partial class AIController
     {
         if (!HidesAsPerson)
             return;
-        var mood = Random.FloatValue();
+        var roll = Random.FloatValue();
         var delay = Random.Range(0.5f, 1f);
-        var emote = mood switch
+        var emote = roll switch
         {
             < 0.25f => Emote.WellPlayed,
             < 0.5f => Emote.GoodGame,

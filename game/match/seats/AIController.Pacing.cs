@@ -1,24 +1,24 @@
 /// <summary>How long an AI seems to think, and what it does meanwhile. All times are seconds.</summary>
 public partial class AIController
 {
-    private const float AtOnce = 0.01f;
-    private const float DelayForPerson = 30;
-    private const float LongestSelection = 15;
-    private const float LongSelection = 10;
+    private const float InstantSeconds = 0.01f;
+    private const float ReplacementActionSeconds = 30;
+    private const float MaxSelectionSeconds = 15;
+    private const float LongSelectionSeconds = 10;
 
     /// <param name="numCards">The more there is to choose, the longer it takes.</param>
     internal float GetAISelectionDelay(int numCards)
     {
         if (!HidesAsPerson)
-            return AtOnce;
+            return InstantSeconds;
         var delay = Random.Range(1f, 3f) + Math.Max(numCards, 0) * Random.Range(1f, 1.5f);
-        return delay > LongSelection ? Random.Range(LongSelection, Math.Min(delay, LongestSelection)) : delay;
+        return delay > LongSelectionSeconds ? Random.Range(LongSelectionSeconds, Math.Min(delay, MaxSelectionSeconds)) : delay;
     }
 
     private float ActionDelay()
     {
         if (WasRealPlayer)
-            return DelayForPerson;
+            return ReplacementActionSeconds;
         if (!m_CasualMatch)
             return 0;
         if (m_ChosenAction.m_Score > ActionChoice.KillingScore)
@@ -39,7 +39,7 @@ public partial class AIController
             yield return Engine.Wait.Seconds(pause);
             if ((left -= pause) <= 0)
                 break;
-            pause = Fidget();
+            pause = TouchSomething();
             yield return Engine.Wait.Seconds(pause);
             left -= pause;
         }
@@ -47,26 +47,26 @@ public partial class AIController
     }
 
     /// <summary>Touches something on the board, as a thinking player would. Returns how long that takes, in seconds.</summary>
-    private float Fidget()
+    private float TouchSomething()
     {
         var theirs = state.Owner.board.GetTarget(state.Owner).state.m_BuffsInPlay;
-        var mood = Random.FloatValue();
-        if (mood < 0.05f)
+        var roll = Random.FloatValue();
+        if (roll < 0.05f)
         {
             SendHeroInteraction(Random.Range(0, 1));
             return Random.Range(0.5f, 1f);
         }
-        if (mood < 0.1f && state.m_BuffsInPlay.Count > 0)
+        if (roll < 0.1f && state.m_BuffsInPlay.Count > 0)
         {
             SendBuffInteraction(1, OneOf(state.m_BuffsInPlay));
             return Random.Range(1f, 3f);
         }
-        if (mood < 0.2f && theirs.Count > 0)
+        if (roll < 0.2f && theirs.Count > 0)
         {
             SendBuffInteraction(0, OneOf(theirs));
             return Random.Range(1f, 2f);
         }
-        if (mood < 0.4f && state.m_Hand.Count > 0)
+        if (roll < 0.4f && state.m_Hand.Count > 0)
         {
             SendCardInteraction();
             return Random.Range(1f, 3f);

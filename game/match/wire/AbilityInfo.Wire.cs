@@ -6,5 +6,9 @@ public sealed partial class AbilityInfo : NetworkSerialisable
         writer.Write(m_Enabled);
     }
 
-    public void Deserialise(NetworkReader reader) => (m_Type, m_Enabled) = ((AbilityType)reader.ReadByte(), reader.ReadBoolean());
+    public void Deserialise(NetworkReader reader)
+    {
+        m_Type = (AbilityType)reader.ReadByte();
+        m_Enabled = reader.ReadBoolean();
+    }
 }

@@ -6,5 +6,9 @@ public sealed partial class ComboPaymentResult : NetworkSerialisable
         writer.Write(Cancelled);
     }
 
-    public void Deserialise(NetworkReader reader) => (Payment, Cancelled) = (reader.ReadList<int>(), reader.ReadBoolean());
+    public void Deserialise(NetworkReader reader)
+    {
+        Payment = reader.ReadList<int>();
+        Cancelled = reader.ReadBoolean();
+    }
 }

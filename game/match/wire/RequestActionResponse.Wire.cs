@@ -14,5 +14,9 @@ public sealed class RequestActionResponse(Player.ActionType action, int data) : 
         writer.Write(Data);
     }
 
-    public void Deserialise(NetworkReader reader) => (Action, Data) = ((Player.ActionType)reader.ReadByte(), reader.ReadInt32());
+    public void Deserialise(NetworkReader reader)
+    {
+        Action = (Player.ActionType)reader.ReadByte();
+        Data = reader.ReadInt32();
+    }
 }

@@ -21,5 +21,9 @@ public sealed class SyncableCard : NetworkSerialisable, ICard
         writer.Write(AssetID);
     }
 
-    public void Deserialise(NetworkReader reader) => (ID, AssetID) = (reader.ReadByte(), reader.ReadInt32());
+    public void Deserialise(NetworkReader reader)
+    {
+        ID = reader.ReadByte();
+        AssetID = reader.ReadInt32();
+    }
 }

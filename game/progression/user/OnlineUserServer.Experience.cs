@@ -37,7 +37,7 @@ public sealed partial class OnlineUserServer
 
         var totalLevelAfter = GetTotalLevel();
         for (var level = totalLevelBefore + 1; level <= totalLevelAfter; level++)
-            inventory.Grant(level == 5 || level % 10 == 0 ? config.megaLevelUpChestCurrency : config.basicLevelUpChestCurrency);
+            inventory.Grant(config.GetLevelUpChest(level));
 
         var orderLevel = GetOrderLevel(order);
         leaderboards.SendOrderLevelUpdate(order);

@@ -8,7 +8,11 @@ public sealed class CardBehaviour
     public CardEffectContainer[] m_Effects
     {
         get;
-        init => (field, Index) = (value, EffectIndex.Of(value));
+        init
+        {
+            field = value;
+            Index = EffectIndex.Of(value);
+        }
     } = [];
 
     public CardCornerContainer m_CornerInfo { get; init; } = new();
@@ -45,7 +49,11 @@ public sealed class CardCorner
     public CardEffectContainer[] m_CornerEffects
     {
         get;
-        init => (field, Index) = (value, EffectIndex.Of(value));
+        init
+        {
+            field = value;
+            Index = EffectIndex.Of(value);
+        }
     } = [];
 
     public CardAbilityContainer[] m_CornerAbilities { get; init; } = [];

@@ -11,6 +11,7 @@ public static partial class CardEffectProcessor
     )
     {
         var chosen = info.m_ExcludeSelf ? player.board.GetTarget(player) : player.SelectHero(card);
-        card.AttackRecipient = card.RestrictionRecipient = chosen;
+        card.AttackRecipient = chosen;
+        card.RestrictionRecipient = chosen;
     }
 }

@@ -177,12 +177,17 @@ public sealed partial class CardInPlay : IBuffCard
     /// <summary>Clears the card's state. Called whenever it moves between hand, deck, discard pile and play.</summary>
     public void Reset()
     {
-        CancelFurtherProcessing = HasBeenCancelled = HasMadeBuffsDormant = CantBeRotated = false;
+        CancelFurtherProcessing = false;
+        HasBeenCancelled = false;
+        HasMadeBuffsDormant = false;
+        CantBeRotated = false;
         m_CornerRotation = 0;
-        PreviousStoreID = StoreID = -1;
+        PreviousStoreID = -1;
+        StoreID = -1;
         ClearDormancy();
         m_CardStore?.Clear();
-        m_WhoCanRemove = m_WhoCanReturn = 0;
+        m_WhoCanRemove = 0;
+        m_WhoCanReturn = 0;
         m_RecipientList.Clear();
         m_MimickedCard = null;
     }
@@ -191,8 +196,12 @@ public sealed partial class CardInPlay : IBuffCard
 
     public void ClearDamageHealMods()
     {
-        DamageIncreases = HealIncreases = DamageReductions = HealReductions = 0;
-        DamageCapped = DamageImmunised = false;
+        DamageIncreases = 0;
+        HealIncreases = 0;
+        DamageReductions = 0;
+        HealReductions = 0;
+        DamageCapped = false;
+        DamageImmunised = false;
     }
 
     /// <summary>Stores a card under this one. The caller must remove it from its zone.</summary>

@@ -236,10 +236,10 @@ public sealed partial class PlayerState
         if (_Card.AttackRecipient is { } recipient)
             return !recipient.state.CheckForRestriction(RestrictionType.CannotBeAttacked)
                 || Refuse(_Card, ActionAbility, "The target can't be attacked.", ShowFeedback);
-        var anyone = false;
+        var hasTarget = false;
         foreach (var other in Board.Targets(owner, _Card, TargetType.Others, owner))
-            anyone |= !other!.state.CheckForRestriction(RestrictionType.CannotBeAttacked);
-        return anyone || Refuse(_Card, ActionAbility, "There are no attackable targets.", ShowFeedback);
+            hasTarget |= !other!.state.CheckForRestriction(RestrictionType.CannotBeAttacked);
+        return hasTarget || Refuse(_Card, ActionAbility, "There are no attackable targets.", ShowFeedback);
     }
 
     private bool Refuse(CardInPlay card, string actionOrAbility, string message, bool showFeedback)

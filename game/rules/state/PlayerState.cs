@@ -122,10 +122,13 @@ public sealed partial class PlayerState(Player owner)
     /// <summary>Clears what was recorded since the last turn. Called when the player's turn starts.</summary>
     public void ForgetLastTurn()
     {
-        m_LastDrawnCard = HealCardJustPlayed = CardJustPlayed = null;
+        m_LastDrawnCard = null;
+        HealCardJustPlayed = null;
+        CardJustPlayed = null;
         m_CardsDiscardedSinceLastTurn.Clear();
         m_CardsPlayedThisTurn.Clear();
-        CardHasLeftHandThisTurn = m_AICorvaneUsedAbility = false;
+        CardHasLeftHandThisTurn = false;
+        m_AICorvaneUsedAbility = false;
         foreach (var buff in m_BuffsInPlay)
         {
             buff.BuffPhaseConditionProcessed = false;

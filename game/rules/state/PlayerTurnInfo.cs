@@ -69,7 +69,10 @@ public sealed class PlayerTurnInfo
     /// <summary>Resets the state of the other players. What they did in their own turn is kept.</summary>
     public void ResetOutOfTurn()
     {
-        HealingReceivedThisTurn = LargestDamageReceivedThisTurn = TotalDamageReceivedThisTurn = CardsDrawnThisTurn = 0;
+        HealingReceivedThisTurn = 0;
+        LargestDamageReceivedThisTurn = 0;
+        TotalDamageReceivedThisTurn = 0;
+        CardsDrawnThisTurn = 0;
         HasRemovedABuffThisTurn = false;
         m_BuffsRemovedThisTurn.Clear();
         m_BuffsExpiredThisTurn.Clear();
@@ -122,7 +125,8 @@ public sealed class PlayerTurnInfo
 
     public void PlayCombo()
     {
-        m_RemainingRestrictedActions = m_RemainingUnrestrictedActions = 0;
+        m_RemainingRestrictedActions = 0;
+        m_RemainingUnrestrictedActions = 0;
         ComboPlayedThisTurn = true;
     }
 

@@ -19,9 +19,6 @@ public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence
 
     private static XPCurve orderXPCurve => ProgressionConfig.Instance.orderCurve;
 
-    /// <summary>Whether the chest for reaching a total level is the mega chest.</summary>
-    public static bool IsMegaChestLevel(int totalLevel) => totalLevel == 5 || totalLevel % 10 == 0;
-
     /// <summary>Closes the sequence: at once while bars are still filling.</summary>
     public void Stop()
     {
@@ -143,7 +140,8 @@ public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence
 
     private void CelebrateLevel(Order order, int totalLevel)
     {
-        var isMega = IsMegaChestLevel(totalLevel);
+        var config = ProgressionConfig.Instance;
+        var isMega = config.GetLevelUpChest(totalLevel) == config.megaLevelUpChestCurrency;
         playerLevel.Text = totalLevel.ToString(CultureInfo.InvariantCulture);
         chestIcon.Sprite = World.Get<UISprites>()[isMega ? "chest-mega" : "chest"];
         chestText.Text = isMega ? "Mega Chest!" : "Loot Chest!";

@@ -2,7 +2,7 @@
 /// Estimates a card's value by simulation: two average heroes trade average attacks, once with the card and once without. So
 /// authors need not guess values, and the AI can judge a new effect as soon as the rules implement it.
 /// </summary>
-internal sealed class Rehearsal
+internal sealed class CardSimulation
 {
     private const int Rounds = 5;
     private const int Health = 18;
@@ -11,15 +11,15 @@ internal sealed class Rehearsal
     /// <summary>The cards of the simulation. Thorns give effects a buff to rotate, increase, copy and remove.</summary>
     private const string CardsJson = """
         [
-            { "id": 1, "name": "Blow", "type": "Attack", "element": "Any", "effects": { "Damage": 5 } },
-            { "id": 2, "name": "Cure", "type": "Defend", "element": "Any", "effects": { "Heal": 5 } },
+            { "id": 1, "name": "Attack", "type": "Attack", "element": "Any", "effects": { "Damage": 5 } },
+            { "id": 2, "name": "Heal", "type": "Defend", "element": "Any", "effects": { "Heal": 5 } },
             { "id": 3, "name": "Thorn", "type": "Buff", "element": "Any", "effects": { "if": { "Phase": "Buff" }, "do": { "Damage": "corner", "target": "Target" } },
                 "corners": [{ "value": 1 }, { "value": 1 }, { "value": 1 }, { "value": 1 }] }
         ]
         """;
 
-    private static readonly CardAsset[] Cards = [.. CardFiles.Parse(CardsJson, "rehearsal", out _)];
-    private static readonly Worth Baseline = new Rehearsal(null, 0).PlayRounds();
+    private static readonly CardAsset[] Cards = [.. CardFiles.Parse(CardsJson, "simulation", out _)];
+    private static readonly Worth Baseline = new CardSimulation(null, 0).PlayRounds();
 
     private readonly Board board = new()
     {
@@ -30,12 +30,13 @@ internal sealed class Rehearsal
     };
     private readonly Actor actor = new();
 
-    private Rehearsal(CardAsset? asset, int corner, bool isInHand = false)
+    private CardSimulation(CardAsset? asset, int corner, bool isInHand = false)
     {
         board.EventLog.KeepsEvents = false;
         board.Controllers.AddRange([actor, new Actor { ID = 1 }]);
         board.CreatePlayers();
-        var (mine, theirs) = (CreateState(asset), CreateState(null));
+        var mine = CreateState(asset);
+        var theirs = CreateState(null);
         if (asset is not null)
         {
             if (isInHand)
@@ -57,7 +58,10 @@ internal sealed class Rehearsal
 
     /// <summary>Returns the remaining value of a card that is in play at a corner, without that corner's immediate effect.</summary>
     public static Worth InPlay(CardAsset asset, int corner) =>
-        WithOrWithoutAbility(asset, usesAbility => new Rehearsal(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds());
+        WithOrWithoutAbility(
+            asset,
+            usesAbility => new CardSimulation(asset, corner) { actor = { UsesAbility = usesAbility } }.PlayRounds()
+        );
 
     /// <summary>Returns a card's immediate value when it is played, and its value over the following rounds.</summary>
     public static (Worth AtOnce, Worth Later) Played(CardAsset asset)
@@ -67,20 +71,20 @@ internal sealed class Rehearsal
             asset,
             usesAbility =>
             {
-                var rehearsal = new Rehearsal(asset, 0, isInHand: true) { actor = { UsesAbility = usesAbility } };
-                atOnce = rehearsal.Play();
-                return rehearsal.PlayRounds();
+                var simulation = new CardSimulation(asset, 0, isInHand: true) { actor = { UsesAbility = usesAbility } };
+                atOnce = simulation.Play();
+                return simulation.PlayRounds();
             }
         );
         return (atOnce, later);
     }
 
-    private static Worth WithOrWithoutAbility(CardAsset asset, Func<bool, Worth> rehearse)
+    private static Worth WithOrWithoutAbility(CardAsset asset, Func<bool, Worth> simulate)
     {
-        var idle = rehearse(false) - Baseline;
+        var idle = simulate(false) - Baseline;
         if ((asset.m_CardBehaviour.m_Tags & CardTags.CardHasAnAbility) == 0)
             return idle;
-        var inUse = rehearse(true) - Baseline;
+        var inUse = simulate(true) - Baseline;
         return inUse.Total > idle.Total ? inUse : idle;
     }
 
@@ -116,8 +120,8 @@ internal sealed class Rehearsal
     /// <summary>Creates a player's state. Its hero has access to the card's element.</summary>
     private static PlayerStateAsset CreateState(CardAsset? asset)
     {
-        var blow = Cards[0];
-        var cure = Cards[1];
+        var attack = Cards[0];
+        var heal = Cards[1];
         var thorn = Cards[2];
         var hero = new CardAsset
         {
@@ -137,7 +141,7 @@ internal sealed class Rehearsal
             buffs = [new(thorn, 0)],
         };
 
-        List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([blow, cure], times).SelectMany(static pair => pair)];
+        List<CardAsset> Repeat(int times) => [.. Enumerable.Repeat<CardAsset[]>([attack, heal], times).SelectMany(static pair => pair)];
     }
 
     /// <summary>Attacks and heals on alternate turns, then uses an ability of the card instead of drawing.</summary>
