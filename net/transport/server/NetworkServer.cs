@@ -203,8 +203,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     {
         if (!currentConnections.TryGetValue(connectionId, out var connection))
         {
-            // Normal for the rest of the frame in which a connection was dropped.
-            if (anonymousLogLines.TryTake())
+            // What a client has sent before it is dropped can still arrive until CloseDropped.
+            var isBeingClosed = connectionsToDrop.Any(dropped => dropped.ConnectionId == connectionId);
+            if (!isBeingClosed && anonymousLogLines.TryTake())
                 logger.LogError($"({connectionId}) Received data event for missing connection.");
             return;
         }

@@ -85,8 +85,11 @@ public sealed class ServerTests : IDisposable
     {
         var (ada, ben) = (network.Join(), network.Join());
         using var _ = network.World.Enter();
+        ada.Do<Diary>(static diary => diary.Name(diary.NetworkEntity));
+        network.Step();
         ada.OnServer.Disconnect(DisconnectReason.DISCONNECT_ALL);
         network.Step(2);
+        network.Errors.ShouldBeEmpty();
         ben.Client.IsConnected.ShouldBeTrue();
         NetworkEventReceiver.Instance.CountConnections(network.Server.SocketId).ShouldBe(1);
     }
