@@ -70,6 +70,7 @@ public abstract class RelayTest : IDisposable
         var lobbyId = FormRankedLobby(adasDeck, bobsDeck);
         Ada.TryJoinMatch(lobbyId).ShouldBeTrue();
         Bob.TryJoinMatch(lobbyId).ShouldBeTrue();
+        Ada.WaitForBoard();
         Bob.WaitForBoard();
         return lobbyId;
     }
