@@ -9,9 +9,9 @@ namespace Desktop;
 internal sealed partial class DesktopPlatform(World world) : Platform
 {
     /// <summary>Below the shortest time after which any system turns its screen off.</summary>
-    private const double SecondsBetweenNudges = 50;
+    private const double SecondsBetweenResets = 50;
 
-    private double nextNudge;
+    private double nextReset;
 
     public override string ClipboardText
     {
@@ -30,16 +30,20 @@ internal sealed partial class DesktopPlatform(World world) : Platform
     /// <summary>Called once a frame. Resets the screen saver's idle timer at intervals while the display must stay awake.</summary>
     public void Update()
     {
-        if (!StaysAwake || world.Clock.RealTime < nextNudge)
+        if (!StaysAwake || world.Clock.RealTime < nextReset)
             return;
-        nextNudge = world.Clock.RealTime + SecondsBetweenNudges;
+        nextReset = world.Clock.RealTime + SecondsBetweenResets;
         const uint DisplayIsNeeded = 2;
         if (OperatingSystem.IsWindows())
+        {
             SetThreadExecutionState(DisplayIsNeeded);
-        else if (OperatingSystem.IsMacOS())
-            Start(new ProcessStartInfo("caffeinate") { ArgumentList = { "-u", "-t", "60" } });
-        else
-            Start(new ProcessStartInfo("xdg-screensaver") { ArgumentList = { "reset" } });
+            return;
+        }
+        var program = OperatingSystem.IsMacOS()
+            ? new ProcessStartInfo("caffeinate") { ArgumentList = { "-u", "-t", "60" } }
+            : new ProcessStartInfo("xdg-screensaver") { ArgumentList = { "reset" } };
+        if (!Start(program))
+            nextReset = double.PositiveInfinity; // A missing program is logged once, not at every interval.
     }
 
     private bool Start(ProcessStartInfo program)
