@@ -12,7 +12,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
     private const int MouseButtons = 3;
 
     /// <summary>Ranges of keys that have the same order in Raylib's enumeration and in the engine's.</summary>
-    private static readonly (KeyboardKey From, Key To, int Count)[] Runs =
+    private static readonly (KeyboardKey From, Key To, int Count)[] KeyRanges =
     [
         (KeyboardKey.A, Key.A, 26),
         (KeyboardKey.Zero, Key.Digit0, 10),
@@ -91,7 +91,7 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
 
     private static Key? ToKey(KeyboardKey key)
     {
-        foreach (var (from, to, count) in Runs)
+        foreach (var (from, to, count) in KeyRanges)
             if (key >= from && key < from + count)
                 return to + (key - from);
         return null;

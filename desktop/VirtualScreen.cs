@@ -33,7 +33,7 @@ public static partial class VirtualScreen
         {
             throw new WindowException("A virtual screen needs the program Xvfb (Debian package xvfb)", missing);
         }
-        server.ErrorDataReceived += static (_, _) => { }; // read on, or a talkative server would wait for us forever
+        server.ErrorDataReceived += static (_, _) => { }; // discard the output: a full pipe would block the server
         server.BeginErrorReadLine();
         var number = server.StandardOutput.ReadLine() ?? throw new WindowException("The virtual screen did not start");
 

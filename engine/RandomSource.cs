@@ -6,7 +6,9 @@ namespace Engine;
 /// </summary>
 public sealed class RandomSource : Random
 {
-    private const int Grains = 1 << 24; // as many as a real between 0 and 1 can tell apart
+    /// <summary>The number of equal steps between 0 and 1 that a float can represent.</summary>
+    private const int FloatSteps = 1 << 24;
+
     private readonly Lock gate = new();
     private readonly Random source;
 
@@ -22,7 +24,7 @@ public sealed class RandomSource : Random
     public bool IsSeeded { get; }
 
     /// <summary>Returns a random number from <paramref name="min"/> to <paramref name="max"/>, both included.</summary>
-    public float Between(float min, float max) => min + (max - min) * Next(Grains + 1) / Grains;
+    public float Between(float min, float max) => min + (max - min) * Next(FloatSteps + 1) / FloatSteps;
 
     public override int Next() => Next(int.MaxValue);
 
@@ -45,7 +47,7 @@ public sealed class RandomSource : Random
             return source.NextInt64(minValue, maxValue);
     }
 
-    public override float NextSingle() => (float)Next(Grains) / Grains;
+    public override float NextSingle() => (float)Next(FloatSteps) / FloatSteps;
 
     public override double NextDouble()
     {

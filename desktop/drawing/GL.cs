@@ -166,7 +166,7 @@ internal static unsafe partial class GL
     private static nint Find(string name, Assembly assembly, DllImportSearchPath? path)
     {
         if (name != Library)
-            return 0; // found the usual way
+            return 0; // lets .NET search as usual
         var file =
             OperatingSystem.IsWindows() ? "opengl32.dll"
             : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"

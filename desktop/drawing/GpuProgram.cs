@@ -19,7 +19,7 @@ internal sealed unsafe partial class GpuProgram
         layout(location = 2) in vec2 first;
         layout(location = 3) in vec2 second;
         out vec2 uv0;
-        flat out vec2 uv1; // interpolated, a packed value would lose its last bits
+        flat out vec2 uv1; // flat: interpolation would change the last bits of packed values
         out vec2 corner;
         out vec4 tint;
         uniform mat4 view;
@@ -154,9 +154,9 @@ internal sealed unsafe partial class GpuProgram
 
     private static void SetFloats(int location, Vector4 value, int size)
     {
-        const int FloatVector = 0; // followed by those of two, three and four
+        const int OneFloat = 0; // Raylib's types for two, three and four floats are the next numbers.
         if (location >= 0)
-            Rlgl.SetUniform(location, &value, FloatVector + size - 1, 1);
+            Rlgl.SetUniform(location, &value, OneFloat + size - 1, 1);
     }
 
     private static void SetSlot(int location, int slot)

@@ -280,7 +280,7 @@ public sealed class Renderer : IRenderer, IDisposable
     private void Apply((Blend Blend, bool UsesDepth, MaskUse Mask, byte Level, Rect? Clip) wanted)
     {
         set = wanted;
-        GL.Disable(GL.CullFace); // a card shows its back
+        GL.Disable(GL.CullFace); // cards are seen from both sides
         GL.Enable(GL.ProgramPointSize);
         GL.Enable(GL.BlendTest);
         switch (wanted.Blend)

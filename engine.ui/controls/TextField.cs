@@ -263,7 +263,7 @@ public class TextField : Control, IPointerClick, IDrag
             typed = Cut(typed, Math.Max(0, Limit - rest));
         var changed = Text[..from] + typed + Text[to..];
         if (Accepted(changed) != changed)
-            return; // a second point, a minus in the middle
+            return; // such as a second decimal point
 
         // The caret moves first, so that a handler that rewrites the text can place it.
         MoveCaret(from + typed.Length, selects: false);

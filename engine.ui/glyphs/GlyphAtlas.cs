@@ -43,7 +43,7 @@ public sealed class GlyphAtlas
     private static float Rounded(float size)
     {
         if (!(size >= 1))
-            return 1; // also for what is no number
+            return 1; // also for NaN
         var step = Math.Max(0.25f, MathF.Pow(2, MathF.Floor(MathF.Log2(size)) - 5));
         return MathF.Round(size / step) * step;
     }

@@ -95,7 +95,7 @@ public abstract class Graphic : Drawable
         if (!ReceivesPointer || !IsLive || Inherited.Canvas is { IsShown: false })
             return false;
         if (camera is null && !IsWithin(new Bounds(pixel, pixel)))
-            return false; // the quick answer for nearly all
+            return false; // a cheap test that excludes most graphics
         var rect = this.Rect;
         if (!rect.TryGetLocalPoint(pixel, camera, out var point) || !rect.Local.Contains(point) || !Covers(point))
             return false;

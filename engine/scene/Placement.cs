@@ -15,7 +15,7 @@ public class Placement
 
     public SceneObject Object { get; private set; } = null!;
 
-    public Placement? Parent => Object?.Parent?.Placement; // asked before it is on an object, there is none
+    public Placement? Parent => Object?.Parent?.Placement; // null until the placement is on an object
 
     public virtual Vector3 LocalPosition
     {

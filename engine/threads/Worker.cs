@@ -35,7 +35,7 @@ public sealed class Worker
     public void Stop()
     {
         isStopped = true;
-        Interlocked.MemoryBarrier(); // with the one below: either this sees the sleeper, or the sleeper sees the stop
+        Interlocked.MemoryBarrier(); // pairs with the one in OnSleep: this thread sees the sleeper, or the sleeper sees isStopped
         sleeper?.Wake(null);
     }
 

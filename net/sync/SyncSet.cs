@@ -87,7 +87,7 @@ public class SyncSet<T>(bool isServer, bool disableElementCallbacksOnInitialSync
         switch (reader.ReadEnum<SyncDictionaryOperationType>())
         {
             case SyncDictionaryOperationType.Set:
-                reader.ReadInt32(); // the value has its hash code itself
+                reader.ReadInt32(); // the hash code, which follows from the value
                 ReadEntry(reader);
                 break;
             case SyncDictionaryOperationType.Remove:

@@ -191,7 +191,7 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         var simulator = World.Application.IsDevelopmentBuild ? ClientNetworkConfig.Instance.Simulator : null;
         ConnectionId = Transport.Connect(SocketId, address, port, simulator, out var error);
         if (error == NetworkError.Ok)
-            return; // an event tells how it goes on
+            return; // HandleConnectionEvent gets the result
         logger.LogWarning($"({ClientId}): Client Connect errored with code {error}");
         Finish(error, null);
     }
@@ -206,7 +206,7 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     public void HandleConnectionEvent(int connectionId, NetworkError error)
     {
         if (connectionId != ConnectionId)
-            return; // an attempt that was given up
+            return; // an earlier attempt, given up since
         if (error == NetworkError.Ok)
         {
             logger.Log($"({ClientId}): Connected to server with connectionId {connectionId}");

@@ -97,7 +97,7 @@ public sealed class UdpRelay : IDisposable
         }
         catch (SocketException)
         {
-            // a datagram that cannot go is one more that is lost
+            // Datagrams may get lost, so the peers can deal with it.
         }
     }
 
