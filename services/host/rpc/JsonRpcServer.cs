@@ -17,6 +17,7 @@ public sealed class JsonRpcServer : MainThreadWebSocketBehaviour<JObject>
     private readonly HandlerTable<RequestHandler> requestHandlers = new("request");
     private readonly HashSet<string> verifiedClients = [];
     private readonly HashSet<string> refusedClients = [];
+    private readonly RateLimiter refusalLogLines = new(burst: 10, refillSeconds: 60);
     private readonly NetworkEnvironment networkEnvironment;
 
     public JsonRpcServer(NetworkEnvironment networkEnvironment)
@@ -171,9 +172,10 @@ public sealed class JsonRpcServer : MainThreadWebSocketBehaviour<JObject>
             if (verifiedClients.Add(sessionId))
                 SessionVerified?.Invoke(sessionId, parameters!);
         }
-        else if (refusedClients.Add(sessionId))
+        else if (refusedClients.Add(sessionId) && refusalLogLines.TryTake())
         {
-            // Logged once per session, and only with a name that is ours and is not the key, as the monitor's is.
+            // A stranger can open hundreds of sessions a second. The name is logged only if it is ours and not the key, as the
+            // monitor's is.
             var isSafeToLog = name == networkEnvironment.name && name != networkEnvironment.key;
             logger.LogError($"JsonRpcServer: Invalid network environment name/key supplied: {(isSafeToLog ? name : SecretMask.Hidden)}");
         }

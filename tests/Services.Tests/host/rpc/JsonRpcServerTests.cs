@@ -45,6 +45,15 @@ public class JsonRpcServerTests : HostTest
         Ask(peer, "getAccessKey").ShouldContainKey("result");
     }
 
+    [Fact]
+    public void StrangersCannotFillTheLog()
+    {
+        for (var i = 0; i < 30; i++)
+            ConnectToServices(server, verifies: false).Verify("test", "wrong");
+        Cluster.Step();
+        Cluster.Errors.Count.ShouldBeInRange(1, 10);
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("")]
