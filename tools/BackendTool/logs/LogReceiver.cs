@@ -53,7 +53,11 @@ public sealed class LogReceiver : Component
         _ = Task.Run(AcceptAsync);
     }
 
-    protected override void OnDestroyed() => listener.Dispose();
+    protected override void OnDestroyed()
+    {
+        listener.Dispose();
+        Files.Close();
+    }
 
     /// <summary>Parses a datagram without its size field.</summary>
     /// <exception cref="ArgumentOutOfRangeException">A length points outside the datagram.</exception>

@@ -9,12 +9,20 @@ public sealed partial class TopicFiles(string folder)
 
     private readonly Lock gate = new();
     private readonly HashSet<string> topics = [];
+    private bool isClosed;
 
     /// <summary>Returns the messages in a topic's current file.</summary>
     public string[] ReadLines(string topic)
     {
         lock (gate)
             return File.Exists(PathOf(topic)) ? File.ReadAllLines(PathOf(topic)) : [];
+    }
+
+    /// <summary>Waits for a message that is being written, and refuses those that follow.</summary>
+    public void Close()
+    {
+        lock (gate)
+            isClosed = true;
     }
 
     /// <summary>Appends a message. Returns false if the topic is no plain name, or is one too many.</summary>
@@ -26,7 +34,7 @@ public sealed partial class TopicFiles(string folder)
 
         lock (gate)
         {
-            if (topics.Count >= MaxTopics && !topics.Contains(topic))
+            if (isClosed || (topics.Count >= MaxTopics && !topics.Contains(topic)))
                 return false;
             topics.Add(topic);
 
