@@ -78,6 +78,21 @@ public class CardArtTests
     }
 
     [Fact]
+    public void AStarterDeckIsPicturedWithItsHero()
+    {
+        var decks = JArray
+            .Parse(File.ReadAllText("content/cards/decks/orders.json"))
+            .ToDictionary(deck => $"deck-{deck["name"]}".ToLowerInvariant());
+        var pictures = Data.Load("content/art/collages.json").Properties().Where(picture => decks.ContainsKey(picture.Name)).ToList();
+        pictures.Count.ShouldBe(6);
+        foreach (var picture in pictures)
+        {
+            var hero = CardsWhere("name", (string)decks[picture.Name]["hero"]!).Single();
+            picture.Value["items"]!.Select(item => (string)item["picture"]!).ShouldContain($"cards/{hero}", picture.Name);
+        }
+    }
+
+    [Fact]
     public void OnlyMythicCardsHaveTheirRays() =>
         cards
             .Where(card => card.Value.Mythic)
