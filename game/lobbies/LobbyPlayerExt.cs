@@ -60,7 +60,7 @@ public static class LobbyPlayerExt
     public static bool InPrivateMode(this LobbyPlayer player, MatchmakingType matchmakingType) =>
         (matchmakingType != MatchmakingType.None && player.IsAIPlayer()) || (player.GetMetaDataValue<bool?>(PrivateModeKey) ?? true);
 
-    /// <summary>Returns the name that others see. An AI that a search found draws a new one on every call.</summary>
+    /// <summary>Returns the name that others see. An AI that a search found passes for a person.</summary>
     public static string GetPublicName(this LobbyPlayer player, MatchmakingType matchmakingType)
     {
         if (!player.IsAIPlayer())
@@ -68,7 +68,7 @@ public static class LobbyPlayerExt
         if (
             matchmakingType != MatchmakingType.None
             && NamesConfigManager.Instance.Config is { } names
-            && names.TryGetRandomAIName(out var name)
+            && names.TryGetRandomAIName(player.displayName?.SequenceId ?? 0, out var name)
         )
             return name;
         return player.GetDeck()?.Hero.frontFacingName ?? "";

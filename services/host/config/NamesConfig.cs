@@ -9,10 +9,11 @@ public sealed class NamesConfig
     [JsonProperty("aiNames")]
     public List<string>? AINames { get; set; }
 
-    /// <summary>Returns false if there are no names.</summary>
-    public bool TryGetRandomAIName([NotNullWhen(true)] out string? name)
+    /// <summary>Returns the name that belongs to a random number, or false if there are no names.</summary>
+    /// <param name="number">Keep it for as long as the AI must keep its name.</param>
+    public bool TryGetRandomAIName(int number, [NotNullWhen(true)] out string? name)
     {
-        name = AINames.IsNullOrEmpty() ? null : AINames[World.Current.Random.Next(AINames.Count)];
+        name = AINames.IsNullOrEmpty() ? null : AINames[(int)((uint)number % AINames.Count)];
         return name is not null;
     }
 }

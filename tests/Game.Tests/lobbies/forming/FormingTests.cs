@@ -64,6 +64,7 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         Ada.Accept(LobbyType.Matchmade);
         var lobbyId = Ada.JoinStartedMatch(LobbyType.Matchmade);
         Ada.WaitForBoard();
+        Server.Matches.Single().Board!.Board.Controllers.Select(static seat => seat.Name).ShouldContain(opponent.displayName);
         Server.Matches.Single().Board!.Board.m_AIProfile.Name.ShouldBe("LongQueue_Hard");
         Ada.PlayToEnd().matchmakingType.ShouldBe(MatchmakingType.Casual);
 

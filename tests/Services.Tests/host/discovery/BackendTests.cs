@@ -54,7 +54,7 @@ public class BackendTests : HostTest
             Cluster.StartBackend();
         var server = Cluster.StartServer();
         Cluster.Step(3);
-        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(out _)).ShouldBeTrue();
+        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(0, out _)).ShouldBeTrue();
         Cluster.Errors.ShouldBeEmpty();
     }
 
@@ -70,7 +70,7 @@ public class BackendTests : HostTest
         Cluster.Step(3);
         links.All.Single().Notify("updateNamesConfig", version, JObject.Parse(parameters));
         Cluster.Step();
-        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(out _)).ShouldBe(keepsNames);
+        server.Get(() => NamesConfigManager.Instance.Config!.TryGetRandomAIName(0, out _)).ShouldBe(keepsNames);
     }
 
     private static long IdOf(TestServer server) => server.Services.DiscoveryService!.GetOurInstanceId();
