@@ -59,6 +59,9 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
         Dismiss();
     }
 
+    /// <summary>The player may have been away, and would otherwise wonder where the search has gone.</summary>
+    protected override void OnTimeUp() => Toasts.Show("Time ran out, so your match was declined", "time");
+
     protected override void OnStarted()
     {
         // It was cleared while it waited for another popover to slide out.

@@ -83,6 +83,9 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
 
     protected abstract void Decline();
 
+    /// <summary>Runs before <see cref="Decline"/> if the player has not answered.</summary>
+    protected virtual void OnTimeUp() { }
+
     protected override void OnUpdate()
     {
         timerVfx.IsActive = timerRunning;
@@ -91,6 +94,7 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
         var elapsed = Clock.RealTime - timerStarted;
         if (elapsed >= acceptancePeriod)
         {
+            OnTimeUp();
             DeclineWrapper();
             return;
         }

@@ -159,6 +159,7 @@ public sealed class MatchmakingFlowTests : IDisposable
 
         Status.ShouldBe(FormingLobbyStatus.Cancelled);
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
+        shell.Shows("Time ran out, so your match was declined").ShouldBeTrue();
     }
 
     [Theory]
