@@ -67,12 +67,12 @@ public sealed partial class UIMissionSlot : Component
         foreach (var original in rewards.Where(static reward => reward.Object.IsActive))
         {
             var copy = new UIMissionSlotReward();
-            completedMissionRewardPopup.Add(copy.Build()).Placement.Position = original.Placement.Position;
-            copy.Placement.LocalScale = activeMissionRewardPanel.Placement.LocalScale;
+            completedMissionRewardPopup.Add(copy.Build());
             copy.Refresh(original.reward);
             copy.rewardAmountText.Text = $"+ {original.reward.rewardAmount}";
             copies.Add(copy);
         }
+        UIMissionSlotReward.Arrange(copies);
         return copies;
     }
 
@@ -100,15 +100,10 @@ public sealed partial class UIMissionSlot : Component
         activeMissionProgress.Text = $"{mission.progressCount}/{type.targetAmount}";
         progressBar.Value = (float)mission.progressCount / Math.Max(1, type.targetAmount);
 
-        var count = Math.Min(type.rewards.Length, rewards.Length);
-        activeMissionRewardPanel.Placement.LocalScale = new Vector3(count > 2 ? 0.7f : 1);
-        foreach (var (index, item) in rewards.Index())
-        {
-            item.Object.IsActive = false;
-            if (index >= count)
-                continue;
-            item.Refresh(type.rewards[index]);
-            item.Rect.AnchoredPosition = new Vector2((index - (count - 1) / 2f) * UIMissionSlotReward.Width, 0);
-        }
+        foreach (var reward in rewards)
+            reward.Object.IsActive = false;
+        foreach (var (item, reward) in rewards.Zip(type.rewards))
+            item.Refresh(reward);
+        UIMissionSlotReward.Arrange([.. rewards.Take(type.rewards.Length)]);
     }
 }
