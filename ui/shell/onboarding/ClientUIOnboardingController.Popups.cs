@@ -43,8 +43,8 @@ public sealed partial class ClientUIOnboardingController
         new(
             nameof(MenuOptionType.DeckbuilderEdit),
             "Deck Builder",
-            "Drag cards into your deck, and drag them out to remove them.",
-            "Your hero and your items decide which elements it may hold.",
+            "Your first deck keeps its cards for now.",
+            "Open your first booster. Then you can drag cards out.",
             "onboarding-deckbuilder-edit"
         ),
     ];

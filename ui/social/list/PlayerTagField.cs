@@ -6,6 +6,7 @@ internal sealed class PlayerTagField(SocialDialogs dialogs) : Component
 {
     private readonly TextField friendPuidInputField = new() { Label = new() };
     private readonly Button addButton = new();
+    private readonly Button blockButton = new();
     private string oldPuidInputField = "";
     private bool isWriting;
 
@@ -14,6 +15,7 @@ internal sealed class PlayerTagField(SocialDialogs dialogs) : Component
         friendPuidInputField.OnChange = Reformat;
         friendPuidInputField.Committed += HandleEndOfEdit;
         addButton.OnClick = OnAddFriendButtonClicked;
+        blockButton.OnClick = OnBlockFriendButtonClicked;
         return new("Tag field")
         {
             Rect = rect,
@@ -23,7 +25,7 @@ internal sealed class PlayerTagField(SocialDialogs dialogs) : Component
                 Kit.Rule(Top(1)),
                 Kit.Field("Player tag", FromTopLeft(22, 16, 226, 48), friendPuidInputField, size: 21),
                 Kit.Button("Add", FromTopLeft(254, 14, 112, 52), addButton, ButtonStyle.Gold),
-                Kit.Button("Block", FromTopLeft(368, 14, 128, 52), new Button { OnClick = OnBlockFriendButtonClicked }),
+                Kit.Button("Block", FromTopLeft(368, 14, 128, 52), blockButton),
             ],
         };
     }
@@ -53,7 +55,10 @@ internal sealed class PlayerTagField(SocialDialogs dialogs) : Component
         isWriting = false;
         friendPuidInputField.MoveCaretToEnd();
         oldPuidInputField = text;
-        addButton.IsInteractable = PuidUtils.NormalisePuid(text).Length == PuidUtils.PUID_CHARACTER_COUNT;
+
+        var isWhole = PuidUtils.NormalisePuid(text).Length == PuidUtils.PUID_CHARACTER_COUNT;
+        addButton.IsInteractable = isWhole;
+        blockButton.IsInteractable = isWhole;
     }
 
     private void HandleEndOfEdit(string text)

@@ -41,8 +41,10 @@ public sealed class PriceView : Component
         Amount.Rect.Width = Amount.PreferredWidth;
         FormerAmount.Rect.Width = FormerAmount.PreferredWidth;
         var x = -Width / 2;
-        foreach (var rect in (ReadOnlySpan<RectPlacement>)[Icon.Rect, Amount.Rect, FormerAmount.Rect])
+        foreach (var rect in (ReadOnlySpan<RectPlacement>)[Icon.Rect, FormerAmount.Rect, Amount.Rect])
         {
+            if (rect == FormerAmount.Rect && FormerAmount.Text.Length == 0)
+                continue;
             rect.AnchoredPosition = new Vector2(x + rect.Width / 2, 0);
             x += rect.Width + Gap;
         }
