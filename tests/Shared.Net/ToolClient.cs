@@ -1,10 +1,35 @@
-/// <summary>Connects the client of a command-line tool to a server in another process on this machine.</summary>
+/// <summary>Helps a command-line tool to talk over the network with another process on this machine.</summary>
 public static class ToolClient
 {
     /// <summary>Each attempt lasts about three seconds.</summary>
     private const int MaxAttempts = 40;
 
     private const int DisconnectedExitCode = 3;
+
+    /// <summary>Simulates a bad network in both directions.</summary>
+    public static ClientNetworkConfig SimulateBadNetwork(int delayMilliseconds, float lossPercentage) =>
+        new()
+        {
+            useSimulator = true,
+            minInDelay = delayMilliseconds,
+            maxInDelay = delayMilliseconds,
+            minOutDelay = delayMilliseconds,
+            maxOutDelay = delayMilliseconds,
+            packetLossPercentage = lossPercentage,
+        };
+
+    /// <summary>Quits the world when standard input ends, so that the process does not outlive its parent.</summary>
+    /// <param name="onLine">Gets each line of the input, in the world.</param>
+    public static void QuitAtEndOfInput(this World world, Action<string>? onLine = null) =>
+        new Thread(() =>
+        {
+            while (Console.ReadLine() is { } line)
+                world.Post(() => onLine?.Invoke(line));
+            world.Post(world.Application.Quit);
+        })
+        {
+            IsBackground = true,
+        }.Start();
 
     /// <summary>
     /// Connects, and ends the process when the connection is refused or lost. An attempt without an answer is repeated, because a

@@ -54,7 +54,7 @@ static void Serve(int number, int health)
 {
     using var world = MakeWorld();
     using var current = world.Enter();
-    var people = new SortedDictionary<int, NetworkEntity>();
+    var players = new SortedDictionary<int, NetworkEntity>();
     MatchTable? table = null;
     var server = world.AddServer(() => [new GuestServer(Sit)], port: 0);
     server.OnServerStarted += () =>
@@ -62,13 +62,13 @@ static void Serve(int number, int health)
 
     table = new MatchTable(server, new RandomEntry(number));
     table.HasLeft += static seat => Console.WriteLine($"left {seat}");
-    using var told = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+    using var logHash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
     var board = table.Board;
-    board.EventLog.Writer = (_, line) => told.AppendData(Encoding.UTF8.GetBytes(line));
+    board.EventLog.Writer = (_, line) => logHash.AppendData(Encoding.UTF8.GetBytes(line));
     board.onGameEnded += () =>
     {
         Console.WriteLine(
-            $"ended: {board.players[board.Results!.First().PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns, {Convert.ToHexString(told.GetCurrentHash())[..8]}"
+            $"ended: {board.players[board.Results!.First().PlayerID]} wins after {board.players.Sum(static player => player.state.TurnsPlayed)} turns, {Convert.ToHexString(logHash.GetCurrentHash())[..8]}"
         );
     };
     MainLoop.Run(world);
@@ -76,13 +76,13 @@ static void Serve(int number, int health)
     void Sit(NetworkEntity player, int seat)
     {
         Console.WriteLine($"sits {seat}");
-        if (people.Count == 2)
+        if (players.Count == 2)
         {
             table!.Rejoin(player, seat);
             return;
         }
-        people[seat] = player;
-        if (people.Count < 2)
+        players[seat] = player;
+        if (players.Count < 2)
             return;
         DeckAsset[] decks =
         [
@@ -100,7 +100,7 @@ static void Serve(int number, int health)
                 shuffleAndDeal = true,
             }),
         ];
-        table.Start([.. people.Values], decks, MatchmakingType.Ranked);
+        table.Start([.. players.Values], decks, MatchmakingType.Ranked);
     }
 }
 
@@ -110,24 +110,12 @@ static void Play(int port, int seat, int delay, float loss, int thinkingTime)
     using var current = world.Enter();
     world.UseRecordingBoards(() => new QuickBoard(() => thinkingTime / 1000f));
     BoardClient.onGameEnded = static () => Console.WriteLine("ended");
-    var client = world.AddClient(
-        static () => [new GuestClient()],
-        new ClientNetworkConfig
-        {
-            useSimulator = true,
-            minInDelay = delay,
-            maxInDelay = delay,
-            minOutDelay = delay,
-            maxOutDelay = delay,
-            packetLossPercentage = loss,
-        }
-    );
+    var client = world.AddClient(static () => [new GuestClient()], ToolClient.SimulateBadNetwork(delay, loss));
     client.OnPlayerCreated += player => player.Object.Get<GuestClient>()!.Sit(seat);
     client.ConnectOrExit(port);
     MainLoop.Run(world);
 }
 
-// The world quits when standard input ends, so that the process does not outlive its parent.
 static World MakeWorld(Action<string>? onInput = null)
 {
     var world = new World(new Clock(runsByItself: true) { TargetRate = FramesPerSecond });
@@ -137,14 +125,6 @@ static World MakeWorld(Action<string>? onInput = null)
             Console.Error.WriteLine(text);
     };
     world.Application.IsDevelopmentBuild = true;
-    new Thread(() =>
-    {
-        while (Console.ReadLine() is { } line)
-            world.Post(() => onInput?.Invoke(line));
-        world.Post(world.Application.Quit);
-    })
-    {
-        IsBackground = true,
-    }.Start();
+    world.QuitAtEndOfInput(onInput);
     return world;
 }

@@ -72,18 +72,7 @@ static void Serve()
 static void Play(int port, int delay, float loss)
 {
     using var world = MakeWorld();
-    var client = world.AddClient(
-        () => [new Bag(isServer: false), new PeerClient()],
-        new ClientNetworkConfig
-        {
-            useSimulator = true,
-            minInDelay = delay,
-            maxInDelay = delay,
-            minOutDelay = delay,
-            maxOutDelay = delay,
-            packetLossPercentage = loss,
-        }
-    );
+    var client = world.AddClient(() => [new Bag(isServer: false), new PeerClient()], ToolClient.SimulateBadNetwork(delay, loss));
     client.OnPlayerCreated += player => player.Object.Get<PeerClient>()!.Run(player.Object.Get<PeerClient>()!.Play());
     using var _ = world.Enter();
     client.ConnectOrExit(port);
@@ -98,13 +87,6 @@ static World MakeWorld()
     using (world.Enter())
         if (Environment.GetEnvironmentVariable("LOUD") is not null)
             Logging.OverrideLoggingLevel = LogType.Log;
-    new Thread(() =>
-    {
-        Console.In.ReadToEnd();
-        world.Post(world.Application.Quit);
-    })
-    {
-        IsBackground = true,
-    }.Start();
+    world.QuitAtEndOfInput();
     return world;
 }
