@@ -167,6 +167,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
 
     private int GetCraftingCurrencyCredit() => inventory.Value?.GetCredit(ProgressionConfig.Instance.craftingCurrency) ?? 0;
 
+    /// <summary>Runs once. A hidden item that is unlocked later appears after the next start of the game.</summary>
     private void CreateEntries()
     {
         var credit = GetCraftingCurrencyCredit();
