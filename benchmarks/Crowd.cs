@@ -85,7 +85,8 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
         if (reply.Call == RequestAction)
         {
             var action = Act(reply.Player);
-            (answer[0], answer[2]) = (1, (byte)action.Action);
+            answer[0] = 1;
+            answer[2] = (byte)action.Action;
             BinaryPrimitives.WriteInt32LittleEndian(answer[3..], action.Data);
         }
         else if (!Decisions.Contains(reply.Call))

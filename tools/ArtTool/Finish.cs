@@ -108,8 +108,8 @@ public sealed record Finish
 
         static float Light(float wanted)
         {
-            float low = 0,
-                high = 8;
+            float low = 0;
+            float high = 8;
             for (var round = 0; round < 24; round++)
             {
                 var middle = (low + high) / 2;
@@ -157,8 +157,8 @@ public sealed record Finish
         Plane newRed = red.Like(),
             newGreen = green.Like(),
             newBlue = blue.Like();
-        int width = red.Width,
-            height = red.Height;
+        int width = red.Width;
+        int height = red.Height;
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x += 8)

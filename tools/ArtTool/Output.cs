@@ -19,8 +19,8 @@ public static class Output
             coverage = picture.Open.Like();
             coverage.ForEach(at => coverage.Write(at, Clamp(1f - picture.Open.Read(at))));
         }
-        int width = (int)MathF.Round(picture.Width * unit),
-            height = (int)MathF.Round(picture.Height * unit);
+        int width = (int)MathF.Round(picture.Width * unit);
+        int height = (int)MathF.Round(picture.Height * unit);
         var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var pixels = MemoryMarshal.AsBytes(bitmap.GetPixelSpan()).ToArray();
         var columns = Shares(red.Width, width);
@@ -29,11 +29,11 @@ public static class Output
         {
             for (var x = 0; x < width; x++)
             {
-                float r = 0,
-                    g = 0,
-                    b = 0,
-                    a = 0,
-                    all = 0;
+                float r = 0;
+                float g = 0;
+                float b = 0;
+                float a = 0;
+                float all = 0;
                 for (var j = 0; j < rows[y].Weights.Length; j++)
                 for (var i = 0; i < columns[x].Weights.Length; i++)
                 {
@@ -77,10 +77,10 @@ public static class Output
         var shares = new (int, float[])[to];
         for (var i = 0; i < to; i++)
         {
-            float start = i * scale,
-                end = Math.Min(from, start + scale);
-            int first = (int)start,
-                last = Math.Min(from - 1, (int)MathF.Ceiling(end - 1e-4f) - 1);
+            float start = i * scale;
+            float end = Math.Min(from, start + scale);
+            int first = (int)start;
+            int last = Math.Min(from - 1, (int)MathF.Ceiling(end - 1e-4f) - 1);
             var weights = new float[last - first + 1];
             for (var j = 0; j < weights.Length; j++)
                 weights[j] = Math.Min(end, first + j + 1) - Math.Max(start, first + j);

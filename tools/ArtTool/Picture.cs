@@ -15,8 +15,8 @@ public sealed class Picture
         Seed = seed;
         Icons = icons;
         Transparent = transparent;
-        int w = (int)MathF.Round(width * unit),
-            h = (int)MathF.Round(height * unit);
+        int w = (int)MathF.Round(width * unit);
+        int h = (int)MathF.Round(height * unit);
         Red = new(w, h, unit);
         Green = new(w, h, unit);
         Blue = new(w, h, unit);

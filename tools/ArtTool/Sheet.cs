@@ -40,11 +40,11 @@ public static class Sheet
         for (var i = 0; i < pictures.Count; i++)
         {
             var (name, picture) = pictures[i];
-            float x = Gap + i % columns * (cellWidth + Gap),
-                y = Gap + i / columns * (cellHeight + Gap + below);
+            float x = Gap + i % columns * (cellWidth + Gap);
+            float y = Gap + i / columns * (cellHeight + Gap + below);
             var scale = Math.Min((float)cellWidth / picture.Width, (float)cellHeight / picture.Height);
-            float width = picture.Width * scale,
-                height = picture.Height * scale;
+            float width = picture.Width * scale;
+            float height = picture.Height * scale;
             var place = SKRect.Create(x + (cellWidth - width) / 2, y + (cellHeight - height) / 2, width, height);
             using var image = SKImage.FromBitmap(picture);
             canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
@@ -93,17 +93,24 @@ public static class Sheet
     public static SKBitmap Flow(IEnumerable<(string Name, SKBitmap Picture, float Scale, float[]? Border)> pictures, int width)
     {
         var placed = new List<(string Name, SKBitmap Picture, float Scale, float[]? Border, SKRect Place)>();
-        float x = Gap,
-            y = Gap,
-            tallest = 0;
+        float x = Gap;
+        float y = Gap;
+        float tallest = 0;
         foreach (var (name, picture, scale, border) in pictures)
         {
-            float w = picture.Width * scale,
-                h = picture.Height * scale;
+            var w = picture.Width * scale;
+            var h = picture.Height * scale;
             if (border is not null)
-                (w, h) = (Math.Max(w * (border[0] > 0 ? 1.8f : 1), 40), border[1] > 0 ? h * 1.3f : h);
+            {
+                w = Math.Max(w * (border[0] > 0 ? 1.8f : 1), 40);
+                h *= border[1] > 0 ? 1.3f : 1;
+            }
             if (x + Math.Max(w, 60) > width)
-                (x, y, tallest) = (Gap, y + tallest + 22, 0);
+            {
+                x = Gap;
+                y += tallest + 22;
+                tallest = 0;
+            }
             placed.Add((name, picture, scale, border, SKRect.Create(x, y, w, h)));
             x += Math.Max(w, 60) + 2 * Gap;
             tallest = Math.Max(tallest, h);

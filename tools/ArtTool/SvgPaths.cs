@@ -72,9 +72,9 @@ public static class SvgPaths
         var left = new List<string>();
         for (var i = 0; i < 10; i++)
         {
-            float y = -50 + i * 9.6f,
-                branch = 4 + i * 2.6f + random.Next() * 2.4f,
-                notch = branch * (0.42f + random.Next() * 0.14f);
+            float y = -50 + i * 9.6f;
+            float branch = 4 + i * 2.6f + random.Next() * 2.4f;
+            float notch = branch * (0.42f + random.Next() * 0.14f);
             left.Add(Point(-branch - random.Next() * 2, y + 9 + random.Next() * 3));
             left.Add(Point(-notch, y + 8));
             path.Append(Point(branch + random.Next() * 2, y + 9 + random.Next() * 3)).Append(Point(notch, y + 8));

@@ -42,7 +42,10 @@ public sealed class Comparison
                     continue;
                 differs[y * taken.Width + x] = true;
                 Count++;
-                (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x), Math.Max(top, y));
+                left = Math.Min(left, x);
+                bottom = Math.Min(bottom, y);
+                right = Math.Max(right, x);
+                top = Math.Max(top, y);
             }
         }
         if (Count > 0)

@@ -73,8 +73,8 @@ public sealed record BodyForm(Plane SvgPaths, Plane Hull, Plane Height, Plane Br
             alongY = hull.Like();
         var down = hull.Stride;
         var angle = (body.StrokeAngle ?? 0) * MathF.PI / 180;
-        float windX = MathF.Cos(angle),
-            windY = MathF.Sin(angle);
+        float windX = MathF.Cos(angle);
+        float windY = MathF.Sin(angle);
         hull.ForEach(at =>
         {
             Wide x = broad.Read(at + 1) - broad.Read(at - 1),
@@ -108,10 +108,10 @@ public sealed record BodyForm(Plane SvgPaths, Plane Hull, Plane Height, Plane Br
     private static Plane Cut(Plane full, Extent covered, int room)
     {
         // Align to the image's groups of eight pixels.
-        int left = (covered.Left - room) & ~7,
-            right = (covered.Right + room + 8) & ~7,
-            top = covered.Top - room,
-            bottom = covered.Bottom + room + 1;
+        int left = (covered.Left - room) & ~7;
+        int right = (covered.Right + room + 8) & ~7;
+        int top = covered.Top - room;
+        int bottom = covered.Bottom + room + 1;
         var piece = new Plane(right - left, bottom - top, full.Unit, left, top);
         for (var y = 0; y < piece.Height; y++)
         {
@@ -128,10 +128,10 @@ public sealed record BodyForm(Plane SvgPaths, Plane Hull, Plane Height, Plane Br
     {
         public static Extent? Of(Plane plane)
         {
-            int left = plane.Width,
-                right = -1,
-                top = plane.Height,
-                bottom = -1;
+            int left = plane.Width;
+            int right = -1;
+            int top = plane.Height;
+            int bottom = -1;
             for (var y = 0; y < plane.Height; y++)
             {
                 var row = plane.Row(y);

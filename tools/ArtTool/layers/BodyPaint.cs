@@ -77,10 +77,10 @@ public sealed class BodyPaint
         var small = body.SecondRamp is not null && body.SmallPieces > 0 ? drawn.SmallPieces(body.SmallPieces) : null;
         var figure = body.Figure ? picture.MarkFigure() : null;
         var covered = form.Covered;
-        float top = covered.Top / Unit,
-            tall = (covered.Bottom - covered.Top) / Unit + 1,
-            wide = (covered.Right - covered.Left) / Unit + 1,
-            middle = (covered.Left + covered.Right) / 2f / Unit;
+        float top = covered.Top / Unit;
+        float tall = (covered.Bottom - covered.Top) / Unit + 1;
+        float wide = (covered.Right - covered.Left) / Unit + 1;
+        float middle = (covered.Left + covered.Right) / 2f / Unit;
         WideColour rimColour = body.RimColour ?? light.Colour,
             fillColour = new Colour(0.0296f, 0.0343f, 0.0762f);
         var spots = body

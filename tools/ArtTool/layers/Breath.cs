@@ -18,9 +18,9 @@ public sealed record Breath : Fire
                 b = Points[i];
             along.Add((Mix(a[0], b[0], step / 16f), Mix(a[1], b[1], step / 16f), Mix(a[2], b[2], step / 16f)));
         }
-        float dx = Points[^1][0] - Points[0][0],
-            dy = Points[^1][1] - Points[0][1],
-            length = MathF.Sqrt(dx * dx + dy * dy);
+        float dx = Points[^1][0] - Points[0][0];
+        float dy = Points[^1][1] - Points[0][1];
+        float length = MathF.Sqrt(dx * dx + dy * dy);
         (dx, dy) = (dx / length, dy / length);
         var cover = picture.Red.Like();
         cover.ForEach(

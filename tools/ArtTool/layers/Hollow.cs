@@ -27,8 +27,8 @@ public sealed record Hollow : Layer
         var rim = Coverage.Like();
         rim.ForEach(at => rim.Write(at, 1f - Coverage.Read(at)));
         rim = rim.Blurred(Depth * unit);
-        int dx = (int)MathF.Round(ShadowX * unit),
-            dy = (int)MathF.Round(ShadowY * unit);
+        int dx = (int)MathF.Round(ShadowX * unit);
+        int dy = (int)MathF.Round(ShadowY * unit);
         var spot = Spot ?? [picture.Width / 2, picture.Height / 2, 220];
         picture.Red.ForEach(
             (at, u, v) =>

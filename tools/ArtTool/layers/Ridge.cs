@@ -51,8 +51,8 @@ public sealed record Ridge : Layer
 
     public override void Draw(Picture picture)
     {
-        int seed = picture.Seed * 13 + Seed * 101,
-            width = picture.Red.Width;
+        int seed = picture.Seed * 13 + Seed * 101;
+        int width = picture.Red.Width;
         var unit = picture.Unit;
         var light = picture.Light;
         // The outline extends past both sides, because the shading samples it there to find the slope.

@@ -16,21 +16,21 @@ public sealed record Shafts : Layer
     {
         var light = picture.Light;
         var unit = picture.Unit / Coarse;
-        int width = picture.Red.Width / Coarse + 1,
-            height = picture.Red.Height / Coarse + 1;
+        int width = picture.Red.Width / Coarse + 1;
+        int height = picture.Red.Height / Coarse + 1;
         Plane free = new(width, height, unit),
             beams = new(width, height, unit);
         for (var y = 0; y < height; y++)
         for (var x = 0; x < width; x++)
         {
-            int px = Math.Min(picture.Red.Width - 1, x * Coarse + 1),
-                py = Math.Min(picture.Red.Height - 1, y * Coarse + 1);
-            float dx = x / unit - light.X,
-                dy = y / unit - light.Y;
+            int px = Math.Min(picture.Red.Width - 1, x * Coarse + 1);
+            int py = Math.Min(picture.Red.Height - 1, y * Coarse + 1);
+            float dx = x / unit - light.X;
+            float dy = y / unit - light.Y;
             free[x, y] = picture.Open[px, py] / (1 + MathF.Pow(MathF.Sqrt(dx * dx + dy * dy) / (light.Radius * 1.3f), 3));
         }
-        float sourceX = light.X * unit,
-            sourceY = light.Y * unit;
+        float sourceX = light.X * unit;
+        float sourceY = light.Y * unit;
         beams.ForEach(
             (at, u, v) =>
             {

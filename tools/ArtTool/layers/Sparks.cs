@@ -36,8 +36,8 @@ public sealed record Sparks
         for (var i = 0; i < Count; i++)
         {
             var near = random.Next();
-            float x = Mix(within[0], within[2], random.Next()),
-                y = Mix(within[1], within[3], random.Next());
+            float x = Mix(within[0], within[2], random.Next());
+            float y = Mix(within[1], within[3], random.Next());
             var large = Blurred && near > 0.95f;
             var size = Size * (0.35f + near * near * 1.7f) * (large ? 3 : 1);
             var streak = large ? 1 : Streak;
@@ -56,10 +56,10 @@ public sealed record Sparks
                 px++
             )
             {
-                float dx = px / unit - x,
-                    dy = py / unit - y,
-                    along = (dx * cos + dy * sin) / (size * streak),
-                    aside = (dy * cos - dx * sin) / size;
+                float dx = px / unit - x;
+                float dy = py / unit - y;
+                float along = (dx * cos + dy * sin) / (size * streak);
+                float aside = (dy * cos - dx * sin) / size;
                 var square = along * along + aside * aside;
                 var glow =
                     (large ? Smooth(1.1f, 0.8f, MathF.Sqrt(square)) : MathF.Exp(-square * 1.9f) * 1.2f + 0.16f * MathF.Exp(-square * 0.42f))

@@ -38,8 +38,8 @@ public static class Noise
     public static Wide Clouds(Wide x, Wide y, int octaves, int seed)
     {
         var sum = Wide.Zero;
-        float weight = 0.5f,
-            total = 0;
+        float weight = 0.5f;
+        float total = 0;
         for (var i = 0; i < octaves; i++)
         {
             sum += Value(x, y, seed + i * 17) * weight;
@@ -56,8 +56,8 @@ public static class Noise
     {
         var sum = Wide.Zero;
         var crest = Wide.One;
-        float weight = 0.5f,
-            total = 0;
+        float weight = 0.5f;
+        float total = 0;
         for (var i = 0; i < octaves; i++)
         {
             var value = 1f - Abs(Value(x, y, seed + i * 17) * 2f - 1f);
@@ -75,8 +75,8 @@ public static class Noise
     public static Wide Jagged(Wide x, int seed, int octaves = 6)
     {
         var sum = Wide.Zero;
-        float weight = 0.5f,
-            total = 0;
+        float weight = 0.5f;
+        float total = 0;
         var row = Vector256.Create(7);
         for (var i = 0; i < octaves; i++)
         {

@@ -46,9 +46,9 @@ public static class Blur
                 }
                 for (var y = 0; y < height; y++)
                 {
-                    int enters = read.At(from, Math.Min(y + radius, height - 1)),
-                        leaves = read.At(from, Math.Max(y - radius, 0)),
-                        at = read.At(from, y);
+                    int enters = read.At(from, Math.Min(y + radius, height - 1));
+                    int leaves = read.At(from, Math.Max(y - radius, 0));
+                    int at = read.At(from, y);
                     for (var g = 0; g < groups; g++)
                     {
                         var sum = sums[g] + read.Read(enters + g * 8);
@@ -71,8 +71,8 @@ public static class Blur
         for (var left = 0; left < source.Width; left += block)
         for (int x = left, right = Math.Min(source.Width, left + block); x < right; x++)
         {
-            int to = result.At(top, x),
-                from = source.At(x, top);
+            int to = result.At(top, x);
+            int from = source.At(x, top);
             for (int y = top, bottom = Math.Min(source.Height, top + block); y < bottom; y++, from += source.Stride)
                 result[to++] = source[from];
         }

@@ -28,8 +28,8 @@ public static class Grain
                 var count = 0;
                 for (var way = -1; way <= 1; way += 2)
                 {
-                    float px = x + 0.5f,
-                        py = y + 0.5f;
+                    float px = x + 0.5f;
+                    float py = y + 0.5f;
                     for (var i = 0; i < length; i++)
                     {
                         if (px < 0 || py < 0 || px >= shape.Width || py >= shape.Height)

@@ -9,9 +9,9 @@ public static class Shapes
     public static Plane DistanceTo(this Plane shape, float reach)
     {
         var far = reach + 2;
-        int width = shape.Width,
-            height = shape.Height,
-            steps = (int)MathF.Ceiling(reach) + 1;
+        int width = shape.Width;
+        int height = shape.Height;
+        int steps = (int)MathF.Ceiling(reach) + 1;
         // First the distance within each column, squared; then the best over the neighbouring columns.
         var column = shape.Like();
         foreach (var down in (ReadOnlySpan<bool>)[true, false])
@@ -115,8 +115,8 @@ public static class Shapes
     {
         var runs = new List<(int From, int To, int Y, int Region)>();
         var joined = new List<int>();
-        int aboveFrom = 0,
-            aboveTo = 0;
+        int aboveFrom = 0;
+        int aboveTo = 0;
         for (var y = 0; y < shape.Height; y++)
         {
             var row = shape.Row(y);

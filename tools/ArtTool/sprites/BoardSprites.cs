@@ -161,9 +161,9 @@ public static class BoardSprites
                         for (var step = from; step <= 40; step++)
                         {
                             var (sin, cos) = MathF.SinCos(i / 150f * 2 * MathF.PI + way * step * 0.03f);
-                            float radius = 30 + step * 13,
-                                x = 320 + cos * radius * 1.25f,
-                                y = 120 + sin * radius;
+                            float radius = 30 + step * 13;
+                            float x = 320 + cos * radius * 1.25f;
+                            float y = 120 + sin * radius;
                             if (step == from)
                                 arc.MoveTo(x, y);
                             else

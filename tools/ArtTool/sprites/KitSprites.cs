@@ -187,8 +187,8 @@ public static class KitSprites
             size,
             picture =>
             {
-                float middle = size / 2,
-                    radius = middle - 3;
+                float middle = size / 2;
+                float radius = middle - 3;
                 if (fill is not null)
                     picture.Lay(
                         Carving.Enamel with
@@ -417,8 +417,8 @@ public static class KitSprites
                 picture.Red.ForEach(
                     (at, u, v) =>
                     {
-                        float middle = size / 2,
-                            inner = middle - reach - radius;
+                        float middle = size / 2;
+                        float inner = middle - reach - radius;
                         var outside = ring
                             ? Abs(Hypot(u - middle, v - middle) - (middle - 12)) * (1 / 11f)
                             : (Hypot(Max(Abs(u - middle) - inner, Wide.Zero), Max(Abs(v - middle) - inner, Wide.Zero)) - radius)
@@ -442,8 +442,8 @@ public static class KitSprites
                 picture.Red.ForEach(
                     (at, u, v) =>
                     {
-                        float middle = size / 2,
-                            inner = middle - reach;
+                        float middle = size / 2;
+                        float inner = middle - reach;
                         var outside = Hypot(Max(Abs(u - middle) - inner, Wide.Zero), Max(Abs(v - middle) - inner, Wide.Zero)) * (1 / reach);
                         picture.Block(at, Colour.Black, Smooth(1, 0, outside) * 0.8f);
                     }

@@ -44,8 +44,8 @@ public static class Stamps
         const int bulges = 9;
         for (var i = 0; i < bulges; i++)
         {
-            float angle = (i + random.Next() * 0.5f) * 2 * MathF.PI / bulges,
-                reach = 22 + random.Next() * 4;
+            float angle = (i + random.Next() * 0.5f) * 2 * MathF.PI / bulges;
+            float reach = 22 + random.Next() * 4;
             rim.Append(SvgPaths.Circle(40 + MathF.Cos(angle) * reach, 40 + MathF.Sin(angle) * reach, 11));
         }
         var soft = Carving.Enamel with { Ramp = wax, Gloss = 0.4f, Gain = 0.8f, Shadow = 1, ShadowSize = 2.4f };

@@ -31,9 +31,9 @@ public static class Crowd
         var third = new Filter();
         var breath = new Filter();
         breath.Tune(2400, 1);
-        double turn = 0,
-            shake = 0,
-            open = 0;
+        double turn = 0;
+        double shake = 0;
+        double open = 0;
         for (var i = 0; i < wave.Length; i++)
         {
             var part = i / (double)wave.Length;

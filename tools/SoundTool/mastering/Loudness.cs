@@ -12,8 +12,8 @@ public static class Loudness
     public static double OfShort(Track track)
     {
         var window = Wave.Samples(0.125);
-        double sum = 0,
-            loudest = 0;
+        double sum = 0;
+        double loudest = 0;
         var power = Power(track);
         for (var i = 0; i < power.Length; i++)
         {

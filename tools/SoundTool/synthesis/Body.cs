@@ -24,8 +24,8 @@ public sealed class Body(params IEnumerable<Mode> modes)
             var (sin, cos) = Math.SinCos(turn);
             sin = sin * mode.Fall;
             cos = cos * mode.Fall;
-            double x = 0,
-                y = 0;
+            double x = 0;
+            double y = 0;
             var end = Math.Min(wave.Length, force.Length + Wave.Samples(mode.Seconds * 1.3));
             for (var i = 0; i < end; i++)
             {
@@ -82,9 +82,9 @@ public sealed class Body(params IEnumerable<Mode> modes)
             heard[k] = modes[k].Gain * (k % 2 == 0 ? 1 : -1);
             give += at[k] * at[k];
         }
-        double speed = 0,
-            pressure = 0,
-            rough = 0;
+        double speed = 0;
+        double pressure = 0;
+        double rough = 0;
         for (var i = 0; i < wave.Length; i++)
         {
             if (i % ControlSamples == 0)
@@ -122,8 +122,8 @@ public sealed class Body(params IEnumerable<Mode> modes)
         {
             if (pressure <= 0)
                 return 0;
-            double low = -Math.Abs(before),
-                high = Math.Abs(before);
+            double low = -Math.Abs(before);
+            double high = Math.Abs(before);
             for (var step = 0; step < 24; step++)
             {
                 var slip = (low + high) / 2;

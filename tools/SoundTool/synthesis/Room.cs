@@ -53,8 +53,8 @@ public sealed record Room(double Metres, double Seconds, double Bright)
         {
             var left = smearLeft.Next(dry.Left[i]);
             var right = smearRight.Next(dry.Right[i]);
-            double sumLeft = 0,
-                sumRight = 0;
+            double sumLeft = 0;
+            double sumRight = 0;
             for (var k = 0; k < Paths; k++)
             {
                 var line = lines[k];

@@ -85,9 +85,13 @@ public static partial class UIHelpers
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.GetCorners(corners);
-        var (min, max) = (corners[0], corners[0]);
+        var min = corners[0];
+        var max = corners[0];
         foreach (var corner in corners)
-            (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+        {
+            min = Vector3.Min(min, corner);
+            max = Vector3.Max(max, corner);
+        }
         return Rect.FromEdges(min.X, min.Y, max.X, max.Y);
     }
 

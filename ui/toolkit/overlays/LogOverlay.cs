@@ -92,7 +92,8 @@ public sealed partial class LogOverlay : Component
 
     private void AddLog(Log log)
     {
-        (log.condition, log.stacktrace) = (Share(log.condition), Share(log.stacktrace));
+        log.condition = Share(log.condition);
+        log.stacktrace = Share(log.stacktrace);
         logsMemUsage += log.GetMemoryUsage() / Mebibyte;
         if (logsMemUsage > maxSize)
         {

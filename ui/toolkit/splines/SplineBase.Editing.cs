@@ -35,7 +35,8 @@ public partial class SplineBase
         else
         {
             var middle = (index + 0.5f) / m_SplineSegments.Length;
-            (Position, M0) = (Interpolate(middle) - Placement.Position, _CalcTangent(middle));
+            Position = Interpolate(middle) - Placement.Position;
+            M0 = _CalcTangent(middle);
         }
     }
 
@@ -63,11 +64,13 @@ public partial class SplineBase
         }
         else if (before.M1Type == MType.Linear)
         {
-            added.M0Type = added.M1Type = MType.Linear;
+            added.M0Type = MType.Linear;
+            added.M1Type = MType.Linear;
         }
         else if (NewTangent.LengthSquared() > 0.01f)
         {
-            added.M0Type = added.M1Type = MType.Broken;
+            added.M0Type = MType.Broken;
+            added.M1Type = MType.Broken;
             added.m_M0 = NewTangent * (1 - uVal);
             added.m_M1 = before.m_M1 * (1 - uVal);
             before.m_M0 = before.m_M0 * uVal;
@@ -143,7 +146,8 @@ public partial class SplineBase
         else
         {
             var end = Tangent(Index, 1);
-            (end.Type, end.Value) = (MType.Broken, Calculated(Index, 1));
+            end.Value = Calculated(Index, 1);
+            end.Type = MType.Broken;
         }
     }
 
@@ -212,12 +216,15 @@ public partial class SplineBase
         var end = Tangent(points.Length - 1, 1);
         if (arriving.IsLinear && leaving.IsLinear)
         {
-            start.Type = end.Type = MType.Linear;
-            start.Modified = end.Modified = true;
+            start.Type = MType.Linear;
+            end.Type = MType.Linear;
+            start.Modified = true;
+            end.Modified = true;
             Calculate(points.Length - 1);
             return;
         }
-        start.Type = end.Type = MType.Broken;
+        start.Type = MType.Broken;
+        end.Type = MType.Broken;
         Close(start, arriving, 0);
         Close(end, leaving, 1);
 
@@ -298,7 +305,8 @@ public partial class SplineBase
         var point = SplinePoints()[index];
         if (before.IsLinear)
         {
-            point.M0Type = point.M1Type = MType.Linear;
+            point.M0Type = MType.Linear;
+            point.M1Type = MType.Linear;
             return;
         }
         Follow(Tangent(index, 0), before);
@@ -315,14 +323,16 @@ public partial class SplineBase
     {
         tangent.Value = neighbour.Value;
         tangent.Modified = neighbour.Modified;
-        tangent.Type = neighbour.Type = MType.Smooth;
+        tangent.Type = MType.Smooth;
+        neighbour.Type = MType.Smooth;
     }
 
     private static void Join(SplineTangent tangent, SplineTangent? neighbour)
     {
         if (neighbour is { IsLinear: false })
         {
-            tangent.Type = neighbour.Type = MType.Smooth;
+            tangent.Type = MType.Smooth;
+            neighbour.Type = MType.Smooth;
             neighbour.Modified = true;
         }
         else

@@ -40,9 +40,14 @@ public partial class SplineBase
         {
             var (arriving, leaving) = (Across(i, 0), Tangent(i, 0));
             if (arriving is null)
+            {
                 Break(leaving);
+            }
             else if (arriving is { Modified: false, IsLinear: false } && leaving is { Modified: false, IsLinear: false })
-                arriving.Type = leaving.Type = SplinePoint.MType.Smooth;
+            {
+                arriving.Type = SplinePoint.MType.Smooth;
+                leaving.Type = SplinePoint.MType.Smooth;
+            }
             if (Across(i, 1) is null)
                 Break(Tangent(i, 1));
         }

@@ -43,7 +43,10 @@ public sealed partial class UISplineSprite
         }
         // The end meets the start without a seam.
         if (isClosed)
-            (m_verts[^1].Position, m_verts[^2].Position) = (m_verts[0].Position, m_verts[1].Position);
+        {
+            m_verts[^1].Position = m_verts[0].Position;
+            m_verts[^2].Position = m_verts[1].Position;
+        }
     }
 
     private void CalcCirclePositions()
