@@ -93,7 +93,7 @@ public sealed class ProcessShell : IDisposable
         var isOrdinary = type is LogType.Log;
         var isRedirected = isOrdinary ? Console.IsOutputRedirected : Console.IsErrorRedirected;
         if (isRedirected || Log.Passes(type, TerminalLogType))
-            (isOrdinary ? Console.Out : Console.Error).WriteLine(text);
+            (isOrdinary ? Console.Out : Console.Error).WriteLine(ConsoleText.Clean(text));
     }
 
     private bool Fail(string reason)
