@@ -39,8 +39,8 @@ internal sealed class UdpHost
     private readonly Dictionary<int, Peer> peers = [];
     private readonly ConnectionsPerAddress connectionsPerAddress;
 
-    // Connections that have sent nothing, oldest first. Those that have sent something since are skipped.
-    private readonly Queue<Peer> silentPeers = new();
+    /// <summary>Connections that have neither sent a packet nor logged in, oldest first.</summary>
+    private readonly LinkedList<Peer> silentPeers = [];
     private readonly Queue<Peer> readyPeers = new();
     private readonly List<Peer> peersWaitingForNextFrame = [];
     private readonly List<UdpRelay> relays = [];
@@ -137,7 +137,7 @@ internal sealed class UdpHost
         if (!peers.TryGetValue(connectionId, out var peer) || !peer.IsAnonymous)
             return;
         peer.IsAnonymous = false;
-        peer.IsSilent = false;
+        EndSilence(peer);
         connectionsPerAddress.MarkLoggedIn(peer.Address!);
     }
 
@@ -248,7 +248,7 @@ internal sealed class UdpHost
     {
         peers.Remove(peer.Id);
         peer.Link.Tag = null;
-        peer.IsSilent = false;
+        EndSilence(peer);
         if (peer.Address is not null)
             connectionsPerAddress.Remove(peer.Address, hasLoggedIn: !peer.IsAnonymous);
     }
@@ -312,9 +312,7 @@ internal sealed class UdpHost
             peer.Address = address;
             peer.IsAnonymous = true;
             connectionsPerAddress.Add(address);
-            while (silentPeers.TryPeek(out var oldest) && !oldest.IsSilent)
-                silentPeers.Dequeue();
-            silentPeers.Enqueue(peer);
+            peer.SilentNode = silentPeers.AddLast(peer);
         }
     }
 
@@ -324,17 +322,21 @@ internal sealed class UdpHost
     /// </summary>
     private bool TryReplaceSilentPeer()
     {
-        while (silentPeers.TryDequeue(out var peer))
-        {
-            if (!peer.IsSilent)
-                continue;
-            replacedThisFrame++;
-            Unregister(peer);
-            manager.DisconnectPeerForce(peer.Link); // An orderly end would send dozens of datagrams to the address.
-            Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: NetworkError.Timeout));
-            return true;
-        }
-        return false;
+        if (silentPeers.First is not { Value: var peer })
+            return false;
+        replacedThisFrame++;
+        Unregister(peer);
+        manager.DisconnectPeerForce(peer.Link); // An orderly end would send dozens of datagrams to the address.
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: NetworkError.Timeout));
+        return true;
+    }
+
+    private void EndSilence(Peer peer)
+    {
+        if (peer.SilentNode is not { } node)
+            return;
+        silentPeers.Remove(node);
+        peer.SilentNode = null;
     }
 
     private void HandlePeerEvent(Peer peer, in UdpInbox.Entry entry)
@@ -356,7 +358,7 @@ internal sealed class UdpHost
 
     private void HandlePacket(Peer peer, ArraySegment<byte> packet, byte channel, DeliveryMethod method)
     {
-        peer.IsSilent = false;
+        EndSilence(peer);
         var maxWaiting = peer.IsAnonymous ? config.Limits?.MaxWaitingPacketsBeforeLogin : config.Limits?.MaxWaitingPackets;
         var isValid = method == DeliveryMethod.ReliableOrdered && config.Check(channel, packet.Count) == NetworkError.Ok;
         if (!isValid || peer.Events.Count >= maxWaiting)
@@ -384,8 +386,8 @@ internal sealed class UdpHost
         /// <summary>Whether the peer has connected to this host and not logged in yet.</summary>
         public bool IsAnonymous { get; set; }
 
-        /// <summary>Whether the peer is connected, but has neither sent a packet nor logged in.</summary>
-        public bool IsSilent { get; set; } = true;
+        /// <summary>The peer's place in <see cref="silentPeers"/>, or null.</summary>
+        public LinkedListNode<Peer>? SilentNode { get; set; }
 
         /// <summary>Whether the peer is in <see cref="readyPeers"/> or <see cref="peersWaitingForNextFrame"/>.</summary>
         public bool IsScheduled { get; set; }
