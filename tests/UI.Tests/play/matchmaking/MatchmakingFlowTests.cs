@@ -91,6 +91,43 @@ public sealed class MatchmakingFlowTests : IDisposable
     }
 
     [Fact]
+    public void ARematchThatBothOfferStartsAtOnce()
+    {
+        var lobbyId = PlayCasualMatch();
+        shell.Press("Rematch");
+        bob.Do(() => bob.Match.OfferRematch(lobbyId));
+
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.UI.SequenceIsRunning.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void ARematchThatTheOpponentDeclinesIsNotWaitedFor()
+    {
+        var lobbyId = PlayCasualMatch();
+        shell.Press("Rematch");
+        bob.Do(() => bob.Match.DeclineRematch(lobbyId));
+
+        shell.WaitUntil(() => shell.Shows("Rematch declined"));
+        shell.ClickThroughSequences();
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
+    [Fact]
+    public void AnOfferThatIsWithdrawnIsNotAskedAbout()
+    {
+        var lobbyId = PlayCasualMatch();
+        bob.Do(() => bob.Match.OfferRematch(lobbyId));
+        shell.Find("Accept Rematch");
+
+        bob.Do(() => bob.Match.DeclineRematch(lobbyId));
+
+        shell.WaitUntil(() => !shell.Shows("Accept Rematch"));
+        shell.ClickThroughSequences().ShouldNotContain(nameof(ClientDeclineRematchUI));
+    }
+
+    [Fact]
     public void AfterTheAwardsTheRematchIsDeclinedAndTheWalletMovesAgain()
     {
         var lobbyId = PlayCasualMatch();

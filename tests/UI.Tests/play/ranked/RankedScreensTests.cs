@@ -33,8 +33,7 @@ public sealed class RankedScreensTests : IDisposable
         }
 
         screen.OnRankedMatchmakingDataUpdated(Create(LockedBracketPromotion, 120, "WL"));
-        var markers = screen.Object.GetAllInChildren<Image>().Where(static image => image.Sprite?.Name == "marker");
-        markers.Select(static marker => marker.Color).ShouldBe([new Color(0, 1, 0), new Color(1, 0, 0), Color.White]);
+        ColorsOfMarkers(screen).ShouldBe([new Color(0, 1, 0), new Color(1, 0, 0), Color.White]);
     }
 
     [Fact]
@@ -74,6 +73,36 @@ public sealed class RankedScreensTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true, 73, 75, 0.5f, "bar-green")]
+    [InlineData(false, 75, 73, 0.3f, "bar-red")]
+    public void TheBarEndsWhereTheDivisionStands(bool hasWon, int before, int after, float share, string changeBar)
+    {
+        shell.UI.RunSequence<ClientRankedProgressUI>(sequence =>
+            sequence.matchEndDigest = CreateDigest(hasWon, Create(Unlocked, before), Create(Unlocked, after))
+        );
+        shell.Wait(1);
+        EndOf(changeBar).ShouldBe(0.5f, tolerance: 0.001f);
+
+        shell.Wait(3);
+        EndOf("bar-gold").ShouldBe(share, tolerance: 0.001f);
+        EndOf(changeBar).ShouldBe(share, tolerance: 0.001f);
+
+        float EndOf(string bar) =>
+            shell.CurrentSequence!.Object.GetAllInChildren<Image>().Find(image => image.Sprite?.Name == bar)!.Rect.AnchorMax.X;
+    }
+
+    [Fact]
+    public void TheGameOfASeriesIsMarkedAfterTheEarlierOnes()
+    {
+        var digest = CreateDigest(hasWon: true, Create(LockedLeaguePromotion, 180, "LW"), Create(LockedLeaguePromotion, 180, "LWW"));
+        shell.UI.RunSequence<ClientRankedProgressUI>(sequence => sequence.matchEndDigest = digest);
+        shell.Wait(4);
+
+        var (won, lost, open) = (new Color(0, 1, 0), new Color(1, 0, 0), Color.White);
+        ColorsOfMarkers(shell.CurrentSequence!).ShouldBe([lost, won, won, open, open]);
+    }
+
+    [Theory]
     [InlineData(-1, null)]
     [InlineData(0.9, "less than an hour!")]
     [InlineData(23.9, "23 hours!")]
@@ -88,6 +117,11 @@ public sealed class RankedScreensTests : IDisposable
     }
 
     public void Dispose() => shell.Dispose();
+
+    private static IEnumerable<Color> ColorsOfMarkers(Component screen) =>
+        from image in screen.Object.GetAllInChildren<Image>()
+        where image.Sprite?.Name == "marker"
+        select image.Color;
 
     private static List<string> TextsOf(Component screen) => screen.Object.GetAllInChildren<Label>().ConvertAll(static label => label.Text);
 }

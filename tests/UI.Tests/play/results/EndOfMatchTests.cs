@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 public sealed class EndOfMatchTests : IDisposable
 {
     private readonly TestShell shell = new TestShell().StartAtMainMenu();
@@ -24,6 +26,60 @@ public sealed class EndOfMatchTests : IDisposable
     }
 
     [Theory]
+    [InlineData("stranger", true, true, "Add Friend", "Rematch")]
+    [InlineData("stranger", true, false, "Add Friend")]
+    [InlineData("stranger", false, true, "Add Friend")]
+    [InlineData("friend", true, true, "Rematch")]
+    [InlineData("private", true, true, "Rematch")]
+    public void TheButtonsFollowTheDigest(string opponent, bool allowRematch, bool showRematchOptions, params string[] expected)
+    {
+        var digest = SampleResults.Victory();
+        digest.allowRematch = allowRematch;
+        digest.playersInMatch[1].isFriend = opponent == "friend";
+        digest.playersInMatch[1].inPrivateMode = opponent == "private";
+
+        Overlay.ShowEndMatchUI(digest, showRematchOptions);
+        shell.Player.Do(() => shell.Player.Match.RematchOffered("another match"));
+        shell.Wait(0.1);
+
+        shell.Shows("Accept Rematch").ShouldBeFalse();
+        ((string[])["Add Friend", "Rematch"]).Where(shell.Shows).ShouldBe(expected);
+    }
+
+    [Fact]
+    public void TheWalletStandsStillUntilTheAwardsAreOver()
+    {
+        shell.Player.GiveDeck(PlayerMatchExt.DefaultDeckId);
+        shell.StartPractice();
+        shell.WaitForBoard();
+        shell.Forfeit();
+        shell.WaitForMatchEnd();
+        var amount = shell.UI.TopBarOverlay.GetCurrencyDisplay(ProgressionConfig.Instance.basicCurrency)!.Text;
+        var amountBefore = amount.Text;
+
+        shell.Player.Give("basiccurrency", 5);
+        amount.Text.ShouldBe(amountBefore);
+
+        shell.ClickThroughSequences();
+        amount.Text.ShouldNotBe(amountBefore);
+    }
+
+    [Theory]
+    [InlineData(true, "StingWinMountain", "CrowdCheer")]
+    [InlineData(false, "StingLose", "CrowdDisappointed")]
+    public void TheResultIsHeardAndPays(bool hasWon, params string[] sounds)
+    {
+        var digest = SampleResults.Victory();
+        digest.wasWinner = digest.awardedVictoryGold = hasWon;
+
+        Overlay.ShowEndMatchUI(digest, showRematchOptions: false);
+        shell.Wait(1);
+
+        sounds.ShouldAllBe(sound => shell.Player.Get(() => PlayingSounds.Count(sound)) == 1);
+        shell.Shows("Victory coins").ShouldBe(hasWon);
+    }
+
+    [Theory]
     [InlineData(3, "Loot Chest!")]
     [InlineData(4, "Mega Chest!")]
     [InlineData(14, "Loot Chest!")]
@@ -47,16 +103,56 @@ public sealed class EndOfMatchTests : IDisposable
     [InlineData(3, false)]
     public void TheMissionAwardClosesByItselfOnlyIfAllAreComplete(int missionCount, bool closes)
     {
-        shell.UI.RunSequence<ClientMissionAwardUI>(award =>
-        {
-            award.screenMode = ClientMissionAwardUI.ScreenMode.Complete;
-            award.missions = SampleResults.Missions()[..missionCount];
-        });
+        ShowMissions(ClientMissionAwardUI.ScreenMode.Complete, [.. SampleResults.Missions()[..missionCount]]);
 
         shell.WaitUntil(() => shell.Shows("+ "));
         shell.Cluster.Advance(10);
 
         shell.UI.SequenceIsRunning.ShouldBe(!closes);
+    }
+
+    [Fact]
+    public void ACompletedMissionCountsItsRewardUpInTheTopBar()
+    {
+        shell.Player.Give("basiccurrency", 100);
+        var mission = SampleResults.Missions()[0];
+        var reward = mission.missionType.rewards.ShouldHaveSingleItem();
+        var amount = shell.UI.TopBarOverlay.GetCurrencyDisplay((CurrencyAsset)reward.rewardType!)!.Text;
+
+        ShowMissions(ClientMissionAwardUI.ScreenMode.Complete, mission);
+        shell.WaitUntil(() => shell.Shows("+ "));
+        amount.Text.ShouldBe($"{100 - reward.rewardAmount}");
+
+        shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
+        amount.Text.ShouldBe("100");
+    }
+
+    [Fact]
+    public void NewMissionsFlyIntoTheMainMenu()
+    {
+        var badge = shell.UI.GetScreen<ClientMainMenuUI>()!.MissionsBadge;
+        var countBefore = badge.BadgeCount;
+        ShowMissions(ClientMissionAwardUI.ScreenMode.Award, [.. SampleResults.Missions()]);
+        shell.Wait(2);
+        badge.BadgeCount.ShouldBe(countBefore);
+
+        shell.Press(shell.CurrentSequence!.Object);
+        shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
+
+        badge.BadgeCount.ShouldBe(countBefore + 3);
+    }
+
+    [Fact]
+    public void AStarterDeckIsLaidOutByCostAndThenByElement()
+    {
+        foreach (var deck in World.Current.Resources.Get<AIDeckTables>()!.starterDecks)
+        {
+            var groups = ClientAwardStarterUI.GroupCards(deck).ToList();
+
+            groups.Sum(static group => group.Count).ShouldBe(deck.Deck.Count());
+            var order = groups.ConvertAll(static group => (-group.Card.CostInCards, group.Card.IsCombo ? 0 : (int)group.Card.element));
+            order.ShouldBe(order.Order());
+        }
     }
 
     [Fact]
@@ -77,6 +173,13 @@ public sealed class EndOfMatchTests : IDisposable
     }
 
     public void Dispose() => shell.Dispose();
+
+    private void ShowMissions(ClientMissionAwardUI.ScreenMode mode, params List<ActiveMission> missions) =>
+        shell.UI.RunSequence<ClientMissionAwardUI>(award =>
+        {
+            award.screenMode = mode;
+            award.missions = missions;
+        });
 
     private List<string> Show(MatchEndDigest digest)
     {
