@@ -77,6 +77,9 @@ void CheckMemory(int matchCount)
 
     using var installation = new Installation(hasClient: true);
     using var display = new XDisplay();
+
+    // The software renderer's threads keep the textures of up to 64 earlier passes, which would hide a trend of a few megabytes.
+    installation.Environment["LP_NUM_THREADS"] = "0";
     using var game = new GameProcess("play", Role.PracticePlayer, installation.Environment, display);
     game.EnterName("Wrenfield");
     var trend = new MemoryTrend();
