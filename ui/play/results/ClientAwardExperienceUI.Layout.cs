@@ -33,6 +33,8 @@ public sealed partial class ClientAwardExperienceUI
                     Tracks =
                     [
                         Fade(group, (0, 1)),
+                        Scale(orderIcon.Placement, (0, 1f)),
+                        Scale(levelText.Placement, (0, 1f)),
                         Fade(panelGroup, (0, 0), (0.6f, 0), (0.85f, 1)),
                         Move(panel.Rect, (0.6f, new(640, -580)), (0.95f, new(640, -502), Ease.Out)),
                         AwardStage.Pop(levelPlaque, 0.7f),
@@ -40,11 +42,20 @@ public sealed partial class ClientAwardExperienceUI
                     ],
                     Events = [(ResultBanner.LandSeconds, PlayWinLoseVFX)],
                 },
+                new("NextOrder")
+                {
+                    Tracks =
+                    [
+                        Scale(orderIcon.Placement, (0, 0.4f), (0.3f, 1f, Ease.OutBack)),
+                        Scale(levelText.Placement, (0, 0.8f), (0.3f, 1f, Ease.Out)),
+                    ],
+                },
                 new("LevelUp")
                 {
                     Length = 1.1f,
                     Tracks =
                     [
+                        Scale(orderIcon.Placement, (0, 1f)),
                         Scale(chest.Placement, (0, 0f), (0.25f, 1.3f, Ease.Out), (0.5f, 1f)),
                         Scale(levelText.Placement, (0, 1f), (0.12f, 1.3f), (0.45f, 1f)),
                         Scale(levelPlaque.Placement, (0, 1f), (0.12f, 1.35f), (0.45f, 1f)),

@@ -76,6 +76,8 @@ public sealed partial class ClientAwardExperienceUI : ClientUIFullScreenSequence
             ShowLevel(level, percent);
             if (index == 0)
                 yield return Play("ShowOrder");
+            else
+                animator.Play("NextOrder");
 
             // The bar gains a percent in each sixtieth of a second, whatever the frame rate.
             for (var dueSteps = 0f; percent < endPercent; dueSteps--)
