@@ -23,6 +23,24 @@ public class MissionsScreenTests
     }
 
     [Fact]
+    public void AWeeklyMissionThatArrivesAloneIsMarkedAsSeenToo()
+    {
+        using var shell = new TestShell().StartAtMainMenu(static player => player.SkipOnboarding());
+        shell.Open<ClientMissionsUI>();
+        shell.Wait(1);
+        shell.Open<ClientMainMenuUI>();
+        var tracker = shell.Player.Half<NewItemTrackerClient>();
+        shell.Player.Give("vip");
+        shell.WaitUntil(() => tracker.HasNewItems("missions"));
+
+        shell.Open<ClientMissionsUI>();
+        shell.Wait(1);
+
+        shell.Shows("VIP only").ShouldBeFalse();
+        tracker.HasNewItems("missions").ShouldBeFalse();
+    }
+
+    [Fact]
     public void EveryMissionCanBeShown()
     {
         using var shell = new TestShell();
