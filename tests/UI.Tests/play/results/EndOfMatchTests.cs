@@ -109,6 +109,8 @@ public sealed class EndOfMatchTests : IDisposable
         shell.Cluster.Advance(10);
 
         shell.UI.SequenceIsRunning.ShouldBe(!closes);
+        var paid = shell.World.FindAll<Label>().Count(static label => label.IsLive && label.Text.StartsWith("+ "));
+        paid.ShouldBe(closes ? 0 : 1, "only a complete mission pays");
     }
 
     [Fact]

@@ -90,13 +90,18 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
-    public void AnEmptyReplyCanBeClosed()
+    public void AfterAnEmptyReplyANewPackCanBeOpened()
     {
         StartOpening(packs: 1);
         Spend("booster", 1);
         Shell.Press("Open");
         Shell.Press("Close");
         Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
+
+        Player.Give("booster");
+        Shell.Press("Duskmire Booster");
+        Shell.Press("Open");
+        WaitForCards();
     }
 
     [Fact]

@@ -41,6 +41,40 @@ public class BuyingTests : StoreTest
     }
 
     [Fact]
+    public void AfterARefusalTheNewPriceCanBePaid()
+    {
+        OpenProduct("bundle-astral");
+        var buy = (Button)Shell.Find("Buy");
+        EditProduct("bundle-astral", "offers", "[]");
+        buy.Click();
+        Shell.WaitForDialog("Purchase failed");
+        Shell.Press("OK");
+
+        Shell.Press("Buy");
+
+        Shell.WaitUntil(() => Player.Credit(Coins) == 2000 - 450);
+    }
+
+    [Fact]
+    public void TheSecondPriceIsPaidInItsOwnCurrencyForOnePieceAtFirst()
+    {
+        OpenProduct("booster");
+        Shell.Press("More");
+        OpenProduct("bundle-astral");
+        BuyButtons().Count.ShouldBe(1);
+
+        Player.Give(Shards, 1000);
+        Shell.Press(BuyButtons()[1].Object);
+        Shell.Wait(1);
+
+        Shell.Shows("Transaction Complete!").ShouldBeTrue();
+        Player.Credit(Coins).ShouldBe(2000);
+        Player.Credit("booster-astral").ShouldBe(4);
+
+        List<Control> BuyButtons() => Shell.FindPressable().FindAll(static control => control.Object.Name == "Buy");
+    }
+
+    [Fact]
     public void ADoubleClickBuysOnce()
     {
         OpenProduct("booster");
@@ -54,6 +88,10 @@ public class BuyingTests : StoreTest
 
         Shell.Shows("Transaction Complete!").ShouldBeTrue();
         Player.Credit("booster").ShouldBe(1);
+
+        Shell.Type(Key.Escape);
+        Shell.Press(buy);
+        Shell.WaitUntil(() => Player.Credit("booster") == 2);
     }
 
     [Fact]
@@ -93,6 +131,9 @@ public class BuyingTests : StoreTest
         for (var press = 0; press < 5; press++)
             Shell.Press(plus);
         Shell.Shows("x 3").ShouldBeTrue();
+        Shell.Press("Fewer");
+        Shell.Shows("x 2").ShouldBeTrue();
+        Shell.Press(plus);
         Shell.Shows("Not enough").ShouldBeTrue("the price in Shards");
         Shell.Press("Buy");
         Shell.Wait(1);
