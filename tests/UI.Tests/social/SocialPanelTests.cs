@@ -36,6 +36,46 @@ public sealed class SocialPanelTests : SocialScreenTest
     }
 
     [Fact]
+    public void ATypedTagIsBlockedOnceThePlayerConfirms()
+    {
+        OpenPanel();
+        Shell.Press("Player tag");
+        foreach (var letter in Bob.Puid)
+            Shell.Type($"{letter}");
+
+        Shell.Press("Block");
+        Shell.Press("Cancel");
+        Shell.Wait(0.5);
+        Ada.FriendList.IsBlocked(Bob.Puid).ShouldBeFalse();
+
+        Shell.Press("Block");
+        Shell.Press("Block Player");
+        Shell.WaitUntil(() => Ada.FriendList.IsBlocked(Bob.Puid));
+    }
+
+    [Theory]
+    [InlineData("Cancel", true)]
+    [InlineData("Just remove", false)]
+    public void OnlyTheChosenFriendIsRemovedAndNobodyIsBlocked(string button, bool isStillFriend)
+    {
+        Ada.AddOfflineFriends(LeaderboardActivities.TotalOrderLevel, [("Absent", 0)]);
+        Ada.Befriend(Bob);
+        OpenPanel();
+        Shell.Press("Absent");
+        Shell.Find("Challenge");
+        Shell.Press("Back to list");
+
+        Shell.Press(BobName);
+        Shell.Press("Remove friend");
+        Shell.Press(button);
+        Shell.Wait(0.5);
+
+        Ada.FriendList.IsFriend(Bob.Puid).ShouldBe(isStillFriend);
+        Ada.FriendList.FriendCount.ShouldBe(isStillFriend ? 2 : 1);
+        Ada.FriendList.BlockedPlayers.ShouldBeEmpty();
+    }
+
+    [Fact]
     public void FriendsSeeEachOthersActivityAndABlockerAsOffline()
     {
         BecomeFriends();
@@ -57,9 +97,16 @@ public sealed class SocialPanelTests : SocialScreenTest
     [Fact]
     public void ARecentOpponentIsAddedFromTheirView()
     {
-        Ada.DoOnServer<FriendListServer>(lists => lists.AddRecentPlayer(Bob.ProfileId, static bob => bob.SetProperty("result", true)));
+        var rival = Shell.Cluster.StartPlayer(Shell.Server, "Rival");
+        Ada.DoOnServer<FriendListServer>(lists =>
+        {
+            lists.AddRecentPlayer(rival.ProfileId, static rival => rival.SetProperty("result", false));
+            lists.AddRecentPlayer(Bob.ProfileId, static bob => bob.SetProperty("result", true));
+        });
         OpenPanel();
         ShowList(SocialFilter.Recents);
+        Shell.Press("You lost");
+        Shell.Press("Back to list");
         Shell.Press("You won");
 
         Shell.Press("Add friend");
@@ -105,7 +152,7 @@ public sealed class SocialPanelTests : SocialScreenTest
     }
 
     [Fact]
-    public void ALogoutDuringTheSlideClosesThePanel()
+    public void ALogoutDuringTheSlideClosesThePanelUntilTheNextLogin()
     {
         Shell.Press(SocialButton.Object);
 
@@ -114,6 +161,10 @@ public sealed class SocialPanelTests : SocialScreenTest
         Shell.Wait(2 * ClientSocialPanelController.SlideSeconds);
         Panel.IsShown.ShouldBeFalse();
         Shell.Cluster.AdvanceUntil(() => SocialButton.IsInteractable);
+
+        BecomeFriends();
+        OpenPanel();
+        Shell.Find(BobName);
     }
 
     [Fact]
