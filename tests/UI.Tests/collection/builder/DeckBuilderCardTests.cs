@@ -109,6 +109,12 @@ public sealed class DeckBuilderCardTests : CollectionTest
         Shown().ShouldBe(everything.Where(static card => card.ElementMatches(Element.Astral_Solar)));
         Shell.Press("Solar");
         Shell.Press("Hero");
+        Shown().ShouldBe(everything.Where(static card => card.IsHero));
+        Shell.Press("Action");
+        Shown().ShouldBe(everything.Where(static card => card.IsAction));
+        Shell.Press("Sort");
+        Shown()[0].ShouldBe(everything.Last(static card => card is { IsAction: true, IsItem: false }));
+        Shell.Press("Sort");
         Shell.Press("Combo");
         Shown().ShouldBe(everything.Where(static card => card.IsCombo));
         Shell.Press("Astral");

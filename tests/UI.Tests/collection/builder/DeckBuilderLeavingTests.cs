@@ -95,9 +95,13 @@ public sealed class DeckBuilderLeavingTests : CollectionTest
     }
 
     [Fact]
-    public void EscapeAsksAndThenGoesOnEditing()
+    public void HomeAndEscapeAskAndThenGoOnEditing()
     {
         Edit(DeckOf("Small", starter.Hero));
+        Shell.Press("home");
+        Shell.WaitForDialog("Deck Warning");
+        Shell.Press("Continue Editing");
+        Shell.Wait(0.5);
         Shell.Type(Key.Escape);
         Shell.WaitForDialog("Deck Warning");
 

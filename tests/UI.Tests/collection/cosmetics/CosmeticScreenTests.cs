@@ -15,8 +15,11 @@ public sealed class CosmeticScreenTests : CollectionTest
         Shell.Dialog.Body.ShouldBe("Sorry, we couldn't unlock this Card Back because you don't have enough crafting currency.");
         Shell.Press("OK");
         Player.Give(Dust, 200);
+        var labels = Shell.Find("back-storm").Object.GetAllInChildren<Label>();
+        var shownCost = labels.Max(static label => int.TryParse(label.Text, out var number) ? number : 0);
         Shell.Press("Unlock");
         DismissRewardPopup();
+        Player.Credit(Dust).ShouldBe(200 - shownCost);
 
         screen.Entries.Take(2).Select(static entry => entry.AssetConfig.PayoutId).ShouldBe(["back-opal", "back-storm"]);
         Shell.Shows("You have unlocked this Card Back.").ShouldBeTrue();

@@ -23,7 +23,9 @@ public sealed class DeckListScreenTests : CollectionTest
         Shell.Press("Delete");
         Shell.Wait(0.5);
 
-        StoredDecks.ShouldHaveSingleItem().FrontFacingName.ShouldBe("Kiln and Quarry1");
+        var copy = StoredDecks.ShouldHaveSingleItem();
+        copy.FrontFacingName.ShouldBe("Kiln and Quarry1");
+        copy.DeckContentsToBase64().ShouldBe(starter.DeckContentsToBase64());
         list.Slots.Count(static slot => slot.IsLive).ShouldBe(1);
         Offers("Edit").ShouldBeFalse();
     }
