@@ -11,7 +11,7 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
     public const int REQUIRED_COMBO_CARDS = 5;
     public const int HIGHEST_SUPPORTED_WAVE = 2;
 
-    /// <summary>The screens offer no new deck beyond this number. The server's limit is <see cref="DeckListServer.MaxDecks"/>.</summary>
+    /// <summary>Limits nothing: a player can have <see cref="DeckListServer.MaxDecks"/> decks.</summary>
     public const int MAX_DECKS = 20;
 
     public const int MaxActionCopies = 3;
