@@ -272,12 +272,15 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         }
 
         [Fact]
-        public void AProductionServerTakesOnlyThePlayersOwnDecks()
+        public void AProductionServerTakesOnlyThePlayersOwnDecksOfOwnedCards()
         {
             var deck = Ada.GiveDeck(Deck);
+            var deckOfUnownedCards = Ada.Get(static () => UserDeck.FromDeck(CardsAsset.Instance.First(static deck => deck.Id == "Storm")));
+            Ada.Submit(deckOfUnownedCards).ShouldBe(DeckConstructionError.None);
             Server.Do(static () => ServerSystemConfig.Instance.isProductionServer = true);
 
             Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, Deck, done)).ShouldBeNull();
+            Ada.Call<LobbyId?>(done => Ada.Lobbies.FormPrivateAIStarterLobby(Order.Storm, deckOfUnownedCards.Id, done)).ShouldBeNull();
             Ada.StartPracticeMatch(deckId: deck.Id);
         }
     }

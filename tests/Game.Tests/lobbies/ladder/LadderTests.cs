@@ -64,7 +64,12 @@ public sealed class LadderTests : IDisposable
         var standing = Load(state, points);
 
         foreach (var result in results)
+        {
             standing.AddResult(win: result == 'W', opponent);
+
+            // A series can go on after the next login.
+            standing = standing.Copy();
+        }
 
         (standing.State, standing.RankedPoints).ShouldBe((newState, newPoints));
         errors.ShouldBeEmpty();
@@ -85,6 +90,10 @@ public sealed class LadderTests : IDisposable
         );
         rolledOver.SeasonRankedPointsHistory.Count().ShouldBe(seasons);
         rolledOver.SeasonRankedPointsHistory.Last().ShouldBe(new() { SeasonNumber = 1, RankedPoints = 620 });
+
+        // The player may have stayed logged in.
+        standing.AddResult(win: true, opponentRankedPoints: 0);
+        (standing.State, standing.RankedPoints).ShouldBe((LockedNewSeasonPlacement, newPoints));
     }
 
     [Fact]

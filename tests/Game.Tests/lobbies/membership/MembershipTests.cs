@@ -379,6 +379,29 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
         }
 
         [Fact]
+        public void ConcedingAtOnceEarnsNoExperience()
+        {
+            Ada.StartPracticeMatch();
+            Ada.Concede();
+
+            var digest = Ada.PlayToEnd();
+
+            digest.orderXPChanges.Select(static change => change.xpChange.xpAfter).Distinct().ShouldBe([new XPLevel(1, 0)]);
+        }
+
+        [Fact]
+        public void APlayerWhoOnlyDrawsIsCreditedWithNothing()
+        {
+            Ada.Boards.Act = static _ => (Player.ActionType.Draw, 0);
+            Ada.StartPracticeMatch();
+
+            Ada.PlayToEnd().wasWinner.ShouldBeFalse();
+
+            var record = Ada.ServerHalf<ActiveMatchPlayerServer>().LastMatchLeaveData!;
+            (record.damageDone, record.cardsPlayed.Count, record.finalHealth).ShouldBe((0, 0, 0));
+        }
+
+        [Fact]
         public void APracticeMatchHasItsRematchAtOnce()
         {
             var previous = Ada.StartPracticeMatch(Order.Dread);
