@@ -70,6 +70,21 @@ public class CardLibraryTests : PlayerTest
     }
 
     [Fact]
+    public void APlayerWhoLosesAPrintedCopyKeepsTheDigitalOnes()
+    {
+        var card = FindCard(static card => card.IsAction);
+        Ada.DoOnServer<CardLibraryServer>(library =>
+        {
+            library.AddDigitalCopy(card.id);
+            library.AddPhysicalCopy(card.id, vexilTagId: 5, TagClaimMode.MULTI, xp: 0);
+            library.RemovePhysicalCopy(card.id, vexilTagId: 5);
+        });
+        Cluster.Step(frames: 2);
+
+        Library.GetNumCopies(card.id).ShouldBe(1u);
+    }
+
+    [Fact]
     public void PrintedCardsAreKeptWhileTheRegistryCannotBeRead()
     {
         var card = FindCard(static card => card.IsAction);

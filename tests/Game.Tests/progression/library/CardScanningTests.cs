@@ -79,6 +79,23 @@ public sealed class CardScanningTests : IDisposable
     }
 
     [Fact]
+    public void ExperienceThatTheRegistryMissedIsSentAgainAfterTheNextLogin()
+    {
+        var tag = IssueCard();
+        Claim(ada, tag);
+        cluster.Web.Filter = static message => !message.Text.Contains("saveExperience");
+        ada.DoOnServer<CardLibraryServer>(static library => library.AddCardXP([CardId], xp: 310));
+        cluster.Advance(seconds: 1);
+        cluster.Web.Filter = null;
+
+        ada.LogOut();
+        ada.LogIn();
+        cluster.Advance(seconds: 1);
+
+        Claim(bob, tag).Xp.ShouldBe(310);
+    }
+
+    [Fact]
     public void APlayerOnAnotherServerKeepsATakenCardForOneMatchAtMost()
     {
         var cleo = cluster.StartPlayer(cluster.StartServer());

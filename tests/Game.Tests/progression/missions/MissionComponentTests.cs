@@ -82,6 +82,21 @@ public sealed class MissionComponentTests : PlayerTest
         Ada.Credit(Coins).ShouldBe(coins + completed.Sum(static mission => mission.missionType.rewards[0].rewardAmount));
     }
 
+    [Fact]
+    public void OpeningPacksAdvancesAMissionAndAllOfItsRewardsArePaid()
+    {
+        var openLoot = Server.Get(static () => MissionDatabase.Instance["OpenLoot"]);
+        Ada.DoOnServer<MissionComponentServer>(missions => missions.AwardNewDailyMission(openLoot));
+        Ada.Give("booster-storm", 2);
+        var coins = Ada.Credit(Coins);
+        var dust = Ada.Credit(Dust);
+
+        var surplus = Ada.Open("booster-storm").Concat(Ada.Open("booster-storm")).Sum(static reward => reward.overflowQuantity);
+
+        (Ada.Credit(Coins) - coins, Ada.Credit(Dust) - dust).ShouldBe((30, 20 + surplus));
+        Missions.ActiveDailyMissions.ShouldBeEmpty();
+    }
+
     private void CompleteAllMissions()
     {
         Ada.DoOnServer<MissionComponentServer>(static missions =>

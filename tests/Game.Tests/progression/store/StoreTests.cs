@@ -102,7 +102,7 @@ public class StoreTests : PlayerTest
     }
 
     [Fact]
-    public void ALimitPerWindowOutlivesARestartButNotItsWindow()
+    public void ALimitPerWindowOutlivesARestartAndANewConfigurationButNotItsWindow()
     {
         var levels = new List<(int Used, int Total)>();
         Store.OnPurchaseLimitsChanged += (_, _, used, total) => levels.Add((used, total));
@@ -111,6 +111,9 @@ public class StoreTests : PlayerTest
         levels.ShouldBe([(2, 3), (3, 3)]);
 
         CrashAndLogIn();
+        Ada.Buy("bundle-astral", Coins, 360).ShouldBe(FailedPurchaseLimitReached);
+        var sameProduct = Server.Get(static () => StoreConfigManager.Instance.Config!.Products["bundle-astral"]);
+        Ada.DoOnServer<StoreServer>(store => store.OnProductReplaced(Cluster.UtcNow.UtcDateTime, "bundle-astral", sameProduct));
         Ada.Buy("bundle-astral", Coins, 360).ShouldBe(FailedPurchaseLimitReached);
 
         JumpTo("2026-07-01T00:00:00Z");

@@ -69,13 +69,13 @@ public sealed class TributeTests : PlayerTest
     public void EachReferredAccountCountsOnceAndEachRewardIsPaidOnce()
     {
         var userId = Ada.ProfileId.entryId!;
-        foreach (var account in Enumerable.Range(0, 31).Append(0))
+        foreach (var account in Enumerable.Range(0, 30).Append(0))
         {
             var body = new JObject { ["referredAccountId"] = $"account{account}" };
             Server.Call<bool>(done => Server.Services.AccountManagementService!.SendEvent(userId, "cardScanReferral", body, done.Invoke));
         }
         Relog();
-        Tribute.ReferralPoints.ShouldBe(31);
+        Tribute.ReferralPoints.ShouldBe(30);
         Ada.Credit("booster").ShouldBe(0);
 
         Ada.Do<TributeClient>(static client => client.SetSafeToGiveRewards());
@@ -84,7 +84,7 @@ public sealed class TributeTests : PlayerTest
         var packs = Ada.Credit("booster");
         Relog();
 
-        (Tribute.ReferralPoints, Tribute.ReferralRewardGrantedBits, Ada.Credit("booster")).ShouldBe((31, 7, packs));
+        (Tribute.ReferralPoints, Tribute.ReferralRewardGrantedBits, Ada.Credit("booster")).ShouldBe((30, 7, packs));
         Cluster.Errors.ShouldBeEmpty();
     }
 

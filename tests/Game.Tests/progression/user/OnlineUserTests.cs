@@ -25,6 +25,34 @@ public class OnlineUserTests : PlayerTest
             .ShouldBeFalse();
     }
 
+    [Fact]
+    public void AnUnownedPlaymatOrCardBackCannotBeChosen()
+    {
+        Ada.Do(() =>
+        {
+            Ada.User.Playmat = Ada.Payout<Playmat>("playmat-legend");
+            Ada.User.CardBack = Ada.Payout<CardBack>("back-season-1");
+        });
+        Cluster.Step(frames: 3);
+        (Ada.User.Playmat.defaultPlaymat, Ada.User.CardBack.defaultCardBack).ShouldBe((true, true));
+    }
+
+    [Theory]
+    [InlineData(Coins)]
+    [InlineData("vip")]
+    public void ARewardSurvivesACrash(string payoutId)
+    {
+        // Nothing else may have asked for a save.
+        Cluster.Advance(seconds: 2);
+        Ada.Give(payoutId);
+
+        CrashAndLogIn();
+
+        var payout = Ada.Payout<PayoutAsset>(payoutId);
+        var inventory = Ada.Half<InventoryClient>();
+        (payout is UnlockAsset unlock ? inventory.IsUnlocked(unlock) : inventory.GetCredit((CurrencyAsset)payout) == 1).ShouldBeTrue();
+    }
+
     [Theory]
     [InlineData(2, "stamp-snail", true)]
     [InlineData(3, "stamp-snail", false)]
