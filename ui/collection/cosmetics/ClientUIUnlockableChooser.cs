@@ -9,6 +9,9 @@ public abstract class ClientUIUnlockableChooser<T>(CosmeticLayout layout, string
     private bool shutOnSelect;
     private bool supportsNonSelection;
 
+    /// <summary>The screen closes with the server's reply. Until then, a second click would take the choice back.</summary>
+    private bool isClosing;
+
     private bool WouldUnselect => supportsNonSelection && selectedAsset == chosenAsset;
 
     /// <param name="shutOnSelect">Goes back once the choice is made.</param>
@@ -35,18 +38,27 @@ public abstract class ClientUIUnlockableChooser<T>(CosmeticLayout layout, string
         Configure(chooser, shutOnSelect: false, supportsNonSelection: false);
     }
 
+    protected override void OnShown()
+    {
+        isClosing = false;
+        base.OnShown();
+    }
+
     protected override UIUnlockable<T>? GetInitiallyChosen() => FindEntry(unlockableChooser?.GetChosen());
 
     protected override string GetUnlockedSelectButtonText() => WouldUnselect ? "UNSELECT" : "SELECT";
 
     protected override void UseAsset(UIUnlockable<T> entry)
     {
+        if (isClosing)
+            return;
+        isClosing = shutOnSelect;
         ChooseAsset(WouldUnselect ? null : entry);
         ScreenParts.PlaySound("BoldButton");
         unlockableChooser?.SetChosen(chosenAsset?.AssetConfig, CloseIfAsked);
     }
 
-    /// <summary>A reply that comes after the player has left, or after a second press, must not go back once more.</summary>
+    /// <summary>A reply that comes after the player has left must not go back once more.</summary>
     private void CloseIfAsked()
     {
         if (shutOnSelect && IsLive && !ClientUI.Instance.IsTransitioning)

@@ -40,9 +40,13 @@ public sealed class CosmeticScreenTests : CollectionTest
         screen.Entries.ShouldAllBe(entry => !entry.IsChosen, "the player's own playmat was ticked on the visit before");
         Shell.Shows("Select a Playmat").ShouldBeTrue();
         Shell.Press("playmat-none");
-        Shell.Press("Select");
+        var select = Shell.Find("Select").Object;
+        Shell.Server.IsFrozen = true;
+        Shell.Press(select);
+        Shell.Press(select);
+        Shell.Server.IsFrozen = false;
         Shell.WaitFor<ClientSelectDeckUI>();
-        Player.Half<DeckListClient>().GetDeckPlaymat(deck).ShouldNotBeNull();
+        Player.Half<DeckListClient>().GetDeckPlaymat(deck).ShouldNotBeNull("a double click chooses once");
 
         Shell.Press("Playmat");
         Shell.Press("Unselect");
