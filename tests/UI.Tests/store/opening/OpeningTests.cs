@@ -90,7 +90,7 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
-    public void AfterAnEmptyReplyANewPackCanBeOpened()
+    public void AfterAnEmptyReplyAnotherKindCanBeOpened()
     {
         StartOpening(packs: 1);
         Spend("booster", 1);
@@ -98,10 +98,11 @@ public class OpeningTests : StoreTest
         Shell.Press("Close");
         Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
 
-        Player.Give("booster");
-        Shell.Press("Duskmire Booster");
+        Player.Give("booster-astral");
+        Shell.Press("Astral Booster");
         Shell.Press("Open");
         WaitForCards();
+        Player.Credit("booster-astral").ShouldBe(0);
     }
 
     [Fact]

@@ -169,4 +169,17 @@ public class BuyingTests : StoreTest
         Shell.Press("OK");
         Shell.WaitFor<ClientMainMenuUI>();
     }
+
+    [Fact]
+    public void AProductThatIsWithdrawnAfterThePlayerHasLeftInterruptsNothing()
+    {
+        OpenProduct("booster");
+        var library = Shell.Open<ClientDeckBuilderUI>();
+
+        EditProducts(static products => products.RemoveAll());
+        Shell.Wait(1);
+
+        Shell.Dialog.IsShown.ShouldBeFalse();
+        Shell.UI.CurrentScreen.ShouldBe(library);
+    }
 }
