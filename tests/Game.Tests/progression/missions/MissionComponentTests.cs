@@ -52,6 +52,8 @@ public sealed class MissionComponentTests : PlayerTest
         Ada.Give("vip");
         var first = Missions.ActiveWeeklyMission.ShouldNotBeNull().missionType;
         CompleteAllMissions();
+        Ada.LogOut();
+        Ada.LogIn();
 
         Cluster.SkipTime(TimeSpan.FromDays(5) - TimeSpan.FromHours(1));
         Cluster.UtcNow.DayOfWeek.ShouldBe(DayOfWeek.Tuesday);
