@@ -96,11 +96,13 @@ public sealed partial class ClientSelectDeckUI
         var copy = UserDeck.FromDeck(deck);
         var takenNames = deckList.Value.AllDecks.Select(static listed => listed.FrontFacingName).ToHashSet();
         copy.FrontFacingName = DeckNames.GenerateDuplicatedDeckFileName(deck.FrontFacingName, takenNames);
-        deckList.Value.SubmitDeck(
-            copy,
+
+        // The cover takes the second click of a double click, which would store another copy under the same name.
+        this.WhileActive.CallUnderCover<DeckConstructionError>(
+            reply => deckList.Value.SubmitDeck(copy, reply),
             error =>
             {
-                if (error == DeckConstructionError.None && IsLive)
+                if (error == DeckConstructionError.None)
                     RefreshUI();
             }
         );

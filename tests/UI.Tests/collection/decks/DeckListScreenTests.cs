@@ -15,7 +15,11 @@ public sealed class DeckListScreenTests : CollectionTest
         Shell.Press(starter.FrontFacingName);
         Offers("Delete deck").ShouldBeFalse();
 
-        Shell.Press("Duplicate");
+        var duplicate = Shell.Find("Duplicate").Object;
+        Shell.Server.IsFrozen = true;
+        Shell.Press(duplicate);
+        Shell.Press(duplicate);
+        Shell.Server.IsFrozen = false;
         Shell.Press("Delete deck");
         Shell.Press("Cancel");
         StoredDecks.Count.ShouldBe(2);
