@@ -2,7 +2,7 @@ using System.Numerics;
 using static Engine.UI.Rects;
 using static ScreenParts;
 
-/// <summary>Announces a completed stage of an achievement. It drops over the top bar's title, where there is nothing to press.</summary>
+/// <summary>Announces a completed stage of an achievement. It drops in at the top left.</summary>
 public sealed class ClientAchievementToastUI : ClientUIToastSequence, IRegisteredUI
 {
     public const float HoldSeconds = 3;
@@ -10,8 +10,14 @@ public sealed class ClientAchievementToastUI : ClientUIToastSequence, IRegistere
 
     private const float SlideSeconds = 0.3f;
 
-    private static readonly Vector2 ShownPosition = new(128, -3);
-    private static readonly Vector2 HiddenPosition = new(128, 100);
+    /// <summary>Over the top bar's title, where there is nothing to press.</summary>
+    private const float LeftOnScreen = 128;
+
+    /// <summary>Beside the title of an award.</summary>
+    private const float LeftOnAward = 12;
+
+    private const float ShownY = -3;
+    private const float HiddenY = 100;
 
     private readonly AchievementIconFrame frame = new();
     private readonly Label title = new() { Wraps = false };
@@ -67,16 +73,19 @@ public sealed class ClientAchievementToastUI : ClientUIToastSequence, IRegistere
     private IEnumerator<Wait?> RunToast()
     {
         AudioManager.Instance.PlaySound2D("AchievementUnlocked", 1);
+        var left = ClientUI.Instance.SequenceIsRunning ? LeftOnAward : LeftOnScreen;
+        var shownPosition = new Vector2(left, ShownY);
+        var hiddenPosition = new Vector2(left, HiddenY);
         for (waitTime = HoldSeconds; waitTime > 0; waitTime -= Clock.UnscaledStep)
         {
             var arrival = Math.Min(1, (HoldSeconds - waitTime) / SlideSeconds);
-            plate.AnchoredPosition = Vector2.Lerp(HiddenPosition, ShownPosition, Ease.Out.At(arrival));
+            plate.AnchoredPosition = Vector2.Lerp(hiddenPosition, shownPosition, Ease.Out.At(arrival));
             yield return null;
         }
 
         AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
         var start = plate.AnchoredPosition;
-        Run(Tween.Over(SlideSeconds, t => plate.AnchoredPosition = Vector2.Lerp(start, HiddenPosition, Ease.In.At(t))));
+        Run(Tween.Over(SlideSeconds, t => plate.AnchoredPosition = Vector2.Lerp(start, hiddenPosition, Ease.In.At(t))));
         yield return Wait.RealSeconds(ExitSeconds);
         Hide();
     }
