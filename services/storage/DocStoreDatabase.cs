@@ -22,11 +22,7 @@ public sealed class DocStoreDatabase : IDisposable
             var flushMode = schema.MayLoseLastWrites ? "NORMAL" : "FULL";
             Execute($"PRAGMA synchronous = {(flushToDisk ? flushMode : "OFF")}");
             Execute("PRAGMA journal_mode = WAL");
-            InTransaction(() =>
-            {
-                foreach (var statement in schema.Statements)
-                    Execute(statement);
-            });
+            InTransaction(CreateWhatIsMissing);
         }
         catch
         {
@@ -100,5 +96,36 @@ public sealed class DocStoreDatabase : IDisposable
         for (var i = 0; i < arguments.Length; i++)
             command.Parameters.AddWithValue(TableLayout.ParameterName(i), arguments[i] ?? DBNull.Value);
         return command;
+    }
+
+    private void CreateWhatIsMissing()
+    {
+        foreach (var table in schema.Tables)
+        {
+            Execute(table.CreateSql);
+            AddMissingColumns(table);
+        }
+        foreach (var statement in schema.IndexStatements)
+            Execute(statement);
+    }
+
+    /// <summary>Extends a table that was created before its record type gained fields. Its rows get the fields' defaults.</summary>
+    private void AddMissingColumns(TableLayout table)
+    {
+        var columnNames = new List<string>();
+        using (var rows = Prepare("SELECT name FROM pragma_table_info($1)", [table.Name]).ExecuteReader())
+        {
+            while (rows.Read())
+                columnNames.Add(rows.GetString(0));
+        }
+
+        var newRecord = Activator.CreateInstance(table.RecordType);
+        foreach (var field in table.FieldsWithoutColumn(columnNames))
+        {
+            Execute(table.AddColumnSql(field));
+            // Queries compare with the stored value: null would be neither true nor false.
+            if (field.GetValue(newRecord) is { } defaultValue)
+                Execute(table.FillColumnSql(field), defaultValue);
+        }
     }
 }

@@ -4,7 +4,7 @@ namespace Tarvel.Infrastructure;
 public sealed class DocStoreSchema
 {
     private readonly Dictionary<string, TableLayout> tables = [];
-    private readonly List<string> statements = [];
+    private readonly List<string> indexStatements = [];
 
     /// <summary>
     /// Lets a write return before it is on the disk. A power cut can then undo the last writes, but leaves the database intact.
@@ -12,21 +12,21 @@ public sealed class DocStoreSchema
     /// </summary>
     public bool MayLoseLastWrites { get; set; }
 
-    /// <summary>SQL that creates whatever the database file lacks.</summary>
-    internal IReadOnlyList<string> Statements => statements;
+    internal IEnumerable<TableLayout> Tables => tables.Values;
 
-    /// <summary>Declares a table with one column for each public field of <typeparamref name="T"/>.</summary>
+    /// <summary>SQL that creates the indexes that the database file lacks.</summary>
+    internal IReadOnlyList<string> IndexStatements => indexStatements;
+
+    /// <summary>
+    /// Declares a table with one column for each public field of <typeparamref name="T"/>. A table in an existing file gains the
+    /// columns that it lacks. Its key fields cannot change.
+    /// </summary>
     /// <remarks>A field is a string, bool, int, long, double or enumeration.</remarks>
     public void EnsureTable<T>(string tableName, params string[] keyFields)
-        where T : class, new()
-    {
-        var layout = new TableLayout(tableName, typeof(T), keyFields);
-        tables.Add(tableName, layout);
-        statements.Add(layout.CreateSql);
-    }
+        where T : class, new() => tables.Add(tableName, new TableLayout(tableName, typeof(T), keyFields));
 
     public void EnsureIndex(string tableName, bool isUnique, params string[] fields) =>
-        statements.Add(LayoutOf(tableName).CreateIndexSql(isUnique, fields));
+        indexStatements.Add(LayoutOf(tableName).CreateIndexSql(isUnique, fields));
 
     internal TableLayout LayoutOf(string tableName) =>
         tables.GetValueOrDefault(tableName) ?? throw new ArgumentException($"No table named '{tableName}' was declared");

@@ -6,12 +6,11 @@ namespace Tarvel.Infrastructure;
 /// <summary>Maps the fields of a record type to the columns of a table, and builds the table's SQL.</summary>
 internal sealed class TableLayout
 {
-    private readonly string name;
     private readonly FieldInfo[] fields;
 
     public TableLayout(string name, Type recordType, string[] keyFields)
     {
-        this.name = name;
+        Name = name;
         RecordType = recordType;
         fields = recordType.GetFields(BindingFlags.Instance | BindingFlags.Public);
 
@@ -21,17 +20,18 @@ internal sealed class TableLayout
         var values = string.Join(", ", fields.Select((_, index) => ParameterName(index)));
         var updates = string.Join(", ", fields.Select(field => $"{Quote(field.Name)} = excluded.{Quote(field.Name)}"));
 
-        CreateSql = $"CREATE TABLE IF NOT EXISTS {Quote(name)} ({definitions}, PRIMARY KEY ({key}))";
-        SelectSql = $"SELECT {columns} FROM {Quote(name)} ";
-        CountSql = $"SELECT COUNT(*) FROM {Quote(name)} ";
-        DeleteSql = $"DELETE FROM {Quote(name)} ";
-        InsertSql = $"INSERT INTO {Quote(name)} ({columns}) VALUES ({values})";
+        CreateSql = $"CREATE TABLE IF NOT EXISTS {Quote(Name)} ({definitions}, PRIMARY KEY ({key}))";
+        SelectSql = $"SELECT {columns} FROM {Quote(Name)} ";
+        CountSql = $"SELECT COUNT(*) FROM {Quote(Name)} ";
+        DeleteSql = $"DELETE FROM {Quote(Name)} ";
+        InsertSql = $"INSERT INTO {Quote(Name)} ({columns}) VALUES ({values})";
         // "INSERT OR REPLACE" would also delete another record that collides in a unique index.
         ReplaceSql = $"{InsertSql} ON CONFLICT ({key}) DO UPDATE SET {updates}";
         WhereKey = WhereEqual(keyFields);
         OrderByKey = $" ORDER BY {key}";
     }
 
+    public string Name { get; }
     public Type RecordType { get; }
     public string CreateSql { get; }
     public string SelectSql { get; }
@@ -46,9 +46,17 @@ internal sealed class TableLayout
 
     public string CreateIndexSql(bool isUnique, string[] indexFields)
     {
-        var indexName = Quote($"{name}_{string.Join('_', indexFields)}");
-        return $"CREATE {(isUnique ? "UNIQUE " : "")}INDEX IF NOT EXISTS {indexName} ON {Quote(name)} ({Columns(indexFields)})";
+        var indexName = Quote($"{Name}_{string.Join('_', indexFields)}");
+        return $"CREATE {(isUnique ? "UNIQUE " : "")}INDEX IF NOT EXISTS {indexName} ON {Quote(Name)} ({Columns(indexFields)})";
     }
+
+    /// <summary>The fields that a table with these columns cannot store yet.</summary>
+    public IEnumerable<FieldInfo> FieldsWithoutColumn(IEnumerable<string> columnNames) =>
+        fields.ExceptBy(columnNames, field => field.Name, StringComparer.OrdinalIgnoreCase);
+
+    public string AddColumnSql(FieldInfo field) => $"ALTER TABLE {Quote(Name)} ADD COLUMN {Quote(field.Name)} {ColumnType(field)}";
+
+    public string FillColumnSql(FieldInfo field) => $"UPDATE {Quote(Name)} SET {Quote(field.Name)} = {ParameterName(0)}";
 
     public string WhereEqual(IEnumerable<string> fieldNames) =>
         "WHERE " + string.Join(" AND ", fieldNames.Select((field, index) => $"{Column(field)} IS {ParameterName(index)}"));

@@ -76,6 +76,25 @@ public sealed class DocStoreTests : StorageTest
         Scores.Count().ShouldBe(0);
     }
 
+    [Fact]
+    public void ATableGainsTheFieldsThatItsRecordsGained()
+    {
+        DocStoreProvider
+            .Instance.GetOrCreateDatabase(
+                "scores",
+                schema => schema.EnsureTable<OldScore>("Score", nameof(Score.board), nameof(Score.player))
+            )
+            .Table<OldScore>("Score")
+            .Insert(new OldScore { player = 7 });
+
+        Restart();
+
+        Scores.Where(("isFinal", false)).ShouldBe([new Score { player = 7 }]);
+        Scores.Replace(new Score { player = 7, name = "Ada" }).ShouldBeTrue();
+        Restart();
+        Scores.Get("", 7)!.name.ShouldBe("Ada");
+    }
+
     private static void Declare(DocStoreSchema schema)
     {
         schema.EnsureTable<Score>("Score", nameof(Score.board), nameof(Score.player));
@@ -91,5 +110,12 @@ public sealed class DocStoreTests : StorageTest
         public double rating;
         public bool isFinal;
         public DisplayNameExternalSource source;
+        public string comment = "none";
+    }
+
+    private sealed record OldScore
+    {
+        public string board = "";
+        public int player;
     }
 }
