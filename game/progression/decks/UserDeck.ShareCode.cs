@@ -46,7 +46,8 @@ public sealed partial class UserDeck
     /// Returns whether all of the code was understood. A damaged code leaves the cards as they were, but still sets the hero if
     /// it got that far.
     /// </summary>
-    public bool DeckContentsFromBase64(string? code)
+    /// <param name="skipUnknownCards">Reads the other cards of a code that names an unknown one, instead of treating it as damaged.</param>
+    public bool DeckContentsFromBase64(string? code, bool skipUnknownCards = false)
     {
         var bytes = new byte[(code?.Length ?? 0) / 4 * 3];
         if (!Convert.TryFromBase64String(code ?? "", bytes, out var length) || length < sizeof(int))
@@ -59,9 +60,10 @@ public sealed partial class UserDeck
             if (length - i < sizeof(int))
                 return false;
             var number = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(i));
-            if (CardsAsset.FindCard(number & IdMask) is not { } card)
+            if (CardsAsset.FindCard(number & IdMask) is { } card)
+                read.AddRange(Enumerable.Repeat(card, number >>> CopiesShift));
+            else if (!skipUnknownCards)
                 return false;
-            read.AddRange(Enumerable.Repeat(card, number >>> CopiesShift));
         }
         cards.Clear();
         cards.AddRange(read);

@@ -24,12 +24,12 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
 
     public UserDeck() => deckId = Guid.NewGuid().ToString();
 
-    /// <summary>Creates a deck from its stored form. The name is not cut.</summary>
+    /// <summary>Creates a deck from its stored form, without the cards that this build lacks. The name is not cut.</summary>
     public UserDeck(string deckId, string? frontFacingName, string? shareCode)
     {
         this.deckId = deckId;
         this.frontFacingName = frontFacingName;
-        DeckContentsFromBase64(shareCode);
+        DeckContentsFromBase64(shareCode, skipUnknownCards: true);
     }
 
     public string Id => deckId;

@@ -52,6 +52,9 @@ public class UserDeckTests
         UserDeck.FromBase64EncodeString("DAAAAAgAAMA=").ShouldBeNull("a card is unknown");
         UserDeck.FromBase64EncodeString("CAAAAAcAAMA=").ShouldBeNull("the hero is unknown");
         UserDeck.FromBase64EncodeString("AAAAAA==").ShouldBeNull();
+
+        // 12, 8 (unknown) three times, 7 three times.
+        new UserDeck("id", "stored", "DAAAAAgAAMAHAADA").DeckAndHero.ShouldBe([Hero, Slash, Slash, Slash]);
     }
 
     private static CardAsset Card(int id, CardAsset.Type type, CardTags tags = 0) =>
