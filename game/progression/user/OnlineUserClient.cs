@@ -140,8 +140,7 @@ public sealed partial class OnlineUserClient : NetworkBehaviour, OfflineProfileB
 
     private void RestartDiscovery()
     {
-        // A nameless player would fail the verification on other clients, which is not repeated while the announcements
-        // continue.
+        // A nameless player would fail the verification on other clients, which is repeated only once a minute.
         if (!string.IsNullOrEmpty(Puid))
             nearbyPlayersClient?.BeginDiscovery(Puid, broadcast: !PrivateMode && DisplayName is { IsInitialised: true });
     }

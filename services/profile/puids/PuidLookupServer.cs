@@ -1,14 +1,15 @@
 namespace Tarvel.Infrastructure;
 
-/// <summary>Finds the player behind a PUID, and caches the answers.</summary>
-/// <remarks>A PUID that is not found is answered with (false, null) first, and with (true, null) for the next ten minutes.</remarks>
+/// <summary>
+/// Finds the player behind a PUID. Only what was found is cached: a player who is unknown now may log in for the first time, or
+/// choose a name, at any moment.
+/// </summary>
 public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
 {
-    private static readonly TimeSpan NotFoundLifetime = TimeSpan.FromMinutes(10);
     private static readonly Logger logger = Logging.GetLogger(typeof(PuidLookupServer));
 
-    private readonly Dictionary<string, LimitedDictionary<string, CacheRecord<DisplayName?>>> recentDisplayNames = [];
-    private readonly LimitedDictionary<string, CacheRecord<ProfileId?>> recentUserIds = [];
+    private readonly Dictionary<string, LimitedDictionary<string, DisplayName?>> recentDisplayNames = [];
+    private readonly LimitedDictionary<string, ProfileId?> recentUserIds = [];
 
     public void LookupDisplayNameByPuid(string profileType, string? puid, Action<bool, DisplayName?> onComplete)
     {
@@ -38,7 +39,7 @@ public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
         }
     }
 
-    /// <summary>Drops the cached name, or the cached lack of one, of a player who has just chosen a name.</summary>
+    /// <summary>Drops the cached name of a player who has just chosen another.</summary>
     public void ForgetDisplayName(string? puid)
     {
         foreach (var cache in recentDisplayNames.Values)
@@ -46,7 +47,7 @@ public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
     }
 
     private void Lookup<T>(
-        LimitedDictionary<string, CacheRecord<T?>> cache,
+        LimitedDictionary<string, T?> cache,
         string? typedPuid,
         Action<string, Action<bool, T?>> askService,
         string notFoundText,
@@ -59,10 +60,9 @@ public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
             return;
         }
 
-        var requestTime = Clock.UtcNow;
-        if (cache.TryGetValue(puid, out var record) && (record.Item is not null || requestTime - record.CacheTime <= NotFoundLifetime))
+        if (cache.TryGetValue(puid, out var known))
         {
-            onComplete(true, record.Item);
+            onComplete(true, known);
             return;
         }
 
@@ -72,15 +72,13 @@ public sealed class PuidLookupServer : MonoSingleton<PuidLookupServer>
             {
                 if (this == null)
                     return;
-                if (success && answer is null)
+                var isFound = success && answer is not null;
+                if (isFound)
+                    cache.Add(puid, answer);
+                else if (success)
                     logger.Log($"PuidLookupServer: {notFoundText} for PUID: {PuidUtils.FormatPuid(puid)}");
-                var item = success ? answer : default;
-                cache.Add(puid, new CacheRecord<T?>(item, requestTime));
-                onComplete(item is not null, item);
+                onComplete(isFound, isFound ? answer : default);
             }
         );
     }
-
-    /// <param name="Item">Null if the lookup found nothing or failed.</param>
-    private sealed record CacheRecord<T>(T Item, DateTimeOffset CacheTime);
 }

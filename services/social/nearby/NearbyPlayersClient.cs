@@ -9,6 +9,7 @@ public sealed class NearbyPlayersClient : NetworkBehaviour
     private const int NoHost = BroadcastTransport.NoHost;
     private const int AnnounceIntervalMs = 1000;
     private const int ForgetAfterSeconds = 60;
+    private const int AskAgainSeconds = 60;
     private const int SweepIntervalFrames = 60;
     private const float RestartDelaySeconds = 0.5f;
 
@@ -163,14 +164,18 @@ public sealed class NearbyPlayersClient : NetworkBehaviour
     {
         if (puid == myPuid || PuidUtils.NormalisePuid(puid) != puid)
             return;
-        if (!nearbyPlayers.ContainsKey(puid))
-        {
-            if (nearbyPlayers.Count >= NearbyPlayersServer.MaxPending)
-                return;
+        var isKnown = nearbyPlayers.TryGetValue(puid, out var status);
+        if (!isKnown && nearbyPlayers.Count >= NearbyPlayersServer.MaxPending)
+            return;
+
+        // A player whom the server could not list may have been unknown, nameless or offline only for a moment.
+        var mustAsk = !isKnown || (NowSeconds - status.LastAsked >= AskAgainSeconds && !IsVerified(puid));
+        if (mustAsk)
             NetworkRPC("VerifyNearbyPlayer", puid);
-        }
-        nearbyPlayers[puid] = new NearbyPlayerStatus(LastSeen: NowSeconds);
+        nearbyPlayers[puid] = new NearbyPlayerStatus(LastSeen: NowSeconds, LastAsked: mustAsk ? NowSeconds : status.LastAsked);
     }
+
+    private bool IsVerified(string puid) => nearbyPlayersVerified.Any(player => player.Puid == puid);
 
     private void ForgetSilentPlayers()
     {
@@ -183,6 +188,6 @@ public sealed class NearbyPlayersClient : NetworkBehaviour
         }
     }
 
-    /// <param name="LastSeen">In whole seconds of <see cref="Clock.UnscaledTime"/>.</param>
-    private readonly record struct NearbyPlayerStatus(long LastSeen);
+    /// <summary>When a PUID was last heard, and last sent to the server. In whole seconds of <see cref="Clock.UnscaledTime"/>.</summary>
+    private readonly record struct NearbyPlayerStatus(long LastSeen, long LastAsked);
 }

@@ -16,7 +16,7 @@ public sealed class NearbyPlayersServer : NetworkBehaviour
     /// <summary>The entry id of each pending or verified PUID whose presence is followed.</summary>
     private readonly Dictionary<string, string> followedIds = [];
 
-    /// <summary>Enough for a client that replaces all the PUIDs it remembers every minute.</summary>
+    /// <summary>Enough for a client that asks for all the PUIDs it remembers every minute.</summary>
     private readonly RateLimiter verifyLimiter = new(burst: 2 * MaxPending, refillSeconds: 0.25);
 
     [AutoWired]
@@ -35,7 +35,6 @@ public sealed class NearbyPlayersServer : NetworkBehaviour
         if (nearbyPlayersPending.Count >= MaxPending || !verifyLimiter.TryTake())
             return;
 
-        // If a lookup fails, the entry stays pending until the client reports its time-out.
         var pending = new PendingNearbyPlayer(puid);
         nearbyPlayersPending.Add(puid, pending);
         PuidLookupServer.Instance.LookupUserIdByPuid(puid, (_, userId) => HandleUserId(pending, userId));
@@ -65,24 +64,38 @@ public sealed class NearbyPlayersServer : NetworkBehaviour
     /// <summary>False if the PUID timed out, or the owner logged out, during a lookup.</summary>
     private bool IsStillPending(PendingNearbyPlayer pending) => nearbyPlayersPending.GetValueOrDefault(pending.puid) == pending;
 
+    /// <summary>If this or the next lookup finds nothing, the PUID is forgotten. The client will ask again.</summary>
     private void HandleUserId(PendingNearbyPlayer pending, ProfileId? userId)
     {
-        if (userId is null || !IsStillPending(pending))
+        if (!IsStillPending(pending))
             return;
+        if (userId is null)
+        {
+            nearbyPlayersPending.Remove(pending.puid);
+            return;
+        }
         pending.userId = userId.Value;
         PuidLookupServer.Instance.LookupDisplayNameByPuid(UserType, pending.puid, (_, name) => HandleDisplayName(pending, name));
     }
 
     private void HandleDisplayName(PendingNearbyPlayer pending, DisplayName? displayName)
     {
-        if (displayName is null || !IsStillPending(pending))
+        if (!IsStillPending(pending))
             return;
+        if (displayName is null)
+        {
+            nearbyPlayersPending.Remove(pending.puid);
+            return;
+        }
         pending.displayName = displayName;
         followedIds.Add(pending.puid, pending.userId.entryId!);
         PresenceNotifier.Instance.SubscribeForPresenceUpdates(UserType, [pending.userId.entryId!], NearbyPresenceUpdated);
     }
 
-    /// <summary>Only a player's first presence decides. One who leaves or goes private stops announcing, and so times out.</summary>
+    /// <summary>
+    /// Only the first presence after the client's question decides. A player who leaves or goes private stops announcing, and so
+    /// times out.
+    /// </summary>
     private void NearbyPresenceUpdated(string profileId, RemoteEntityPresence data)
     {
         if (nearbyPlayersPending.Values.FirstOrDefault(pending => pending.userId.entryId == profileId) is not { } player)

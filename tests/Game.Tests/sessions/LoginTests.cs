@@ -126,7 +126,6 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
     {
         Ada.LogIn();
         LookUpName().ShouldBe((false, null));
-        LookUpName().ShouldBe((true, null));
 
         // Without a platform sign-in, claiming a platform name must not get past the filter.
         Ask("Big Sh IT", DisplayNameExternalSource.GAME_CENTER).ShouldBe(DisplayName.ValidationResult.ContainsExpletives);

@@ -146,9 +146,12 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
     [Fact]
     public void OnlyAnotherPlayerWithANameCanBeAdded()
     {
-        var nameless = Cluster.StartPlayer(AdaServer);
+        var nameless = Cluster.StartPlayer(BobServer);
         foreach (var puid in (string[])[AdaPuid, nameless.Puid, "BBBBBBBB", "BDF", ""])
             (AddFriend(Ada, puid), Block(Ada, puid)).ShouldBe((false, false), puid);
+        nameless.TakeName("Carol");
+        AddFriend(Ada, nameless.Puid).ShouldBeTrue("a failed lookup is not remembered");
+        Ada.Do<FriendListClient>(lists => lists.RemoveFriendByPuid(nameless.Puid));
         Ada.Call<DisplayName?>(done => AdaLists.LookupDisplayNameByPuid("BBBBBBBB", done)).ShouldBeNull();
         Ada.Call<DisplayName?>(done => AdaLists.LookupDisplayNameByPuid(BobPuid, done)).ShouldBe(Bob.User.DisplayName);
 

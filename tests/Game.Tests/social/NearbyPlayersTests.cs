@@ -12,7 +12,7 @@ public abstract class NearbyPlayersTests : SocialTest
         : this(usesBackend, FreePorts.Find()) { }
 
     private NearbyPlayersTests(bool usesBackend, int port)
-        : base(usesBackend, _ => ClientNetworkConfig.Instance.discoveryListenPort = port)
+        : base(usesBackend, UseDiscovery(port))
     {
         this.port = port;
         Cluster.StepUntil(() => NearbyOf(Ada).Count == 1 && NearbyOf(Bob).Count == 1);
@@ -39,6 +39,21 @@ public abstract class NearbyPlayersTests : SocialTest
     }
 
     [Fact]
+    public void AnUnknownPlayerIsListedSoonAfterTakingAName()
+    {
+        var carol = Cluster.StartPlayer(BobServer, configure: UseDiscovery(port));
+        Announce(carol.Puid);
+        Cluster.StepUntil(() => Ada.Half<NearbyPlayersClient>().HeardCount == 2);
+        Settle();
+        Ada.ServerHalf<NearbyPlayersServer>().PendingCount.ShouldBe(0);
+
+        carol.TakeName("Carol");
+        Cluster.Advance(seconds: 65);
+
+        NearbyOf(Ada).Select(static player => player.Puid).ShouldBe([BobPuid, carol.Puid]);
+    }
+
+    [Fact]
     public void PlayersWhoAreNotListedAreNotFollowed()
     {
         var hidden = Cluster.StartPlayer(BobServer, "Hidden");
@@ -52,7 +67,7 @@ public abstract class NearbyPlayersTests : SocialTest
         gone.LogOut();
 
         foreach (var puid in puids)
-            Broadcast(NearbyPlayersClient.Credentials.CreateDatagram(Encoding.ASCII.GetBytes(puid)));
+            Announce(puid);
         Cluster.StepUntil(() => Ada.Half<NearbyPlayersClient>().HeardCount == 5);
         Settle();
 
@@ -91,15 +106,6 @@ public abstract class NearbyPlayersTests : SocialTest
     }
 
     [Fact]
-    public void AClientCannotFillTheServerWithPuids()
-    {
-        for (var i = 0; i < 2 * NearbyPlayersServer.MaxPending; i++)
-            Ada.DoOnServer<NearbyPlayersServer>(nearby => nearby.VerifyNearbyPlayer(MockPuidUtils.DeviceIdToPuid("made up", i)));
-
-        Ada.ServerHalf<NearbyPlayersServer>().PendingCount.ShouldBe(NearbyPlayersServer.MaxPending);
-    }
-
-    [Fact]
     public void APausedClientIsSilentUntilItResumes()
     {
         Bob.Do(() => Bob.World.Application.SetPaused(true));
@@ -110,8 +116,12 @@ public abstract class NearbyPlayersTests : SocialTest
         Cluster.StepUntil(() => NearbyOf(Ada).Count == 1 && NearbyOf(Bob).Count == 1);
     }
 
+    private static Action<World> UseDiscovery(int port) => _ => ClientNetworkConfig.Instance.discoveryListenPort = port;
+
     private static IReadOnlyList<PlayerReferenceClient> NearbyOf(TestGameClient player) =>
         player.Half<NearbyPlayersClient>().NearbyPlayersVerified;
+
+    private void Announce(string puid) => Broadcast(NearbyPlayersClient.Credentials.CreateDatagram(Encoding.ASCII.GetBytes(puid)));
 
     private void Broadcast(byte[] datagram)
     {
@@ -121,5 +131,17 @@ public abstract class NearbyPlayersTests : SocialTest
 
     public sealed class Mock() : NearbyPlayersTests(usesBackend: false);
 
-    public sealed class Network() : NearbyPlayersTests(usesBackend: true);
+    public sealed class Network() : NearbyPlayersTests(usesBackend: true)
+    {
+        [Fact]
+        public void AClientCannotFillTheServerWithPuids()
+        {
+            Cluster.Backend!.IsFrozen = true;
+
+            for (var i = 0; i < 2 * NearbyPlayersServer.MaxPending; i++)
+                Ada.DoOnServer<NearbyPlayersServer>(nearby => nearby.VerifyNearbyPlayer(MockPuidUtils.DeviceIdToPuid("made up", i)));
+
+            Ada.ServerHalf<NearbyPlayersServer>().PendingCount.ShouldBe(NearbyPlayersServer.MaxPending);
+        }
+    }
 }
