@@ -44,7 +44,10 @@ public sealed class NearbyPlayersClient : NetworkBehaviour
 
     private long NowSeconds => (long)Clock.UnscaledTime;
 
-    /// <summary>Starts or restarts listening. Does nothing if <see cref="ClientNetworkConfig.discoveryListenPort"/> is 0.</summary>
+    /// <summary>
+    /// Starts or restarts listening. Does nothing if <see cref="ClientNetworkConfig.discoveryListenPort"/> is 0, or if the server
+    /// is in the same process: nobody else plays there.
+    /// </summary>
     /// <param name="broadcast">Whether to announce <paramref name="myPuid"/> too.</param>
     public void BeginDiscovery(string myPuid, bool broadcast)
     {
@@ -52,7 +55,7 @@ public sealed class NearbyPlayersClient : NetworkBehaviour
         EndDiscovery();
         this.myPuid = myPuid;
         this.broadcast = broadcast;
-        if (ClientNetworkConfig.Instance.discoveryListenPort == 0)
+        if (ClientNetworkConfig.Instance.discoveryListenPort == 0 || ServerNetworkConfig.Instance.isAvailable)
             return;
 
         if (isRestart)

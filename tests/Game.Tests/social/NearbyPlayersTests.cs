@@ -54,6 +54,19 @@ public abstract class NearbyPlayersTests : SocialTest
     }
 
     [Fact]
+    public void AClientWithAServerOfItsOwnNeitherAnnouncesItselfNorListens()
+    {
+        var alone = Cluster.StartClient(BobServer, UseDiscovery(port));
+        alone.Do(static () => ServerNetworkConfig.Instance.isAvailable = true);
+        alone.LogIn().TakeName("Alone");
+
+        Cluster.Advance(seconds: 5);
+
+        Ada.Half<NearbyPlayersClient>().HeardCount.ShouldBe(1, "only Bob");
+        alone.Half<NearbyPlayersClient>().HeardCount.ShouldBe(0);
+    }
+
+    [Fact]
     public void PlayersWhoAreNotListedAreNotFollowed()
     {
         var hidden = Cluster.StartPlayer(BobServer, "Hidden");
