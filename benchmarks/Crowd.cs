@@ -51,6 +51,8 @@ internal sealed class Crowd(Func<double> now, int players) : ITransport
 
     public int GetRoundTripTime(int hostId, int connectionId) => (int)(RoundTrip * 1000);
 
+    public double GetSilentSeconds(int hostId, int connectionId) => 0;
+
     public NetworkError Send(int hostId, int connectionId, int channelId, ReadOnlySpan<byte> packet)
     {
         if (isSplit[connectionId])

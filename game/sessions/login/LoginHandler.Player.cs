@@ -1,8 +1,15 @@
+using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 
 /// <content>Building a player's entity, and logging the player out.</content>
 public sealed partial class LoginHandler
 {
+    /// <summary>The presence message that reports a login of a player's device to the server where that player is logged in.</summary>
+    private const string DeviceLoginMessage = "deviceLogin";
+
+    /// <summary>A connection that has missed so many pings is given up if its device logs in again.</summary>
+    private const int MaxMissedPings = 2;
+
     /// <summary>Returns null if a component failed to import its block. The components start in the next frame.</summary>
     private static NetworkEntity? CreateNetworkEntity(
         NetworkConnection connection,
@@ -31,8 +38,42 @@ public sealed partial class LoginHandler
                 SessionTable.Instance.RegisterSaveProfile(sessionComponent, gameProfile, () => sessionComponent.ProfileContaineRs);
                 session.networkEntity = entity;
                 session.enterPurgatoryTime = null;
+                entity
+                    .Object.Get<HostedEntityPresence>()
+                    ?.AddMessageHandler(
+                        DeviceLoginMessage,
+                        maxVersion: 1,
+                        (_, payload, onHandled) =>
+                        {
+                            if ((string?)payload["deviceId"] == session.sessionData.deviceId)
+                                DisconnectIfLost(connection);
+                            onHandled(true, null);
+                        }
+                    );
             }
         );
+
+    /// <summary>
+    /// Ends the connection that a device has lost, on whichever server it is, so that the client's next attempt succeeds. After a
+    /// change of address, the time-out comes later than the last attempt.
+    /// </summary>
+    private static void EndLostConnection(ProfileId profileId, string deviceId) =>
+        RemoteEntityPresence.SendMessage(
+            profileId.group!,
+            profileId.entryId!,
+            DeviceLoginMessage,
+            messageVersion: 1,
+            new JObject { ["deviceId"] = deviceId },
+            static (_, _) => { }
+        );
+
+    /// <summary>A connection that still answers is kept. Otherwise two copies of a data folder would throw each other out in turn.</summary>
+    private static void DisconnectIfLost(NetworkConnection connection)
+    {
+        var maxSilentSeconds = MaxMissedPings * SharedNetworkConfig.Instance.pingTimeout / 1000.0;
+        if (NetworkServer.Instance.GetSilentSeconds(connection) >= maxSilentSeconds)
+            connection.Disconnect(DisconnectReason.TIMEOUT);
+    }
 
     private static void HandleAuthBI(AuthResultData authResult, LoginMessage login, SessionComponent sessionComponent) =>
         BIMessage.SendUserMessage(

@@ -172,6 +172,8 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         var profileId = ProfileId.ForUser(auth.RootProfileId);
         var load = new WaitForProfileLoad(profileId, playerBlocksToLockAndLoad);
         yield return load;
+        if (load.LoadResult is ProfileLoadError.FailedToAcquireLock)
+            EndLostConnection(profileId, message.DeviceId);
         if (HandleProfileLoadResult(profileId, load.LoadResult) is { } loadFailure)
         {
             attempt.Answer(loadFailure);

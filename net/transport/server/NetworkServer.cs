@@ -238,6 +238,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         return true;
     }
 
+    /// <summary>Returns the seconds since the client's last packet, pings included.</summary>
+    public double GetSilentSeconds(NetworkConnection connection) => Transport.GetSilentSeconds(SocketId, connection.ConnectionId);
+
     /// <summary>Removes a connection and its player at once. The transport closes the connection later in the frame.</summary>
     public void Disconnect(NetworkConnection connection, DisconnectReason reason)
     {

@@ -84,6 +84,9 @@ public interface ITransport
 
     /// <summary>Returns the round-trip time in milliseconds, or -1.</summary>
     int GetRoundTripTime(int hostId, int connectionId);
+
+    /// <summary>Returns the seconds since the peer's last packet, pings included, or 0 for an unknown connection.</summary>
+    double GetSilentSeconds(int hostId, int connectionId);
 }
 
 /// <summary>The world's transport: UDP, unless a test puts another in place.</summary>

@@ -140,6 +140,8 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
 
     public int GetRoundTripTime(int hostId, int connectionId) => (int)(2000 * Delay);
 
+    public double GetSilentSeconds(int hostId, int connectionId) => Find(hostId)?.Links.GetValueOrDefault(connectionId)?.SilentFor ?? 0;
+
     private Host? Find(int hostId) => hostId >= 0 && hostId < hosts.Count ? hosts[hostId] : null;
 
     private Host? FindByPort(int port) => hosts.Find(host => host?.Port == port);

@@ -60,5 +60,7 @@ public sealed class UdpTransport : ITransport
 
     public int GetRoundTripTime(int hostId, int connectionId) => Find(hostId)?.FindPeer(connectionId)?.RoundTripTime ?? -1;
 
+    public double GetSilentSeconds(int hostId, int connectionId) => (Find(hostId)?.FindPeer(connectionId)?.TimeSinceLastPacket ?? 0) / 1000;
+
     private UdpHost? Find(int hostId) => hosts.GetValueOrDefault(hostId);
 }

@@ -36,6 +36,28 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
         other.SendNewLogin(login).ShouldBe(SUCCEEDED);
     }
 
+    /// <summary>A client tries four times, with pauses of 2.5 seconds. The server gives up a silent connection after ten.</summary>
+    [Fact]
+    public void ADeviceReplacesItsOwnLostConnectionButNeverALiveOne()
+    {
+        var login = Ada.LogIn().CreateLoginMessage();
+        var other = StartClient(Cluster.Backend is null ? Server : StartServer());
+        Cluster.Advance(seconds: 10);
+        other.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        Ada.ServerHalf<NetworkEntity>().Connection!.IsConnected.ShouldBeTrue();
+
+        Cluster.Wire.SetSilent(Ada.Client.NetworkClient!.SocketId, isSilent: true);
+        Cluster.Advance(seconds: 4.5);
+        other.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        Cluster.Advance(seconds: 2.5);
+        other.SendNewLogin(login).ShouldBe(SUCCEEDED);
+
+        Cluster.Wire.SetSilent(Ada.Client.NetworkClient.SocketId, isSilent: false);
+        Cluster.StepUntil(() => !Ada.Client.IsLoggedIn);
+        Ada.TryLogIn().ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        other.Client.NetworkClient!.IsConnected.ShouldBeTrue();
+    }
+
     /// <summary>Whoever can listen to a player's line can capture a login, and an encrypted one is as good as a readable one.</summary>
     [Fact]
     public void ACapturedLoginCannotBeSentAgain()
