@@ -157,11 +157,15 @@ public sealed partial class ActiveMatchPlayerServer
     {
         var lobby = match.Lobby;
 
+        // The player is back. After a crash of the server, the record of their absence would count as a defeat.
+        if (LastMatchLeaveData?.lobbyId == lobby.LobbyId.id)
+            LastMatchLeaveData = null;
+
         // The next record replaces this one, so a player who walked out of a ranked match would never take the loss.
         var hasOpenResult =
             LastMatchLeaveData is { endOfMatchProcessed: false, matchmakingType: MatchmakingType.Casual or MatchmakingType.Ranked };
-        if (hasOpenResult && LastMatchLeaveData!.lobbyId != lobby.LobbyId.id)
-            SettleAbandonedMatch(LastMatchLeaveData);
+        if (hasOpenResult)
+            SettleAbandonedMatch(LastMatchLeaveData!);
 
         if (RejoinLobbyId is not null && RejoinLobbyId != lobby.LobbyId)
             ReleaseRemoteLobby(RejoinLobbyId);

@@ -379,6 +379,22 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
         }
 
         [Fact]
+        public void AnAbsenceThatEndedWithARejoinIsNoDefeatAfterACrash()
+        {
+            var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
+            Ada.LogOut();
+            Ada.LogIn().FindExistingMatch();
+            Ada.TryJoinMatch(lobbyId).ShouldBeTrue();
+            Cluster.Advance(seconds: 2);
+            Server.Kill();
+            Server.Start();
+            Ada.Restart();
+
+            Ada.LogIn().ForfeitMatch(lobbyId).ShouldBeNull();
+            StandingOf(Ada).WinHistory.ShouldBeEmpty();
+        }
+
+        [Fact]
         public void ConcedingAtOnceEarnsNoExperience()
         {
             Ada.StartPracticeMatch();
