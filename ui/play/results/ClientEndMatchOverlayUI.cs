@@ -167,6 +167,8 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
         UI.ExitRunningGame();
         if (digest is null)
         {
+            // The match may still run. A player whose board took too long to load is put out of it, for example.
+            UI.GetController<MatchRejoinController>().AskAtMainMenu();
             SetTopBarAutoRefresh(true);
             UI.ReturnToFrontEnd();
             return;

@@ -1,19 +1,22 @@
 using static PopupDialog;
 
 /// <summary>
-/// Asks after each login whether the player left a match unfinished, and leads them back into it or to its result. At
-/// start-up the question waits for the main menu.
+/// Asks whether the player left a match unfinished, and leads them back into it or to its result: after each login, and after a
+/// match that ended without a result. At start-up the question waits for the main menu.
 /// </summary>
 public sealed class MatchRejoinController : ClientUIController
 {
     private const string UnableToRejoin = "Sorry, you were disconnected from your match, and we were unable to rejoin it.";
 
-    private bool hasSeenMainMenu;
+    private bool asksAtMainMenu = true;
 
     /// <summary>A login while a dialog about the match is open must not queue a second one.</summary>
     private bool isDialogOpen;
 
     private static ClientUI UI => ClientUI.Instance;
+
+    /// <summary>Repeats the question when the main menu is shown next.</summary>
+    public void AskAtMainMenu() => asksAtMainMenu = true;
 
     public void ShowRejoinMatchDialog(FormingLobbyView view)
     {
@@ -46,15 +49,15 @@ public sealed class MatchRejoinController : ClientUIController
     {
         this.WhileAlive.OnScreenChanged(screen =>
         {
-            if (hasSeenMainMenu || screen is not ClientMainMenuUI)
+            if (!asksAtMainMenu || screen is not ClientMainMenuUI)
                 return;
-            hasSeenMainMenu = true;
+            asksAtMainMenu = false;
             FindExistingMatch();
         });
         this.WhileAlive.FollowPlayer<OnlineUserClient>(
             (_, _) =>
             {
-                if (hasSeenMainMenu || UI.IsInGame)
+                if (!asksAtMainMenu || UI.IsInGame)
                     FindExistingMatch();
             }
         );

@@ -19,6 +19,20 @@ public sealed class MatchRejoinTests : IDisposable
     }
 
     [Fact]
+    public void APlayerWhoIsPutOutOfARunningMatchIsAskedToRejoinIt()
+    {
+        StartAndRejoinAtTheMainMenu();
+
+        // As if the board had taken too long to load.
+        shell.Player.DoOnServer<ServerController>(static seat => seat.EndGame(static () => { }));
+        shell.WaitForDialog("Rejoin Match?");
+        shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
+        shell.Press("Rejoin");
+
+        shell.WaitUntil(() => IsOnBoard);
+    }
+
+    [Fact]
     public void AServerThatStaysAwayEndsTheMatchOnTheLoaderScreen()
     {
         StartAndRejoinAtTheMainMenu();
