@@ -33,7 +33,10 @@ public interface MatchmakingService : ServiceConnection
     /// <summary>Removes a player and releases their interest. Fails if the lobby is not cached or not <see cref="Lobby.IsLeavable"/>.</summary>
     void LeaveLobby(LobbyId lobbyId, ProfileId playerProfileId, Action<bool>? onComplete = null);
 
-    /// <summary>Answers with the cached lobby, or else with a copy that is not cached. The lobby can be null even on success.</summary>
+    /// <summary>
+    /// Answers with the cached lobby, or else with a copy that is not cached. Success without a lobby means that it does not exist,
+    /// and failure that the service did not answer.
+    /// </summary>
     void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete);
 
     /// <summary>Returns null if nobody on this server is interested in the lobby.</summary>

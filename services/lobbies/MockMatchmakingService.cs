@@ -70,11 +70,7 @@ public sealed class MockMatchmakingService : MockServiceConnection, MatchmakingS
         onComplete?.Invoke(true);
     }
 
-    public void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete)
-    {
-        var lobby = GetCachedLobby(lobbyId);
-        onComplete(lobby is not null, lobby);
-    }
+    public void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete) => onComplete(true, GetCachedLobby(lobbyId));
 
     public Lobby? GetCachedLobby(LobbyId lobbyId) => lobbiesById.GetValueOrDefault(lobbyId);
 

@@ -11,26 +11,33 @@ public sealed partial class ActiveMatchPlayerServer
 
     private LobbyId? joiningLobbyId;
 
-    /// <summary>Answers with the match that the player left without a result, or with null.</summary>
+    /// <summary>
+    /// Answers with the match that the player left without a result, or with null. While it is unknown whether that match still
+    /// runs, the answer has the status <see cref="FormingLobbyStatus.Failed"/>, and the client asks again.
+    /// </summary>
     [NetworkRPC]
     public void FindExistingMatch(Action<FormingLobbyView?> reply)
     {
-        if (RejoinLobbyId is not { } lobbyId || !lookupLimiter.TryTake())
-        {
+        if (RejoinLobbyId is not { } lobbyId)
             reply(null);
-            return;
-        }
-        service!.GetLobbyById(lobbyId, Answer);
+        else if (lookupLimiter.TryTake())
+            service!.GetLobbyById(lobbyId, Answer);
+        else
+            Answer(success: false, lobby: null);
 
         void Answer(bool success, Lobby? lobby)
         {
             if (this == null)
                 return;
             var view = new FormingLobbyView { lobbyId = lobbyId, isJoinable = false };
-            if (lobby is not null && lobby.HasStarted() && lobby.GetLobbyPlayer(ProfileId)?.HasForfeited() == false)
+            if (!success)
+            {
+                view.Status = FormingLobbyStatus.Failed;
+            }
+            else if (lobby is not null && lobby.HasStarted() && lobby.GetLobbyPlayer(ProfileId)?.HasForfeited() == false)
             {
                 // Releasing first keeps it at one registration, however often the client asks.
-                service.UnregisterInterestInLobby(lobbyId, ProfileId);
+                service!.UnregisterInterestInLobby(lobbyId, ProfileId);
                 service.RegisterInterestInLobby(lobby, ProfileId);
                 view.playerLimit = lobby.PlayerLimit;
                 view.isJoinable = true;

@@ -8,6 +8,9 @@ public sealed class MatchRejoinController : ClientUIController
 {
     private const string UnableToRejoin = "Sorry, you were disconnected from your match, and we were unable to rejoin it.";
 
+    /// <summary>Within a match, how long the player waits for a lobby service that does not answer.</summary>
+    private const float MaxWaitInGameSeconds = 40;
+
     private bool asksAtMainMenu = true;
 
     /// <summary>A login while a dialog about the match is open must not queue a second one.</summary>
@@ -72,8 +75,25 @@ public sealed class MatchRejoinController : ClientUIController
     /// <summary>A training match is not rejoined: the reconnecting overlay starts it again.</summary>
     private void FindExistingMatch()
     {
-        if (!isDialogOpen && UI.OnboardingController.HasCompletedTrainingGames)
-            Call<FormingLobbyView?>(static reply => LocalPlayer.User!.FindExistingMatch(reply), HandleExistingMatch);
+        if (isDialogOpen || !LocalPlayer.IsOnline || !UI.OnboardingController.HasCompletedTrainingGames)
+            return;
+        if (UI.IsInGame)
+            Call<FormingLobbyView?>(FindWithinLimit, HandleExistingMatch);
+        else
+            LocalPlayer.User!.FindExistingMatch(UnlessDisconnected<FormingLobbyView?>(HandleAnswerInMenu));
+
+        static void FindWithinLimit(Action<FormingLobbyView?> reply)
+        {
+            LocalPlayer.User!.FindExistingMatch(reply);
+            Async.Instance.DelayReal(MaxWaitInGameSeconds, () => reply(null));
+        }
+
+        void HandleAnswerInMenu(FormingLobbyView? view)
+        {
+            // The answer can be late, and the player in another match by then.
+            if (!isDialogOpen && LocalPlayer.Get<BoardClient>() is null)
+                HandleExistingMatch(view);
+        }
     }
 
     private void HandleExistingMatch(FormingLobbyView? view)
@@ -81,6 +101,7 @@ public sealed class MatchRejoinController : ClientUIController
         switch (view)
         {
             case null when UI.IsInGame:
+                AskAtMainMenu();
                 ShowNotice("Disconnected", UnableToRejoin, "OK", UI.ReturnToFrontEnd);
                 break;
             case { isJoinable: true } when UI.IsInGame:
@@ -109,19 +130,21 @@ public sealed class MatchRejoinController : ClientUIController
             }
         );
 
-    /// <summary>
-    /// A lost connection answers these calls as a refusal would. That answer is dropped, because the next login asks again.
-    /// </summary>
     private void Call<T>(Action<Action<T>> call, Action<T> onReply) =>
-        this.WhileAlive.CallUnderCover<T>(
-            reply =>
-                call(answer =>
-                {
-                    if (Client.Instance.NetworkClient!.IsConnected)
-                        reply(answer);
-                }),
-            onReply
-        );
+        this.WhileAlive.CallUnderCover<T>(reply => call(UnlessDisconnected(reply)), onReply);
+
+    /// <summary>
+    /// A lost connection answers a call as a refusal would. That answer is dropped, because the next login asks again.
+    /// </summary>
+    private static Action<T> UnlessDisconnected<T>(Action<T> onReply)
+    {
+        var user = LocalPlayer.User;
+        return answer =>
+        {
+            if (Client.Instance.NetworkClient!.IsConnected && LocalPlayer.User == user)
+                onReply(answer);
+        };
+    }
 
     private void ShowNotice(string title, string body, string buttonText, Action then, DialogButtonTone tone = DialogButtonTone.Neutral)
     {

@@ -18,6 +18,25 @@ public sealed class RelayFaultTests : RelayTest
     }
 
     [Fact]
+    public void AMatchIsNotOverWhileTheLobbyServiceDoesNotAnswer()
+    {
+        StartSilentMatch();
+        Bob.LogOut();
+        Bob.LogIn();
+        FormingLobbyView? answer = null;
+
+        Cluster.Web.Filter = static message => !message.Text.Contains("\"getLobby\"");
+        Bob.Do(() => Bob.User.FindExistingMatch(view => answer = view));
+        Cluster.Advance(seconds: 20);
+        answer.ShouldBeNull();
+
+        Cluster.Web.Filter = static _ => true;
+        Cluster.StepUntil(() => answer is not null);
+        answer!.isJoinable.ShouldBeTrue();
+        Cluster.Errors.Clear();
+    }
+
+    [Fact]
     public void ALeaveThatIsNeverAnsweredDoesNotHoldTheSession()
     {
         StartSilentMatch();
