@@ -1,14 +1,30 @@
 using CardData;
 
 /// <summary>Puts questions to the board view directly and answers them with the pointer.</summary>
-public sealed class QuestionTests : IDisposable
+public abstract class QuestionTests(int owner) : IDisposable
 {
-    private readonly TestBoard board = new();
+    private readonly TestBoard board = new(owner: owner);
     private readonly List<object?> answers = [];
 
-    private ICard Asking => board.Sides[0].hand[0];
+    private int Opponent => 1 - owner;
 
-    public void Dispose() => board.Dispose();
+    private ICard Asking => board.Sides[owner].hand[0];
+
+    public void Dispose()
+    {
+        board.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void AClickedHeroIsNamedByTheirSeat()
+    {
+        Ask("hero");
+        board.Wait(0.5);
+        board.Press(UIManager.GetPlayerAnchor(1)!);
+        PressButton("OK");
+        answers.ShouldBe([Opponent]);
+    }
 
     [Theory]
     [InlineData("hero")]
@@ -50,7 +66,7 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void AQuestionAskedInsideAnAnswerStaysOpen()
     {
-        board.View.SelectOption(0, Asking, [CustomDialogButton.YES], 1, _ => Ask("option"));
+        board.View.SelectOption(owner, Asking, [CustomDialogButton.YES], 1, _ => Ask("option"));
         PressButton("Yes");
         PressButton("Backwards");
         answers.ShouldBe([1]);
@@ -61,6 +77,7 @@ public sealed class QuestionTests : IDisposable
     {
         Ask("groups");
         PressButton("Discards");
+        FindButton("OK").ShouldBeNull();
         ClickSourceCard(board.Dialogs.GetMoveCardsDialog().m_hand, 2);
         PressButton("OK");
         var answer = answers.ShouldHaveSingleItem().ShouldBeOfType<SyncableSelection>();
@@ -71,7 +88,7 @@ public sealed class QuestionTests : IDisposable
     public void GroupsThatAreAllEmptyAreAnsweredAtOnce()
     {
         board.View.MoveCards(
-            0,
+            owner,
             new MultiCardSelectionRequest
             {
                 Card = Asking,
@@ -137,7 +154,7 @@ public sealed class QuestionTests : IDisposable
 
         PressButton("OK");
         var answer = answers.ShouldHaveSingleItem().ShouldBeOfType<List<SyncableSelection>>().ShouldHaveSingleItem();
-        answer.PlayerID.ShouldBe(1);
+        answer.PlayerID.ShouldBe(Opponent);
         answer.Cards.ShouldBe([1, 3]);
     }
 
@@ -199,20 +216,24 @@ public sealed class QuestionTests : IDisposable
     private void Ask(string question)
     {
         var view = board.View;
-        var side = board.Sides[0];
+        var side = board.Sides[owner];
         CustomDialogButton[] groupButtons = [CustomDialogButton.Hand, CustomDialogButton.Discard, CustomDialogButton.OK];
         Action ask = question switch
         {
             "hero" => () => view.SelectHero(Asking, Record),
-            "option" => () => view.SelectOption(0, Asking, [CustomDialogButton.Forwards, CustomDialogButton.Backwards], 0b11, Record),
-            "option with cards" => () => view.SelectOption(0, new CardSelectionRequest { Card = Asking, Cards = side.hand }, Record),
-            "element" => () => view.SelectElement(0, Asking, Record),
-            "family" => () => view.SelectFamily(0, Asking, Record),
-            "category" => () => view.SelectCategory(0, Asking, Record),
+            "option" => () => view.SelectOption(owner, Asking, [CustomDialogButton.Forwards, CustomDialogButton.Backwards], 0b11, Record),
+            "option with cards" => () => view.SelectOption(owner, new CardSelectionRequest { Card = Asking, Cards = side.hand }, Record),
+            "element" => () => view.SelectElement(owner, Asking, Record),
+            "family" => () => view.SelectFamily(owner, Asking, Record),
+            "category" => () => view.SelectCategory(owner, Asking, Record),
             "more cards than are offered" => () =>
-                view.SelectCards(0, new(Asking, 3, CardSelectionType.None) { Cards = side.hand, selectionMask = 0b101 }, Record),
+                view.SelectCards(owner, new(Asking, 3, CardSelectionType.None) { Cards = side.hand, selectionMask = 0b101 }, Record),
             "groups" => () =>
-                view.MoveCards(0, new(Asking, 1, groupButtons, 0b11, CardSelectionType.None) { Cards = [side.hand, side.discard] }, Record),
+                view.MoveCards(
+                    owner,
+                    new(Asking, 1, groupButtons, 0b11, CardSelectionType.None) { Cards = [side.hand, side.discard] },
+                    Record
+                ),
             "message" => () => view.ShowModalDialog("Title", "Text", () => Record(0)),
             _ => () => view.ShowModalDialog(Asking, "Title", "Text", () => Record(0)),
         };
@@ -232,7 +253,7 @@ public sealed class QuestionTests : IDisposable
         ];
         var combo = new Card(9, TestBoard.AnyCard(static card => card.IsCombo));
         var access = (Player.ComboFlags)ElementBits.Mountain_Any;
-        board.View.SelectComboPayment(0, combo, [ElementBits.Mountain_Fire, ElementBits.Mountain_Earth], hand, 0, access, Record);
+        board.View.SelectComboPayment(owner, combo, [ElementBits.Mountain_Fire, ElementBits.Mountain_Earth], hand, 0, access, Record);
         board.Wait(0.5);
         return board.Dialogs.GetComboDialog();
     }
@@ -245,12 +266,12 @@ public sealed class QuestionTests : IDisposable
         var request = new BuffSelectionRequest
         {
             Card = Asking,
-            Targets = [1],
+            Targets = [Opponent],
             Cards = [buffs],
             TargetValue = wanted,
             ElementLimit = [new Dictionary<Element, int> { [Element.Mountain_Earth] = 2, [Element.Mountain_Fire] = 1 }],
         };
-        board.View.SelectBuffs(0, request, Record);
+        board.View.SelectBuffs(owner, request, Record);
         board.Wait(0.5);
         return UIManager.GetAllBuffLaneCards(1)!;
     }
@@ -279,4 +300,8 @@ public sealed class QuestionTests : IDisposable
     }
 
     private sealed record Card(int ID, int AssetID) : ICard;
+
+    public sealed class AtTheFirstSeat() : QuestionTests(owner: 0);
+
+    public sealed class AtTheSecondSeat() : QuestionTests(owner: 1);
 }
