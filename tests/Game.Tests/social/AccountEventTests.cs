@@ -21,6 +21,11 @@ public abstract class AccountEventTests : SocialTest
         Settle();
         gifts.ShouldBe(["first", "second"]);
 
+        // An event can be stored a little late, with a date before the retrieval.
+        var store = (Cluster.Backend ?? (TestProcess)AdaServer).World.Clock;
+        store.UtcNow -= TimeSpan.FromMinutes(1);
+        Send("gift", "late");
+        store.UtcNow += TimeSpan.FromMinutes(1);
         Send("gift", "third");
         Settle();
         gifts.Count.ShouldBe(2);
@@ -33,7 +38,7 @@ public abstract class AccountEventTests : SocialTest
             Bob.LogIn();
             Settle();
         }
-        gifts.ShouldBe(["first", "second", "third"]);
+        gifts.ShouldBe(["first", "second", "late", "third"]);
         AdaServer.Call<int>(done => Accounts.RetrieveEvents(BobId.entryId!, 0, null, (_, events) => done(events!.Length))).ShouldBe(0);
         Cluster.Errors.ShouldBeEmpty();
     }

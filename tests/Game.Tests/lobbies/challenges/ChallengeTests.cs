@@ -32,23 +32,8 @@ public abstract class ChallengeTests : SocialTest
     [Fact]
     public void AFriendWhoLoggedOutAcceptsFromThePushOnlyIfThereIsABackend()
     {
-        var device = (ScriptedNotifications)Bob.Get(static () => DevicePlatform.Current.NotificationPlugin!);
         var received = new List<ChallengeNotification>();
-        Cluster
-            .Backend
-            ?.Backend.Get<PushBackend>().Delivered += (token, data) =>
-            {
-                token.ShouldBe(DeviceToken);
-                device.Receive(data);
-            };
-        Bob.Do(() =>
-        {
-            device.IssueToken(DeviceToken);
-            NotificationsManagerClient.Instance.HasCurrentScreen = static () => true;
-        });
-        Settle();
-        Bob.LogOut();
-        Settle();
+        LogBobOutWithPushes();
 
         var result = Challenge(Ada, BobPuid);
 
@@ -194,12 +179,12 @@ public abstract class ChallengeTests : SocialTest
         CountDeliveredInvitations(cleo).ShouldBe(5);
         Relog(cleo);
         CountDeliveredInvitations(cleo).ShouldBe(0);
-        CountDeliveredInvitations(Ada).ShouldBe(7);
+        CountDeliveredInvitations(Ada, attempts: 30).ShouldBeInRange(20, 25);
 
-        int CountDeliveredInvitations(TestGameClient sender)
+        int CountDeliveredInvitations(TestGameClient sender, int attempts = 7)
         {
             var count = 0;
-            for (var i = 0; i < 7; i++)
+            for (var i = 0; i < attempts; i++)
             {
                 if (Challenge(sender, BobPuid) == ChallengeResult.OK)
                     count++;
@@ -209,11 +194,15 @@ public abstract class ChallengeTests : SocialTest
         }
     }
 
-    [Fact]
-    public void APlayerWhoIsBlockedCannotChallenge()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APlayerWhoIsBlockedCannotChallenge(bool isLoggedOut)
     {
         Block(Bob, AdaPuid);
         Settle();
+        if (isLoggedOut)
+            LogBobOutWithPushes();
 
         Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.INVITE_FAILED);
 
@@ -232,6 +221,27 @@ public abstract class ChallengeTests : SocialTest
     {
         HeadlessBoards.Install(world);
         world.Set<DevicePlatform>(new ScriptedPlatform { NotificationPlugin = new ScriptedNotifications() });
+    }
+
+    /// <summary>Logs Bob out of a device that receives the backend's push notifications.</summary>
+    private void LogBobOutWithPushes()
+    {
+        var device = (ScriptedNotifications)Bob.Get(static () => DevicePlatform.Current.NotificationPlugin!);
+        Cluster
+            .Backend
+            ?.Backend.Get<PushBackend>().Delivered += (token, data) =>
+            {
+                token.ShouldBe(DeviceToken);
+                device.Receive(data);
+            };
+        Bob.Do(() =>
+        {
+            device.IssueToken(DeviceToken);
+            NotificationsManagerClient.Instance.HasCurrentScreen = static () => true;
+        });
+        Settle();
+        Bob.LogOut();
+        Settle();
     }
 
     private ChallengeResult Challenge(TestGameClient player, string puid)

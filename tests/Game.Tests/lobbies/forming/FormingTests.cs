@@ -36,6 +36,18 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void StrongPlayersReachFurtherFromTheStart()
+    {
+        StandingOf(Ada).RankedPoints = 330;
+        StandingOf(Bob).RankedPoints = 300;
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+
+        Cluster.Advance(seconds: 15);
+        Ada.GetStatus(LobbyType.Matchmade).ShouldBe(WaitingDecks);
+    }
+
+    [Fact]
     public void ACasualSearchAvoidsTheLastOpponentAtFirst()
     {
         Server.Do(static () => LobbyFormerSettings.Instance = new() { DisableAllCasualAIMatchmaking = true });

@@ -97,6 +97,15 @@ public sealed class LadderTests : IDisposable
     }
 
     [Fact]
+    public void TheBestPointsOfTheSeasonSurviveALogin()
+    {
+        var standing = Load(Unlocked, points: 100);
+        standing.RankedPoints = 60;
+
+        standing.Copy().BestRankedPointsThisSeason.ShouldBe(100);
+    }
+
+    [Fact]
     public void TheLastSeasonGoesOnAndAStandingOfALaterOneIsKept()
     {
         RankedSeasons.Instance.seasons[^1].GetDaysUntilSeasonEnd().ShouldBeGreaterThan(3650);
@@ -188,6 +197,17 @@ public sealed class LadderTests : IDisposable
             casual.AddResult(MatchFlags.LostAI, [], opponentRating: 0);
 
         MatchmadeLobbyFormer.GetForcedAIChance(casual).ShouldBe(0.9f);
+    }
+
+    [Fact]
+    public void APlayerWhoHasJustBeatenAnAIMeetsAPersonNext()
+    {
+        var casual = new CasualMatchmakingData();
+        for (var game = 0; game < 8; game++)
+            casual.AddResult(MatchFlags.LostPvP, [], opponentRating: 0);
+        casual.AddResult(MatchFlags.WonAI, [], opponentRating: 0);
+
+        MatchmadeLobbyFormer.GetForcedAIChance(casual).ShouldBe(0);
     }
 
     private static RankedMatchmakingData Load(RankedState state, int points, int season = 1)

@@ -49,6 +49,7 @@ public sealed class MatchEndTests : PlayerTest
         };
 
         HandleMatchEnd(record).rankedDataAfterMatch!.RankedPoints.ShouldBe(46);
+        Ada.Half<MatchmakingProfileClient>().RankedMatchmakingData!.RankedPoints.ShouldBe(46);
 
         static LobbyPlayer CreatePlayer(ProfileId id, int points) =>
             LobbyPlayer.CreateLobbyPlayer(id, displayName: null, new JObject { [LobbyPlayerExt.RankedPointsKey] = points });

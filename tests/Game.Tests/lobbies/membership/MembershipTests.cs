@@ -417,6 +417,43 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
             (record.damageDone, record.cardsPlayed.Count, record.finalHealth).ShouldBe((0, 0, 0));
         }
 
+        [Theory]
+        [InlineData("ranked", 30)]
+        [InlineData("challenge", 60)]
+        public void AnEmptyMatchWaitsForItsPlayersAnewEachTimeTheyLeave(string kind, int seconds)
+        {
+            Ada.Boards.Act = static _ => null;
+            Bob.Boards.Act = static _ => null;
+            var lobbyId = kind == "ranked" ? Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob) : StartChallenge();
+            Bob.LeaveMatch();
+            foreach (var _ in Enumerable.Range(0, 2))
+            {
+                Ada.LeaveMatch();
+                Cluster.Advance(seconds - 4);
+                Ada.TryJoinMatch(lobbyId).ShouldBeTrue();
+                Cluster.Advance(seconds: 5);
+            }
+
+            Ada.LeaveMatch();
+            ShouldLeaveNothingBehind(seconds + 2);
+
+            LobbyId StartChallenge()
+            {
+                var challenge = Server.Call<LobbyId?>(done =>
+                    Ada.ServerHalf<LobbyManagerServer>().FormChallengeLobby(playerLimit: 2, done)
+                )!;
+                Server.Call<bool>(done =>
+                    Bob.ServerHalf<LobbyManagerServer>().JoinFormingChallengeLobby(challenge, PlayerMatchExt.DefaultDeckId, done)
+                );
+                Ada.Accept(LobbyType.Challenge);
+                Bob.GetReady(LobbyType.Challenge);
+                Ada.JoinStartedMatch(LobbyType.Challenge);
+                Bob.JoinStartedMatch(LobbyType.Challenge);
+                Bob.WaitForBoard();
+                return challenge;
+            }
+        }
+
         [Fact]
         public void APracticeMatchHasItsRematchAtOnce()
         {

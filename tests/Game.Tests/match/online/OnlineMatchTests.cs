@@ -220,6 +220,18 @@ public class OnlineMatchTests
     }
 
     [Fact]
+    public void ASlowClientIsWaitedForInEveryTurn()
+    {
+        using var match = new OnlineMatch { MakeBoard = static _ => new RecordingBoard { Frames = 6 } };
+        var warnings = new List<string>();
+        match.Network.World.Log.Written += (_, text, _) => warnings.AddRange(text.Contains("has not answered") ? [text] : []);
+
+        match.Start().StepToEnd();
+
+        warnings.ShouldBeEmpty();
+    }
+
+    [Fact]
     public void AClientThatAnswersEachNoticeLateCostsOneMinuteInATurn()
     {
         const int fiftySecondsInFrames = 200;
