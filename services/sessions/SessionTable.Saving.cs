@@ -93,6 +93,10 @@ public sealed partial class SessionTable
             {
                 logger.Log($"Save of {requests.Count} blocks completed. Success: {success}");
                 var hasLostLocks = requests.Exists(request => request.HasLostLocks);
+                if (success)
+                    unsavedSessions.Remove(session);
+                else if (!hasLostLocks && requests.Exists(request => request.WritesAnything))
+                    AddUnsaved(session);
 
                 // A failed unlock is not repeated: the backend takes back a lock that this server no longer claims.
                 if (success || !requests.Any(request => request.WritesAnything))
@@ -106,6 +110,17 @@ public sealed partial class SessionTable
                     DisconnectUnsaved(session);
             }
         );
+    }
+
+    /// <summary>Warns the operator once, and not for every player and attempt.</summary>
+    private void AddUnsaved(Session session)
+    {
+        if (!IsSaveFailing)
+            logger.LogError(
+                "Players' progress cannot be saved, for the reason logged above. Every save is repeated until it succeeds. "
+                    + $"If the disk is full, make space for {World.Application.PersistentFolder}"
+            );
+        unsavedSessions.Add(session);
     }
 
     private void ScheduleRetry(
@@ -147,6 +162,7 @@ public sealed partial class SessionTable
             session.isExpired = true;
             Remove(session);
             endingSessions.Remove(session);
+            unsavedSessions.Remove(session);
         }
         else if (session.IsEnding && session.wantedUnlocks.Count > 0)
         {

@@ -32,12 +32,18 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
     /// <summary>The sessions that are saving and unlocking for the last time. After an immediate end they are only here.</summary>
     private readonly HashSet<Session> endingSessions = [];
 
+    /// <summary>The sessions whose last save failed. What it was to store exists only in memory.</summary>
+    private readonly HashSet<Session> unsavedSessions = [];
+
     public IReadOnlyCollection<Session> AllSessions => allSessionsByProfileId.Values;
 
     public int TotalSessions => allSessions.Count;
 
     /// <summary>No session exists, and no save or release of an ended one is outstanding.</summary>
     public bool IsIdle => TotalSessions == 0 && endingSessions.Count == 0;
+
+    /// <summary>The last save of some player failed. Saves are repeated until they succeed.</summary>
+    public bool IsSaveFailing => unsavedSessions.Count > 0;
 
     private double Now => Clock.UnscaledTime;
 
@@ -123,6 +129,13 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
         BeginEnding(session, save: !suppressSave);
     }
 
+    /// <summary>Ended sessions whose save fails give up at their next attempt, instead of after <see cref="FinalSaveSeconds"/>.</summary>
+    public void StopRepeatingFinalSaves()
+    {
+        foreach (var session in endingSessions)
+            session.GiveUpTime = Now;
+    }
+
     public void RegisterAdminWebPages(WebSocketServer server) =>
         server.AddJsonWebHandler("/sessions/status", () => new JArray(AllSessions.Union(endingSessions).Select(Describe)));
 
@@ -132,8 +145,14 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
         Run(RunSessionLoop());
     }
 
+    private static void DeactivateAllProfiles(Session session)
+    {
+        foreach (var saver in session.profileSavers.Values)
+            saver.DeactivateProfile();
+    }
+
     /// <summary>Leaves out the token and the keys, because anyone who can open the admin page reads this.</summary>
-    private static JObject Describe(Session session) =>
+    private JObject Describe(Session session) =>
         new()
         {
             ["profileId"] = JObject.FromObject(session.rootProfileId),
@@ -146,14 +165,9 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
             ["loginUnixTimeMS"] = session.sessionData.loginUnixTimeMS,
             ["ipAddress"] = session.sessionData.ipAddress?.ToString(),
             ["wantsSave"] = session.wantsSave,
+            ["isSaveFailing"] = unsavedSessions.Contains(session),
             ["saveOrUnlockInProgress"] = session.saveOrUnlockInProgress,
         };
-
-    private static void DeactivateAllProfiles(Session session)
-    {
-        foreach (var saver in session.profileSavers.Values)
-            saver.DeactivateProfile();
-    }
 
     private void FlushProfileState(Session session)
     {

@@ -51,9 +51,12 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
         HeldLocks.ShouldBe(heldLocks);
         StoredCount().ShouldBeNull();
         Cluster.LogLines.ShouldNotContain(line => line.Contains("Success: True"));
+        Cluster.Errors.Count(static error => error.Contains("progress cannot be saved")).ShouldBe(1, "The operator is warned once");
+        ReadAdminPage("/sessions/status").ShouldContain("\"isSaveFailing\": true");
 
         SetDiskFull(false);
         ShouldHoldNothing();
+        Sessions.IsSaveFailing.ShouldBeFalse();
         Ada.LogIn().Half<LedgerClient>().Count.ShouldBe(4);
         Directory.Exists(RescueFolder).ShouldBeFalse();
     }
@@ -105,14 +108,14 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
         Secrets.Add(login.AccessKey);
         Secrets.Add(Ada.ServerHalf<SessionComponent>().writeKey!);
 
-        string[] pages = [Read("/sessions/status"), Read("/lock-manager/status")];
+        string[] pages = [ReadAdminPage("/sessions/status"), ReadAdminPage("/lock-manager/status")];
 
         pages[0].ShouldContain(login.DeviceId);
         JArray.Parse(pages[1]).Count.ShouldBe(Cluster.Backend is null ? 0 : HeldLocks);
         Secrets.FindLeaks(pages).ShouldBeEmpty();
-
-        string Read(string path) => System.Text.Encoding.UTF8.GetString(Server.GetAdminPage(path).Content);
     }
+
+    private string ReadAdminPage(string path) => System.Text.Encoding.UTF8.GetString(Server.GetAdminPage(path).Content);
 
     public sealed class WithMocks() : SavingTests(usesBackend: false);
 

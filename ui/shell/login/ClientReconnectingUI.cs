@@ -59,6 +59,9 @@ public sealed class ClientReconnectingUI : ClientUIOverlay, IRegisteredUI
 
     public void HandleDisconnection()
     {
+        // A server in this process shuts down before the program ends.
+        if (World.Application.IsQuitting)
+            return;
         if (AutoReconnect && !IsReconnecting && !ClientUI.Instance.GetScreen<ClientLoaderUI>()!.IsLoggingIn)
             Reconnect();
     }
