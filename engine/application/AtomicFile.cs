@@ -16,7 +16,7 @@ public static class AtomicFile
         var unfinished = $"{path}.{Guid.NewGuid():N}{Unfinished}";
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (ownerOnly && !OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            options.UnixCreateMode = OwnerOnlyFile.Rights;
         try
         {
             using (var file = new FileStream(unfinished, options))

@@ -23,6 +23,12 @@ public sealed class Preferences
         values = Read();
     }
 
+    /// <summary>Where a damaged file was moved, whose values are lost to this run. Null if there was none.</summary>
+    public string? DamagedFile { get; private set; }
+
+    /// <summary>The file, if it exists but cannot be read. It is then never overwritten, and nothing is saved. Null otherwise.</summary>
+    public string? UnreadableFile { get; private set; }
+
     public string GetText(string name, string otherwise = "") => Get(name, otherwise);
 
     public int GetInteger(string name, int otherwise = 0) => Get(name, otherwise);
@@ -51,13 +57,13 @@ public sealed class Preferences
     {
         lock (gate)
         {
-            if (path is null)
+            if (path is null || UnreadableFile is not null)
                 return false;
             if (!isChanged)
                 return true;
             try
             {
-                AtomicFile.Write(path, values.ToJsonString(Readable));
+                AtomicFile.Write(path, values.ToJsonString(Readable), ownerOnly: true);
                 isChanged = false;
                 return true;
             }
@@ -89,17 +95,38 @@ public sealed class Preferences
     {
         if (path is null || !File.Exists(path))
             return [];
+        // Older versions let every user of the computer read it, although it holds the key to the player's account.
+        OwnerOnlyFile.Protect(path);
         try
         {
-            return JsonNode.Parse(File.ReadAllText(path)) as JsonObject ?? [];
+            return Parse(File.ReadAllText(path)) ?? SetAsideDamagedFile(path);
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             log.Exception(exception, this);
-            // Keep the damaged file, which the next save would overwrite.
-            if (exception is JsonException)
-                File.Move(path, path + ".broken", overwrite: true);
+            UnreadableFile = path;
             return [];
+        }
+    }
+
+    private JsonObject SetAsideDamagedFile(string path)
+    {
+        var brokenPath = path + ".broken";
+        File.Move(path, brokenPath, overwrite: true);
+        log.Write(LogType.Error, $"{path} is damaged. It was moved to {brokenPath}");
+        DamagedFile = brokenPath;
+        return [];
+    }
+
+    private static JsonObject? Parse(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
         }
     }
 }

@@ -19,7 +19,8 @@ internal static class RescueFile
                 .Select(block => KeyValuePair.Create(block.BlockId, new ProfileDocument.StoredBlock(block.BlockVersion, block.BlockData!)));
             AtomicFile.Write(
                 path,
-                ProfileDocument.Write(profile.ProfileId.entryId, profile.ParentProfileId.entryId, profile.ExternalId, blocks)
+                ProfileDocument.Write(profile.ProfileId.entryId, profile.ParentProfileId.entryId, profile.ExternalId, blocks),
+                ownerOnly: true
             );
             logger.LogError($"Profile {profile.ProfileId} could not be saved. Its blocks were written to {path}");
         }

@@ -43,7 +43,7 @@ public sealed class DocStoreProvider
 
         if (database.Handle is not { IsClosed: false })
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(database.FilePath)!);
+            PrepareFile(database.FilePath);
             database.Handle = new DocStoreDatabase(database.FilePath, database.Schema, FlushToDisk);
             logger.Log($"Opened DB connection to {databaseGroup} Db Id: {AddressOf(databaseGroup)}");
         }
@@ -79,6 +79,15 @@ public sealed class DocStoreProvider
         World.Current.Application.PersistentFolder is { Length: > 0 } folder
             ? Path.Combine(folder, "databases", $"{AddressOf(databaseGroup)}.db")
             : null;
+
+    /// <summary>SQLite gives the files beside a database the rights of the database, so they are set before it is opened.</summary>
+    private static void PrepareFile(string path)
+    {
+        var folder = Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        foreach (var file in folder.EnumerateFiles())
+            OwnerOnlyFile.Protect(file.FullName);
+        OwnerOnlyFile.EnsureExists(path);
+    }
 
     private static void CloseDatabase(string databaseName, LocalDatabase localDb)
     {

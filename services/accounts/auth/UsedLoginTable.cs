@@ -26,7 +26,7 @@ public static class UsedLoginTable
                 .Table<UsedLogin>(TableName)
                 .Insert(new UsedLogin { keyHash = BinaryPrimitives.ReadInt64LittleEndian(hash) });
         }
-        catch (SqliteException)
+        catch (Exception exception) when (exception is SqliteException or IOException)
         {
             return true; // A full disk must not keep every player out.
         }

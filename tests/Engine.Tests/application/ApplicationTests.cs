@@ -1,5 +1,8 @@
 public sealed class ApplicationTests : IDisposable
 {
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    private const UnixFileMode OthersCanRead = OwnerOnly | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+
     private readonly TempFolder folder = new();
 
     public void Dispose() => folder.Dispose();
@@ -34,7 +37,39 @@ public sealed class ApplicationTests : IDisposable
         using var world = Start();
         world.Application.Preferences.Set("name", "new");
         world.Application.Preferences.Save().ShouldBeTrue();
-        File.ReadAllText(Path.Combine(folder.FullName, "preferences.json.broken")).ShouldBe("{ \"name\": ");
+        File.ReadAllText(world.Application.Preferences.DamagedFile!).ShouldBe("{ \"name\": ");
+    }
+
+    [Fact]
+    public void AFileThatCannotBeReadIsNeverOverwritten()
+    {
+        var path = Path.Combine(folder.FullName, "preferences.json");
+        File.WriteAllText(path, """{ "name": "old" }""");
+        using var world = Start();
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            world.Application.Preferences.Set("name", "new");
+
+        world.Application.Preferences.Save().ShouldBeFalse();
+
+        world.Application.Preferences.UnreadableFile.ShouldBe(path);
+        File.ReadAllText(path).ShouldBe("""{ "name": "old" }""");
+    }
+
+    [Fact]
+    public void OnlyTheOwnerCanReadPreferences()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var path = Path.Combine(folder.FullName, "preferences.json");
+        File.WriteAllText(path, """{ "name": "old" }""");
+        File.SetUnixFileMode(path, OthersCanRead);
+        using var world = Start();
+        world.Application.Preferences.GetText("name").ShouldBe("old");
+        File.GetUnixFileMode(path).ShouldBe(OwnerOnly);
+
+        world.Application.Preferences.Set("name", "new");
+        world.Application.Preferences.Save();
+        File.GetUnixFileMode(path).ShouldBe(OwnerOnly);
     }
 
     [Fact]

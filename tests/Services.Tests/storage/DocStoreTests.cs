@@ -95,6 +95,24 @@ public sealed class DocStoreTests : StorageTest
         Scores.Get("", 7)!.name.ShouldBe("Ada");
     }
 
+    [Fact]
+    public void OnlyTheOwnerCanReadTheFiles()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Scores.Insert(new Score());
+        var folder = Path.Combine(World.Application.PersistentFolder!, "databases");
+        Directory.GetFiles(folder).ShouldAllBe(static file => new FileInfo(file).UnixFileMode == OwnerOnly);
+        foreach (var file in Directory.GetFiles(folder))
+            File.SetUnixFileMode(file, OwnerOnly | UnixFileMode.OtherRead);
+
+        Restart();
+
+        Scores.Count().ShouldBe(1);
+        Directory.GetFiles(folder).ShouldAllBe(static file => new FileInfo(file).UnixFileMode == OwnerOnly);
+    }
+
     private static void Declare(DocStoreSchema schema)
     {
         schema.EnsureTable<Score>("Score", nameof(Score.board), nameof(Score.player));
