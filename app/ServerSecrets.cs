@@ -28,7 +28,8 @@ internal static class ServerSecrets
                 }
             );
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException)
+        catch (Exception exception)
+            when (exception is IOException or UnauthorizedAccessException or CryptographicException or InvalidDataException)
         {
             world.Application.Fail($"The keys in {secrets.Path} cannot be used: {exception.Message}");
         }
@@ -38,14 +39,22 @@ internal static class ServerSecrets
     private static void CreateLoginKeys(SecretFolder secrets)
     {
         var config = ServerNetworkConfig.Instance;
-        if (string.IsNullOrEmpty(config.privateKeyName) || File.Exists(config.FindFile(config.privateKeyName)))
+        if (string.IsNullOrEmpty(config.privateKeyName))
             return;
+        var privateKeyFile = config.FindFile(config.privateKeyName);
+        var newPublicKeyFile = secrets.PathOf(Path.Combine(ClientSystemConfig.changeInProductionSubPath, PublicKeyName));
+        if (File.Exists(privateKeyFile))
+        {
+            // Read even if it is not needed here, because a damaged key would let the server start and refuse every login.
+            var keys = LoginKeys.Read(privateKeyFile);
+            if (!File.Exists(ClientNetworkConfig.Instance.FindFile(PublicKeyName)))
+                keys.WritePublicKey(newPublicKeyFile);
+            return;
+        }
+
         if (config.privateKeyName != PrivateKeyName)
-            throw new FileNotFoundException($"{config.FindFile(config.privateKeyName)} is missing");
-        new LoginKeys().Write(
-            secrets.PathOf(Path.Combine(ServerSystemConfig.changeInProductionSubPath, PrivateKeyName)),
-            secrets.PathOf(Path.Combine(ClientSystemConfig.changeInProductionSubPath, PublicKeyName))
-        );
+            throw new FileNotFoundException($"{privateKeyFile} is missing");
+        new LoginKeys().Write(secrets.PathOf(Path.Combine(ServerSystemConfig.changeInProductionSubPath, PrivateKeyName)), newPublicKeyFile);
     }
 
     private static void CreateCertificate(SecretFolder secrets, DateTimeOffset now)

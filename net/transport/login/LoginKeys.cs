@@ -31,24 +31,36 @@ public sealed class LoginKeys
         PrivateKey = rsa.ExportParameters(includePrivateParameters: true);
     }
 
+    private LoginKeys(RSAParameters privateKey) => PrivateKey = privateKey;
+
     /// <summary>Only for the server.</summary>
     public RSAParameters PrivateKey { get; }
 
     public RSAParameters PublicKey => new() { Modulus = PrivateKey.Modulus, Exponent = PrivateKey.Exponent };
+
+    /// <summary>Reads the pair from the file of its private key.</summary>
+    /// <exception cref="InvalidDataException">The file is damaged.</exception>
+    public static LoginKeys Read(string privateKeyFile)
+    {
+        var text = File.ReadAllText(privateKeyFile);
+        try
+        {
+            var privateKey = ReadPrivateKey(text);
+            using var rsa = RSA.Create(privateKey);
+            return new LoginKeys(privateKey);
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidDataException($"The login key {privateKeyFile} is damaged", exception);
+        }
+    }
 
     /// <summary>
     /// Writes the private key for the server and the public key for clients. Do not commit either file.
     /// </summary>
     public void Write(string privateKeyFile, string publicKeyFile)
     {
-        AtomicFile.Write(
-            publicKeyFile,
-            new JObject
-            {
-                [nameof(RSAParameters.Modulus)] = Convert.ToBase64String(PrivateKey.Modulus!),
-                [nameof(RSAParameters.Exponent)] = Convert.ToBase64String(PrivateKey.Exponent!),
-            }.ToString()
-        );
+        WritePublicKey(publicKeyFile);
 
         // Written last, because its presence is taken to mean that the pair is complete.
         AtomicFile.Write(
@@ -60,6 +72,16 @@ public sealed class LoginKeys
             ownerOnly: true
         );
     }
+
+    public void WritePublicKey(string file) =>
+        AtomicFile.Write(
+            file,
+            new JObject
+            {
+                [nameof(RSAParameters.Modulus)] = Convert.ToBase64String(PrivateKey.Modulus!),
+                [nameof(RSAParameters.Exponent)] = Convert.ToBase64String(PrivateKey.Exponent!),
+            }.ToString()
+        );
 
     internal static RSAParameters ReadPrivateKey(string xml)
     {

@@ -11,6 +11,8 @@ using StreamJsonRpc;
 public sealed class ServerProcessTests : IDisposable
 {
     private const string Ready = "Ctrl-C";
+    private const string PrivateKey = "Server/ChangeInProduction/privateKey.xml";
+    private const string PublicKey = "Client/ChangeInProduction/publicKey.json";
 
     private readonly Installation installation = new();
 
@@ -38,20 +40,19 @@ public sealed class ServerProcessTests : IDisposable
     [Fact]
     public void KeysAreMadeOnceAndOnlyThePublicOneIsHandedOut()
     {
-        string[] secrets =
-        [
-            "monitorWord",
-            "environmentKey",
-            "Server/ChangeInProduction/privateKey.xml",
-            "Server/ChangeInProduction/server.pfx",
-        ];
+        string[] secrets = ["monitorWord", "environmentKey", PrivateKey, "Server/ChangeInProduction/server.pfx"];
         using (var first = installation.Start())
             first.WaitFor(Ready);
         var before = secrets.Select(installation.ReadSecret).ToArray();
+        var playersKey = Path.Combine(installation.DataFolder, "players", PublicKey);
+        var publicKey = File.ReadAllText(playersKey);
+        File.Delete(playersKey);
+        File.Delete(Path.Combine(installation.DataFolder, "secrets", PublicKey));
         using var second = installation.Start();
         second.WaitFor(Ready);
 
         secrets.Select(installation.ReadSecret).ShouldBe(before);
+        File.ReadAllText(playersKey).ShouldBe(publicKey, "It follows from the private key");
         foreach (var name in secrets)
             new FileInfo(Path.Combine(installation.DataFolder, "secrets", name)).UnixFileMode.ShouldBe(
                 UnixFileMode.UserRead | UnixFileMode.UserWrite
@@ -60,6 +61,18 @@ public sealed class ServerProcessTests : IDisposable
             .GetFiles(Path.Combine(installation.DataFolder, "players"), "*", SearchOption.AllDirectories)
             .Select(Path.GetFileName)
             .ShouldBe(["publicKey.json", "clientNetworkConfig.json", "serverNetworkConfig.json"], ignoreOrder: true);
+    }
+
+    [Theory]
+    [InlineData(PrivateKey)]
+    [InlineData("Server/ChangeInProduction/server.pfx")]
+    public void ADamagedKeyEndsTheProcessWithTheNameOfItsFile(string name)
+    {
+        using (var first = installation.Start())
+            first.WaitFor(Ready);
+        var path = Path.Combine(installation.DataFolder, "secrets", name);
+        File.WriteAllText(path, "");
+        ShouldFailWith(path);
     }
 
     [Theory]
