@@ -32,7 +32,8 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     [AutoWired]
     private readonly HostedEntityPresence presence = null!;
 
-    private DateTimeOffset? timeStart;
+    /// <summary>When the player came online, in <see cref="Clock.RealTime"/>.</summary>
+    private double? timeStart;
     private int playTimeSeconds;
 
     /// <summary>Null until the player has chosen a name.</summary>
@@ -74,7 +75,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
 
     public void ExportState(SimpleJsonWriter writer)
     {
-        var sessionTime = World.Current.Clock.UtcNow - timeStart ?? TimeSpan.Zero;
+        var sessionSeconds = World.Current.Clock.RealTime - timeStart ?? 0;
         writer.AddProperty("homeCountry", homeCountry.Value);
         writer.AddPropertyDictionary("xpPerOrder", xpPerOrder);
         writer.AddProperty("privateMode", PrivateMode);
@@ -84,7 +85,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         ExportStamps(writer);
         writer.AddProperty("dailyVictoriesDay", dailyVictoriesDay);
         writer.AddProperty("dailyVictoriesCount", dailyVictoriesCount);
-        writer.AddProperty("totalPlayTime", playTimeSeconds + (int)sessionTime.TotalSeconds);
+        writer.AddProperty("totalPlayTime", playTimeSeconds + (int)sessionSeconds);
     }
 
     [NetworkRPC]
@@ -164,7 +165,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
         PublishActivity();
         PublishAvatar();
         leaderboards.SendOrderLevelUpdate(Order.None);
-        timeStart = Clock.UtcNow;
+        timeStart = Clock.RealTime;
     }
 
     private void AdoptName(DisplayName? name)

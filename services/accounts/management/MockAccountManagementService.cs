@@ -24,7 +24,7 @@ public sealed partial class MockAccountManagementService : MockServiceConnection
         Action<CreateAccountLinkingCodeReplyCode, string?, int> onComplete
     )
     {
-        var now = Clock.UtcNow;
+        var now = Clock.RealTime;
         var codes = accountClaimCodes[codeType];
         codes.RemoveAll((_, claim) => claim.Expiry <= now || claim.AccountId == accountId);
 
@@ -32,14 +32,14 @@ public sealed partial class MockAccountManagementService : MockServiceConnection
         do
         {
             code = RandomNumberGenerator.GetString(CODE_ALLOWED_CHARS, CODE_LENGTH);
-        } while (!codes.TryAdd(code, new Claim(accountId, now.AddSeconds(TTL_SECONDS))));
+        } while (!codes.TryAdd(code, new Claim(accountId, now + TTL_SECONDS)));
         onComplete(CreateAccountLinkingCodeReplyCode.Success, code, TTL_SECONDS);
     }
 
     /// <summary>A code can be consumed again until it expires, so that a player can repeat a link that failed.</summary>
     public void ConsumeAccountLinkingCode(string codeType, string claimCode, Action<ConsumeAccountLinkingCodeReplyCode, string?> onComplete)
     {
-        if (accountClaimCodes.GetValueOrDefault(codeType)?.GetValueOrDefault(claimCode) is { } claim && Clock.UtcNow < claim.Expiry)
+        if (accountClaimCodes.GetValueOrDefault(codeType)?.GetValueOrDefault(claimCode) is { } claim && Clock.RealTime < claim.Expiry)
             onComplete(ConsumeAccountLinkingCodeReplyCode.Success, claim.AccountId);
         else
             onComplete(ConsumeAccountLinkingCodeReplyCode.FailedNotFound, null);
@@ -68,5 +68,6 @@ public sealed partial class MockAccountManagementService : MockServiceConnection
     private static AccountEventMessage ToMessage(EventRecord record) =>
         new(record.timestamp, record.messageType, record.messageBody is null ? null : Json.ParseObject(record.messageBody), record.uuid);
 
-    private sealed record Claim(string AccountId, DateTimeOffset Expiry);
+    /// <param name="Expiry">In <see cref="Clock.RealTime"/>.</param>
+    private sealed record Claim(string AccountId, double Expiry);
 }

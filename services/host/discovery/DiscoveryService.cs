@@ -13,7 +13,7 @@ public sealed class DiscoveryService : Component
     public const int HEARTBEAT_INTERVAL = 5000;
 
     private const int StaleAfterMs = 2 * HEARTBEAT_INTERVAL;
-    private const int RegistrationRetryMs = 5000;
+    private const double RegistrationRetrySeconds = 5;
     private const uint RegisterTimeoutSeconds = 30;
     private const uint HeartbeatTimeoutSeconds = 5;
 
@@ -29,8 +29,12 @@ public sealed class DiscoveryService : Component
     private Func<JObject> extraInfoCallback = null!;
     private DiscoveryServiceMode serviceMode;
     private JsonRpcConnection? connection;
-    private long lastHeartbeat;
-    private long nextRegistration;
+
+    /// <summary>When this server last sent a heartbeat, in <see cref="Clock.RealTime"/>.</summary>
+    private double lastHeartbeat = double.NegativeInfinity;
+
+    /// <summary>In <see cref="Clock.RealTime"/>. Null until a registration was answered.</summary>
+    private double? nextRegistration;
     private long instanceId;
     private bool registrationInProgress;
     private bool hasQuit;
@@ -95,12 +99,12 @@ public sealed class DiscoveryService : Component
         {
             if (serviceMode == DiscoveryServiceMode.MOCK)
                 throw new InvalidOperationException("Cannot query DiscoveryService when in MOCK mode");
-            var now = DateTimeExt.UnixTimeMS();
-            if (lastHeartbeat < now - StaleAfterMs || serviceStatus?.GetValueOrDefault(serviceType) is not { } versions)
+            if (lastHeartbeat < Clock.RealTime - StaleAfterMs / 1000.0 || serviceStatus?.GetValueOrDefault(serviceType) is not { } versions)
                 return null;
 
             var range = SemVersionRange.ParseNpm(desiredVersion!);
             var candidates = versions.Where(pair => range.Contains(SemVersion.Parse(pair.Key))).SelectMany(pair => pair.Value).ToList();
+            var now = DateTimeExt.UnixTimeMS();
             return candidates.MaxBy(candidate => Score(candidate, now) + World.Random.Next(candidates.Count));
         }
         catch (Exception exception)
@@ -163,13 +167,13 @@ public sealed class DiscoveryService : Component
     {
         if (connection is not { IsConnected: true })
             return;
-        var now = DateTimeExt.UnixTimeMS();
-        if (serviceStatus is not null && lastHeartbeat < now - HEARTBEAT_INTERVAL)
+        var now = Clock.RealTime;
+        if (serviceStatus is not null && lastHeartbeat < now - HEARTBEAT_INTERVAL / 1000.0)
         {
             SendRegisterOrHeartbeat();
             lastHeartbeat = now;
         }
-        else if (serviceStatus is null && nextRegistration != 0 && now >= nextRegistration)
+        else if (serviceStatus is null && now >= nextRegistration)
         {
             SendRegisterOrHeartbeat();
         }
@@ -202,7 +206,7 @@ public sealed class DiscoveryService : Component
     private void OnRegistered(RpcError? error, JToken? result)
     {
         registrationInProgress = false;
-        nextRegistration = DateTimeExt.UnixTimeMS() + RegistrationRetryMs;
+        nextRegistration = Clock.RealTime + RegistrationRetrySeconds;
         if (error is not null)
         {
             if (!error.IsShuttingDown)

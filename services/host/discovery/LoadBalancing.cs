@@ -11,7 +11,7 @@ public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
     public const int MaxKeys = 100_000;
 
     private readonly Dictionary<string, AccessKeyData> accessKeys = [];
-    private readonly Queue<(long ExpiryTime, string Key)> expiryList = new();
+    private readonly Queue<(double ExpiryTime, string Key)> expiryList = new();
 
     public void RegisterRemoteCallbacks(JsonRpcServer jsonRpcServer) =>
         jsonRpcServer.RegisterRequestHandler("getAccessKey", currentVersion: 2, IssueAccessKey);
@@ -19,12 +19,12 @@ public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
     /// <summary>Uses a key up. Returns null if it is unknown, used or expired.</summary>
     public AccessKeyData? ConsumeAccessKeyIfAllowed(string? accessKey)
     {
-        ExpireKeysOlderThan(DateTimeExt.UnixTimeMS());
+        ExpireKeysOlderThan(Clock.RealTime);
         return accessKey is not null && accessKeys.Remove(accessKey, out var data) ? data : null;
     }
 
-    /// <param name="expiryTime">In Unix milliseconds.</param>
-    public void ExpireKeysOlderThan(long expiryTime)
+    /// <param name="expiryTime">In <see cref="Clock.RealTime"/>.</param>
+    public void ExpireKeysOlderThan(double expiryTime)
     {
         while (expiryList.TryPeek(out var oldest) && oldest.ExpiryTime < expiryTime)
             accessKeys.Remove(expiryList.Dequeue().Key);
@@ -40,8 +40,8 @@ public sealed class LoadBalancing : MonoSingleton<LoadBalancing>
             client.GetValueOrDefault<string>("geoIpIsoCountryCode"),
             client.GetValueOrDefault<bool>("forceAccessWithoutRabbitMq")
         );
-        var now = DateTimeExt.UnixTimeMS();
-        expiryList.Enqueue((now + EXPIRY_TIME_MS, key));
+        var now = Clock.RealTime;
+        expiryList.Enqueue((now + EXPIRY_TIME_MS / 1000.0, key));
         if (expiryList.Count > MaxKeys)
             accessKeys.Remove(expiryList.Dequeue().Key);
         reply(error: null, key);

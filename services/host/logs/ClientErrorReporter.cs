@@ -15,7 +15,9 @@ public sealed class ClientErrorReporter : MonoSingleton<ClientErrorReporter>
     private static readonly Logger logger = Logging.GetLogger(typeof(ClientErrorReporter));
 
     private readonly ConcurrentQueue<JObject> pendingLogs = new();
-    private readonly Dictionary<int, long> clientErrorDeduplication = [];
+
+    /// <summary>When each kind of report was last accepted, in <see cref="Clock.RealTime"/>.</summary>
+    private readonly Dictionary<int, double> clientErrorDeduplication = [];
     private World world = null!;
     private string? deviceId;
 
@@ -46,14 +48,14 @@ public sealed class ClientErrorReporter : MonoSingleton<ClientErrorReporter>
         };
 
         var hash = report.ToString(Formatting.None).GetHashCode(StringComparison.Ordinal);
-        var now = world.Clock.UtcNow.ToUnixTimeMilliseconds();
+        var now = world.Clock.RealTime;
         lock (clientErrorDeduplication)
         {
-            if (clientErrorDeduplication.TryGetValue(hash, out var lastAccepted) && now < lastAccepted + SEND_INTERVAL)
+            if (clientErrorDeduplication.TryGetValue(hash, out var lastAccepted) && now < lastAccepted + SEND_INTERVAL / 1000.0)
                 return;
             clientErrorDeduplication[hash] = now;
         }
-        report["_client_timestamp"] = now / 1000.0;
+        report["_client_timestamp"] = world.Clock.UtcNow.ToUnixTimeMilliseconds() / 1000.0;
         pendingLogs.Enqueue(report);
     }
 

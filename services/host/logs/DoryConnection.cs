@@ -32,12 +32,12 @@ public sealed partial class DoryConnection : IDisposable
     private Socket? socket;
     private Task<Socket>? connecting;
     private bool needsReconnect;
-    private long nextReconnectAttempt;
+
+    /// <summary>In <see cref="Clock.RealTime"/>.</summary>
+    private double nextReconnectAttempt;
 
     /// <summary>The end of a datagram of which a stream socket took only the start. It must go out before any other.</summary>
     private ReadOnlyMemory<byte> unsent;
-
-    private long NowMs => world.Clock.UtcNow.ToUnixTimeMilliseconds();
 
     /// <summary>Connects in the given way, with the arguments that it needs. An unknown way is the mock.</summary>
     public void ConnectTo(DoryConnectionType type, string? fileName, string? hostName, int portNumber)
@@ -88,7 +88,8 @@ public sealed partial class DoryConnection : IDisposable
         connectionType = DoryConnectionType.MOCK;
     }
 
-    public void SendMessage(string? topic, byte[]? value) => SendMessage(topic, NowMs, key: null, value);
+    public void SendMessage(string? topic, byte[]? value) =>
+        SendMessage(topic, world.Clock.UtcNow.ToUnixTimeMilliseconds(), key: null, value);
 
     /// <param name="timestamp">In Unix milliseconds.</param>
     public void SendMessage(string? topic, long timestamp, byte[]? key, byte[]? value)
@@ -140,7 +141,7 @@ public sealed partial class DoryConnection : IDisposable
             }
             else if (connecting is null)
             {
-                if (NowMs > nextReconnectAttempt)
+                if (world.Clock.RealTime > nextReconnectAttempt)
                     connecting = world.Compute(Connect);
             }
             else if (connecting.IsCompleted)
@@ -148,7 +149,7 @@ public sealed partial class DoryConnection : IDisposable
                 failure = connecting.Exception?.GetBaseException();
                 socket = failure is null ? connecting.Result : null;
                 needsReconnect = failure is not null;
-                nextReconnectAttempt = NowMs + RECONNECT_INTERVAL;
+                ScheduleReconnect();
                 connecting = null;
             }
         }
@@ -230,8 +231,10 @@ public sealed partial class DoryConnection : IDisposable
         socket = null;
         unsent = default;
         needsReconnect = true;
-        nextReconnectAttempt = NowMs + RECONNECT_INTERVAL;
+        ScheduleReconnect();
     }
+
+    private void ScheduleReconnect() => nextReconnectAttempt = world.Clock.RealTime + RECONNECT_INTERVAL / 1000.0;
 
     private void LogError(string text, Exception exception)
     {

@@ -21,7 +21,7 @@ public sealed partial class JsonRpcConnection
     public const int ERROR_TIMEOUT = 10005;
 
     private const double ReconnectIntervalSeconds = 5;
-    private const long TimeoutCheckIntervalMs = 1000;
+    private const double TimeoutCheckIntervalSeconds = 1;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(JsonRpcConnection));
     private static readonly TimeSpan FlushTimeout = TimeSpan.FromSeconds(5);
@@ -34,7 +34,7 @@ public sealed partial class JsonRpcConnection
     private Attempt websocket;
     private int seqId;
     private double nextConnectionTime;
-    private long lastTimeoutCheck;
+    private double lastTimeoutCheck;
 
     /// <summary>Starts to connect.</summary>
     /// <param name="specifiedInstance">In mode DISCOVERY, the instance to use. Null asks <paramref name="discoveryService"/>.</param>
@@ -86,8 +86,6 @@ public sealed partial class JsonRpcConnection
     public bool IsDisconnected => State == SocketState.Closed;
 
     public bool IsReadyForReconnect => websocket.HasReportedClose && world.Clock.RealTime > nextConnectionTime;
-
-    private long NowMs => world.Clock.UtcNow.ToUnixTimeMilliseconds();
 
     public static JObject CreateBaseMessageObject(string method, int version) =>
         new()
@@ -153,7 +151,7 @@ public sealed partial class JsonRpcConnection
         if (!isSent)
             callback?.Invoke(RpcError.NotConnected, null);
         else if (callback is not null)
-            replyCallbacks[id] = new PendingReply(id, callback, NowMs + (timeoutSeconds * 1000L));
+            replyCallbacks[id] = new PendingReply(id, callback, world.Clock.RealTime + timeoutSeconds);
     }
 
     public void SendNotification(string method, int version) => SendMessage(() => CreateBaseMessageObject(method, version));
@@ -290,18 +288,19 @@ public sealed partial class JsonRpcConnection
 
     private void FailExpiredRequests()
     {
-        var now = NowMs;
-        if (now <= lastTimeoutCheck + TimeoutCheckIntervalMs)
+        var now = world.Clock.RealTime;
+        if (now <= lastTimeoutCheck + TimeoutCheckIntervalSeconds)
             return;
         lastTimeoutCheck = now;
-        foreach (var request in replyCallbacks.Values.Where(request => request.expiryUnixTimeMs < now).ToArray())
+        foreach (var request in replyCallbacks.Values.Where(request => request.expiryTime < now).ToArray())
         {
             if (replyCallbacks.Remove(request.messageId))
                 request.Fail(new RpcError(ERROR_TIMEOUT, "Request timed out"));
         }
     }
 
-    private readonly record struct PendingReply(int messageId, Action<RpcError?, JToken?> callback, long? expiryUnixTimeMs)
+    /// <param name="expiryTime">In <see cref="Clock.RealTime"/>. Null waits until the socket closes.</param>
+    private readonly record struct PendingReply(int messageId, Action<RpcError?, JToken?> callback, double? expiryTime)
     {
         public void Fail(RpcError error) => logger.Raise(callback, error, static (callback, error) => callback(error, null));
     }

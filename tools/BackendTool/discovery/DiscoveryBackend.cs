@@ -7,6 +7,9 @@ public sealed class DiscoveryBackend() : BackendService(NetworkServiceType.DISCO
     public const long ExpiryMs = 15000;
 
     private readonly Dictionary<long, AppInstance> remoteInstances = [];
+
+    /// <summary>When each instance sent its last heartbeat, in <see cref="Clock.RealTime"/>.</summary>
+    private readonly Dictionary<long, double> heartbeatTimes = [];
     private readonly List<AppInstance> localInstances = [];
     private long lastInstanceId;
 
@@ -71,9 +74,9 @@ public sealed class DiscoveryBackend() : BackendService(NetworkServiceType.DISCO
 
     protected override void OnUpdate()
     {
-        var oldestAllowed = DateTimeExt.UnixTimeMS() - ExpiryMs;
-        foreach (var instance in remoteInstances.Values.Where(instance => instance.lastHeartbeat < oldestAllowed).ToArray())
-            Remove(instance.instanceId);
+        var oldestAllowed = Clock.RealTime - ExpiryMs / 1000.0;
+        foreach (var (instanceId, _) in heartbeatTimes.Where(entry => entry.Value < oldestAllowed).ToArray())
+            Remove(instanceId);
     }
 
     private void Enter(long instanceId, RpcCall call)
@@ -86,6 +89,7 @@ public sealed class DiscoveryBackend() : BackendService(NetworkServiceType.DISCO
         }
         var instance = AppInstance.FromStatus(instanceId, (JObject)call.Parameters) with { lastHeartbeat = DateTimeExt.UnixTimeMS() };
         remoteInstances[instanceId] = instance;
+        heartbeatTimes[instanceId] = Clock.RealTime;
         if (instance is { appType: NetworkServiceType.DUSKMIRE_SERVER or NetworkServiceType.DUSKMIRE_TCG_SERVER, port: > 0 })
             Backend.Servers.Track(instance);
     }
@@ -93,6 +97,7 @@ public sealed class DiscoveryBackend() : BackendService(NetworkServiceType.DISCO
     private void Remove(long instanceId)
     {
         remoteInstances.Remove(instanceId);
+        heartbeatTimes.Remove(instanceId);
         Backend.Servers.Remove(instanceId);
     }
 

@@ -11,14 +11,15 @@ public sealed class BackendLocks(Backend backend) : Component
     public const long GraceMs = 5000;
 
     private const string TableName = "Lock";
-    private const long AbandonedMs = 10 * 60 * 1000;
+    private const double AbandonedSeconds = 10 * 60;
     private const float SweepSeconds = 5;
     private const int LocksPerSweep = 200;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(BackendLocks));
 
-    private readonly Dictionary<long, long> timeOfLossMs = [];
-    private long startMs;
+    /// <summary>By instance id, in <see cref="Clock.RealTime"/>.</summary>
+    private readonly Dictionary<long, double> timesOfLoss = [];
+    private double startTime;
 
     public int Count => CountStored();
 
@@ -41,14 +42,17 @@ public sealed class BackendLocks(Backend backend) : Component
 
     /// <summary>Frees those of the locks that their holders have given up, and then calls back.</summary>
     public void ReclaimUnused(IEnumerable<string> lockIds, Action done) =>
-        Reclaim([.. lockIds.Select(static lockId => Locks.Get(lockId)).OfType<LockRecord>()], minLostMs: 0, done);
+        Reclaim([.. lockIds.Select(static lockId => Locks.Get(lockId)).OfType<LockRecord>()], minLostSeconds: 0, done);
 
     protected override void OnCreated()
     {
-        startMs = DateTimeExt.UnixTimeMS();
-        backend.Servers.Lost += instanceId => timeOfLossMs[instanceId] = DateTimeExt.UnixTimeMS();
+        startTime = Clock.RealTime;
+        backend.Servers.Lost += instanceId => timesOfLoss[instanceId] = Clock.RealTime;
         Run(Sweep());
     }
+
+    private static double GetAgeSeconds(LockRecord held) =>
+        DateTimeExt.IsFromWrongDate(held.grantedMs) ? double.PositiveInfinity : (DateTimeExt.UnixTimeMS() - held.grantedMs) / 1000.0;
 
     private static void Undo(LockRecord held)
     {
@@ -67,15 +71,15 @@ public sealed class BackendLocks(Backend backend) : Component
             lastLockId = batch.Count == LocksPerSweep ? batch[^1].lockId : "";
 
             // A server that was only cut off for a while can still save its players, as long as nobody wants their locks.
-            yield return new WaitForCallback(done => Reclaim(batch, AbandonedMs, done));
+            yield return new WaitForCallback(done => Reclaim(batch, AbandonedSeconds, done));
         }
     }
 
-    private void Reclaim(List<LockRecord> locks, long minLostMs, Action done)
+    private void Reclaim(List<LockRecord> locks, double minLostSeconds, Action done)
     {
-        var now = DateTimeExt.UnixTimeMS();
-        var unused = locks.FindAll(held => now - GetTimeOfLoss(held) >= minLostMs);
-        Async.Instance.Each(locks.Except(unused).Where(held => now - held.grantedMs >= GraceMs), AskHolder, Finish);
+        var now = Clock.RealTime;
+        var unused = locks.FindAll(held => now - GetTimeOfLoss(held) >= minLostSeconds);
+        Async.Instance.Each(locks.Except(unused).Where(held => GetAgeSeconds(held) >= GraceMs / 1000.0), AskHolder, Finish);
 
         void AskHolder(LockRecord held, Action answered)
         {
@@ -109,13 +113,14 @@ public sealed class BackendLocks(Backend backend) : Component
     }
 
     /// <summary>When the holder of a lock was found gone, or will be. Null while it sends heartbeats.</summary>
-    private long? GetTimeOfLoss(LockRecord held)
+    private double? GetTimeOfLoss(LockRecord held)
     {
         if (backend.Discovery.Instances.ContainsKey(held.holderId))
             return null;
 
         // After a restart of the backend no server is known, and each gets the usual time to send a heartbeat.
-        return timeOfLossMs.GetValueOrDefault(held.holderId, Math.Max(startMs, held.grantedMs) + DiscoveryBackend.ExpiryMs);
+        var lastSign = Math.Max(startTime, Clock.RealTime - GetAgeSeconds(held));
+        return timesOfLoss.GetValueOrDefault(held.holderId, lastSign + DiscoveryBackend.ExpiryMs / 1000.0);
     }
 
     private sealed class LockRecord

@@ -10,7 +10,7 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
     private static readonly BrokerAddress Address = new("MatchExchange.loadtester-01", "test");
 
     /// <summary>By the byte that a message carries, so that each time replaces the one of 256 messages earlier.</summary>
-    private readonly Dictionary<byte, DateTimeOffset> sentTimes = [];
+    private readonly Dictionary<byte, double> sentTimes = [];
 
     private AmqpExchangeSubscription? subscription;
     private int ctr;
@@ -46,7 +46,7 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
             if (!client.IsConnected)
                 yield return Run(Connect(client));
             var number = (byte)ctr++;
-            sentTimes[number] = Clock.UtcNow;
+            sentTimes[number] = Clock.RealTime;
             client.Publish(Address, [number]);
             yield return Wait.RealSeconds(1);
         }
@@ -72,6 +72,6 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
     private void HandleExchangeMessageReceived(byte[] received)
     {
         if (received is [var number, ..] && sentTimes.TryGetValue(number, out var sentTime))
-            World.Log.Write(LogType.Log, $"Time taken for {number} {Clock.UtcNow - sentTime}");
+            World.Log.Write(LogType.Log, $"Time taken for {number} {Clock.RealTime - sentTime:0.000} s");
     }
 }

@@ -15,7 +15,8 @@ public abstract class AccountManagementServiceTests(bool usesBackend) : ServiceT
         Consume(code, "other type").ShouldBe((ConsumeCode.FailedNotFound, null));
         Consume(code.ToLowerInvariant()).ShouldBe((ConsumeCode.FailedNotFound, null));
         Consume(code).ShouldBe((ConsumeCode.Success, "ada"));
-        Cluster.Advance(seconds: 118);
+        Cluster.SkipTime(TimeSpan.FromDays(1));
+        Cluster.Advance(seconds: 117);
         Consume(code).ShouldBe((ConsumeCode.Success, "ada"));
         Cluster.Advance(seconds: 2);
         Consume(code).ShouldBe((ConsumeCode.FailedNotFound, null));

@@ -13,7 +13,8 @@ public class LoadBalancingTests : HostTest
         };
         var keys = ((int[])[2, 1, 2]).Select(version => (string)Ask(peer, "getAccessKey", version, client)["result"]!).ToArray();
 
-        Cluster.Step(seconds: 599);
+        Cluster.SkipTime(TimeSpan.FromDays(1));
+        Cluster.Step(seconds: 597.5);
         Consume(keys[0]).ShouldBe(new AccessKeyData(1.5, null, "NZ", false));
         Consume(keys[0]).ShouldBeNull();
         Consume(keys[1]).ShouldBe(new AccessKeyData(null, null, null, false));

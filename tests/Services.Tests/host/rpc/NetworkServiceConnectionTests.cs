@@ -31,7 +31,8 @@ public class NetworkServiceConnectionTests : HostTest
     public void AReplyAfterTheTimeOutIsDroppedAndItsKeysMasked()
     {
         Add();
-        Cluster.Advance(14.8);
+        Cluster.SkipTime(TimeSpan.FromDays(1));
+        Cluster.Advance(13.3);
         results.ShouldBeEmpty();
         Cluster.Advance(1.5);
         results.ShouldBe([TallyResult.Failed]);
