@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 /// <summary>
@@ -7,33 +5,36 @@ namespace Engine;
 /// <see cref="TimeProvider"/>, so it also drives <c>Task.Delay(wait, clock)</c> and <c>new CancellationTokenSource(limit,
 /// clock)</c>.
 /// </summary>
+/// <remarks>
+/// Use <see cref="UtcNow"/> for what belongs to the calendar or leaves the process: missions, sales, stored times, times that other
+/// machines get. Use <see cref="RealTime"/> for durations: time-outs, intervals, the age of a cache entry. Only the date can jump.
+/// </remarks>
 public sealed class Clock : TimeProvider
 {
     /// <summary>The tolerance for rounding in sums of steps, in seconds. Without it a wait of ten steps could last eleven.</summary>
     internal const double Epsilon = 1e-6;
 
-    private readonly Stopwatch? running;
-    private readonly ManualTimers timers = new();
-    private DateTimeOffset start;
+    private readonly TimeProvider source;
+    private readonly long startTimestamp;
+
+    /// <summary>How far <see cref="UtcNow"/> was set away from its source.</summary>
+    private TimeSpan dateOffset;
 
     /// <summary>Creates a clock.</summary>
-    /// <param name="runsByItself">Whether real time follows the system clock. Otherwise it advances only with the frames.</param>
+    /// <param name="runsByItself">Whether time and date follow the system clock. Otherwise they advance only with the frames.</param>
     public Clock(bool runsByItself = false)
-    {
-        if (runsByItself)
-        {
-            running = Stopwatch.StartNew();
-#pragma warning disable RS0030 // the one place that reads the system's clock
-            start = DateTimeOffset.UtcNow;
+#pragma warning disable RS0030 // the one place that uses the system's clock
+        : this(runsByItself ? System : new ManualTime()) { }
 #pragma warning restore RS0030
-        }
-        else
-        {
-            start = new DateTimeOffset(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
-        }
+
+    /// <summary>Creates a clock that runs by itself, with the time, the date and the timers of another source.</summary>
+    public Clock(TimeProvider source)
+    {
+        this.source = source;
+        startTimestamp = source.GetTimestamp();
     }
 
-    public bool RunsByItself => running is not null;
+    public bool RunsByItself => source is not ManualTime;
 
     /// <summary>The scaled game time in seconds. It does not change during a frame.</summary>
     public double Time { get; private set; }
@@ -45,14 +46,20 @@ public sealed class Clock : TimeProvider
 
     public float UnscaledStep { get; private set; }
 
-    /// <summary>The real time since the clock was created, in seconds. Any thread may read it.</summary>
+    /// <summary>
+    /// The real time since the clock was created, in seconds. It never jumps, and stands still while the computer sleeps. Any thread
+    /// may read it.
+    /// </summary>
     public double RealTime => Elapsed.TotalSeconds;
 
-    /// <summary>The current date and time. Tests can set it.</summary>
+    /// <summary>
+    /// The current date and time. It jumps when the computer wakes up or its clock is corrected, also backwards, so it cannot measure
+    /// durations. Tests can set it, which leaves <see cref="RealTime"/> as it is. Any thread may read it.
+    /// </summary>
     public DateTimeOffset UtcNow
     {
-        get => start + Elapsed;
-        set => start = value - Elapsed;
+        get => source.GetUtcNow() + dateOffset;
+        set => dateOffset = value - source.GetUtcNow();
     }
 
     public long Frame { get; private set; }
@@ -67,7 +74,7 @@ public sealed class Clock : TimeProvider
 
     internal double FixedTime { get; set; }
 
-    private TimeSpan Elapsed => running?.Elapsed ?? timers.Now;
+    private TimeSpan Elapsed => source.GetElapsedTime(startTimestamp);
 
     public override DateTimeOffset GetUtcNow() => UtcNow;
 
@@ -75,14 +82,8 @@ public sealed class Clock : TimeProvider
 
     public override long GetTimestamp() => Elapsed.Ticks;
 
-    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
-    {
-        if (running is null)
-            return timers.Create(callback, state, dueTime, period);
-#pragma warning disable RS0030 // the one place that lets the system's clock call back
-        return System.CreateTimer(callback, state, dueTime, period);
-#pragma warning restore RS0030
-    }
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        source.CreateTimer(callback, state, dueTime, period);
 
     /// <summary>
     /// Blocks until one of the signals is set and returns its index, or -1 after the time-out. Not for the main thread, which uses
@@ -97,7 +98,7 @@ public sealed class Clock : TimeProvider
     /// <summary>Blocks this thread for a time, measured by this clock.</summary>
     public void Sleep(double seconds)
     {
-        if (running is null || Worker.OfThisThread is not null)
+        if (!RunsByItself || Worker.OfThisThread is not null)
             WaitAny(seconds);
         else
             MainLoop.Sleep(seconds);
@@ -110,7 +111,7 @@ public sealed class Clock : TimeProvider
         Step = (float)(seconds * Scale);
         UnscaledTime += seconds;
         Time += seconds * Scale;
-        if (running is null)
-            timers.Advance(TimeSpan.FromSeconds(seconds), settle);
+        if (source is ManualTime manual)
+            manual.Advance(TimeSpan.FromSeconds(seconds), settle);
     }
 }

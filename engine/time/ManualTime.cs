@@ -1,15 +1,21 @@
 namespace Engine;
 
-/// <summary>The real time of a manual clock. Advancing it fires the timers that fall due, in order.</summary>
-internal sealed class ManualTimers
+/// <summary>The real time and date of a manual clock. Advancing them fires the timers that fall due, in order.</summary>
+internal sealed class ManualTime : TimeProvider
 {
+    private static readonly DateTimeOffset start = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
     private readonly Lock gate = new();
     private readonly List<Timer> waiting = [];
     private long now;
 
-    public TimeSpan Now => new(Volatile.Read(ref now));
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    public ITimer Create(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    public override long GetTimestamp() => Volatile.Read(ref now);
+
+    public override DateTimeOffset GetUtcNow() => start.AddTicks(GetTimestamp());
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var timer = new Timer(this, callback, state);
         timer.Change(dueTime, period);
@@ -48,7 +54,7 @@ internal sealed class ManualTimers
         }
     }
 
-    private sealed class Timer(ManualTimers owner, TimerCallback callback, object? state) : ITimer
+    private sealed class Timer(ManualTime owner, TimerCallback callback, object? state) : ITimer
     {
         public long Due { get; set; }
 
