@@ -18,9 +18,9 @@ public static class Util
             _ => "just started",
         };
 
-    /// <param name="timestamp">In UTC.</param>
+    /// <param name="timestamp">In UTC, by the server's clock.</param>
     public static string GetElapsedTimeAsString(DateTime timestamp) =>
-        (World.Current.Clock.UtcNow.UtcDateTime - timestamp) switch
+        (LocalPlayer.ServerUtcNow - timestamp) switch
         {
             { Days: >= 8 } => timestamp.ToString("d", CultureInfo.CurrentCulture),
             { Days: >= 2 and var days } => $"{days} days ago",

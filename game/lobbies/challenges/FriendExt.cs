@@ -14,10 +14,11 @@ public static class FriendExt
                 or PublicPlayerActivity.FrontendDeckBuilder
                 or PublicPlayerActivity.FrontendStore;
 
-    /// <summary>In whole seconds. It is 0 outside a match, and while this device's clock is behind the start.</summary>
-    public static int GetTimeInMatch(this Friend friend)
+    /// <summary>In whole seconds. It is 0 outside a match, and while the server's clock is behind the start.</summary>
+    /// <param name="serverUtcNow">The present, as <see cref="TimeOffsetClient.ServerUtcNow"/> gives it.</param>
+    public static int GetTimeInMatch(this Friend friend, DateTime serverUtcNow)
     {
-        var now = (ulong)World.Current.Clock.UtcNow.ToUnixTimeMilliseconds();
+        var now = serverUtcNow.ToTimestampMS();
         var hasStarted = friend.TryGetProperty(PresenceKeys.MatchStartTime, out ulong startTime) && startTime != 0 && startTime < now;
         return hasStarted ? (int)((now - startTime) / 1000) : 0;
     }

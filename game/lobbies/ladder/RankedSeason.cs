@@ -1,4 +1,6 @@
-/// <summary>One season of the ladder. It begins when the one before it ends.</summary>
+/// <summary>
+/// One season of the ladder. It begins when the one before it ends. A client passes the server's date and time as the present.
+/// </summary>
 public sealed class RankedSeason
 {
     /// <summary>How long before its end a season shows a countdown, in milliseconds.</summary>
@@ -11,13 +13,13 @@ public sealed class RankedSeason
     /// <summary>The payout id of the season's card back, which is also the name of its sprite.</summary>
     public string SeasonCardBack { get; init; } = "";
 
-    public bool HasEnded => MillisLeft <= 0;
+    private DateTime End => DateTimeExt.FromTimestampMS(SeasonEndUtcMillis);
 
-    private long MillisLeft => SeasonEndUtcMillis - DateTimeExt.UnixTimeMS();
+    public bool HasEnded(DateTime utcNow) => End <= utcNow;
 
-    public bool ShouldDisplaySeasonEnd() => MillisLeft < SEASON_END_DISPLAYED_TO_PLAYER;
+    public bool ShouldDisplaySeasonEnd(DateTime utcNow) => (End - utcNow).TotalMilliseconds < SEASON_END_DISPLAYED_TO_PLAYER;
 
-    public int GetDaysUntilSeasonEnd() => (int)(MillisLeft / TimeSpan.MillisecondsPerDay);
+    public int GetDaysUntilSeasonEnd(DateTime utcNow) => (int)(End - utcNow).TotalDays;
 
-    public int GetHoursUntilSeasonEnd() => (int)(MillisLeft / TimeSpan.MillisecondsPerHour);
+    public int GetHoursUntilSeasonEnd(DateTime utcNow) => (int)(End - utcNow).TotalHours;
 }

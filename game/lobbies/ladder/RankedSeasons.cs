@@ -8,10 +8,13 @@ public sealed class RankedSeasons : Asset
     /// <summary>In ascending order, without gaps.</summary>
     public RankedSeason[] seasons { get; init; } = [];
 
+    /// <summary>Returns the current season of a server. A client passes the server's date and time to the other overload.</summary>
+    public RankedSeason GetCurrentSeason() => GetCurrentSeason(World.Current.Clock.UtcNow.UtcDateTime);
+
     /// <summary>Returns the first season that has not ended. If all have, the last one goes on, so that players can still log in.</summary>
-    public RankedSeason GetCurrentSeason()
+    public RankedSeason GetCurrentSeason(DateTime utcNow)
     {
-        if (Array.Find(seasons, static season => !season.HasEnded) is { } currentSeason)
+        if (Array.Find(seasons, season => !season.HasEnded(utcNow)) is { } currentSeason)
             return currentSeason;
 
         var notice = World.Current.Get<ExpiryNotice>();

@@ -24,7 +24,7 @@ public sealed class DailyEventScheduler : MonoSingleton<DailyEventScheduler>
 
     public long CurrentEpochTime => Clock.UtcNow.ToUnixTimeMilliseconds() + (epochTimeOffsetSeconds * 1000);
 
-    /// <summary>The current day. It never goes back, even if the clock does.</summary>
+    /// <summary>The current day. It goes back only if the date is corrected by more than a day.</summary>
     public int EpochDay => GetEpochDay(epochTime);
 
     public long NextDayStartTime => GetNextDayStartTime(CurrentEpochTime);
@@ -50,13 +50,16 @@ public sealed class DailyEventScheduler : MonoSingleton<DailyEventScheduler>
         Run(WatchForRollover());
     }
 
+    /// <summary>Returns the time to keep. After a small step back of the clock, a day must not begin twice.</summary>
+    private long Follow(long now) => now < epochTime - MillisPerDay ? now : Math.Max(epochTime, now);
+
     private IEnumerator<Wait?> WatchForRollover()
     {
         var oneSecond = Wait.RealSeconds(1);
         while (true)
         {
             var oldDay = EpochDay;
-            epochTime = Math.Max(epochTime, CurrentEpochTime);
+            epochTime = Follow(CurrentEpochTime);
             if (EpochDay != oldDay)
             {
                 foreach (var handler in rolloverHandlers.ToArray())

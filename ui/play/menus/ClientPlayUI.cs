@@ -38,7 +38,7 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
 
         var profile = LocalPlayer.Get<MatchmakingProfileClient>()!;
         if (matchmakingType == MatchmakingType.Ranked && !profile.SeenRankedWelcomePopup)
-            ClientRankedUI.DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(), profile);
+            ClientRankedUI.DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow), profile);
 
         lobbies.FormMatchmakingLobby(
             matchmakingType,
@@ -93,7 +93,7 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
             return;
         }
 
-        var season = RankedSeasons.Instance.GetCurrentSeason();
+        var season = RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow);
         var seasonText = ClientRankedUI.IsEndingSoon(season) ? $"Season ends in {ClientRankedUI.GetSeasonEndsInTime(season)}" : null;
         UpdateButtonState(practiceButton, MenuOptionType.PlayPractice, disabledByOnboardingText: "", overrideText: null);
         UpdateButtonState(casualButton, MenuOptionType.PlayCasual, LockedText, overrideText: null);

@@ -1,5 +1,3 @@
-using Tarvel.Infrastructure;
-
 /// <summary>Shows the player's daily and weekly missions, and when the next ones arrive.</summary>
 public sealed class ClientMissionsUI : ClientOnlineScreen, IRegisteredUI
 {
@@ -14,7 +12,7 @@ public sealed class ClientMissionsUI : ClientOnlineScreen, IRegisteredUI
     public void UpdateMissions()
     {
         if (LocalPlayer.Get<MissionComponentClient>() is { } missions)
-            board.Show(missions, LocalPlayer.Get<TimeOffsetClient>()!.ServerUtcNow);
+            board.Show(missions, LocalPlayer.ServerUtcNow);
     }
 
     protected override void OnShown()

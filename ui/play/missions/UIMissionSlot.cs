@@ -9,7 +9,9 @@ public sealed partial class UIMissionSlot : Component
     private static readonly int[] ArtCardIds = [1009, 3004, 4007, 5006, 2005, 6008, 1014, 3012, 4012, 5012, 2012, 6012];
 
     private TimeSpan? nextMissionTimerInitialVal;
-    private double nextMissionTimerStart;
+
+    /// <summary>By the server's clock, which can jump.</summary>
+    private DateTime nextMissionTimerStart;
 
     /// <summary>Null while the slot is empty.</summary>
     public ActiveMission? activeMission { get; private set; }
@@ -41,7 +43,7 @@ public sealed partial class UIMissionSlot : Component
         lockedBackground.IsActive = activeMission is null && !isUnlocked;
         nextMissionTimerInitialVal = unlockedBackground.IsActive ? nextMissionTime : null;
         nextMissionTimerPanel.IsActive = nextMissionTimerInitialVal is not null;
-        nextMissionTimerStart = Clock.RealTime;
+        nextMissionTimerStart = LocalPlayer.ServerUtcNow;
         UpdateTimerText();
         if (activeMission is null)
             return;
@@ -55,7 +57,7 @@ public sealed partial class UIMissionSlot : Component
     {
         if (nextMissionTimerInitialVal is not { } initial)
             return;
-        var left = initial - TimeSpan.FromSeconds(Clock.RealTime - nextMissionTimerStart);
+        var left = initial - (LocalPlayer.ServerUtcNow - nextMissionTimerStart);
         nextMissionTimerText.Text = FormatTimeLeft(left);
         nextMissionTimerText.Color = left.TotalSeconds <= WarningSeconds ? Palette.Warning : Palette.Number;
     }

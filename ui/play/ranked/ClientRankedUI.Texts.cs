@@ -29,17 +29,18 @@ public sealed partial class ClientRankedUI
             : (GetLeagueAndBracketText(position.League, position.Bracket), GetDivisionText(position.Division));
 
     public static string GetSeasonEndsInTime(RankedSeason season) =>
-        season.GetHoursUntilSeasonEnd() switch
+        season.GetHoursUntilSeasonEnd(LocalPlayer.ServerUtcNow) switch
         {
             < 1 => "less than an hour!",
             1 => "1 hour!",
             < 24 and var hours => $"{hours} hours!",
             < 48 => "1 day!",
-            _ => $"{season.GetDaysUntilSeasonEnd()} days!",
+            _ => $"{season.GetDaysUntilSeasonEnd(LocalPlayer.ServerUtcNow)} days!",
         };
 
     /// <summary>Whether to count down to a season's end. The last season goes on after it, and then has no countdown.</summary>
-    public static bool IsEndingSoon(RankedSeason season) => season.ShouldDisplaySeasonEnd() && !season.HasEnded;
+    public static bool IsEndingSoon(RankedSeason season) =>
+        season.ShouldDisplaySeasonEnd(LocalPlayer.ServerUtcNow) && !season.HasEnded(LocalPlayer.ServerUtcNow);
 
     public static void DisplayRankedWelcomePopup(RankedSeason season, MatchmakingProfileClient matchmakingProfile)
     {

@@ -68,7 +68,7 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
         ShowSeries(rankedData);
         ShowLeague(rankedData);
 
-        var season = RankedSeasons.Instance.GetCurrentSeason();
+        var season = RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow);
         seasonEndsUi.IsActive = IsEndingSoon(season);
         seasonEndsTimeText.Text = $"Season ends in: {GetSeasonEndsInTime(season)}";
 
@@ -89,7 +89,7 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
         );
         OnRankedMatchmakingDataUpdated(profile.RankedMatchmakingData ?? new RankedMatchmakingData());
         if (!profile.SeenRankedWelcomePopup)
-            DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(), profile);
+            DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow), profile);
     }
 
     /// <summary>Returns the length of the running series and its goal. The length is 0 if none runs.</summary>

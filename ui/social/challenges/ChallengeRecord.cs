@@ -6,6 +6,6 @@ public abstract class ChallengeRecord(ChallengeClient challenge)
 {
     public LobbyId LobbyId { get; } = challenge.LobbyId;
 
-    /// <summary>When this client learnt of the challenge, in UTC.</summary>
-    public DateTime timestamp { get; } = World.Current.Clock.UtcNow.UtcDateTime;
+    /// <summary>When this client learnt of the challenge, in UTC by the server's clock.</summary>
+    public DateTime timestamp { get; } = LocalPlayer.ServerUtcNow;
 }

@@ -34,7 +34,8 @@ public sealed record SocialStatus(string Text, Color TextColor, Color BarColor, 
 
         var activity = friend.GetCurrentActivity();
         var label = ActivityToString(activity, out var colour);
-        var matchTime = withTimes && activity.IsInMatch() ? $": {Util.GetMatchTimeAsString(friend.GetTimeInMatch())}" : "";
+        var matchTime =
+            withTimes && activity.IsInMatch() ? $": {Util.GetMatchTimeAsString(friend.GetTimeInMatch(LocalPlayer.ServerUtcNow))}" : "";
         return new($"Online ({label}{matchTime})", colour, colour);
     }
 

@@ -26,8 +26,6 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     public bool IsAvailable => LocalPlayer.IsOnline;
 
-    private static DateTime ServerNow => LocalPlayer.Get<TimeOffsetClient>()!.ServerUtcNow;
-
     private bool HoldsOnlyUnlocks => _product.Items.Count > 0 && _product.GetItems().All(static item => item.Payout is UnlockAsset);
 
     private bool IsOwned => HoldsOnlyUnlocks && _product.GetItems().All(item => _inventory.IsUnlocked((UnlockAsset)item.Payout));
@@ -73,7 +71,9 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
     protected override void OnDisabled() => ReleaseImageCover();
 
     private static StoreProductClient? FindOnSale(string productId) =>
-        LocalPlayer.Get<StoreClient>() is { } store && store.TryGetProduct(productId, out var product) && product.IsAvailable(ServerNow)
+        LocalPlayer.Get<StoreClient>() is { } store
+        && store.TryGetProduct(productId, out var product)
+        && product.IsAvailable(LocalPlayer.ServerUtcNow)
             ? product
             : null;
 
@@ -111,7 +111,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
     private void ShowProduct()
     {
         const string language = ClientStoreUI.Language;
-        var now = ServerNow;
+        var now = LocalPlayer.ServerUtcNow;
         _item.UpdateItemData(_store, _productId, _product, now, language);
         SetPageTitle(_product.GetName(language), animateChange: true);
         ShowDescription(_product.GetDescription(language), hasPackContents: _product.TryGetPackContentsString(language, out _));

@@ -108,7 +108,7 @@ public sealed class LadderTests : IDisposable
     [Fact]
     public void TheLastSeasonGoesOnAndAStandingOfALaterOneIsKept()
     {
-        RankedSeasons.Instance.seasons[^1].GetDaysUntilSeasonEnd().ShouldBeGreaterThan(3650);
+        RankedSeasons.Instance.seasons[^1].GetDaysUntilSeasonEnd(world.Clock.UtcNow.UtcDateTime).ShouldBeGreaterThan(3650);
         world.Clock.UtcNow = world.Clock.UtcNow.AddYears(50);
 
         RankedSeasons.Instance.GetCurrentSeason().ShouldBe(RankedSeasons.Instance.seasons[^1]);

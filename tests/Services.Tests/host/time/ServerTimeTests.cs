@@ -1,7 +1,7 @@
 public class ServerTimeTests
 {
     [Fact]
-    public void TheDayChangesOnceAtItsOffsetAndNeverGoesBack()
+    public void TheDayChangesOnceAtItsOffsetAndFollowsALargeCorrection()
     {
         using var world = new World();
         world.Clock.UtcNow = DateTimeOffset.UnixEpoch.AddHours(23).AddSeconds(-3);
@@ -19,17 +19,32 @@ public class ServerTimeTests
         scheduler.EpochDay.ShouldBe(1);
         world.Step(7200);
         days.ShouldBe([1, 1]);
+
+        world.Clock.UtcNow += TimeSpan.FromDays(365);
+        world.Step(2);
+        world.Clock.UtcNow -= TimeSpan.FromDays(365);
+        world.Step(2);
+        days.ShouldBe([1, 1, 366, 366, 1, 1]);
     }
 
     [Fact]
-    public void AClientLearnsHowFarItsClockIsAhead()
+    public void AClientKnowsTheServersTimeWhicheverDateJumps()
     {
         using var network = new TestNetwork(() => [], () => [new TimeOffsetClient()]);
         network.Server.Object.Add<TimeOffsetServer>();
         network.World.Clock.UtcNow = new Clock().UtcNow.AddHours(-1);
-        var time = network.Join().Get<TimeOffsetClient>();
+        var client = network.Join();
+        var time = client.Get<TimeOffsetClient>();
         network.Step(2);
         time.ServerTimeOffset.ShouldBe(TimeSpan.FromHours(1), TimeSpan.FromSeconds(0.1));
-        time.ServerUtcNow.ShouldBe(network.World.Clock.UtcNow.UtcDateTime, TimeSpan.FromSeconds(0.1));
+        ShouldKnowTheTime();
+
+        client.World.Clock.UtcNow += TimeSpan.FromDays(365);
+        ShouldKnowTheTime();
+        network.World.Clock.UtcNow += TimeSpan.FromHours(8);
+        network.Step(3);
+        ShouldKnowTheTime();
+
+        void ShouldKnowTheTime() => time.ServerUtcNow.ShouldBe(network.World.Clock.UtcNow.UtcDateTime, TimeSpan.FromSeconds(0.1));
     }
 }
