@@ -154,8 +154,15 @@ public sealed partial class StoreServer
 
     private void RemoveExpiredRecentPurchases(string productId, StoreProductServer product, DateTime now)
     {
-        if (product.Availability.TryGetAvailabilityWindow(now, out var window))
-            _productsPurchasedRecently.GetValueOrDefault(productId)?.RemoveAll(purchase => purchase.PurchaseTime < window.StartTime);
+        if (!product.Availability.TryGetAvailabilityWindow(now, out var window))
+            return;
+
+        _productsPurchasedRecently.GetValueOrDefault(productId)?.RemoveAll(IsExpired);
+
+        // A purchase under a wrong date counts in the current window, but must not use up the limit of a later one.
+        bool IsExpired(RecentPurchase purchase) =>
+            purchase.PurchaseTime < window.StartTime
+            || (!window.Contains(purchase.PurchaseTime) && DateTimeExt.IsFromWrongDate((long)purchase.PurchaseTime.ToTimestampMS()));
     }
 
     private sealed class RecentPurchase : JsonSerialisable

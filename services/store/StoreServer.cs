@@ -115,6 +115,8 @@ public sealed partial class StoreServer : NetworkBehaviour, ProfileContainer
         manager.LoadStoreConfig(this);
         foreach (var productId in _productsPurchasedRecently.Keys.Except(_products.Keys).ToArray())
             _productsPurchasedRecently.Remove(productId);
+        foreach (var (productId, product) in _products)
+            RemoveExpiredRecentPurchases(productId, product, Clock.UtcNow.UtcDateTime);
     }
 
     private bool ProductContainsOnlyUnlocksThatAreUnlocked(StoreProduct product) =>

@@ -60,6 +60,10 @@ public sealed class TagRegistry
         var now = DateTimeExt.UnixTimeMS();
         var penaltyEnd = Math.Max(now, Guessers.Get(player.UserId)?.penaltyEndMillis ?? 0);
 
+        // A longer penalty was recorded under a wrong date, and would keep the player out until it comes.
+        if (penaltyEnd - now > FreeGuesses * GuessPenaltyMillis)
+            penaltyEnd = now;
+
         // Valid tags are refused too. Otherwise the answer would still tell which guess was right.
         if (penaltyEnd - now > (FreeGuesses - 1) * GuessPenaltyMillis)
             return new TagClaim(TagClaimResult.TooManyAttempts);

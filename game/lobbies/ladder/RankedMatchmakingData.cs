@@ -41,11 +41,21 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
     /// <summary>The newest first. Empty on a client.</summary>
     public IEnumerable<SeasonRankedPointsHistoryEntry> SeasonRankedPointsHistory => seasonRankedPointsHistory;
 
-    /// <summary>Ends every season before <paramref name="currentSeason"/>. A standing of a later season is kept as it is.</summary>
+    /// <summary>
+    /// Ends every season before <paramref name="currentSeason"/>. If the standing is of a later one, the seasons since then were ended
+    /// under a wrong date, and are taken back.
+    /// </summary>
     public void ValidateActiveSeason(RankedSeason currentSeason)
     {
         if (activeSeasonNumber > currentSeason.SeasonNumber)
+        {
             logger.LogWarning($"Invalid ActiveSeasonNumber in save: {activeSeasonNumber}");
+
+            // On its last day, a small correction of the clock may have brought the season back. It must not end twice.
+            var utcNow = World.Current.Clock.UtcNow.UtcDateTime;
+            if (!currentSeason.HasEnded(utcNow.AddDays(1)))
+                ReturnToSeason(currentSeason.SeasonNumber);
+        }
         while (activeSeasonNumber < currentSeason.SeasonNumber)
             EndActiveSeason();
     }
@@ -69,6 +79,16 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
             logger.Log($"Finish EndActiveSeason: {activeSeasonNumber} Rank now: {rankedPoints}");
         }
         activeSeasonNumber++;
+    }
+
+    /// <summary>Takes back the ends of a season and all later ones. Points that were played for since then are kept.</summary>
+    private void ReturnToSeason(int seasonNumber)
+    {
+        var end = seasonRankedPointsHistory.Find(entry => entry.SeasonNumber == seasonNumber);
+        seasonRankedPointsHistory.RemoveAll(entry => entry.SeasonNumber >= seasonNumber);
+        activeSeasonNumber = seasonNumber;
+        if (end is not null && State == RankedState.LockedNewSeasonPlacement)
+            Unlock(end.RankedPoints);
     }
 
     /// <summary>Returns an independent copy, rolled over to the current season.</summary>

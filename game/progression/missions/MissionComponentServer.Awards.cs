@@ -44,7 +44,7 @@ public sealed partial class MissionComponentServer
     /// <summary>Draws the day's mission if it is due. Days on which the player was away are not made up for.</summary>
     public void AwardNewDailyMissions(int day)
     {
-        if (!dailyMissionsUnlocked.Value || !HasRoomForDailyMission || lastDailyMissionDay >= day)
+        if (!dailyMissionsUnlocked.Value || !HasRoomForDailyMission || WasDrawnSince(day, lastDailyMissionDay, today: day))
             return;
         if (Draw(MissionDatabase.Instance.dailyMissionRewardTable, activeDailyMissions, lastDailyMissionReceived) is not { } mission)
             return;
@@ -57,7 +57,8 @@ public sealed partial class MissionComponentServer
     public void AwardNewWeeklyMissions(int day)
     {
         var daysIntoWeek = (Clock.UtcNow.DayOfWeek - FirstDayOfWeek + DaysPerWeek) % DaysPerWeek;
-        var isDue = activeWeeklyMissions.Count < MAX_WEEKLY_MISSIONS && lastWeeklyMissionDay < day - daysIntoWeek;
+        var isDue =
+            activeWeeklyMissions.Count < MAX_WEEKLY_MISSIONS && !WasDrawnSince(day - daysIntoWeek, lastWeeklyMissionDay, today: day);
         if (!dailyMissionsUnlocked.Value || !WeeklyMissionsUnlocked || !isDue)
             return;
         if (Draw(MissionDatabase.Instance.weeklyMissionRewardTable, activeWeeklyMissions, lastWeeklyMissionReceived) is not { } mission)
@@ -86,6 +87,9 @@ public sealed partial class MissionComponentServer
             if (unlock == vipStatus)
                 AwardNewWeeklyMissions(scheduler.EpochDay);
         };
+
+    /// <summary>Ignores a draw that is more than a day ahead: the server's date was wrong then, and would stop the missions until it comes.</summary>
+    private static bool WasDrawnSince(int firstDay, int drawDay, int today) => drawDay >= firstDay && drawDay <= today + 1;
 
     private static string[] GetNewItemPath(MissionType mission) => ["missions", mission.id.ToString(CultureInfo.InvariantCulture)];
 

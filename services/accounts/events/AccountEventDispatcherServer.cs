@@ -58,6 +58,10 @@ public sealed class AccountEventDispatcherServer : ProfileContainerComponent
             );
         }
 
+        // What has come since then was never fetched.
+        if (DateTimeExt.IsFromWrongDate(requestFromTimestamp))
+            requestFromTimestamp = 0;
+
         // Only what a saved profile has handled may be deleted.
         deleteToTimestamp = requestFromTimestamp;
     }

@@ -104,7 +104,7 @@ public sealed class HostedEntityPresence : Component
         _profileId = Object.Get<ProfileIdComponent>()?.profileId ?? ProfileId.InvalidId;
         if (!HasProfile)
             return;
-        _entityCreationTime = Clock.UtcNow.UtcDateTime;
+        _entityCreationTime = World.Get<CreationTimes>().TakeNext(Clock.UtcNow.UtcDateTime);
         PresenceNotifier.Instance.RegisterHostedPresence(EntityType, EntityId, this);
     }
 
@@ -133,6 +133,19 @@ public sealed class HostedEntityPresence : Component
     {
         if (_isDirty && NetworkServices.Instance.PresenceService is { } service)
             UpdatePresenceSystem(service.UpdatePresenceStatus);
+    }
+
+    /// <summary>Followers ignore an entity that is older than the last one they knew, so a date that was set back would hide players.</summary>
+    private sealed class CreationTimes
+    {
+        private DateTime last;
+
+        public DateTime TakeNext(DateTime utcNow)
+        {
+            var next = last.AddMilliseconds(1); // They are sent in milliseconds.
+            last = next > utcNow ? next : utcNow;
+            return last;
+        }
     }
 
     /// <summary>Spreads the publications over several frames when a crowd changes its activity at once.</summary>

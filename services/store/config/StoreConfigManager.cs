@@ -16,9 +16,12 @@ public sealed class StoreConfigManager()
     /// <summary>Null unless the configuration came from the built-in files. A pushed one has no daily deal.</summary>
     private BuiltInFiles? builtIn;
 
-    private DateTime dailyDealEndTime;
+    /// <summary>The UTC start and end of the day for which the daily deal was drawn.</summary>
+    private (DateTime Start, DateTime End) dailyDealDay;
 
     private DateTime Now => Clock.UtcNow.UtcDateTime;
+
+    private (DateTime Start, DateTime End) Today => DailyDeals.GetDay(Clock.UtcNow, Clock.LocalTimeZone);
 
     /// <summary>Removes the products that grant something the catalog does not have.</summary>
     public static void CleanUpConfig(StoreConfig config)
@@ -87,10 +90,11 @@ public sealed class StoreConfigManager()
 
     protected override void OnUpdate()
     {
+        // The date can also have been set back.
         var now = Now;
-        if (Config is null || now - _lastProductCheckTime <= ProductUpdateCheckInterval)
+        if (Config is null || (now - _lastProductCheckTime).Duration() <= ProductUpdateCheckInterval)
             return;
-        if (builtIn is not null && now >= dailyDealEndTime)
+        if (builtIn is not null && Today != dailyDealDay)
             UseBuiltIn(builtIn);
         else
             CheckProducts(Config, now);
@@ -115,11 +119,10 @@ public sealed class StoreConfigManager()
     private void UseBuiltIn(BuiltInFiles files)
     {
         var config = ConvertJson(files.Version, files.ConfigJson);
-        var (start, end) = DailyDeals.GetDay(Clock.UtcNow, Clock.LocalTimeZone);
-        files.Deals.Apply(config, start, end);
+        dailyDealDay = Today;
+        files.Deals.Apply(config, dailyDealDay.Start, dailyDealDay.End);
         Config = config;
         builtIn = files;
-        dailyDealEndTime = end;
     }
 
     private void CheckProducts(StoreConfig config, DateTime now)

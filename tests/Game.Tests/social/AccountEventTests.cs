@@ -44,6 +44,22 @@ public abstract class AccountEventTests : SocialTest
     }
 
     [Fact]
+    public void NoEventIsLostAfterADateThatWasAYearAhead()
+    {
+        Cluster.SkipTime(TimeSpan.FromDays(365));
+        Bob.LogIn();
+        Settle();
+        Bob.LogOut();
+        Cluster.SkipTime(TimeSpan.FromDays(-365));
+
+        Send("gift", "late");
+        Bob.LogIn();
+        Settle();
+
+        gifts.ShouldBe(["late"]);
+    }
+
+    [Fact]
     public void ABadEventIsLoggedOnceAndDoesNotStopTheOthers()
     {
         Send("unknown", "lost");

@@ -136,6 +136,8 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
         lastSeen.Kind.ShouldBe(DateTimeKind.Utc);
         SeenBob.DisplayName!.BaseName.ShouldBe("Bob");
 
+        // The server's date was wrong until now.
+        Cluster.SkipTime(TimeSpan.FromDays(-365));
         Bob.LogIn();
         SeenBob.VisibleAsOnline.ShouldBeTrue();
         Ada.LogOut();

@@ -54,6 +54,10 @@ public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<Ta
         Cluster.Advance(seconds: 61);
         Claim(Ada, 3).Result.ShouldBe(UnknownTag);
         Claim(Ada, 4).Result.ShouldBe(TooManyAttempts);
+
+        // The registry's date was wrong until now.
+        Cluster.SkipTime(TimeSpan.FromDays(-365));
+        Claim(Ada, tag).Result.ShouldBe(Claimed);
     }
 
     [Fact]

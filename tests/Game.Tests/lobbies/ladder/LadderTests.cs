@@ -106,6 +106,29 @@ public sealed class LadderTests : IDisposable
     }
 
     [Fact]
+    public void SeasonsThatEndedUnderAWrongDateAreTakenBack()
+    {
+        var now = world.Clock.UtcNow;
+        world.Clock.UtcNow = now.AddYears(1);
+        var standing = Load(Unlocked, points: 320);
+        standing.RankedPoints.ShouldBeLessThan(10);
+
+        world.Clock.UtcNow = now;
+        standing = standing.Copy();
+        (standing.State, standing.RankedPoints).ShouldBe((Unlocked, 320));
+
+        world.Clock.UtcNow = now.AddMonths(1);
+        standing.Copy().SeasonRankedPointsHistory.ShouldHaveSingleItem().ShouldBe(new() { SeasonNumber = 1, RankedPoints = 320 });
+
+        // A second before the season's end, a standing of the next one is not taken back.
+        var seasonEnd = DateTimeOffset.FromUnixTimeMilliseconds(RankedSeasons.Instance.seasons[0].SeasonEndUtcMillis);
+        world.Clock.UtcNow = seasonEnd.AddSeconds(1);
+        standing = standing.Copy();
+        world.Clock.UtcNow = seasonEnd.AddSeconds(-1);
+        standing.Copy().State.ShouldBe(LockedNewSeasonPlacement);
+    }
+
+    [Fact]
     public void TheLastSeasonGoesOnAndAStandingOfALaterOneIsKept()
     {
         RankedSeasons.Instance.seasons[^1].GetDaysUntilSeasonEnd(world.Clock.UtcNow.UtcDateTime).ShouldBeGreaterThan(3650);
