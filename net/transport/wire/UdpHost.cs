@@ -24,6 +24,8 @@ internal sealed class UdpHost
     // About 2 MB. A peer that is this far behind will not catch up.
     private const int MaxUnacknowledgedPackets = 2048;
 
+    private const int FramesPerSilenceCheck = 30;
+
     // The library remembers a replaced connection until its time-out, and takes a few kilobytes for it.
     private const int MaxReplacedPerFrame = 32;
 
@@ -33,6 +35,7 @@ internal sealed class UdpHost
 
     private readonly ConnectionConfig config;
     private readonly int maxConnections;
+    private readonly Func<IPEndPoint, bool> isInThisProcess;
     private readonly NetManager manager;
     private readonly EarlyRejectionFilter? clientFilter;
     private readonly UdpInbox inbox = new();
@@ -47,6 +50,9 @@ internal sealed class UdpHost
     private bool hasFixedPort;
     private bool hasPolledThisFrame;
     private int replacedThisFrame;
+
+    /// <summary>The connections whose other end is in this process too.</summary>
+    private int innerConnections;
     private int lastConnectionId;
     private int frame;
     private int unflushedPackets;
@@ -54,8 +60,10 @@ internal sealed class UdpHost
 
     static UdpHost() => NetDebug.Logger = new UdpLibraryLog();
 
-    public UdpHost(ConnectionConfig config, int maxConnections)
+    /// <param name="isInThisProcess">Whether an end point belongs to a host in this process.</param>
+    public UdpHost(ConnectionConfig config, int maxConnections, Func<IPEndPoint, bool> isInThisProcess)
     {
+        this.isInThisProcess = isInThisProcess;
         this.config = config;
         this.maxConnections = maxConnections;
         connectionsPerAddress = new ConnectionsPerAddress(config.Limits);
@@ -167,6 +175,8 @@ internal sealed class UdpHost
             readyPeers.Enqueue(peer);
         peersWaitingForNextFrame.Clear();
         connectionsPerAddress.EndFrame();
+        if (innerConnections > 0 && frame % FramesPerSilenceCheck == 0)
+            DropSilentStrangers();
 
         if (unflushedPackets > 0)
             flushesToCome = FlushesAfterTraffic;
@@ -237,20 +247,49 @@ internal sealed class UdpHost
 
     private Peer Register(NetPeer link)
     {
-        var peer = new Peer(++lastConnectionId, link); // the library reuses its own ids
+        var peer = new Peer(++lastConnectionId, link, isInThisProcess(link)); // the library reuses its own ids
         link.Tag = peer;
         ResendLimiter.SetResendDelay(link, FirstResendDelayMilliseconds);
         peers.Add(peer.Id, peer);
+        if (peer.IsInThisProcess)
+            CountInnerConnections(innerConnections + 1);
         return peer;
     }
 
     private void Unregister(Peer peer)
     {
         peers.Remove(peer.Id);
+        if (peer.IsInThisProcess)
+            CountInnerConnections(innerConnections - 1);
         peer.Link.Tag = null;
         EndSilence(peer);
         if (peer.Address is not null)
             connectionsPerAddress.Remove(peer.Address, hasLoggedIn: !peer.IsAnonymous);
+    }
+
+    /// <summary>
+    /// Switches the library's time-out off while both ends of a connection are here. After a pause of the whole process, such as by
+    /// Ctrl-Z, it would otherwise end a connection that has lost nothing.
+    /// </summary>
+    private void CountInnerConnections(int count)
+    {
+        innerConnections = count;
+        manager.DisconnectTimeout = count > 0 ? int.MaxValue : config.DisconnectTimeout;
+    }
+
+    /// <summary>Replaces the library's time-out, which it has only for all connections of a host.</summary>
+    private void DropSilentStrangers()
+    {
+        foreach (var peer in peers.Values.ToArray())
+            if (!peer.IsInThisProcess && peer.Link.TimeSinceLastPacket > config.DisconnectTimeout)
+                DropSilent(peer);
+    }
+
+    private void DropSilent(Peer peer)
+    {
+        Unregister(peer);
+        manager.DisconnectPeerForce(peer.Link); // An orderly end would send dozens of datagrams to the address.
+        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: NetworkError.Timeout));
     }
 
     private void Enqueue(Peer peer, NetworkEvent networkEvent, byte[]? packet = null)
@@ -325,9 +364,7 @@ internal sealed class UdpHost
         if (silentPeers.First is not { Value: var peer })
             return false;
         replacedThisFrame++;
-        Unregister(peer);
-        manager.DisconnectPeerForce(peer.Link); // An orderly end would send dozens of datagrams to the address.
-        Enqueue(peer, new NetworkEvent(NetworkEventType.DisconnectEvent, Error: NetworkError.Timeout));
+        DropSilent(peer);
         return true;
     }
 
@@ -370,13 +407,15 @@ internal sealed class UdpHost
         Enqueue(peer, new NetworkEvent(NetworkEventType.DataEvent, ChannelId: channel, Size: packet.Count), packet.Array);
     }
 
-    private sealed class Peer(int id, NetPeer link)
+    private sealed class Peer(int id, NetPeer link, bool isInThisProcess)
     {
         private int lastFrameTaken;
 
         public int Id => id;
 
         public NetPeer Link => link;
+
+        public bool IsInThisProcess => isInThisProcess;
 
         public Queue<(NetworkEvent Event, byte[]? Packet)> Events { get; } = new();
 

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tarvel;
 
 /// <summary>The transport over UDP. The library's threads resend packets and answer pings, so a slow frame loses no connection.</summary>
@@ -17,7 +19,7 @@ public sealed class UdpTransport : ITransport
 
     public int AddHost(ConnectionConfig config, int maxConnections, int port = 0, string? address = null)
     {
-        var host = new UdpHost(config, maxConnections);
+        var host = new UdpHost(config, maxConnections, IsOwnHost);
         if (!host.Start(port, address))
             return -1;
         hosts.Add(++lastHostId, host);
@@ -61,6 +63,9 @@ public sealed class UdpTransport : ITransport
     public int GetRoundTripTime(int hostId, int connectionId) => Find(hostId)?.FindPeer(connectionId)?.RoundTripTime ?? -1;
 
     public double GetSilentSeconds(int hostId, int connectionId) => (Find(hostId)?.FindPeer(connectionId)?.TimeSinceLastPacket ?? 0) / 1000;
+
+    private bool IsOwnHost(IPEndPoint endPoint) =>
+        PeerAddress.IsThisMachine(endPoint.Address) && hosts.Values.Any(host => host.Port == endPoint.Port);
 
     private UdpHost? Find(int hostId) => hosts.GetValueOrDefault(hostId);
 }

@@ -8,6 +8,7 @@ public sealed class EngineMainThreadLockDetector : Component
 {
     private const float DefaultTimeToErrorAfterSeconds = 15;
     private const float DefaultDoNotWarnIntervalSeconds = 60;
+    private const double MaxOversleepSeconds = 1;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(EngineMainThreadLockDetector));
     private static readonly Wait StampInterval = Wait.RealSeconds(1);
@@ -80,6 +81,10 @@ public sealed class EngineMainThreadLockDetector : Component
             var remaining = _timeToErrorAfter - elapsed;
             logger.Log($"Sleeping for {TimeSpan.FromSeconds(remaining)}");
             clock.Sleep(remaining);
+
+            // Then the whole process was paused, as by Ctrl-Z, and not only the main thread.
+            if (clock.RealTime > now + remaining + MaxOversleepSeconds)
+                Volatile.Write(ref _lastSeen, clock.RealTime);
             return;
         }
 

@@ -101,6 +101,43 @@ public sealed class UdpTransportTests : IDisposable
         answer.Error.ShouldBe(NetworkError.NoResources);
     }
 
+    /// <summary>A pause of the process, as by Ctrl-Z, looks like silence to both ends.</summary>
+    [Fact]
+    public void SilenceEndsOnlyAConnectionToAnotherProcess()
+    {
+        const double timeoutSeconds = 0.3;
+        var config = new ConnectionConfig { DisconnectTimeout = (int)(timeoutSeconds * 1000), PingTimeout = int.MaxValue };
+        config.AddChannel(QosType.ReliableSequenced);
+        using var entered = world.Enter();
+        var client = transport.AddHost(config, maxConnections: 1);
+        var server = transport.AddHost(config, MaxConnections, address: "127.0.0.1");
+        var events = new List<(int Host, NetworkEventType Type)>();
+
+        transport.Connect(client, "127.0.0.1", transport.GetPort(server), simulator: null, out _);
+        StepUntil(() => CountEvents() == 2);
+        var end = clock.RealTime + 3 * timeoutSeconds;
+        StepUntil(() => CountEvents() > 2 || clock.RealTime > end);
+        var stranger = new RawUdpPeer("127.0.0.1", transport.GetPort(server));
+        peers.Add(stranger);
+        stranger.Connect();
+        StepUntil(() => CountEvents() >= 4);
+
+        events[2..].ShouldBe([(server, NetworkEventType.ConnectEvent), (server, NetworkEventType.DisconnectEvent)]);
+        transport.RemoveHost(client);
+        transport.RemoveHost(server);
+
+        int CountEvents()
+        {
+            foreach (var id in (int[])[client, server])
+            {
+                while (transport.Receive(id, []) is { Type: not NetworkEventType.Nothing } next)
+                    events.Add((id, next.Type));
+                transport.Flush(id);
+            }
+            return events.Count;
+        }
+    }
+
     [Fact]
     public void ConnectionsThatSendNothingMakeRoomOnAFullServer()
     {
