@@ -13,6 +13,7 @@ var (scene, folder) = args switch
 if (!Directory.Exists(folder))
 {
     Console.Error.WriteLine("usage: tools/load-test FOLDER | simple FOLDER [ai] | amqp FOLDER");
+    Console.Error.WriteLine("The clients play with a built-in deck, so their server needs \"isProductionServer\": false in its settings.");
     return 2;
 }
 

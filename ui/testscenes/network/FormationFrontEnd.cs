@@ -3,6 +3,8 @@ using Tarvel.Infrastructure;
 /// <summary>The front end for a test client that logs in by itself. It still joins a formed match and loads the board.</summary>
 public static class FormationFrontEnd
 {
+    private static readonly Logger logger = Logging.GetLogger(typeof(FormationFrontEnd));
+
     /// <summary>These would log in, ask for a name, or ask about an abandoned match.</summary>
     private static readonly Type[] LeftOut = [typeof(ClientLoaderUI), typeof(ClientReconnectingUI), typeof(MatchRejoinController)];
 
@@ -21,9 +23,17 @@ public static class FormationFrontEnd
         {
             var wantsDeck = lobbies.GetFormationView(lobbyType)!.Status == FormingLobbyStatus.WaitingDecks;
             if (wantsDeck && !hasSentDeck && lobbyType.HasDelayedDeckSelection())
-                lobbies.SetPlayerDeck(lobbyType, deck.Id, _ => lobbies.SetPlayerReady(lobbyType));
+                lobbies.SetPlayerDeck(lobbyType, deck.Id, HandleDeckAnswer);
             hasSentDeck = wantsDeck;
             yield return null;
+        }
+
+        void HandleDeckAnswer(bool isAccepted)
+        {
+            if (isAccepted)
+                lobbies.SetPlayerReady(lobbyType);
+            else
+                logger.LogError($"The server refused the built-in deck \"{deck.Id}\", as a production server does");
         }
     }
 }

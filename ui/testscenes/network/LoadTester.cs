@@ -104,6 +104,10 @@ public sealed partial class LoadTester(DeckAsset _deck, string _gameSceneName = 
                 if (ready.Result || HasStarted())
                     yield break;
             }
+            else
+            {
+                logger.LogError($"Creating AI lobby failed. A production server refuses the built-in deck \"{_deck.Id}\"");
+            }
             yield return Wait.RealSeconds(RetrySeconds);
             if (HasStarted())
                 yield break;

@@ -21,6 +21,20 @@ public sealed class LoadTesterTests
         UICardManager.Instance.TotalJobsProcessed.ShouldBe(0);
     }
 
+    [Theory]
+    [InlineData("false")]
+    [InlineData("true")]
+    public void ARefusedDeckIsLogged(string casualMatch)
+    {
+        using var shell = StartTester(new() { ["CASUAL_MATCH"] = casualMatch });
+        shell.FailsOnErrors = false;
+        shell.Server.Do(static () => ServerSystemConfig.Instance.isProductionServer = true);
+
+        shell.Cluster.AdvanceUntil(() => shell.Cluster.Errors.Count > 0);
+
+        shell.Cluster.Errors[0].ShouldContain($"the built-in deck \"{Deck.Id}\"");
+    }
+
     [Fact]
     public void OnePassRunsAfterLostConnectionsAndACancelledSearch()
     {
