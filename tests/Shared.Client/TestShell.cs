@@ -92,6 +92,20 @@ public sealed partial class TestShell : IDisposable
         return this;
     }
 
+    /// <summary>
+    /// Gives the client a server in its own world, as with <c>./play</c>. Pass it to the constructor, and do not use
+    /// <see cref="Server"/>.
+    /// </summary>
+    public static void HostOwnServer(World world)
+    {
+        const int Port = 7999;
+        ServerNetworkConfig.Instance.isAvailable = true;
+        ServerNetworkConfig.Instance.listenPort = Port;
+        ClientNetworkConfig.Instance.staticConnectPort = Port;
+        ServerSystemConfig.Instance.advertisedVOZPort = 0;
+        world.Get<HostSecrets>().MonitorWord = TestKeys.MonitorWord;
+    }
+
     /// <summary>Gives a player currencies, things to open and a deck, so that every screen has something to show.</summary>
     public static void GiveBelongings(TestGameClient player)
     {

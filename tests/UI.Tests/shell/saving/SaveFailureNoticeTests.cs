@@ -8,7 +8,7 @@ public class SaveFailureNoticeTests
     [Fact]
     public void APlayerAloneIsToldThatNothingIsSavedAndAgainOnQuitting()
     {
-        using var shell = new TestShell(StartOwnServer) { FailsOnErrors = false }.StartAtMainMenu();
+        using var shell = new TestShell(TestShell.HostOwnServer) { FailsOnErrors = false }.StartAtMainMenu();
         var folder = shell.World.Application.PersistentFolder!;
 
         SetDiskFull(true);
@@ -32,16 +32,6 @@ public class SaveFailureNoticeTests
         shell.Press("Quit without saving");
         shell.Cluster.StepUntil(() => !shell.Player.IsRunning);
         (shell.Cluster.UtcNow - start).TotalSeconds.ShouldBeLessThan(15);
-    }
-
-    private static void StartOwnServer(World world)
-    {
-        const int Port = 7999;
-        ServerNetworkConfig.Instance.isAvailable = true;
-        ServerNetworkConfig.Instance.listenPort = Port;
-        ClientNetworkConfig.Instance.staticConnectPort = Port;
-        ServerSystemConfig.Instance.advertisedVOZPort = 0;
-        world.Get<HostSecrets>().MonitorWord = TestKeys.MonitorWord;
     }
 
     private static void SetDiskFull(bool isFull)

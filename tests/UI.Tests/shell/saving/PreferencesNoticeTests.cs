@@ -1,0 +1,18 @@
+public class PreferencesNoticeTests
+{
+    [Fact]
+    public void APlayerLearnsWhereDamagedSettingsAreKept()
+    {
+        using var shell = new TestShell(static world =>
+            File.WriteAllText(Path.Combine(world.Application.PersistentFolder!, "preferences.json"), "{ \"deviceID_1\": ")
+        )
+        {
+            FailsOnErrors = false,
+        }.Start();
+
+        shell.WaitForDialog("Your settings were damaged");
+        shell.Dialog.Body.ShouldContain("preferences.json.broken");
+        shell.Press("OK");
+        shell.WaitFor<ClientEnterNameUI>();
+    }
+}
