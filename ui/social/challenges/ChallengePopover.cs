@@ -12,7 +12,10 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     protected abstract string AcceptText { get; }
 
-    /// <param name="timerStarted">When the challenge or its answer arrived, in <see cref="Clock.RealTime"/>.</param>
+    /// <summary>Tells a player who may have been away why the friend is no longer waiting.</summary>
+    public static void ReportTimeUp() => Toasts.Show("Time ran out, so your challenge was cancelled", "time");
+
+    /// <param name="timerStarted">When the <see cref="AnswerSeconds"/> began, in <see cref="Clock.RealTime"/>.</param>
     public void Initialise(
         double timerStarted,
         ClientChallengeController challengeController,
@@ -35,6 +38,12 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     /// <summary>An incoming challenge stays in the social list.</summary>
     protected override void Decline() => Dismiss(IsIncoming ? null : () => challengeController.CancelChallengeOut(challenge.Puid));
+
+    protected override void OnTimeUp()
+    {
+        if (!IsIncoming)
+            ReportTimeUp();
+    }
 
     protected override void OnUpdate()
     {

@@ -3,5 +3,5 @@ public sealed class ClientChallengeConfirmationInGameUI : ChallengePopover
 {
     protected override string AcceptText => "QUIT MATCH";
 
-    protected override void Accept() => Dismiss(UIManager.ForceQuitButtonClicked);
+    protected override void Accept() => Dismiss(challengeController.QuitMatch);
 }

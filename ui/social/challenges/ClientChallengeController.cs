@@ -3,7 +3,7 @@ using static PopupDialog;
 using Mode = ClientChallengerConfirmationUIMode;
 
 /// <summary>Sends and answers challenges between friends. Once both have chosen a deck, <see cref="ChallengeFormationController"/> takes over.</summary>
-public sealed class ClientChallengeController : ClientUIController
+public sealed partial class ClientChallengeController : ClientUIController
 {
     private readonly NetworkBehaviourRef<ClientChallengeManager> challengeManager = new();
     private readonly NetworkBehaviourRef<DeckListClient> deckList = new();
@@ -63,19 +63,6 @@ public sealed class ClientChallengeController : ClientUIController
             );
         }
     }
-
-    /// <summary>Asks for a deck, and starts the match that the friend has accepted.</summary>
-    public void ConfirmChallengeOut(string challengedPuid) =>
-        ClientSelectDeckUI.ChooseDeckToPlay(
-            showEditButton: false,
-            deck =>
-            {
-                if (deck is not null)
-                    challengeManager.Value?.ConfirmChallengeOut(challengedPuid, deck, HandleConfirmReply);
-            }
-        );
-
-    public void CancelChallengeOut(string challengedPuid) => challengeManager.Value?.CancelChallengeOut(challengedPuid);
 
     public void DeclineChallengeIn(string challengerPuid, bool offlineChallenge) =>
         challengeManager.Value?.DeclineChallengeIn(challengerPuid, offlineChallenge);
@@ -146,14 +133,6 @@ public sealed class ClientChallengeController : ClientUIController
         ShowDialogOneButton("Accept Failed", body, "OK", LeaveDeckChoice);
     }
 
-    private static void HandleConfirmReply(bool isConfirmed)
-    {
-        if (isConfirmed)
-            return;
-        const string body = "Sorry, we were unable to confirm that challenge. It may have been cancelled.";
-        ShowDialogOneButton("Confirm Failed", body, "OK", LeaveDeckChoice);
-    }
-
     /// <summary>The deck list calls back only once, so its button would do nothing from now on.</summary>
     private static void LeaveDeckChoice()
     {
@@ -215,55 +194,50 @@ public sealed class ClientChallengeController : ClientUIController
         }
         NewChallengesIn = true;
         AudioManager.Instance.PlaySound2D("ChallengeReceived", Volume: 1);
-        QueuePopovers(challengeIn, Mode.ChallengeIn);
+        QueuePopovers(challengeIn);
     }
 
     /// <summary>The deck list must not open over a running match.</summary>
     private void AcceptMutualChallenge(ChallengeClient challengeIn)
     {
         if (UI.IsInGame)
-            QueuePopovers(challengeIn, Mode.ChallengeIn);
+            QueuePopovers(challengeIn);
         else
             AcceptChallengeIn(challengeIn.Puid, challengeIn.LobbyId, offlineChallenge: false);
     }
 
-    private void OnChallengeOutAccepted(ChallengeClient challengeOut)
-    {
-        AudioManager.Instance.PlaySound2D("FoundGamePing", Volume: 1);
-        QueuePopovers(challengeOut, Mode.ChallengeOut);
-    }
-
     /// <summary>A player in a match sees one popover at once, and the other on returning to the menus if there is time left.</summary>
-    private void QueuePopovers(ChallengeClient challenge, Mode mode)
+    private void QueuePopovers(ChallengeClient challengeIn)
     {
         var timeQueued = Clock.RealTime;
-        UI.QueueUserInteraction(
-            frontEnd: true,
-            () =>
-            {
-                Show(new ClientChallengeConfirmationFrontEndUI(), UI.TopBarOverlay.ShowPopover);
-                UI.UserInteractionComplete(frontEnd: true);
-            }
-        );
-        UI.QueueUserInteraction(
-            frontEnd: false,
-            () =>
-            {
-                if (UI.IsInGame)
-                    Show(new ClientChallengeConfirmationInGameUI(), UI.GetOverlay<ClientInGameNotificationUI>()!.ShowPopover);
-                UI.UserInteractionComplete(frontEnd: false);
-            }
-        );
+        Queue(frontEnd: true);
+        Queue(frontEnd: false);
 
-        void Show(ChallengePopover popover, Func<ClientPopoverContent, bool> showPopover)
-        {
-            if (!IsPending(challenge, mode))
-                return;
-            var content = popover.Build(crest: "play");
-            popover.Initialise(timeQueued, this, challenge, mode);
-            if (!showPopover(popover))
-                content.Destroy();
-        }
+        void Queue(bool frontEnd) =>
+            UI.QueueUserInteraction(
+                frontEnd,
+                () =>
+                {
+                    if (UI.IsInGame != frontEnd && IsPending(challengeIn, Mode.ChallengeIn))
+                        ShowPopover(challengeIn, Mode.ChallengeIn, timeQueued);
+                    UI.UserInteractionComplete(frontEnd);
+                }
+            );
+    }
+
+    /// <summary>Shows the popover of the menus or of the match. Returns null if a more important one is there.</summary>
+    private ChallengePopover? ShowPopover(ChallengeClient challenge, Mode mode, double timerStarted)
+    {
+        ChallengePopover popover = UI.IsInGame ? new ClientChallengeConfirmationInGameUI() : new ClientChallengeConfirmationFrontEndUI();
+        var content = popover.Build(crest: "play");
+        popover.Initialise(timerStarted, this, challenge, mode);
+        var isShown = UI.IsInGame
+            ? UI.GetOverlay<ClientInGameNotificationUI>()!.ShowPopover(popover)
+            : UI.TopBarOverlay.ShowPopover(popover);
+        if (isShown)
+            return popover;
+        content.Destroy();
+        return null;
     }
 
     private void OnOfflineChallengeIn(IReadOnlyDictionary<string, string> userInfo)

@@ -66,14 +66,77 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         HasBadge.ShouldBeFalse();
     }
 
-    [Fact]
-    public void AnAcceptedChallengeThatIsNotConfirmedIsCancelled()
+    [Theory]
+    [InlineData("the deck list")]
+    [InlineData("a pack")]
+    [InlineData("awards")]
+    [InlineData("a match found earlier")]
+    [InlineData("a match found later")]
+    public void APlayerIsAskedToConfirmAgainAfter(string interruption)
     {
         ChallengeBob();
+        switch (interruption)
+        {
+            case "the deck list":
+                BobAccepts();
+                Shell.Press("READY!");
+                Shell.WaitFor<ClientSelectDeckUI>();
+                Shell.Type(Key.Escape);
+                break;
+            case "a pack":
+                Shell.Player.Do(() => Shell.UI.GetSequence<ClientOpenPayoutUI>()!.DebugShow());
+                BobAccepts();
+                break;
+            case "awards":
+                Shell.Player.Do(static () =>
+                    ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayB>("News", "", "", sprite: null)
+                );
+                BobAccepts();
+                Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 1);
+                HasPopover.ShouldBeFalse();
+                Shell.ClickThroughSequences();
+                break;
+            case "a match found earlier":
+                Ada.Search(MatchmakingType.Casual);
+                FindMatch();
+                BobAccepts();
+                Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 1);
+                Shell.Press("Decline");
+                break;
+            case "a match found later":
+                Ada.Search(MatchmakingType.Casual);
+                BobAccepts();
+                Shell.WaitUntil(() => HasPopover);
+                FindMatch();
+                Shell.Press("Decline");
+                break;
+        }
+        Shell.WaitUntil(() => HasPopover);
+        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds - 2);
+
+        Shell.Press("READY!");
+        Shell.ChooseFirstDeck();
+
+        Bob.JoinStartedMatch(LobbyType.Challenge);
+        Shell.WaitForBoard();
+    }
+
+    [Theory]
+    [InlineData("READY!")]
+    [InlineData("the deck list")]
+    [InlineData("awards")]
+    public void BothLearnThatAChallengeIsOverIfThePlayerStaysAt(string place)
+    {
+        ChallengeBob();
+        if (place == "awards")
+            Shell.Player.Do(static () => ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayB>("News", "", "", sprite: null));
         BobAccepts();
+        if (place == "the deck list")
+            Shell.Press("READY!");
 
-        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 2);
+        Shell.WaitUntil(() => Shell.Shows("Time ran out, so your challenge was cancelled"));
 
+        Shell.WaitUntil(() => Bob.GetStatus(LobbyType.Challenge) == FormingLobbyStatus.Cancelled);
         Ada.Challenges.AreChallengesOutPending().ShouldBeFalse();
     }
 
@@ -133,6 +196,36 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Shell.Press("ACCEPT!");
         Shell.ChooseFirstDeck();
         Shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
+    public void AMatchIsQuitForAFriendWhoThenWaitsForTheAwards()
+    {
+        Shell.StartPractice();
+        Shell.WaitForBoard();
+        Ada.Challenge(Bob);
+        BobAccepts();
+
+        Shell.Press("QUIT MATCH");
+        Shell.Press("Cancel");
+        Shell.Press("QUIT MATCH");
+        Shell.Press("Forfeit");
+        Shell.WaitForMatchEnd();
+        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 1);
+        Shell.ClickThroughSequences();
+
+        Shell.Press("READY!");
+        Shell.ChooseFirstDeck();
+        Bob.JoinStartedMatch(LobbyType.Challenge);
+        Shell.WaitForBoard();
+    }
+
+    /// <summary>Starts an opponent for Ada's search, and waits until she is asked whether she is ready.</summary>
+    private void FindMatch()
+    {
+        Shell.Cluster.StartPlayer(Shell.Server, "Rival").Search(MatchmakingType.Casual);
+        Shell.WaitUntil(() => Shell.Shows("Your casual match is ready!"));
+        Shell.Wait(0.5);
     }
 
     private void ChallengeBob()
