@@ -37,6 +37,9 @@ public sealed partial class ClientLobbyFormationUI
         Complete,
     }
 
+    /// <summary>True from the start of the lobby's match, even while the screen is still fading in.</summary>
+    public bool HasLobbyStarted => lobby is not null;
+
     /// <summary>In seconds. Null while no countdown runs.</summary>
     public float? CountdownTimeLeft
     {

@@ -65,6 +65,14 @@ public abstract class FormationController : ClientUIController
             FormationScreen.BeginCountdown(view, OnLobbyFormationUICountdownComplete);
     }
 
+    /// <summary>Leaves the screen of a cancelled lobby, unless it shows another one that has started.</summary>
+    protected void LeaveFormationScreen()
+    {
+        if (formationUiState == FormationUIState.WaitAndCountdown && !FormationScreen.HasLobbyStarted)
+            FormationScreen.Leave();
+        formationUiState = FormationUIState.None;
+    }
+
     protected void OnLobbyFormationFailed()
     {
         if (formationUiState == FormationUIState.Failed)

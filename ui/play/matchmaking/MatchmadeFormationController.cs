@@ -44,9 +44,7 @@ public sealed class MatchmadeFormationController : FormationController
             case FormingLobbyStatus.Cancelled:
             case FormingLobbyStatus.Failed when HasDeclined:
                 ClearPrompts();
-                if (formationUiState == WaitAndCountdown)
-                    FormationScreen.Leave();
-                formationUiState = None;
+                LeaveFormationScreen();
                 break;
             case FormingLobbyStatus.Failed when formationUiState is Confirmer or DeckSelection or WaitAndCountdown:
                 ReportDeclinedByOpponent(view.MatchmakingType);

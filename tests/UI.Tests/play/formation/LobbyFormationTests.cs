@@ -69,6 +69,49 @@ public sealed class LobbyFormationTests : IDisposable
         shell.WaitUntil(static () => !ClientUI.IsPreGameLoadingScreenActive());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APracticeMatchStartsOrFailsWhenTheLobbyServiceHasBeenAway(bool returns)
+    {
+        using var cluster = new TestCluster();
+        cluster.StartBackend();
+        using var player = new TestShell(cluster.StartServer()).StartAtMainMenu(static player => player.SkipOnboarding());
+        player.FailsOnErrors = false; // The server logs each request that fails.
+        cluster.Web.Filter = static message => !message.Text.Contains("setPlayerLobbyData");
+        player.StartPractice();
+
+        if (returns)
+        {
+            player.Wait(1);
+            cluster.Web.Cut();
+            cluster.Web.Filter = null;
+            player.WaitForBoard();
+            return;
+        }
+        player.WaitForDialog("Failed to join match");
+        player.Press("OK");
+        player.WaitFor<ClientMainMenuUI>();
+        cluster.Web.Filter = null;
+        player.StartPractice();
+        player.WaitForBoard();
+    }
+
+    [Fact]
+    public void APrivateLobbyThatIsCancelledIsLeftUnlessAnotherCountsDown()
+    {
+        Report(LobbyType.Private, FormingLobbyStatus.Forming);
+        shell.WaitFor<ClientLobbyFormationUI>();
+        Report(LobbyType.Private, FormingLobbyStatus.Cancelled);
+        shell.WaitFor<ClientMainMenuUI>();
+
+        Report(LobbyType.Private, FormingLobbyStatus.Forming);
+        Report(LobbyType.Matchmade, FormingLobbyStatus.Started);
+        Report(LobbyType.Private, FormingLobbyStatus.Cancelled);
+        shell.Wait(1);
+        shell.UI.LobbyFormationScreen!.CountdownTimeLeft.ShouldNotBeNull();
+    }
+
     [Fact]
     public void ADialogAboutAFailedLobbyDoesNotEndTheNextOne()
     {
