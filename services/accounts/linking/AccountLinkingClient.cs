@@ -4,6 +4,11 @@ namespace Tarvel.Infrastructure;
 [NetworkSyncId("AccountLinking")]
 public sealed class AccountLinkingClient : NetworkBehaviour
 {
+    private readonly SyncValueBool canLink = new();
+
+    /// <summary>False on a server without a backend, where every request fails.</summary>
+    public bool CanLink => canLink.Value;
+
     private bool IsConnected => this != null && NetworkEntity is { IsConnected: true };
 
     /// <summary>Creates a code for another device. Log out then: the other device cannot link while this profile is in use.</summary>

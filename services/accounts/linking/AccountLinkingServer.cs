@@ -10,6 +10,8 @@ public sealed class AccountLinkingServer : NetworkBehaviour
     /// <summary>Keeps a client from guessing other players' codes. Calls beyond the limit fail.</summary>
     private readonly RateLimiter callLimiter = new(burst: 20, refillSeconds: 3);
 
+    private readonly SyncValueBool canLink = new();
+
     [AutoWired]
     private readonly SessionComponent _session = null!;
 
@@ -96,9 +98,10 @@ public sealed class AccountLinkingServer : NetworkBehaviour
         }
     }
 
-    /// <summary>The mock auth service reports every merge as a success and links nothing, so with it no code is permitted.</summary>
-    private static bool IsPermitted(string codeType, string[] permittedTypes) =>
-        Auth is not MockAuthService && permittedTypes.Contains(codeType);
+    /// <summary>The mock auth service reports every merge as a success and links nothing.</summary>
+    protected override void OnCreated() => canLink.Value = Auth is not MockAuthService;
+
+    private bool IsPermitted(string codeType, string[] permittedTypes) => canLink.Value && permittedTypes.Contains(codeType);
 
     private static LinkAccountReply Conflict(LinkAccountReplyCode code, IReadOnlyList<GameProfile> profiles) =>
         new(code, GameProfileMarshaler.marshalAndRemoveNonConflicts(profiles));

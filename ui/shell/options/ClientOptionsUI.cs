@@ -35,11 +35,9 @@ public sealed class ClientOptionsUI : ClientIntermediateMenuUI<IntermediateMenuO
 
     protected override IReadOnlyList<IntermediateMenuOption> CreateOptions()
     {
-        List<IntermediateMenuOption> entries =
-        [
-            IntermediateMenuOption.Create("Settings", "option-settings", OpenSettings),
-            IntermediateMenuOption.Create("Link Accounts", "option-link", AccountLinkingDialogs.LinkAccounts),
-        ];
+        List<IntermediateMenuOption> entries = [IntermediateMenuOption.Create("Settings", "option-settings", OpenSettings)];
+        if (LocalPlayer.Get<AccountLinkingClient>() is { CanLink: true })
+            entries.Add(IntermediateMenuOption.Create("Link Accounts", "option-link", AccountLinkingDialogs.LinkAccounts));
         if (!string.IsNullOrEmpty(ClientSystemConfig.Instance.companionAppUrlScheme))
             entries.Add(IntermediateMenuOption.Create("Companion App", "option-companion", AccountLinkingDialogs.LinkToCompanionApp));
         if (ClientLoaderUI.TryGetAppUpdateLink(out var updateUrl))

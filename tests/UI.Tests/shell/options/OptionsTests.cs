@@ -9,6 +9,7 @@ public class OptionsTests
         using var shell = new TestShell().StartAtMainMenu();
         shell.Press("Options");
         shell.Press("About");
+        shell.Shows("Link Accounts").ShouldBeFalse("without a backend it always fails");
         shell.WaitForDialog("Duskmire");
         ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayB>("News", "Body", "Footer", sprite: null);
         shell.Wait(1);
