@@ -129,6 +129,20 @@ public sealed class ProfileScreenTests : IDisposable
     }
 
     [Fact]
+    public void TheRegionalBoardIsOfferedOnlyIfTheCountryIsKnown()
+    {
+        var screen = shell.Open<ClientLeaderboardsUI>();
+        shell.Shows("REGION").ShouldBeFalse();
+
+        shell.Player.DoOnServer<SessionComponent>(static session => session.SessionData.geoIpIsoCountryCode = "NZ");
+        shell.Player.DoOnServer<OnlineUserServer>(static user => user.ImportState(reader: null));
+        shell.Wait(0.1);
+        shell.Player.Do(screen.Hide);
+        shell.Player.Do(screen.Show);
+        shell.Press("REGION [ NZ ]");
+    }
+
+    [Fact]
     public void TiesShareARankAcrossWindows()
     {
         LeaderboardWindow[] windows = [Window(rankOffset: 0, 9, 9, 7.9), Window(rankOffset: 40, 7.9, 7.1)];

@@ -11,13 +11,15 @@ using static ScreenParts;
 [ClientKeepARInBackground]
 public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
 {
+    private const float FilterPitch = 150;
+
     private readonly List<LeaderboardActivity> activities = LeaderboardViewer.GetLeaderboards();
     private readonly List<Toggle> activityButtons = [];
     private readonly List<Toggle> filterButtons = [];
     private readonly UIScrollViewResetYPos activityScrollResetter = new();
     private readonly LeaderboardList list = new();
     private readonly Label activityTitleText = new();
-    private readonly Label regionText = new("REGION");
+    private readonly Label regionText = new();
     private readonly Label messageWhenEmpty = new();
     private readonly Image emblem = new() { KeepsAspect = true };
     private readonly CoverImage banner = new() { Focus = new Vector2(0.5f, 0.7f), CornerRadius = 6 };
@@ -83,8 +85,7 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
 
     protected override void OnShown()
     {
-        var country = LocalPlayer.User!.HomeCountry;
-        regionText.Text = string.IsNullOrEmpty(country) ? "REGION" : $"REGION [ {country} ]";
+        ShowRegion(LocalPlayer.User!.HomeCountry);
         activityButtons[currentActivityIndex].SetSilently(true);
         filterButtons[(int)currentFilter].SetSilently(true);
         activityScrollResetter.SnapYPosToElementDeferred(activityButtons[currentActivityIndex].Rect, YOffset: 10, frames: 1);
@@ -112,9 +113,22 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
         foreach (var (index, label) in new[] { new Label("GLOBAL"), regionText, new Label("FRIENDS") }.Index())
         {
             filterButtons.Add(CreateToggle(group, () => OnFilterChanged((LeaderboardFilter)index)));
-            row.Add(FilterChoice(label, FromTopLeft(472 + index * 150, 28, 142, ChoiceHeight), filterButtons[index]));
+            row.Add(FilterChoice(label, FromTopLeft(472 + index * FilterPitch, 28, 142, ChoiceHeight), filterButtons[index]));
         }
         return row;
+    }
+
+    /// <summary>Without a known country there is no regional board, and "GLOBAL" takes the place of its button.</summary>
+    private void ShowRegion(string? country)
+    {
+        var isKnown = !string.IsNullOrEmpty(country) && LeaderboardConfiguration.IsCountryCodeSupported(country);
+        if (!isKnown && currentFilter == LeaderboardFilter.Regional)
+            currentFilter = LeaderboardFilter.Global;
+        regionText.Text = $"REGION [ {country} ]";
+        var regional = filterButtons[(int)LeaderboardFilter.Regional];
+        regional.Object.IsActive = isKnown;
+        filterButtons[(int)LeaderboardFilter.Global].Rect.AnchoredPosition =
+            regional.Rect.AnchoredPosition - new Vector2(isKnown ? FilterPitch : 0, 0);
     }
 
     private void OnSomethingChanged()
