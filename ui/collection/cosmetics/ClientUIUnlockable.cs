@@ -124,8 +124,6 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
 
     protected override void OnShown()
     {
-        if (unlockableAssets.Count == 0)
-            CreateEntries();
         var playerInventory = inventory.Value!;
         this.WhileActive.Subscribe(
             () => playerInventory.OnUnlockChanged += OnUnlockChanged,
@@ -167,14 +165,14 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
 
     private int GetCraftingCurrencyCredit() => inventory.Value?.GetCredit(ProgressionConfig.Instance.craftingCurrency) ?? 0;
 
-    /// <summary>Runs once. A hidden item that is unlocked later appears after the next start of the game.</summary>
-    private void CreateEntries()
+    /// <summary>Adds the items that are not listed yet. Some stay hidden until they are unlocked.</summary>
+    private void AddNewEntries(int credit)
     {
-        var credit = GetCraftingCurrencyCredit();
         foreach (var asset in PayoutCatalog.Instance.GetAssetsOfType<T>())
         {
             var isUnlocked = IsAssetUnlocked(asset);
-            if (!isUnlocked && asset.hiddenWhenNotUnlocked)
+            var isHidden = !isUnlocked && asset.hiddenWhenNotUnlocked;
+            if (isHidden || FindEntry(asset) is not null)
                 continue;
             var entry = CreateEntry();
             assetContainer.Add(entry.Build(layout));
@@ -189,6 +187,7 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
     private void RebuildIcons()
     {
         var credit = GetCraftingCurrencyCredit();
+        AddNewEntries(credit);
         var sorted = unlockableAssets
             .OrderByDescending(entry => IsAssetUnlocked(entry.AssetConfig))
             .ThenBy(static entry => entry.AssetConfig.RarityLevel)

@@ -54,6 +54,22 @@ public sealed class CosmeticScreenTests : CollectionTest
         Player.Half<DeckListClient>().GetDeckPlaymat(deck).ShouldBeNull();
     }
 
+    [Fact]
+    public void AHiddenItemIsListedOnceItHasBeenWon()
+    {
+        Shell.StartAtMainMenu();
+        Shell.Open<ClientUIChooseAvatarIcon>();
+        Shell.Shows("Recruiter").ShouldBeFalse();
+        PressBack();
+        Shell.WaitFor<ClientMainMenuUI>();
+
+        Player.Give("avatar-recruiter");
+
+        Shell.Open<ClientUIChooseAvatarIcon>();
+        Shell.Press("avatar-recruiter");
+        Shell.Shows("Recruiter").ShouldBeTrue();
+    }
+
     [Theory]
     [InlineData("Card Backs", "back-storm", "back-tech")]
     [InlineData("Playmats", "playmat-storm", "playmat-tech")]
