@@ -29,6 +29,26 @@ public class TributeScreenTests : StoreTest
     }
 
     [Fact]
+    public void ARewardThatIsEarnedDuringAMatchIsAnnouncedInTheMenus()
+    {
+        Player.GiveDeck(PlayerMatchExt.DefaultDeckId);
+        Shell.StartPractice();
+        Shell.WaitForBoard();
+
+        Player.DoOnServer<TributeServer>(static tribute =>
+        {
+            for (var friend = 0; friend < ReferralRewards.All[0].RequiredPoints; friend++)
+                tribute.OnReferral();
+        });
+        Shell.Wait(1);
+        Shell.CurrentSequence.ShouldBeNull();
+
+        Shell.Forfeit();
+        Shell.WaitForMatchEnd();
+        Shell.ClickThroughSequences().ShouldContain(ReferralRewards.All[0].Name);
+    }
+
+    [Fact]
     public void TheFirstScanIsExplainedAndTheScreenFollowsIt()
     {
         Shell.Open<ClientTributeStatusUI>();
