@@ -18,7 +18,7 @@ public sealed class Application(World world)
     }
 
     /// <summary>
-    /// Folders, laid out like <see cref="ContentFolder"/>, whose configuration files are used instead of its own. The first wins.
+    /// Folders, laid out like <see cref="ContentFolder"/>, whose configuration files come before its own. The first wins.
     /// </summary>
     public List<string> ConfigFolders { get; } = [];
 
@@ -93,6 +93,10 @@ public sealed class Application(World world)
     public string FindConfigFile(string relativePath) =>
         ConfigFolders.Select(folder => Path.Combine(folder, relativePath)).FirstOrDefault(Path.Exists)
         ?? Path.Combine(ContentFolder, relativePath);
+
+    /// <summary>Returns every existing file of that name, in the order of the <see cref="ConfigFolders"/>, the content folder's last.</summary>
+    public List<string> FindConfigFiles(string relativePath) =>
+        [.. ConfigFolders.Append(ContentFolder).Select(folder => Path.Combine(folder, relativePath)).Where(Path.Exists)];
 
     /// <summary>Reports that the player switched to another program or came back, and notifies all components.</summary>
     public void SetPaused(bool paused)

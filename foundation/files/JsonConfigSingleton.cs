@@ -4,8 +4,9 @@ using Newtonsoft.Json.Linq;
 namespace Tarvel;
 
 /// <summary>
-/// Settings that each world reads once from a JSON file, when they are first asked for. A missing file leaves the
-/// defaults. A file that cannot be read ends the application with an error.
+/// Settings that each world reads once from JSON files, when they are first asked for: the shipped file, and over it the keys
+/// of the files in configuration folders. Without any file the defaults hold. A file that cannot be read ends the application
+/// with an error.
 /// </summary>
 public abstract class JsonConfigSingleton<T, J>
     where T : JsonConfigSingleton<T, J>, new()
@@ -31,9 +32,7 @@ public abstract class JsonConfigSingleton<T, J>
     /// <summary>True once the file has been read or was found missing. Tests set it beforehand, so that no file is read.</summary>
     public bool IsInitialised { get; set; }
 
-    /// <summary>
-    /// The file that is read: the one in a configuration folder if there is one, otherwise the one in the content folder.
-    /// </summary>
+    /// <summary>The file whose keys win: the one in a configuration folder if there is one, otherwise the shipped one.</summary>
     public string ConfigFilePath => World.Current.Application.FindConfigFile(ConfigFileName);
 
     /// <summary>The file's path relative to the content folder.</summary>
@@ -60,6 +59,14 @@ public abstract class JsonConfigSingleton<T, J>
         return (T)this;
     }
 
+    /// <summary>Fills the settings from the files, now and on this thread.</summary>
+    /// <exception cref="InvalidDataException">There is no file, or one cannot be read.</exception>
+    public T ReadFromFiles() =>
+        ReadFrom(
+            ReadDocument(World.Current.Application.FindConfigFiles(ConfigFileName))
+                ?? throw new InvalidDataException($"{ConfigFilePath} is missing")
+        );
+
     /// <summary>Writes the document back as it was read.</summary>
     public void SerialiseOriginal() =>
         AtomicFile.Write(ConfigFilePath, (originalJson ?? throw new InvalidOperationException("No file was read")).ToString());
@@ -78,33 +85,68 @@ public abstract class JsonConfigSingleton<T, J>
 
     protected abstract void DeserialiseJsonConfig(J json);
 
+    /// <summary>Changes what a file in a configuration folder sets, before it is laid over the shipped settings.</summary>
+    protected virtual void AdaptOverrides(JObject overrides) { }
+
     private void Load()
     {
         isLoading = true;
-        var path = ConfigFilePath;
-        var exists = Path.Exists(path);
-        Async.Instance.Compute(() => exists ? File.ReadAllText(path) : null, Read, Fail);
+        var paths = World.Current.Application.FindConfigFiles(ConfigFileName);
+        Async.Instance.Compute(() => ReadDocument(paths), Apply, Fail);
 
-        void Read(string? text)
+        void Apply(J? document)
         {
-            if (text is null)
+            if (document is null)
             {
                 if (ErrorIfMissing)
-                    logger.LogError($"{path} is missing, so the defaults are used");
+                    logger.LogError($"{ConfigFilePath} is missing, so the defaults are used");
                 IsInitialised = true;
                 return;
             }
             try
             {
-                ReadFrom(SimpleJsonLoader.ParseJToken(text) as J ?? throw new InvalidDataException($"It is not a {typeof(J).Name}"));
+                ReadFrom(document);
             }
             catch (Exception exception)
             {
-                Fail(exception);
+                Fail(new InvalidDataException($"{ConfigFilePath} cannot be read: {exception.Message}"));
             }
         }
 
         // Ends the application, because code that waits for these settings would wait forever.
-        void Fail(Exception exception) => World.Current.Application.Fail($"{path} cannot be read: {exception.Message}");
+        static void Fail(Exception exception) => World.Current.Application.Fail(exception.Message);
+    }
+
+    /// <summary>Lays the keys of earlier files over those of later ones. Of files without keys, the first is used.</summary>
+    /// <returns>Null if there is no file.</returns>
+    private J? ReadDocument(List<string> paths)
+    {
+        J? document = null;
+        foreach (var path in Enumerable.Reverse(paths))
+        {
+            var next = ReadFile(path);
+            if (document is not JObject settings || next is not JObject overrides)
+            {
+                document = next;
+                continue;
+            }
+            AdaptOverrides(overrides);
+            foreach (var (key, value) in overrides)
+                settings[key] = value;
+        }
+        return document;
+    }
+
+    private static J ReadFile(string path)
+    {
+        try
+        {
+            return SimpleJsonLoader.ParseJToken(File.ReadAllText(path)) as J
+                ?? throw new InvalidDataException($"It is not a {typeof(J).Name}");
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidDataException($"{path} cannot be read: {exception.Message}", exception);
+        }
     }
 }

@@ -1,5 +1,3 @@
-using Newtonsoft.Json.Linq;
-
 /// <summary>What would be one process: a world that can be stopped, killed and started again over the same data folder.</summary>
 public abstract class TestProcess(TestCluster cluster, string dataFolder)
 {
@@ -159,19 +157,12 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
 
     private void ReadConfigurations()
     {
-        Read<ServerNetworkConfig>();
-        Read<ClientNetworkConfig>();
-        Read<SharedNetworkConfig>();
-        Read<ServerSystemConfig>();
-        Read<ClientSystemConfig>();
-        Read<SharedSystemConfig>();
-        Read<NetworkServiceConfig>();
-    }
-
-    private void Read<T>()
-        where T : JsonConfigSingleton<T, JObject>, new()
-    {
-        var config = World.Get<T>();
-        config.ReadFrom(Json.ParseObject(File.ReadAllText(config.ConfigFilePath)));
+        World.Get<ServerNetworkConfig>().ReadFromFiles();
+        World.Get<ClientNetworkConfig>().ReadFromFiles();
+        World.Get<SharedNetworkConfig>().ReadFromFiles();
+        World.Get<ServerSystemConfig>().ReadFromFiles();
+        World.Get<ClientSystemConfig>().ReadFromFiles();
+        World.Get<SharedSystemConfig>().ReadFromFiles();
+        World.Get<NetworkServiceConfig>().ReadFromFiles();
     }
 }

@@ -39,7 +39,8 @@ void CheckMatch()
 {
     // The script's own settings would open a fixed port to the network.
     using var installation = new Installation();
-    installation.Set("Server", "serverSystemConfig.json", "isProductionServer", true);
+    installation.Set("Server", "serverNetworkConfig.json", "listenAddress", "127.0.0.1");
+    installation.Set("Server", "serverSystemConfig.json", "advertisedFrontendAddress", "127.0.0.1");
     using var server = new GameProcess("serve", Role.Server, installation.Environment);
     var playerFolder = server.WaitFor("Give your players a copy of").Split(". They join")[0];
     Report("./serve is running");

@@ -1,3 +1,4 @@
+using System.Net;
 using Newtonsoft.Json.Linq;
 using Semver;
 
@@ -16,7 +17,7 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
 
     public int version;
 
-    /// <summary>The address that players connect to.</summary>
+    /// <summary>The address that players connect to. An empty one in the file stands for this machine's own.</summary>
     public string? advertisedFrontendAddress = "127.0.0.1";
 
     public int advertisedFrontendPort = 8888;
@@ -101,6 +102,26 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
     public static string FindChangeInProductionFile(string name) =>
         World.Current.Application.FindConfigFile(Path.Combine(changeInProductionSubPath, name));
 
+    /// <summary>
+    /// Until 1.0.0, ./serve copied the whole file at its first start. The versions in such a copy are not the operator's choice,
+    /// and would keep every updated player out.
+    /// </summary>
+    protected override void AdaptOverrides(JObject overrides)
+    {
+        var isWholeCopy = overrides.ContainsKey(nameof(version));
+        if (!isWholeCopy)
+            return;
+        RemoveIf(nameof(networkServiceVersion), "1.0.0");
+        RemoveIf(nameof(clientVersionRequirements), "^1.0.0");
+        RemoveIf(nameof(buildVersion), "1.0.0");
+
+        void RemoveIf(string key, string copiedValue)
+        {
+            if (overrides[key] is JValue { Value: string value } && value == copiedValue)
+                overrides.Remove(key);
+        }
+    }
+
     protected override void DeserialiseJsonConfig(JObject json)
     {
         version = json.Required<int>(nameof(version));
@@ -139,6 +160,8 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
 
         if (ProcessEnvironment.Instance.IsContainerised)
             ApplyOverrides(ProcessEnvironment.Instance);
+        if (advertisedFrontendAddress == "")
+            advertisedFrontendAddress = OwnAddresses.Find().FirstOrDefault(IPAddress.Loopback).ToString();
         clientVersionRange = json.Parse(nameof(clientVersionRequirements), static text => SemVersionRange.ParseNpm(text));
         buildVersionChecker = buildVersion is null ? null : json.Parse(nameof(buildVersion), static text => SemVersion.Parse(text));
     }

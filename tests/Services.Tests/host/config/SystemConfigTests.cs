@@ -1,7 +1,16 @@
+using System.Net;
 using Newtonsoft.Json.Linq;
 
 public sealed class SystemConfigTests : IDisposable
 {
+    /// <summary>What ./serve wrote in version 1.0.0, where the operator has since changed one of the versions.</summary>
+    private const string WholeCopy = """
+        {
+          "version": 1, "advertisedFrontendAddress": "192.168.7.7", "networkServiceVersion": "1.0.1",
+          "clientVersionRequirements": "^1.0.0", "buildVersion": "1.0.0"
+        }
+        """;
+
     private readonly World world = new();
 
     public SystemConfigTests() => world.Enter();
@@ -41,6 +50,46 @@ public sealed class SystemConfigTests : IDisposable
         config.doryConnectionType.ShouldBe(DoryConnectionType.MOCK);
         config.rabbitMqConfig!.GetEndpointForServerLocation(null).ShouldBeNull();
     }
+
+    /// <summary>The shipped file is that of a later version, and the overrides are those of an operator.</summary>
+    [Theory]
+    [InlineData("{}", "clientVersionRequirements", "^2.0.0")]
+    [InlineData("""{ "clientVersionRequirements": "^1.0.0" }""", "clientVersionRequirements", "^1.0.0")]
+    [InlineData("""{ "adminListenAddress": null }""", "adminListenAddress", null)]
+    [InlineData(WholeCopy, "clientVersionRequirements", "^2.0.0")]
+    [InlineData(WholeCopy, "buildVersion", "2.0.0")]
+    [InlineData(WholeCopy, "networkServiceVersion", "1.0.1")]
+    [InlineData(WholeCopy, "advertisedFrontendAddress", "192.168.7.7")]
+    public void AnOperatorsFileChangesOnlyWhatItSets(string overrides, string key, string? expected)
+    {
+        using var folder = new TempFolder();
+        var shipped = Shipped<ServerSystemConfig>();
+        (shipped["clientVersionRequirements"], shipped["buildVersion"], shipped["networkServiceVersion"]) = ("^2.0.0", "2.0.0", "2.0.0");
+        world.Application.ContentFolder = Write("content", shipped.ToString());
+        world.Application.ConfigFolders.Add(Write("config", overrides));
+        world.Application.ConfigFolders.Add(
+            Write("later", """{ "clientVersionRequirements": "^2.0.0", "adminListenAddress": "127.0.0.9" }""")
+        );
+
+        ((string?)new ServerSystemConfig().ReadFromFiles().ToJson()[key]).ShouldBe(expected);
+
+        string Write(string name, string text)
+        {
+            var path = Path.Combine(folder.FullName, name, ServerSystemConfig.changeInProductionSubPath);
+            Directory.CreateDirectory(path);
+            File.WriteAllText(Path.Combine(path, ServerSystemConfig.configFilename), text);
+            return Path.Combine(folder.FullName, name);
+        }
+    }
+
+    [Theory]
+    [InlineData("192.168.1.5", false)]
+    [InlineData("192.168.1.6", true)]
+    [InlineData("172.31.0.1", true)]
+    [InlineData("203.0.113.7", false)]
+    [InlineData("play.example", false)]
+    public void OnlyAPrivateAddressThatTheMachineLacksIsForeign(string address, bool isForeign) =>
+        OwnAddresses.IsForeignPrivate(address, [IPAddress.Parse("192.168.1.5")]).ShouldBe(isForeign);
 
     [Theory]
     [InlineData("rabbitMqConfig", null)]
