@@ -70,6 +70,8 @@ public sealed partial class ClientLoginProvider : Component
                 return FAILED_CLIENT_CONNECTION_TIMED_OUT;
             case NetworkError.VersionMismatch or NetworkError.CRCMismatch:
                 return FAILED_CLIENT_NETWORK_VERSION_MISMATCH;
+            case NetworkError.ServerFull:
+                return FAILED_CLIENT_SERVER_FULL;
             default:
                 var logType = error == NetworkError.WrongConnection ? LogType.Warning : LogType.Error;
                 logger.Log(logType, $"Failed to connect to server with error code {error}");

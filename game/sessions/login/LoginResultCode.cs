@@ -38,6 +38,7 @@ public enum LoginResultCode
     FAILED_CLIENT_FAILED_TO_CONNECT = 105,
     FAILED_CLIENT_CONNECTION_TIMED_OUT = 106,
     FAILED_CLIENT_UNKNOWN_ERROR = 107,
+    FAILED_CLIENT_SERVER_FULL = 108,
 }
 
 public static class LoginResultExt

@@ -16,6 +16,9 @@ public enum NetworkError : byte
     CRCMismatch,
     DNSFailure,
     UsageError,
+
+    /// <summary>The server has all the connections that it allows.</summary>
+    ServerFull,
 }
 
 public enum NetworkEventType

@@ -75,7 +75,7 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
         var link = Open(host);
         if (FindByPort(port) is not { } target || target.Links.Count >= target.MaxConnections)
         {
-            End(link, NetworkError.Timeout);
+            End(link, FindByPort(port) is null ? NetworkError.Timeout : NetworkError.ServerFull);
             return link.Id;
         }
         link.Other = Open(target);

@@ -29,9 +29,13 @@ internal sealed class UdpHost
     // The library remembers a replaced connection until its time-out, and takes a few kilobytes for it.
     private const int MaxReplacedPerFrame = 32;
 
+    private const double RefusalLogSeconds = 60;
+
     // A packet that leaves the library's pool still points to the next one, and junk datagrams are never returned. In a larger
     // pool they form a chain that one waiting packet keeps alive: a flood cost 1 MB a second.
     private const int ServerPacketPoolSize = 1;
+
+    private static readonly Logger logger = Logging.GetLogger(typeof(UdpHost));
 
     private readonly ConnectionConfig config;
     private readonly int maxConnections;
@@ -41,6 +45,8 @@ internal sealed class UdpHost
     private readonly UdpInbox inbox = new();
     private readonly Dictionary<int, Peer> peers = [];
     private readonly ConnectionsPerAddress connectionsPerAddress;
+    private readonly RateLimiter fullServerLogLines = new(burst: 1, refillSeconds: RefusalLogSeconds);
+    private readonly RateLimiter busyAddressLogLines = new(burst: 1, refillSeconds: RefusalLogSeconds);
 
     /// <summary>Connections that have neither sent a packet nor logged in, oldest first.</summary>
     private readonly LinkedList<Peer> silentPeers = [];
@@ -330,6 +336,7 @@ internal sealed class UdpHost
         var hasTooMany = connectionsPerAddress.HasReachedLimit(address) && !PeerAddress.IsThisMachine(request.RemoteEndPoint.Address);
         if (hasTooMany)
         {
+            ReportBusyAddress(address);
             request.RejectForce([(byte)NetworkError.NoResources]);
         }
         else if (!request.Data.TryGetInt(out var version) || version != UdpTransport.ProtocolVersion)
@@ -338,12 +345,17 @@ internal sealed class UdpHost
         }
         else if (connectionsPerAddress.HasReachedAnonymousLimit(address) || (isFull && replacedThisFrame == MaxReplacedPerFrame))
         {
+            if (!isFull)
+                ReportBusyAddress(address);
+
             // Without an answer a client asks again, so many players behind one router get in one group after another.
             request.RejectForce();
         }
         else if (isFull && !TryReplaceSilentPeer())
         {
-            request.RejectForce([(byte)NetworkError.NoResources]);
+            if (fullServerLogLines.TryTake())
+                logger.LogWarning($"The server is full: it has {maxConnections} connections (maxConnections). New players are refused");
+            request.RejectForce([(byte)NetworkError.ServerFull]);
         }
         else if (request.Accept() is { Tag: null } link)
         {
@@ -353,6 +365,15 @@ internal sealed class UdpHost
             connectionsPerAddress.Add(address);
             peer.SilentNode = silentPeers.AddLast(peer);
         }
+    }
+
+    private void ReportBusyAddress(IPAddress address)
+    {
+        if (busyAddressLogLines.TryTake())
+            logger.LogWarning(
+                $"Many players come from {address}, and some have to wait or are refused. One address may have "
+                    + $"{config.Limits!.MaxConnectionsPerAddress} connections, {config.Limits.MaxAnonymousPerAddress} of them without a login"
+            );
     }
 
     /// <summary>

@@ -37,6 +37,15 @@ public sealed class ClientLoginTests : IDisposable
     }
 
     [Fact]
+    public void AFullServerSaysSo()
+    {
+        var server = cluster.StartServer(static _ => ServerNetworkConfig.Instance.maxConnections = 1);
+        cluster.StartPlayer(server);
+        cluster.StartClient(server).TryLogIn().ShouldBe(FAILED_CLIENT_SERVER_FULL);
+        cluster.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
     public void EventsFollowTheUserAndTheNameIsRememberedWithoutAServer()
     {
         var server = cluster.StartServer();

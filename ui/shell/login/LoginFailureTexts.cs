@@ -31,6 +31,7 @@ public static class LoginFailureTexts
             FAILED_CLIENT_FAILED_TO_CONNECT => "Please check your internet connection and try again later.",
             FAILED_CLIENT_CONNECTION_TIMED_OUT => "Login timed out.  Please check your connectivity and try again.",
             FAILED_CLIENT_UNKNOWN_ERROR => "Unknown error.  Please make sure you have the latest version and try again later.",
+            FAILED_CLIENT_SERVER_FULL => "The server is full. Please try again later.",
             _ => $"Unknown error logging in. Please make sure you have the latest version and try again later ({code}).",
         };
 }

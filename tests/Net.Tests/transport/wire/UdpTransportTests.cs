@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using LiteNetLib.Layers;
 
@@ -13,6 +14,7 @@ public sealed class UdpTransportTests : IDisposable
     private readonly List<RawUdpPeer> peers = [];
     private readonly List<(int Frame, NetworkEvent Event)> received = [];
     private readonly List<string> payloads = [];
+    private readonly ConcurrentBag<string> log = [];
     private readonly int host;
     private int frame;
     private int maxEventsPerFrame = int.MaxValue;
@@ -22,8 +24,9 @@ public sealed class UdpTransportTests : IDisposable
         var config = new ConnectionConfig { Limits = limits, DisconnectTimeout = 60_000 };
         config.AddChannel(QosType.ReliableSequenced);
         config.AddChannel(QosType.ReliableFragmented);
-        using (world.Enter())
-            host = transport.AddHost(config, MaxConnections, address: "127.0.0.1");
+        world.Enter();
+        world.Log.Written += (type, text, _) => log.Add($"{type} {text}");
+        host = transport.AddHost(config, MaxConnections, address: "127.0.0.1");
     }
 
     [Theory]
@@ -85,20 +88,23 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
-    public void AClientLearnsThatTheServerIsFull()
+    public void AClientLearnsThatTheServerIsFullAndItsOperatorOnceAMinute()
     {
         for (var i = 0; i < MaxConnections; i++)
             transport.MarkLoggedIn(host, Connect("127.0.0.1").Id);
         var config = new ConnectionConfig { MaxConnectionAttempts = 120 };
         config.AddChannel(QosType.ReliableSequenced);
-        using var entered = world.Enter();
-        var client = transport.AddHost(config, maxConnections: 1);
-        transport.Connect(client, "127.0.0.1", transport.GetPort(host), simulator: null, out _);
+        for (var attempt = 0; attempt < 3; attempt++)
+        {
+            var client = transport.AddHost(config, maxConnections: 1);
+            transport.Connect(client, "127.0.0.1", transport.GetPort(host), simulator: null, out _);
 
-        NetworkEvent answer = default;
-        StepUntil(() => (answer = transport.Receive(client, [])).Type != NetworkEventType.Nothing);
-        transport.RemoveHost(client);
-        answer.Error.ShouldBe(NetworkError.NoResources);
+            NetworkEvent answer = default;
+            StepUntil(() => (answer = transport.Receive(client, [])).Type != NetworkEventType.Nothing);
+            transport.RemoveHost(client);
+            answer.Error.ShouldBe(NetworkError.ServerFull);
+        }
+        log.ShouldHaveSingleItem().ShouldContain("The server is full: it has 10 connections");
     }
 
     /// <summary>A pause of the process, as by Ctrl-Z, looks like silence to both ends.</summary>
@@ -192,6 +198,7 @@ public sealed class UdpTransportTests : IDisposable
         Connect("127.0.0.3");
         third.IsConnected.ShouldBeFalse();
 
+        log.ShouldHaveSingleItem().ShouldContain("Many players come from 127.0.0.2");
         transport.MarkLoggedIn(host, firstId);
         StepUntil(() => third.IsConnected);
     }
@@ -202,9 +209,13 @@ public sealed class UdpTransportTests : IDisposable
         limits.MaxConnectionsPerAddress = 1;
         var (_, firstId) = Connect("127.0.0.2");
         transport.MarkLoggedIn(host, firstId);
-        var second = AddPeer("127.0.0.2");
-        StepUntil(() => second.IsClosed || second.IsConnected);
-        second.IsClosed.ShouldBeTrue();
+        for (var i = 0; i < 3; i++)
+        {
+            var further = AddPeer("127.0.0.2");
+            StepUntil(() => further.IsClosed || further.IsConnected);
+            further.IsClosed.ShouldBeTrue();
+        }
+        log.ShouldHaveSingleItem().ShouldContain("Many players come from 127.0.0.2");
 
         Connect("127.0.0.1");
         Connect("127.0.0.1");
