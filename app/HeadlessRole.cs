@@ -5,6 +5,8 @@ internal static class HeadlessRole
 {
     public static void Run(World world)
     {
+        // Nearly all warnings are the text of matches: 2.5 GB a day for 1,000 players.
+        Logging.GetLogger(typeof(EventLog)).FilterLogType = LogType.Error;
         Announce(world);
         MainLoop.Run(world);
         if (world.Application.ExitCode == 0)
@@ -28,11 +30,26 @@ internal static class HeadlessRole
         Console.WriteLine($"  Monitor:   ws://127.0.0.1:{host.MonitorWebSocketServer.Server!.Port}");
         Console.WriteLine($"  Settings:  {config.ConfigFilePath}");
         Console.WriteLine($"  Data:      {data}");
+        foreach (var warning in FindWarnings(config))
+            Console.WriteLine($"Warning: {warning}");
         if (hasPlayerFolder)
         {
             Console.WriteLine($"Give your players a copy of {playerFolder}. They join with: ./play FOLDER");
             Console.WriteLine("If they need another address or port, set advertisedFrontendAddress or advertisedFrontendPort and restart.");
         }
         Console.WriteLine("Ctrl-C saves everything and stops the server.");
+    }
+
+    private static IEnumerable<string> FindWarnings(ServerSystemConfig config)
+    {
+        var ownAddresses = OwnAddresses.Find();
+        if (!ProcessEnvironment.Instance.IsContainerised && OwnAddresses.IsForeignPrivate(config.advertisedFrontendAddress, ownAddresses))
+            yield return $"advertisedFrontendAddress is {config.advertisedFrontendAddress}, but this machine has "
+                + $"{string.Join(", ", ownAddresses)}. Players may not find it. Set it to \"\" to use the machine's address.";
+
+        var maxConnections = ServerNetworkConfig.Instance.maxConnections;
+        if (World.Current.Get<ThreadBudget>().Max - ThreadBudget.ReservedThreads is { } maxMatches && maxMatches < maxConnections)
+            yield return $"The system allows threads for about {Math.Max(0, maxMatches)} matches, but maxConnections is {maxConnections}. "
+                + "Raise TasksMax (systemd), --pids-limit (containers) or ulimit -u.";
     }
 }

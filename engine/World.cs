@@ -68,6 +68,13 @@ public sealed class World : IDisposable
     /// <summary>How many threads from <see cref="StartThread"/> have not ended.</summary>
     public int ThreadCount => Workers.RunningCount;
 
+    /// <summary>Tests can set this to false. <see cref="StartThread"/> then fails as if the system allowed no further thread.</summary>
+    public bool AllowsNewThreads
+    {
+        get => Workers.AllowsNewThreads;
+        set => Workers.AllowsNewThreads = value;
+    }
+
     private Workers Workers { get; }
 
     /// <summary>Raised when an object is added, moved or destroyed, or when its children or components change.</summary>

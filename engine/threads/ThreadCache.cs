@@ -11,8 +11,12 @@ internal sealed class ThreadCache
     private readonly Stack<CachedThread> idle = [];
     private bool isClosed;
 
+    /// <inheritdoc cref="World.AllowsNewThreads"/>
+    public bool AllowsNewThreads { get; set; } = true;
+
     /// <summary>Runs <paramref name="work"/> on a dedicated thread that inherits the current world.</summary>
-    public void Run(Action work)
+    /// <param name="onFailed">Called instead, on a pool thread, if the system allows no further thread.</param>
+    public void Run(Action work, Action<Exception> onFailed)
     {
         var context = ExecutionContext.Capture();
         var job = context is null ? work : () => ExecutionContext.Run(context, static work => ((Action)work!)(), work);
@@ -23,8 +27,8 @@ internal sealed class ThreadCache
             thread.Take(job);
         else
             ThreadPool.UnsafeQueueUserWorkItem(
-                static begin => new Thread(begin.Cache.RunJobs) { IsBackground = true }.Start(begin.job),
-                (Cache: this, job),
+                static begin => begin.Cache.StartThread(begin.job, begin.onFailed),
+                (Cache: this, job, onFailed),
                 preferLocal: false
             );
     }
@@ -37,6 +41,21 @@ internal sealed class ThreadCache
             isClosed = true;
             while (idle.TryPop(out var thread))
                 thread.Take(null);
+        }
+    }
+
+    private void StartThread(Action job, Action<Exception> onFailed)
+    {
+        try
+        {
+            if (!AllowsNewThreads)
+                throw new OutOfMemoryException();
+            new Thread(RunJobs) { IsBackground = true }.Start(job);
+        }
+        catch (Exception exception) when (exception is OutOfMemoryException or ThreadStartException)
+        {
+            // Nobody else would catch it on a pool thread, and it would end the process.
+            onFailed(exception);
         }
     }
 

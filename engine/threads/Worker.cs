@@ -26,6 +26,9 @@ public sealed class Worker
 
     public bool HasEnded => ended.IsSet;
 
+    /// <summary>Why the thread has ended without running: the system allowed no further one. Otherwise null.</summary>
+    public Exception? StartError { get; private set; }
+
     internal static Worker? OfThisThread => ofThisThread;
 
     /// <summary>
@@ -62,6 +65,13 @@ public sealed class Worker
     internal void MarkIdle() => workers.CountBusy(-1);
 
     internal void MarkBusy() => workers.CountBusy(1);
+
+    internal void FailToStart(Exception error)
+    {
+        StartError = error;
+        ended.Set();
+        workers.OnEnded(this);
+    }
 
     internal void Run()
     {

@@ -16,6 +16,13 @@ internal sealed class Workers(World world)
 
     public World World => world;
 
+    /// <inheritdoc cref="World.AllowsNewThreads"/>
+    public bool AllowsNewThreads
+    {
+        get => threads.AllowsNewThreads;
+        set => threads.AllowsNewThreads = value;
+    }
+
     public int RunningCount
     {
         get
@@ -33,7 +40,7 @@ internal sealed class Workers(World world)
             CountBusy(1);
             running.Add(worker);
         }
-        threads.Run(worker.Run);
+        threads.Run(worker.Run, worker.FailToStart);
         return worker;
     }
 

@@ -190,6 +190,8 @@ public sealed partial class Board
         turnThread = World.Current.StartThread($"Turn of player {place + 1}", players[place].TurnThread);
         while (!turnThread.HasEnded)
             yield return Wait.EndOfFrame;
+        if (turnThread.StartError is { } error)
+            throw new InvalidOperationException("The match cannot go on: the system allows no further thread", error);
     }
 
     private IEnumerator<Wait?> End()

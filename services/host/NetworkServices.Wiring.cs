@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using GrayLog;
+using Newtonsoft.Json.Linq;
 using static Tarvel.Infrastructure.NetworkServiceConfig;
 
 namespace Tarvel.Infrastructure;
@@ -207,12 +208,21 @@ public sealed partial class NetworkServices
         server.AddDefaultWebHandler(Path.Combine(ServerSystemConfig.keepInProductionPath, "AdminWeb"));
         webConsole = new WebConsole();
         server.AddJsonWebSocketService("/Console", webConsole);
+        server.AddJsonWebHandler("/server/load", DescribeLoad);
         DiscoveryService?.RegisterAdminWebPages(server);
         JsonRpcNetwork.Instance.RegisterAdminWebPages(server);
         logger.Raise(pendingAdminPages, server);
         pendingAdminPages = null;
         server.StartServer();
     }
+
+    private static JObject DescribeLoad() =>
+        new()
+        {
+            ["connections"] = NetworkServer.IsInstantiated ? NetworkServer.Instance.NumConnections : 0,
+            ["maxConnections"] = ServerNetworkConfig.Instance.maxConnections,
+            ["freeThreads"] = World.Current.Get<ThreadBudget>().CountFree(),
+        };
 
     private JsonRpcServer StartMonitorServer(ServerSystemConfig config)
     {

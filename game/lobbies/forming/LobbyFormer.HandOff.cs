@@ -24,6 +24,11 @@ public abstract partial class LobbyFormer
         var firstPerson = lobby.PlayersInLobby.FirstOrDefault(static player => player.profileId != ProfileId.InvalidId);
         if (firstPerson?.profileId == ProfileId)
         {
+            if (!World.Current.Get<ThreadBudget>().HasRoomForMatch())
+            {
+                FailLobbyFormation(LobbyFormationFailReason.CannotContinueFormation);
+                yield break;
+            }
             logger.Log($"Creating match {lobby.LobbyId} of matchmaking type {GetMatchmakingType()} and lobby type {lobby.Type}");
             hasCreatedMatch = true;
             ActiveMatchTable.Instance.CreateMatch(lobby, GetMatchmakingType(), _ => UserServer.Run(AnnounceMatch(lobby.LobbyId)));

@@ -139,6 +139,8 @@ public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, 
             UpdateUnstartedMatch(match);
         else if (match.HasFinished)
             UpdateFinishedMatch(match);
+        else if (match.Board!.HasFailed)
+            Cancel(match);
         else if (match.ConnectedPlayerCount > 0)
             match.matchTimeoutStart = null;
         else if (GetWaitedSeconds(match) > match.DisconnectionTimeout)

@@ -9,14 +9,19 @@ public abstract class BoardHost : Component, IBoardHost
     private readonly List<IController> pendingReconnect = [];
     private readonly List<IController> readyToReconnect = [];
 
+    private Routine? match;
+
     protected BoardHost() => Board = new Board { Host = this };
 
     public Board Board { get; }
 
+    /// <summary>Whether an exception has ended the match before it had a result.</summary>
+    public bool HasFailed => match is { HasEnded: true } && !Board.GameEnded;
+
     /// <param name="tutorialID">0 if the match is not a tutorial.</param>
     /// <param name="minLevel">The lowest level among the players, which selects the event timings.</param>
     public void StartGame(MatchmakingType matchType, int tutorialID, IMatchHost? activeMatch, int minLevel) =>
-        Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
+        match = Run(Board.Play(matchType, tutorialID, activeMatch, minLevel));
 
     /// <summary>Starts to give a seat back to its player, with a new controller on <paramref name="parent"/>.</summary>
     public void Rejoin(SceneObject parent, int playerID)

@@ -112,6 +112,16 @@ public sealed class ThreadTests : IDisposable
     }
 
     [Fact]
+    public void AThreadThatTheSystemRefusesEndsWithoutRunning()
+    {
+        var hasRun = false;
+        world.AllowsNewThreads = false;
+        var worker = world.StartThread("Turn", () => hasRun = true);
+        world.Step(1);
+        (worker.HasEnded, worker.StartError is OutOfMemoryException, hasRun).ShouldBe((true, true, false));
+    }
+
+    [Fact]
     public void DisposingAWorldEndsItsThreads()
     {
         var worker = world.StartThread("Turn", () => World.Current.Clock.Sleep(1000));

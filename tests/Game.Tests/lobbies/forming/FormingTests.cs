@@ -24,6 +24,29 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void NoMatchStartsWhileFewThreadsAreLeft()
+    {
+        using var system = new TempFolder();
+        var groups = Directory.CreateDirectory(Path.Combine(system.FullName, "sys", "fs", "cgroup")).FullName;
+        var process = Directory.CreateDirectory(Path.Combine(system.FullName, "proc", "self")).FullName;
+        File.WriteAllText(Path.Combine(process, "cgroup"), "0::/");
+        File.WriteAllText(Path.Combine(groups, "pids.max"), "300");
+        File.WriteAllText(Path.Combine(groups, "pids.current"), "290");
+        Server.World.Set(new ThreadBudget(system.FullName, isExemptFromUserLimit: true));
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+        Ada.Accept(LobbyType.Matchmade);
+        Bob.Accept(LobbyType.Matchmade);
+
+        Ada.WaitForStatus(LobbyType.Matchmade, Failed);
+        Bob.WaitForStatus(LobbyType.Matchmade, Failed);
+        ShouldLeaveNothingBehind();
+
+        File.WriteAllText(Path.Combine(groups, "pids.current"), "100");
+        Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
+    }
+
+    [Fact]
     public void ARankedWindowWidensUntilAStrongerPlayerIsInReach()
     {
         StandingOf(Bob).RankedPoints = 45;

@@ -27,6 +27,21 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void AMatchThatGetsNoThreadIsCancelledAndTheServerLivesOn()
+    {
+        Server.World.AllowsNewThreads = false;
+        Ada.StartPracticeMatch();
+        Cluster.AdvanceUntil(() => !Ada.HasBoardClient);
+        ExpectErrors("the system allows no further thread");
+        ShouldLeaveNothingBehind();
+
+        Server.World.AllowsNewThreads = true;
+        Ada.StartPracticeMatch();
+        Cluster.Advance(seconds: 10);
+        Ada.HasBoardClient.ShouldBeTrue();
+    }
+
+    [Fact]
     public void ASeatThatWasLeftCannotReachTheBoardOfTheNextMatch()
     {
         Ada.StartPracticeMatch();
