@@ -37,6 +37,10 @@ if (client.isAvailable)
     ProfileOptimization.StartProfile("startup.jit");
 }
 
+var isHeadless = server.isAvailable && !client.isAvailable;
+if (isHeadless && !DatabaseCheck.Run(world.Application))
+    return world.Application.ExitCode;
+
 if (server.isAvailable && shell.RunUntil(static () => ServerSystemConfig.Instance.IsInitialised))
     ServerSecrets.Prepare(world);
 if (world.Application.IsQuitting)

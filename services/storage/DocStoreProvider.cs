@@ -5,6 +5,9 @@ namespace Tarvel.Infrastructure;
 /// <summary>Opens the embedded databases in the persistent data folder, one for each group name, and keeps them open until the world ends.</summary>
 public sealed class DocStoreProvider
 {
+    /// <summary>The folder of all databases, inside the persistent data folder.</summary>
+    internal const string FolderName = "databases";
+
     private static readonly Logger logger = Logging.GetLogger(typeof(DocStoreProvider));
 
     private readonly Dictionary<string, LocalDatabase> databases = [];
@@ -77,7 +80,7 @@ public sealed class DocStoreProvider
 
     private static string? PathOf(string databaseGroup) =>
         World.Current.Application.PersistentFolder is { Length: > 0 } folder
-            ? Path.Combine(folder, "databases", $"{AddressOf(databaseGroup)}.db")
+            ? Path.Combine(folder, FolderName, $"{AddressOf(databaseGroup)}.db")
             : null;
 
     /// <summary>SQLite gives the files beside a database the rights of the database, so they are set before it is opened.</summary>

@@ -103,6 +103,14 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     [Fact]
+    public void ADamagedDatabaseEndsTheProcessWithItsName()
+    {
+        var databases = Directory.CreateDirectory(Path.Combine(installation.DataFolder, "databases"));
+        File.WriteAllText(Path.Combine(databases.FullName, "1.db"), "damaged");
+        ShouldFailWith(Path.Combine(databases.FullName, "1.db"));
+    }
+
+    [Fact]
     public void InAContainerEnvironmentVariablesOverrideTheFile()
     {
         installation.Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 65000);

@@ -113,6 +113,30 @@ public sealed class DocStoreTests : StorageTest
         Directory.GetFiles(folder).ShouldAllBe(static file => new FileInfo(file).UnixFileMode == OwnerOnly);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(100, true)]
+    [InlineData(-4096, true)]
+    public void ADamagedDatabaseIsNamedBeforeItIsUsed(int damagedAt, bool isDamaged)
+    {
+        Db.InTransaction(() =>
+        {
+            for (var player = 0; player < 500; player++)
+                Scores.Insert(new Score { player = player, name = $"Player {player}" });
+        });
+        Restart();
+        var path = Directory.GetFiles(Path.Combine(World.Application.PersistentFolder!, "databases"), "*.db").Single();
+        var bytes = File.ReadAllBytes(path);
+        if (damagedAt != 0)
+            bytes.AsSpan(damagedAt < 0 ? bytes.Length + damagedAt : damagedAt, 64).Fill(0x5A);
+        File.WriteAllBytes(path, bytes);
+
+        DatabaseCheck.Run(World.Application).ShouldBe(!isDamaged);
+
+        World.Application.ExitCode.ShouldBe(isDamaged ? 1 : 0);
+        Errors.Count(error => error.Contains(path)).ShouldBe(isDamaged ? 1 : 0);
+    }
+
     private static void Declare(DocStoreSchema schema)
     {
         schema.EnsureTable<Score>("Score", nameof(Score.board), nameof(Score.player));
