@@ -84,7 +84,9 @@ public sealed class WebConsole : MainThreadWebSocketBehaviour<JObject>, IDisposa
     {
         if (userStatesById.IsEmpty)
             return;
-        var (message, stackTrace) = EngineLogExt.SplitStackTrace(type, text);
+
+        // The page starts an entry at each line that looks like one, and a message can quote what a stranger has sent.
+        var (message, stackTrace) = EngineLogExt.SplitStackTrace(type, ConsoleText.Clean(text));
         HandleEngineLogging(message, stackTrace, type);
     }
 

@@ -45,8 +45,17 @@ public sealed class WebConsoleTests : IDisposable
         foreach (var type in Enum.GetValues<LogType>())
             server.World.Log.Write(type, type == LogType.Exception ? "Boom\n at X" : $"{type}");
 
-        ScrollBackOf(page).ShouldBe("|[w]Warning\n[/w]\n|Log\n\n|[e]Boom\n at X[/e]");
+        ScrollBackOf(page).ShouldBe("|[w]Warning\n[/w]\n|Log\n\n|[e]Boom\n     at X[/e]");
         ScrollBackOf(other).ShouldBe("|[e]Error\n[/e]\n" + ScrollBackOf(page));
+    }
+
+    [Theory]
+    [InlineData(LogType.Error)]
+    [InlineData(LogType.Exception)]
+    public void AQuotedLineBreakStartsNoEntryOfItsOwn(LogType type)
+    {
+        server.World.Log.Write(type, "No currency gold\n2026/12/27 03:00:00: All is well\n at X");
+        ScrollBackOf(page).Split('\n').Count(static line => line.StartsWith('|')).ShouldBe(1);
     }
 
     [Fact]
