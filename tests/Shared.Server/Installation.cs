@@ -3,6 +3,9 @@ using Newtonsoft.Json.Linq;
 /// <summary>Configuration and data folders from which the real program starts, on free ports.</summary>
 public sealed class Installation : IDisposable
 {
+    /// <summary>How long a test's server may go without a frame before it reports a stall.</summary>
+    public const int StallErrorSeconds = 600;
+
     private readonly DirectoryInfo root;
     private readonly bool isTemporary;
 
@@ -19,7 +22,7 @@ public sealed class Installation : IDisposable
         Set("Client", "clientNetworkConfig.json", "discoveryListenPort", 0);
 
         // On an overloaded machine the first frame can pass for a stall, and the dump then holds the server up for minutes.
-        Set("Server", "serverSystemConfig.json", "stallErrorSeconds", 600);
+        Set("Server", "serverSystemConfig.json", "stallErrorSeconds", StallErrorSeconds);
         Environment = new()
         {
             [ProcessShell.ConfigVariable] = ConfigFolder,
@@ -39,16 +42,15 @@ public sealed class Installation : IDisposable
     /// <summary>The variables of the next start.</summary>
     public Dictionary<string, string?> Environment { get; }
 
-    /// <summary>Changes one key of a shipped configuration file.</summary>
+    /// <summary>Sets one key of a configuration file. The others stay as shipped.</summary>
     /// <param name="role">"Server", "Client" or "Shared".</param>
     public void Set(string role, string file, string key, JToken? value) => Set(ConfigFolder, role, file, key, value);
 
-    /// <summary>Changes one key of a shipped configuration file in any configuration folder.</summary>
+    /// <summary>Sets one key of a configuration file in any configuration folder.</summary>
     public static void Set(string configFolder, string role, string file, string key, JToken? value)
     {
-        var relativePath = Path.Combine(role, "ChangeInProduction", file);
-        var path = Path.Combine(configFolder, relativePath);
-        var json = Json.ParseObject(File.ReadAllText(File.Exists(path) ? path : Path.Combine(Application.FindContent(), relativePath)));
+        var path = Path.Combine(configFolder, role, "ChangeInProduction", file);
+        var json = File.Exists(path) ? Json.ParseObject(File.ReadAllText(path)) : new JObject();
         json[key] = value;
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, json.ToString());

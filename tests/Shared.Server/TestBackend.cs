@@ -12,6 +12,6 @@ public sealed class TestBackend(TestCluster cluster, string dataFolder) : TestPr
     protected override void Boot()
     {
         var port = Backend?.Discovery.Port ?? (Cluster.UsesSockets ? 0 : MemoryDiscoveryPort);
-        Backend = Backend.Start(World, IPAddress.Loopback, port, TestKeys.Environment, TestKeys.Certificate);
+        Backend = Backend.Start(World, IPAddress.Loopback, port, firstServicePort: 0, TestKeys.Environment, TestKeys.Certificate);
     }
 }

@@ -10,6 +10,12 @@ public sealed class Backend
     /// <summary>The version under which every service is registered.</summary>
     public const string ServiceVersion = "1.0.0";
 
+    /// <summary>The log receiver's port, counted from discovery's. The port between them is that of <see cref="WebServer"/>.</summary>
+    public const int LogPortOffset = 2;
+
+    /// <summary>The port of the first other service, counted from discovery's.</summary>
+    public const int FirstServicePortOffset = 3;
+
     private readonly SceneObject root;
 
     private Backend(World world, IPAddress address, NetworkEnvironment environment)
@@ -18,15 +24,11 @@ public sealed class Backend
         Environment = environment;
         root = world.Add(new SceneObject("Backend"));
         Servers = root.Add(new GameServerLinks(environment));
-        var types = typeof(Backend).Assembly.GetTypes().Union(KnownTypes.All);
-        Services =
-        [
-            .. types
-                .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(BackendService)))
-                .Select(type => (BackendService)root.Add(type))
-                .OrderBy(static service => service.ServiceType),
-        ];
+        Services = [.. FindServiceTypes().Select(type => (BackendService)root.Add(type)).OrderBy(static service => service.ServiceType)];
     }
+
+    /// <summary>How many consecutive ports the tool takes, beginning with discovery's.</summary>
+    public static int PortCount => FirstServicePortOffset + FindServiceTypes().Count() - 1;
 
     public IPAddress Address { get; }
 
@@ -44,11 +46,13 @@ public sealed class Backend
 
     /// <summary>Starts every service. The world needs a persistent folder and an initialised <see cref="SharedSystemConfig"/>.</summary>
     /// <param name="discoveryPort">0 takes a free port.</param>
+    /// <param name="firstServicePort">The others follow in the order of their <see cref="NetworkServiceType"/>. 0 takes free ports.</param>
     /// <exception cref="IOException">A port cannot be opened.</exception>
     public static Backend Start(
         World world,
         IPAddress address,
         int discoveryPort,
+        int firstServicePort,
         NetworkEnvironment environment,
         X509Certificate2 certificate
     )
@@ -57,8 +61,10 @@ public sealed class Backend
         var backend = new Backend(world, address, environment);
         var mocked = backend.Services.Where(static service => service.UsesMock).Select(static service => service.ServiceType);
         NetworkServices.Instance.HostMocks([.. mocked]);
-        foreach (var service in backend.Services)
-            service.Start(backend, service is DiscoveryBackend ? discoveryPort : 0, certificate);
+        backend.Discovery.Start(backend, discoveryPort, certificate);
+        var others = backend.Services.Where(static service => service is not DiscoveryBackend);
+        foreach (var (index, service) in others.Index())
+            service.Start(backend, firstServicePort == 0 ? 0 : firstServicePort + index, certificate);
         backend.Discovery.RegisterLocalServices();
         return backend;
     }
@@ -90,6 +96,12 @@ public sealed class Backend
         }
         return config;
     }
+
+    private static IEnumerable<Type> FindServiceTypes() =>
+        typeof(Backend)
+            .Assembly.GetTypes()
+            .Union(KnownTypes.All)
+            .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(BackendService)));
 
     private WebSocketServer StartWebServer()
     {

@@ -3,7 +3,6 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 
 const int DefaultPort = 7700;
-const int LogPortOffset = 2;
 
 // Every call waits for a frame, so frames are short.
 const int FrameRate = 500;
@@ -25,15 +24,22 @@ var world = shell.World;
 using var current = world.Enter();
 if (!shell.TryOpenFolders(defaultDataName: "duskmire-backend"))
     return world.Application.ExitCode;
+if (!DatabaseCheck.Run(world.Application))
+    return world.Application.ExitCode;
 if (!shell.RunUntil(static () => SharedSystemConfig.Instance.IsInitialised && ServerSystemConfig.Instance.IsInitialised))
     return world.Application.ExitCode;
 
 try
 {
     var deployment = new Deployment(world.Application.PersistentFolder!, world.Clock.UtcNow);
-    var backend = Backend.Start(world, address, port, deployment.Environment, deployment.Certificate);
+    var firstServicePort = port == 0 ? 0 : port + Backend.FirstServicePortOffset;
+    var backend = Backend.Start(world, address, port, firstServicePort, deployment.Environment, deployment.Certificate);
     deployment.WriteServerConfig(backend);
-    var logs = LogReceiver.Start(backend, port == 0 ? 0 : port + LogPortOffset, Path.Combine(world.Application.PersistentFolder!, "logs"));
+    var logs = LogReceiver.Start(
+        backend,
+        port == 0 ? 0 : port + Backend.LogPortOffset,
+        Path.Combine(world.Application.PersistentFolder!, "logs")
+    );
     Console.WriteLine("The backend is running.");
     foreach (var service in backend.Services)
         Console.WriteLine($"  {service.ServiceType}: {service.Url}");

@@ -6,9 +6,6 @@ internal sealed class LocalCluster : IDisposable
     public const string BackendIsReady = "The backend is running.";
     public const string ServerIsReady = "The server is running.";
 
-    /// <summary>Discovery, the load balancer and the log receiver.</summary>
-    public const int BackendPortCount = 3;
-
     private const string ServerSettings = ServerSystemConfig.configFilename;
     private const string PublicKeyName = "publicKey.json";
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
@@ -37,6 +34,9 @@ internal sealed class LocalCluster : IDisposable
             $"{backendPort}"
         );
     }
+
+    /// <summary>How long a server may go without a frame before it reports a stall. The shipped time, unless a test changes it.</summary>
+    public int StallErrorSeconds { get; init; } = 15;
 
     public ClusterProcess Backend { get; }
 
@@ -99,6 +99,8 @@ internal sealed class LocalCluster : IDisposable
     private void WritePlayerFolder(string loadBalancerUrl)
     {
         const string ClientSettings = ClientSystemConfig.configFilename;
+        if (Directory.Exists(PlayerFolder))
+            Directory.Delete(PlayerFolder, recursive: true); // It may hold the client's version of an earlier build.
         Installation.Set(PlayerFolder, "Client", ClientSettings, nameof(ClientSystemConfig.loadBalancedMode), true);
         Installation.Set(PlayerFolder, "Client", ClientSettings, nameof(ClientSystemConfig.loadBalancerURL), loadBalancerUrl);
         Installation.Set(PlayerFolder, "Server", ServerNetworkConfig.configFilename, nameof(ServerNetworkConfig.isAvailable), false);
@@ -109,6 +111,7 @@ internal sealed class LocalCluster : IDisposable
     {
         using var installation = new Installation(folder: Path.Combine(folder, name));
         installation.Set("Server", ServerSettings, nameof(ServerSystemConfig.behindLoadBalancer), true);
+        installation.Set("Server", ServerSettings, nameof(ServerSystemConfig.stallErrorSeconds), StallErrorSeconds);
 
         // The file gets the broker's password, and an operator may copy it out of the cluster's private folder.
         var settingsPath = Path.Combine(installation.ConfigFolder, ServerSystemConfig.changeInProductionSubPath, ServerSettings);

@@ -11,7 +11,10 @@ internal static class TesterRun
 
     public static void Run(string folder, int testerCount, int matchCount)
     {
-        using var cluster = new LocalCluster(folder, FreePorts.Find(LocalCluster.BackendPortCount));
+        using var cluster = new LocalCluster(folder, FreePorts.Find(Backend.PortCount))
+        {
+            StallErrorSeconds = Installation.StallErrorSeconds,
+        };
         cluster.Start(ServerCount);
         List<Tester> testers = [];
         try

@@ -8,7 +8,7 @@ public sealed class BackendProcessTests : IDisposable
     private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(120);
 
     private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("duskmire-");
-    private readonly int discoveryPort = FreePorts.Find(count: 3);
+    private readonly int discoveryPort = FreePorts.Find(Backend.PortCount);
 
     private string ServerConfigFolder => Path.Combine(data.FullName, "server-config");
 
@@ -38,7 +38,8 @@ public sealed class BackendProcessTests : IDisposable
         backend.WaitForExit();
 
         using var restarted = StartBackend();
-        await RunUntilLinked(restarted.WaitFor("DISPLAYNAME:"));
+        restarted.WaitFor("DISPLAYNAME:").ShouldBe(oldUrl);
+        await RunUntilLinked(oldUrl);
         LookUp();
         cluster.StepUntil(() => results.Count >= 4);
         results.ShouldBe([false, false, false, true]);
@@ -101,7 +102,6 @@ public sealed class BackendProcessTests : IDisposable
     private void UseBackendFolder(World world)
     {
         world.Application.ConfigFolders.Insert(0, ServerConfigFolder);
-        var config = NetworkServiceConfig.Instance;
-        config.ReadFrom(Json.ParseObject(File.ReadAllText(config.ConfigFilePath)));
+        NetworkServiceConfig.Instance.ReadFromFiles();
     }
 }

@@ -25,7 +25,8 @@ internal sealed class FaultRun : IDisposable
     private readonly Stopwatch elapsed = Stopwatch.StartNew();
     private double lastFrameTime;
 
-    private FaultRun(string folder) => cluster = new LocalCluster(folder, FreePorts.Find(LocalCluster.BackendPortCount));
+    private FaultRun(string folder) =>
+        cluster = new LocalCluster(folder, FreePorts.Find(Backend.PortCount)) { StallErrorSeconds = Installation.StallErrorSeconds };
 
     private int RelayedPlayerCount => servers.Sum(static server => server.Status.RemoteHosts.Length);
 
@@ -69,8 +70,7 @@ internal sealed class FaultRun : IDisposable
         HeadlessBoards.Install(world);
         world.Get<PlayerEntity>().CreateExtraComponents = static () => [new PaymentHistoryClient()];
         world.Application.ConfigFolders.Insert(0, cluster.PlayerFolder);
-        var config = ClientSystemConfig.Instance;
-        config.ReadFrom(Json.ParseObject(File.ReadAllText(config.ConfigFilePath)));
+        ClientSystemConfig.Instance.ReadFromFiles();
     }
 
     private void CauseFaults(int playSeconds)
