@@ -68,6 +68,9 @@ public sealed class World : IDisposable
     /// <summary>How many threads from <see cref="StartThread"/> have not ended.</summary>
     public int ThreadCount => Workers.RunningCount;
 
+    /// <summary>Like <see cref="ThreadCount"/>, with the threads that have ended their work and wait for more.</summary>
+    public int HeldThreadCount => Workers.HeldThreadCount;
+
     /// <summary>Tests can set this to false. <see cref="StartThread"/> then fails as if the system allowed no further thread.</summary>
     public bool AllowsNewThreads
     {

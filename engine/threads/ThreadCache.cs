@@ -10,6 +10,10 @@ internal sealed class ThreadCache
 
     private readonly Stack<CachedThread> idle = [];
     private bool isClosed;
+    private int count;
+
+    /// <summary>How many threads there are, with work or without.</summary>
+    public int Count => Volatile.Read(ref count);
 
     /// <inheritdoc cref="World.AllowsNewThreads"/>
     public bool AllowsNewThreads { get; set; } = true;
@@ -51,6 +55,7 @@ internal sealed class ThreadCache
             if (!AllowsNewThreads)
                 throw new OutOfMemoryException();
             new Thread(RunJobs) { IsBackground = true }.Start(job);
+            Interlocked.Increment(ref count);
         }
         catch (Exception exception) when (exception is OutOfMemoryException or ThreadStartException)
         {
@@ -68,10 +73,11 @@ internal sealed class ThreadCache
             lock (idle)
             {
                 if (isClosed || idle.Count == MaxIdleThreads)
-                    return;
+                    break;
                 idle.Push(thread);
             }
         }
+        Interlocked.Decrement(ref count);
     }
 
     private sealed class CachedThread

@@ -23,6 +23,9 @@ internal sealed class Workers(World world)
         set => threads.AllowsNewThreads = value;
     }
 
+    /// <inheritdoc cref="World.HeldThreadCount"/>
+    public int HeldThreadCount => threads.Count;
+
     public int RunningCount
     {
         get

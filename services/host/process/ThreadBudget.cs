@@ -36,9 +36,10 @@ public sealed class ThreadBudget
     public int? Max => controlGroups.Select(ReadMax).Append(userLimit).Min();
 
     /// <summary>Returns whether one more match can start. Logs a refusal, at most once a minute.</summary>
-    public bool HasRoomForMatch()
+    /// <param name="matches">Those that there are. One has no thread yet while its players load, or between two turns.</param>
+    public bool HasRoomForMatch(int matches)
     {
-        if (CountFree() is not { } free || free > ReservedThreads)
+        if (CountFree() + World.Current.HeldThreadCount - matches is not { } free || free > ReservedThreads)
             return true;
         if (logLines.TryTake())
             logger.LogWarning($"New matches are refused: the system allows this server {Max} threads, and only {free} of them are left");

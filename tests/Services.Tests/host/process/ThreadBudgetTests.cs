@@ -41,16 +41,18 @@ public sealed class ThreadBudgetTests : IDisposable
         Create("proc/self/limits=Max processes  9  9 proc/self/cgroup=0::/ sys/fs/cgroup/pids.max=99", isRoot: true).Max.ShouldBe(99);
 
     [Theory]
-    [InlineData(ThreadBudget.ReservedThreads + 1, true)]
-    [InlineData(ThreadBudget.ReservedThreads, false)]
-    public void MatchesLeaveSomeThreadsToTheServerAndARefusalIsLoggedOnce(int free, bool hasRoom)
+    [InlineData(ThreadBudget.ReservedThreads + 1, 0, true)]
+    [InlineData(ThreadBudget.ReservedThreads, 0, false)]
+    [InlineData(ThreadBudget.ReservedThreads + 10, 9, true)]
+    [InlineData(ThreadBudget.ReservedThreads + 10, 10, false)]
+    public void MatchesLeaveSomeThreadsToTheServerAndARefusalIsLoggedOnce(int free, int matchesWithoutThread, bool hasRoom)
     {
         List<string> log = [];
         world.Log.Written += (_, text, _) => log.Add(text);
         var budget = Create($"proc/self/cgroup=0::/ sys/fs/cgroup/pids.max={1000 + free} sys/fs/cgroup/pids.current=1000");
 
         for (var i = 0; i < 3; i++)
-            budget.HasRoomForMatch().ShouldBe(hasRoom);
+            budget.HasRoomForMatch(matchesWithoutThread).ShouldBe(hasRoom);
 
         log.Count.ShouldBe(hasRoom ? 0 : 1);
     }
