@@ -162,6 +162,19 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
+    public void APeerThatHasGoneIsSilentLongBeforeItsTimeOut()
+    {
+        var (lost, lostId) = Connect("127.0.0.1");
+        var (_, liveId) = Connect("127.0.0.1");
+
+        peers.Remove(lost);
+        StepUntil(() => transport.GetSilentSeconds(host, lostId) > 1.5);
+        peers.Add(lost);
+
+        transport.GetSilentSeconds(host, liveId).ShouldBeLessThan(1.5, "it still answers pings");
+    }
+
+    [Fact]
     public void APeerThatAvoidsTheSendWindowIsDropped()
     {
         var (peer, _) = Connect("127.0.0.1");
