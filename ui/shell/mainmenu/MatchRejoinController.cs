@@ -18,8 +18,12 @@ public sealed class MatchRejoinController : ClientUIController
 
     private static ClientUI UI => ClientUI.Instance;
 
-    /// <summary>Repeats the question when the main menu is shown next.</summary>
-    public void AskAtMainMenu() => asksAtMainMenu = true;
+    /// <summary>Repeats the question: now, if the main menu is shown, or else when it is shown next.</summary>
+    public void AskAtMainMenu()
+    {
+        asksAtMainMenu = true;
+        HandleScreen(UI.CurrentScreen);
+    }
 
     public void ShowRejoinMatchDialog(FormingLobbyView view)
     {
@@ -50,13 +54,7 @@ public sealed class MatchRejoinController : ClientUIController
 
     protected override void OnCreated()
     {
-        this.WhileAlive.OnScreenChanged(screen =>
-        {
-            if (!asksAtMainMenu || screen is not ClientMainMenuUI)
-                return;
-            asksAtMainMenu = false;
-            FindExistingMatch();
-        });
+        this.WhileAlive.OnScreenChanged(HandleScreen);
         this.WhileAlive.FollowPlayer<OnlineUserClient>(
             (_, _) =>
             {
@@ -70,6 +68,14 @@ public sealed class MatchRejoinController : ClientUIController
     {
         if (LocalPlayer.IsOnline)
             ClientEndMatchOverlayUI.ForfeitMatchAndShowEndMatchUI(view.lobbyId!, showRematchOptions: false);
+    }
+
+    private void HandleScreen(ClientUIScreen? screen)
+    {
+        if (!asksAtMainMenu || screen is not ClientMainMenuUI)
+            return;
+        asksAtMainMenu = false;
+        FindExistingMatch();
     }
 
     /// <summary>A training match is not rejoined: the reconnecting overlay starts it again.</summary>

@@ -41,11 +41,12 @@ public sealed partial class ClientUI
     /// <summary>Unloads the board, if it is loaded. The caller then switches to the screen that it wants.</summary>
     public void ExitRunningGame()
     {
+        // Also for a board that was not loaded yet when its match ended.
+        EndEnterGame(PregameFadeSeconds, callback: null);
         if (!IsInGame)
             return;
         Run(UnloadBoard());
         PlayMusic("MenuMusic");
-        EndEnterGame(PregameFadeSeconds, callback: null);
         World.Get<Platform>().StaysAwake = false;
     }
 

@@ -18,12 +18,16 @@ public sealed class MatchRejoinTests : IDisposable
         ClientUI.LastGameEntryWasRejoin().ShouldBeTrue();
     }
 
-    [Fact]
-    public void APlayerWhoIsPutOutOfARunningMatchIsAskedToRejoinIt()
+    /// <summary>The server does this to a player whose board takes over a minute to load.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APlayerWhoIsPutOutOfARunningMatchIsAskedToRejoinIt(bool isLoading)
     {
-        StartAndRejoinAtTheMainMenu();
+        StartWithAnAbandonedMatch();
+        shell.Press("Rejoin");
+        shell.WaitUntil(() => isLoading ? LocalPlayer.Get<BoardClient>() is not null : IsOnBoard);
 
-        // As if the board had taken too long to load.
         shell.Player.DoOnServer<ServerController>(static seat => seat.EndGame(static () => { }));
         shell.WaitForDialog("Rejoin Match?");
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
