@@ -9,8 +9,8 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
 
     private static readonly BrokerAddress Address = new("MatchExchange.loadtester-01", "test");
 
-    /// <summary>By the byte that a message carries, so that each time replaces the one of 256 messages earlier.</summary>
-    private readonly Dictionary<byte, double> sentTimes = [];
+    /// <summary>By the byte that a message carries, so that each timestamp replaces the one of 256 messages earlier.</summary>
+    private readonly Dictionary<byte, long> sentTimestamps = [];
 
     private AmqpExchangeSubscription? subscription;
     private int ctr;
@@ -46,7 +46,7 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
             if (!client.IsConnected)
                 yield return Run(Connect(client));
             var number = (byte)ctr++;
-            sentTimes[number] = Clock.RealTime;
+            sentTimestamps[number] = Clock.GetTimestamp();
             client.Publish(Address, [number]);
             yield return Wait.RealSeconds(1);
         }
@@ -71,7 +71,7 @@ public sealed class AMQPTest(IBrokerClient client1, IBrokerClient client2) : Com
 
     private void HandleExchangeMessageReceived(byte[] received)
     {
-        if (received is [var number, ..] && sentTimes.TryGetValue(number, out var sentTime))
-            World.Log.Write(LogType.Log, $"Time taken for {number} {Clock.RealTime - sentTime:0.000} s");
+        if (received is [var number, ..] && sentTimestamps.TryGetValue(number, out var sent))
+            World.Log.Write(LogType.Log, $"Time taken for {number} {Clock.GetElapsedTime(sent)}");
     }
 }
