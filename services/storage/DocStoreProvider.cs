@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Microsoft.Data.Sqlite;
 
 namespace Tarvel.Infrastructure;
 
@@ -47,7 +48,7 @@ public sealed class DocStoreProvider
         if (database.Handle is not { IsClosed: false })
         {
             PrepareFile(database.FilePath);
-            database.Handle = new DocStoreDatabase(database.FilePath, database.Schema, FlushToDisk);
+            database.Handle = Open(database);
             logger.Log($"Opened DB connection to {databaseGroup} Db Id: {AddressOf(databaseGroup)}");
         }
         openedDb = database.Handle;
@@ -92,6 +93,22 @@ public sealed class DocStoreProvider
         OwnerOnlyFile.EnsureExists(path);
     }
 
+    private DocStoreDatabase Open(LocalDatabase database)
+    {
+        try
+        {
+            return new DocStoreDatabase(database.FilePath, database.Schema, FlushToDisk);
+        }
+        catch (SqliteException exception)
+        {
+            // SQLite's messages do not name the file. Once is enough, because some callers try again for every player.
+            if (!database.HasFailed)
+                logger.LogError($"The database {database.FilePath} cannot be opened: {exception.Message}");
+            database.HasFailed = true;
+            throw;
+        }
+    }
+
     private static void CloseDatabase(string databaseName, LocalDatabase localDb)
     {
         localDb.Handle?.Dispose();
@@ -106,6 +123,8 @@ public sealed class DocStoreProvider
         public DocStoreSchema Schema { get; } = new();
 
         public DocStoreDatabase? Handle { get; set; }
+
+        public bool HasFailed { get; set; }
     }
 
     private sealed class Closer(DocStoreProvider provider) : Component

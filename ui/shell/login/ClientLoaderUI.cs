@@ -55,7 +55,7 @@ public sealed class ClientLoaderUI : ClientUIScreen, IRegisteredUI
     /// <param name="onRetry">Called with the PUIDs of the saves that the player chose to keep, if there was a choice.</param>
     public static void ShowLoginFailureDialog(LoginResult result, Action<List<string>> onRetry)
     {
-        var body = LoginFailureTexts.GetLoginFailureBodyText(result.ResultCode);
+        var body = LoginFailureTexts.Explain(result.ResultCode);
         switch (result.ResultCode)
         {
             case FAILED_INVALID_CLIENT_VERSION or FAILED_CLIENT_LOAD_BALANCER_NO_SERVERS when TryGetAppUpdateLink(out var url):
@@ -124,7 +124,7 @@ public sealed class ClientLoaderUI : ClientUIScreen, IRegisteredUI
     public void ShowDisconnectedDialog(LoginResultCode code)
     {
         Cover.Hide(InitialLoadingScreen);
-        var body = $"You have disconnected from the server.\n\n{LoginFailureTexts.GetLoginFailureBodyText(code)}";
+        var body = $"You have disconnected from the server.\n\n{LoginFailureTexts.Explain(code)}";
         ShowDialogOneButton("Disconnected", body, "Reconnect", () => TryLogin([]));
     }
 

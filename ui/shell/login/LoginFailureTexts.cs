@@ -1,8 +1,27 @@
+using Tarvel.Infrastructure;
 using static LoginResultCode;
 
 /// <summary>What the player is told when a login fails.</summary>
 public static class LoginFailureTexts
 {
+    /// <summary>
+    /// Names the file if a database of a server in this process cannot be used, because no other advice would help. Otherwise the same
+    /// as <see cref="GetLoginFailureBodyText"/>. The text is rich.
+    /// </summary>
+    public static string? Explain(LoginResultCode code)
+    {
+        if (code == SUCCEEDED || !ServerNetworkConfig.Instance.isAvailable)
+            return GetLoginFailureBodyText(code);
+        return DatabaseCheck.FindProblem(World.Current.Application) switch
+        {
+            null => GetLoginFailureBodyText(code),
+            { IsDamaged: true } damaged =>
+                $"This file with your progress is damaged:\n{RichText.Escape(damaged.Path)}\n\nRestore its folder from a copy. Without one, move the folder away to start anew.",
+            var unusable =>
+                $"This file with your progress cannot be used:\n{RichText.Escape(unusable.Path)}\n\nIs the disk full? Make some space.",
+        };
+    }
+
     /// <summary>Null for a success.</summary>
     public static string? GetLoginFailureBodyText(LoginResultCode code) =>
         code switch

@@ -4,16 +4,14 @@ using Tarvel.Infrastructure;
 /// <summary>Today's build on a data folder that an earlier one has written, as after an update of <c>./play</c>.</summary>
 public class SavedDataTests
 {
+    private const string FirstVersion = "1.0.0";
+
     /// <summary>The folders are beside this test. Add one for a version that players have, and never change one.</summary>
     [Theory]
-    [InlineData("1.0.0")]
+    [InlineData(FirstVersion)]
     public void AnUpdateKeepsEverythingThatThePlayerHad(string version)
     {
-        using var shell = new TestShell(world =>
-        {
-            TestShell.HostOwnServer(world);
-            CopyFiles(Path.Combine(AppContext.BaseDirectory, "shell", "saving", version), world.Application.PersistentFolder!);
-        });
+        using var shell = new TestShell(world => OpenSavedData(world, version));
         var player = shell.Player.LogIn();
         var profile = SessionTable.Instance.AllSessions.Single().RootProfile!;
         var stored = profile.SaveBlocks.ToDictionary(static block => block.BlockId, static block => block.BlockData);
@@ -40,6 +38,34 @@ public class SavedDataTests
         LocalPlayer.User!.PrivateMode.ShouldBeTrue();
         AudioManager.Instance.Object.Get<VolumeManager>()!.TryGetVolume(AudioManager.MusicVolume, out var decibels).ShouldBeTrue();
         ClientSettingsUI.dbToLinear(decibels).ShouldBe(0.25f, tolerance: 0.001f);
+    }
+
+    [Theory]
+    [InlineData("profile")]
+    [InlineData("auth")]
+    public void ADamagedDatabaseIsNamedWhenTheLoginFails(string databaseGroup)
+    {
+        var path = "";
+        using var shell = new TestShell(world =>
+        {
+            OpenSavedData(world, FirstVersion);
+            path = Path.Combine(world.Application.PersistentFolder!, "databases", $"{DocStoreProvider.AddressOf(databaseGroup)}.db");
+            File.WriteAllText(path, "damaged");
+        })
+        {
+            FailsOnErrors = false,
+        }.Start();
+
+        shell.WaitForDialog("Login Failed");
+
+        shell.Dialog.Body.ShouldContain(path);
+    }
+
+    /// <summary>Prepares a client with a server of its own, on a copy of the data folder of a version.</summary>
+    private static void OpenSavedData(World world, string version)
+    {
+        TestShell.HostOwnServer(world);
+        CopyFiles(Path.Combine(AppContext.BaseDirectory, "shell", "saving", version), world.Application.PersistentFolder!);
     }
 
     /// <summary>Returns the stored values that today's build would not save again. It may add members and elements.</summary>
