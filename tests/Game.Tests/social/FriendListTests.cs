@@ -145,15 +145,27 @@ public abstract class FriendListTests(bool usesBackend) : SocialTest(usesBackend
         Cluster.Errors.ShouldBeEmpty();
     }
 
+    /// <summary>Carol has played alone, so she knows her tag before she joins this server.</summary>
+    [Fact]
+    public void AFriendWhoWasUnknownIsFoundAsSoonAsTheyJoin()
+    {
+        var carol = Cluster.StartClient(BobServer);
+        var puid = MockPuidUtils.DeviceIdToPuid(carol.CreateLoginMessage().DeviceId);
+        AddFriend(Ada, puid).ShouldBeFalse();
+        carol.LogIn();
+        AddFriend(Ada, puid).ShouldBeFalse("she has no name yet");
+
+        carol.TakeName("Carol");
+
+        AddFriend(Ada, puid).ShouldBeTrue();
+    }
+
     [Fact]
     public void OnlyAnotherPlayerWithANameCanBeAdded()
     {
-        var nameless = Cluster.StartPlayer(BobServer);
+        var nameless = Cluster.StartPlayer(AdaServer);
         foreach (var puid in (string[])[AdaPuid, nameless.Puid, "BBBBBBBB", "BDF", ""])
             (AddFriend(Ada, puid), Block(Ada, puid)).ShouldBe((false, false), puid);
-        nameless.TakeName("Carol");
-        AddFriend(Ada, nameless.Puid).ShouldBeTrue("a failed lookup is not remembered");
-        Ada.Do<FriendListClient>(lists => lists.RemoveFriendByPuid(nameless.Puid));
         Ada.Call<DisplayName?>(done => AdaLists.LookupDisplayNameByPuid("BBBBBBBB", done)).ShouldBeNull();
         Ada.Call<DisplayName?>(done => AdaLists.LookupDisplayNameByPuid(BobPuid, done)).ShouldBe(Bob.User.DisplayName);
 
