@@ -1,10 +1,10 @@
 using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 
-/// <summary>Writes the configuration folder with which a client joins this server. It holds nothing secret.</summary>
+/// <summary>The configuration folder with which a client joins a server in another process. It holds nothing secret.</summary>
 internal static class PlayerFolder
 {
-    /// <summary>Returns false if the server's public key is not known, or the folder cannot be written.</summary>
+    /// <summary>Writes the folder for this server. Returns false if the server's public key is not known, or the folder cannot be written.</summary>
     public static bool TryWrite(string folder)
     {
         var publicKey = ClientNetworkConfig.Instance.FindFile(ServerSecrets.PublicKeyName);
@@ -19,6 +19,23 @@ internal static class PlayerFolder
         {
             World.Current.Log.Write(LogType.Warning, $"The players' folder cannot be written: {exception.Message}");
             return false;
+        }
+    }
+
+    /// <summary>Fails the application if a client lacks the server's key. Its logins would never be sent, and seem to time out.</summary>
+    public static void CheckKey(Application application)
+    {
+        var config = ClientNetworkConfig.Instance;
+        if (string.IsNullOrEmpty(config.publicKeyName))
+            return;
+        var path = config.FindFile(config.publicKeyName);
+        try
+        {
+            LoginKeys.ReadPublicKey(File.ReadAllText(path));
+        }
+        catch (Exception exception)
+        {
+            application.Fail($"The server's key {path} cannot be read. Ask for the server's folder again. ({exception.Message})");
         }
     }
 

@@ -24,7 +24,10 @@ if (!shell.RunUntil(() => server.IsInitialised && client.IsInitialised))
 if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
 if (client.isAvailable && !server.isAvailable)
+{
+    PlayerFolder.CheckKey(world.Application);
     InviteLinkStart.RememberServer(world.Application);
+}
 
 // A player is shown only errors. Every match logs its moves as warnings, and a practice match the computer's hand too.
 if (client.isAvailable)
