@@ -27,7 +27,7 @@ public sealed class Window : IDisposable
     private bool isCloseRequested;
     private Vector2 windowedSize;
 
-    private readonly Speaker speaker = new();
+    private readonly Speaker speaker;
     private DesktopPlatform? platform;
     private PlayerInput? input;
     private World? world;
@@ -59,6 +59,7 @@ public sealed class Window : IDisposable
         // desktop, and in a window that the window manager resized as it opened.
         Raylib.SetMouseScale(1, 1);
 
+        speaker = new Speaker(title);
         Renderer = new Renderer { WindowSize = Size, PictureSize = Size };
         Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
         events = X11EventQueue.TryAttach();
@@ -153,6 +154,7 @@ public sealed class Window : IDisposable
             ToggleFullScreen();
         FitScreen();
         platform!.Update();
+        speaker.Update();
     }
 
     private void ToggleFullScreen()
