@@ -42,6 +42,7 @@ public sealed class Window : IDisposable
             throw new WindowException(
                 "There is no display here, so no window can open. Start the game on a desktop, or with xvfb-run for a screen that nobody sees."
             );
+        var probe = OperatingSystem.IsLinux() ? DisplayProbe.Open() : 0;
         NativeHeap.KeepLargeBlocksApart();
         var isMultisampled = hasSmoothEdges ?? HasGraphicsCard;
         var complaints = RaylibLog.Collect(() =>
@@ -49,6 +50,8 @@ public sealed class Window : IDisposable
             Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (isMultisampled ? ConfigFlags.Msaa4xHint : 0));
             Raylib.InitWindow(width, height, title);
         });
+        if (probe != 0)
+            _ = Xlib.XCloseDisplay(probe);
         if (!Raylib.IsWindowReady())
             throw new WindowException(
                 $"No window can open here: {string.Join("; ", complaints.DefaultIfEmpty("the system gave no reason"))}"

@@ -1,15 +1,31 @@
+using Desktop;
+
 /// <summary>The program as a player starts it: server and client in one process.</summary>
 public class ProgramTests
 {
-    [Fact]
-    public void AClientWithoutADisplaySaysSoAndFails()
+    [Theory]
+    [InlineData("", "There is no display here")]
+    [InlineData(":9999", "there is no X server at :9999")]
+    public void AClientWithoutADisplaySaysSoAndFails(string display, string reason)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems always have a display");
         using var installation = new Installation(hasClient: true);
-        installation.Environment["DISPLAY"] = "";
+        installation.Environment["DISPLAY"] = display;
         using var program = installation.Start();
         program.WaitForExit().ShouldBe(1, program.Output);
-        program.Output.ShouldContain("There is no display here");
+        program.Output.ShouldContain(reason);
+    }
+
+    [Fact]
+    public void AClientWithAnOldGraphicsDriverSaysSoAndFails()
+    {
+        VirtualScreen.Start();
+        using var installation = new Installation(hasClient: true);
+        installation.Environment["DISPLAY"] = Environment.GetEnvironmentVariable("DISPLAY");
+        installation.Environment["MESA_GL_VERSION_OVERRIDE"] = "2.1";
+        using var program = installation.Start();
+        program.WaitForExit().ShouldBe(1, program.Output);
+        program.Output.ShouldContain("the game needs OpenGL 3.3");
     }
 
     [Fact]
