@@ -15,6 +15,9 @@ public sealed class Window : IDisposable
     private const int MinWidth = 800;
     private const int MinHeight = 450;
 
+    /// <summary>How much of its monitor's height a new window may cover. The rest is for panels and the title bar.</summary>
+    private const float MaxShareOfMonitor = 0.85f;
+
     /// <summary>Without an <see cref="X11EventQueue"/>, a click that begins and ends between two polls is lost, so polls are frequent.</summary>
     private const double SecondsBetweenPolls = 0.008;
 
@@ -25,6 +28,7 @@ public sealed class Window : IDisposable
     private readonly bool isSoftwareRendered;
     private MouseCursor cursor;
     private bool isCloseRequested;
+    private bool isFullScreen;
     private Vector2 windowedSize;
 
     private readonly Speaker speaker;
@@ -71,6 +75,9 @@ public sealed class Window : IDisposable
 
         // With multisampling, the edges of a redrawn region would show as seams.
         Renderer.DrawsOnlyChanges = isSoftwareRendered && !isMultisampled && Renderer.TestKeepsBackBuffer();
+
+        if (events?.WindowManager.HasFullScreen == true)
+            FitMonitor(); // without a window manager there is no title bar
     }
 
     public Renderer Renderer { get; }
@@ -139,6 +146,39 @@ public sealed class Window : IDisposable
         Raylib.CloseWindow();
     }
 
+    /// <summary>Shrinks a window whose title bar would otherwise be above the edge of a small screen.</summary>
+    private void FitMonitor()
+    {
+        Raylib.PollInputEvents(); // some window managers maximise a large window, which they report only now
+        var monitor = MonitorArea(Raylib.GetCurrentMonitor());
+        var scale = Math.Min(monitor.Width / Size.X, MaxShareOfMonitor * monitor.Height / Size.Y);
+        if (scale >= 1 || Raylib.IsWindowState(ConfigFlags.MaximizedWindow))
+            return;
+        var size = Size * scale;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Centre(size);
+    }
+
+    /// <summary>Centres a window that lies on no monitor.</summary>
+    /// <remarks>Window managers return it to where it was before full screen, even if that monitor has been unplugged since.</remarks>
+    private void KeepOnMonitor()
+    {
+        var area = new Rect(Raylib.GetWindowPosition(), Size);
+        var monitors = Enumerable.Range(0, Raylib.GetMonitorCount()).Select(MonitorArea).ToList();
+        if (monitors.Count > 0 && !monitors.Exists(area.Overlaps))
+            Centre(Size);
+    }
+
+    private static void Centre(Vector2 size)
+    {
+        var monitor = MonitorArea(Raylib.GetCurrentMonitor());
+        var position = monitor.Position + (monitor.Size - size) / 2;
+        Raylib.SetWindowPosition((int)position.X, (int)position.Y);
+    }
+
+    private static Rect MonitorArea(int monitor) =>
+        new(Raylib.GetMonitorPosition(monitor), new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
+
     private static void DescribeGraphics(Device device)
     {
         device.Graphics = GL.RendererName;
@@ -153,21 +193,37 @@ public sealed class Window : IDisposable
             world!.Application.Quit();
         isCloseRequested = false;
         ShowCursor(world!.Get<Pointers>().Cursor);
-        if (screen.IsFullScreen != Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
-            ToggleFullScreen();
+        UpdateFullScreen();
         FitScreen();
         platform!.Update();
         speaker.Update();
     }
 
-    private void ToggleFullScreen()
+    /// <summary>Does what the game wants, or else follows what the window manager has done by itself.</summary>
+    private void UpdateFullScreen()
     {
-        if (screen.IsFullScreen)
+        var manager = Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? null : events?.WindowManager;
+        if (screen.IsFullScreen == isFullScreen)
+        {
+            isFullScreen = manager?.ReadChange() ?? isFullScreen;
+            screen.IsFullScreen = isFullScreen;
+        }
+        else if (manager?.HasFullScreen != true)
+            ToggleBorderless();
+        else if (manager.TryRequestFullScreen(screen.IsFullScreen))
+            isFullScreen = screen.IsFullScreen;
+    }
+
+    /// <summary>Covers the monitor without a window manager's help, or ends that.</summary>
+    private void ToggleBorderless()
+    {
+        isFullScreen = screen.IsFullScreen;
+        if (isFullScreen)
             windowedSize = SizeInSystemUnits;
         Raylib.ToggleBorderlessWindowed();
 
         // Raylib restores the size that was asked for at the start, without the desktop's scaling.
-        if (!screen.IsFullScreen)
+        if (!isFullScreen)
             Raylib.SetWindowSize((int)windowedSize.X, (int)windowedSize.Y);
     }
 
@@ -236,6 +292,7 @@ public sealed class Window : IDisposable
         screen.NativeSize = size;
         screen.Size = picture;
         Renderer.Refresh();
+        KeepOnMonitor();
 
         var display = Raylib.GetCurrentMonitor();
         if (Raylib.GetMonitorPhysicalWidth(display) is > 0 and var millimetres)

@@ -92,6 +92,41 @@ public class WindowTests(ScaledWindow hiddenWindow)
             world.StepUntil(() => field.Text == "yaabbccddeeffgghhiijjkx");
         });
 
+    [Fact]
+    public void TheWindowManagerDecidesAboutFullScreen() =>
+        hiddenWindow.Do(window =>
+        {
+            using var world = new World();
+            using var current = world.Enter();
+            window.Show(world);
+            var screen = world.Get<Screen>();
+            var fullSize = new Vector2(hiddenWindow.Width, hiddenWindow.Height);
+            var windowedSize = new Vector2(1000, 600);
+            RunXdotool($"windowsize %1 {windowedSize.X} {windowedSize.Y}");
+            using var manager = Process.Start("cwm", "-c /dev/null");
+            try
+            {
+                world.StepUntil(() => Run("wmctrl", "-l").Contains("HiddenWindow"));
+
+                RunXdotool("key F11");
+                world.StepUntil(() => screen.NativeSize == fullSize);
+                Run("wmctrl", "-r HiddenWindow -b remove,fullscreen");
+                world.StepUntil(() => screen.NativeSize == windowedSize && !screen.IsFullScreen);
+
+                Run("wmctrl", "-r HiddenWindow -b add,fullscreen");
+                world.StepUntil(() => screen.NativeSize == fullSize && screen.IsFullScreen);
+                RunXdotool("key F11");
+                world.StepUntil(() => screen.NativeSize == windowedSize);
+            }
+            finally
+            {
+                manager.Kill();
+                manager.WaitForExit();
+                RunXdotool($"windowsize %1 {fullSize.X} {fullSize.Y}");
+                world.StepUntil(() => screen.NativeSize == fullSize);
+            }
+        });
+
     [Theory]
     [InlineData(2560, 1080, 1)]
     [InlineData(2600, 1200, 0.5f)]
@@ -145,6 +180,17 @@ public class WindowTests(ScaledWindow hiddenWindow)
         using var process = Process.Start("xdotool", "search --name HiddenWindow windowfocus %1 " + command);
         process.WaitForExit();
         process.ExitCode.ShouldBe(0, command);
+    }
+
+    /// <summary>Returns what a program prints.</summary>
+    private static string Run(string program, string arguments)
+    {
+        using var process = Process.Start(
+            new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true }
+        )!;
+        var output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return output;
     }
 
     private sealed class EventCounter : Component, IPointerClick, IScroll
