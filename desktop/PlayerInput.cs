@@ -35,10 +35,11 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
 
     /// <summary>Reports what changed in the last poll of the system's events.</summary>
     /// <param name="pixelsPerUnit">Pixels of the picture for one of the system's units.</param>
-    public void Report(Vector2 pixelsPerUnit, float pictureHeight)
+    /// <param name="typedCharacter">What the pressed key types in the player's keyboard layout, or 0 if that is not known.</param>
+    public void Report(Vector2 pixelsPerUnit, float pictureHeight, char typedCharacter)
     {
         ReportMouse(pixelsPerUnit, pictureHeight);
-        ReportKeys();
+        ReportKeys(typedCharacter);
     }
 
     private void ReportMouse(Vector2 pixelsPerUnit, float pictureHeight)
@@ -59,12 +60,15 @@ internal sealed class PlayerInput(Input input, Action toggleFullScreen)
             input.Scroll(lines);
     }
 
-    private void ReportKeys()
+    private void ReportKeys(char typedCharacter)
     {
+        // Raylib names keys by their position on a US keyboard. On a French one, Ctrl+A would arrive as Ctrl+Q. Its codes are ASCII.
+        var typedKey = ToKey((KeyboardKey)char.ToUpperInvariant(typedCharacter));
+
         // Raylib lists what went down, so that a key which is up again by now is not missed.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (ToKey(key) is not { } meaning)
+            if ((typedKey ?? ToKey(key)) is not { } meaning)
                 continue;
             var isAltHeld = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);
             if (meaning == Key.F11 || (isAltHeld && meaning is Key.Return or Key.KeypadEnter))

@@ -233,7 +233,7 @@ public sealed class Window : IDisposable
         {
             Raylib.PollInputEvents();
             isCloseRequested |= Raylib.WindowShouldClose(); // the next poll forgets it
-            input!.Report(screen.Size / SizeInSystemUnits, screen.Size.Y);
+            input!.Report(screen.Size / SizeInSystemUnits, screen.Size.Y, events?.TypedCharacter ?? '\0');
         } while (events?.ReleaseNext() == true);
     }
 

@@ -11,12 +11,12 @@ namespace Desktop;
 internal sealed unsafe partial class X11EventQueue : IDisposable
 {
     // The core event types from KeyPress to FocusOut. Focus is among them so that it keeps its order with the keys.
-    private const int FirstType = 2;
+    private const int KeyPress = 2;
     private const int LastType = 10;
     private const int MotionNotify = 6;
     private const int PropertyNotify = 28;
 
-    private static readonly int[] interceptedTypes = [.. Enumerable.Range(FirstType, LastType - FirstType + 1), PropertyNotify];
+    private static readonly int[] interceptedTypes = [.. Enumerable.Range(KeyPress, LastType - KeyPress + 1), PropertyNotify];
 
     private readonly nint display;
     private readonly Queue<XEvent> events = [];
@@ -24,6 +24,8 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
 
     /// <summary>A field, so that the delegate is not collected while Xlib holds a pointer to it.</summary>
     private readonly WireToEvent converter;
+
+    private XEvent released;
 
     private X11EventQueue(nint display)
     {
@@ -44,6 +46,24 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
     /// <summary>Set when the window manager or the game changes a property of the window. The reader resets it.</summary>
     public bool HasChangedProperty { get; set; }
 
+    /// <summary>
+    /// What the key of the released event types in the player's keyboard layout, as ASCII. 0 if the event is no key press, or the key
+    /// types no such character.
+    /// </summary>
+    public char TypedCharacter
+    {
+        get
+        {
+            const int bufferBytes = 8;
+            if (released.Type != KeyPress)
+                return '\0';
+            var press = released;
+            var buffer = stackalloc byte[bufferBytes];
+            _ = XLookupString(&press, buffer, bufferBytes, out var symbol, composition: 0);
+            return symbol is > 0 and < 128 ? (char)symbol : '\0'; // X11 names ASCII characters by their codes
+        }
+    }
+
     /// <summary>Attaches to the open window. Returns null where it is not an X11 window.</summary>
     public static X11EventQueue? TryAttach() =>
         OperatingSystem.IsLinux() && GetCurrentDisplay() is not 0 and var display ? new(display) : null;
@@ -55,6 +75,7 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
             return false;
         while (next.Type == MotionNotify && events.TryPeek(out var later) && later.Type == MotionNotify)
             next = events.Dequeue();
+        released = next;
         _ = XPutBackEvent(display, &next);
         return true;
     }

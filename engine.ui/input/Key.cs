@@ -1,6 +1,6 @@
 namespace Engine.UI;
 
-/// <summary>The keys of a keyboard, by physical position.</summary>
+/// <summary>The keys of a keyboard, by what they type. Where a layout has no such character, by their position on a US keyboard.</summary>
 public enum Key
 {
     None,

@@ -93,6 +93,27 @@ public class WindowTests(ScaledWindow hiddenWindow)
         });
 
     [Fact]
+    public void ShortcutsFollowTheLettersOfThePlayersKeyboard() =>
+        hiddenWindow.Do(window =>
+        {
+            using var world = new World();
+            using var current = world.Enter();
+            window.Show(world);
+            Run("setxkbmap", "fr");
+            try
+            {
+                RunXdotool("keydown a");
+                world.StepUntil(() => world.Get<Input>().IsHeld(Key.A));
+                RunXdotool("keyup a");
+                world.StepUntil(() => !world.Get<Input>().IsHeld(Key.A));
+            }
+            finally
+            {
+                Run("setxkbmap", "us");
+            }
+        });
+
+    [Fact]
     public void TheWindowManagerDecidesAboutFullScreen() =>
         hiddenWindow.Do(window =>
         {
