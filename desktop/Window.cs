@@ -141,6 +141,8 @@ public sealed class Window : IDisposable
     public void Dispose()
     {
         speaker.Dispose();
+        if (X11EventQueue.IsDisplayLost)
+            return; // the window has gone too
         events?.Dispose();
         Renderer.Dispose();
         Raylib.CloseWindow();
@@ -189,6 +191,12 @@ public sealed class Window : IDisposable
     private void Update()
     {
         PollEvents();
+        if (X11EventQueue.IsDisplayLost)
+        {
+            screen.Renderer = null;
+            world!.Application.Quit();
+            return;
+        }
         if (isCloseRequested)
             world!.Application.Quit();
         isCloseRequested = false;

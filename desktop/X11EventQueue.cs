@@ -33,6 +33,8 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
         converter = Intercept;
         foreach (var type in interceptedTypes)
             originalConverters[type] = XESetWireToEvent(display, type, Marshal.GetFunctionPointerForDelegate(converter));
+        XSetIOErrorHandler(&OnDisplayLost);
+        XSetIOErrorExitHandler(display, &IgnoreDisplayLoss, data: 0);
         WindowManager = new X11WindowManager(display, this);
     }
 
@@ -45,6 +47,9 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
 
     /// <summary>Set when the window manager or the game changes a property of the window. The reader resets it.</summary>
     public bool HasChangedProperty { get; set; }
+
+    /// <summary>Whether the X server has ended. Xlib would otherwise end this process too, before anything is saved.</summary>
+    public static bool IsDisplayLost { get; private set; }
 
     /// <summary>
     /// What the key of the released event types in the player's keyboard layout, as ASCII. 0 if the event is no key press, or the key
@@ -85,6 +90,17 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
         foreach (var type in interceptedTypes)
             XESetWireToEvent(display, type, originalConverters[type]);
     }
+
+    [UnmanagedCallersOnly]
+    private static int OnDisplayLost(nint brokenDisplay)
+    {
+        IsDisplayLost = true;
+        return 0;
+    }
+
+    /// <summary>Replaces the handler that ends the process.</summary>
+    [UnmanagedCallersOnly]
+    private static void IgnoreDisplayLoss(nint brokenDisplay, nint data) { }
 
     /// <summary>Xlib calls this for each event that it reads. Returning 0 keeps the event out of its own queue.</summary>
     private int Intercept(nint from, XEvent* converted, byte* wire)

@@ -41,6 +41,7 @@ public sealed class ChildProcess : IDisposable
     /// <summary>Signal numbers on Linux.</summary>
     public enum Signal
     {
+        HangUp = 1,
         Interrupt = 2,
         Kill = 9,
         Terminate = 15,

@@ -19,7 +19,13 @@ public sealed class ProcessShell : IDisposable
     {
         StackDump.RunIfChildProcess();
         World.Log.Written += (type, text, _) => Print(type, text);
-        signals = [QuitSignal.Handle(DumpStacks), QuitOn(PosixSignal.SIGINT), QuitOn(PosixSignal.SIGTERM)];
+        signals =
+        [
+            QuitSignal.Handle(DumpStacks),
+            QuitOn(PosixSignal.SIGINT),
+            QuitOn(PosixSignal.SIGTERM),
+            PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitWithoutTerminal),
+        ];
     }
 
     public World World { get; } = new(new Clock(runsByItself: true));
@@ -92,8 +98,16 @@ public sealed class ProcessShell : IDisposable
     {
         var isOrdinary = type is LogType.Log;
         var isRedirected = isOrdinary ? Console.IsOutputRedirected : Console.IsErrorRedirected;
-        if (isRedirected || Log.Passes(type, TerminalLogType))
+        if (!isRedirected && !Log.Passes(type, TerminalLogType))
+            return;
+        try
+        {
             (isOrdinary ? Console.Out : Console.Error).WriteLine(ConsoleText.Clean(text));
+        }
+        catch (IOException)
+        {
+            // The terminal was closed, or the disk is full. That must not stop what was being logged.
+        }
     }
 
     private bool Fail(string reason)
@@ -132,4 +146,17 @@ public sealed class ProcessShell : IDisposable
                 World.Application.Quit();
             }
         );
+
+    /// <summary>Handles the end of the terminal, the remote connection or the desktop session that the program was started from.</summary>
+    private void QuitWithoutTerminal(PosixSignalContext context)
+    {
+        context.Cancel = true;
+
+        // Writing to a terminal that is gone throws.
+        if (!Console.IsOutputRedirected)
+            Console.SetOut(TextWriter.Null);
+        if (!Console.IsErrorRedirected)
+            Console.SetError(TextWriter.Null);
+        World.Application.Quit();
+    }
 }

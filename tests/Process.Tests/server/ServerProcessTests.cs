@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Net.WebSockets;
@@ -23,6 +24,7 @@ public sealed class ServerProcessTests : IDisposable
     [Theory]
     [InlineData(ChildProcess.Signal.Terminate)]
     [InlineData(ChildProcess.Signal.Interrupt)]
+    [InlineData(ChildProcess.Signal.HangUp)]
     public void AServerLoadsNoRenderingCodeAndShutsDownCleanly(ChildProcess.Signal signal)
     {
         using var server = installation.Start();
@@ -35,6 +37,27 @@ public sealed class ServerProcessTests : IDisposable
         server.WaitForExit().ShouldBe(0, server.Output);
         server.Lines[0].ShouldBe("The server is running.");
         server.Lines[^1].ShouldBe("The server has stopped.");
+    }
+
+    [Fact]
+    public void AServerWhoseTerminalIsClosedStillShutsDownCleanly()
+    {
+        var program = ChildProcess.FindProgram("App", "duskmire");
+        var exitCode = Path.Combine(installation.ConfigFolder, "exitCode");
+        // As an interactive shell does, this one passes the signal on.
+        var shellScript = $"""
+            dotnet '{program}' &
+            trap "kill -HUP $!" HUP
+            wait $!
+            wait $!
+            echo $? >'{exitCode}.new'
+            mv '{exitCode}.new' '{exitCode}'
+            """;
+        using (var terminal = new ChildProcess(new ProcessStartInfo("script", ["-qc", shellScript, "/dev/null"]), installation.Environment))
+            terminal.WaitFor(Ready);
+
+        SpinWait.SpinUntil(() => File.Exists(exitCode), TimeSpan.FromMinutes(1)).ShouldBeTrue();
+        File.ReadAllText(exitCode).Trim().ShouldBe("0");
     }
 
     [Fact]
