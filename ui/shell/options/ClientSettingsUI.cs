@@ -103,6 +103,7 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         if (VolumeManager.TryGetVolume(tag, out var decibels))
             slider.Value = dbToLinear(decibels);
         this.WhileActive.Subscribe(() => slider.OnLevelChanged += Store, () => slider.OnLevelChanged -= Store);
+        this.WhileActive.Subscribe(() => slider.OnReleased += VolumeManager.Save, () => slider.OnReleased -= VolumeManager.Save);
 
         void Store(float level) => VolumeManager.SetVolume(tag, linearToDb(level));
     }

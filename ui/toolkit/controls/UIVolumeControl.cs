@@ -1,12 +1,15 @@
 using System.Globalization;
 
 /// <summary>Shows a slider's value as a percentage.</summary>
-public sealed class UIVolumeControl : Component
+public sealed class UIVolumeControl : Component, IPointerUp
 {
     private Slider? _slider;
     private Label? _text;
 
     public event Action<float>? OnLevelChanged;
+
+    /// <summary>Raised when the player lets the slider go.</summary>
+    public event Action? OnReleased;
 
     public float Value
     {
@@ -24,6 +27,8 @@ public sealed class UIVolumeControl : Component
         _slider.Changed += onSliderChanged;
         onSliderChanged(_slider.Value);
     }
+
+    public void OnPointerUp(PointerEvent pointer) => OnReleased?.Invoke();
 
     private void onSliderChanged(float value)
     {

@@ -38,6 +38,7 @@ public class OptionsTests
 
         shell.Open<ClientSettingsUI>();
         shell.Press("Music");
+        File.ReadAllText(Path.Combine(shell.World.Application.PersistentFolder!, "preferences.json")).ShouldContain("volume_MusicVolume");
         shell.Press("Back");
         shell.WaitFor<ClientMainMenuUI>();
 
