@@ -80,19 +80,23 @@ public sealed class FontFace
         space =
             LiningZero is not null && (first is >= '0' and <= '9' || second is >= '0' and <= '9')
                 ? 0
-                : Width(first, second) - Width(first) - Width(second);
+                : Width(first, second, hasKerning: true) - Width(first, second, hasKerning: false);
         return kerning[(first, second)] = space;
     }
 
-    private float Width(params ReadOnlySpan<int> characters)
+    private float Width(int first, int second, bool hasKerning)
     {
         lock (shaper)
         {
             using var buffer = new HarfBuzzSharp.Buffer();
-            foreach (var character in characters)
-                buffer.AddUtf32([(uint)character]);
+            buffer.AddUtf32([(uint)first, (uint)second]);
             buffer.GuessSegmentProperties();
-            shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0), new Feature(new Tag('c', 'a', 'l', 't'), 0));
+            shaper.Shape(
+                buffer,
+                new Feature(new Tag('l', 'i', 'g', 'a'), 0),
+                new Feature(new Tag('c', 'a', 'l', 't'), 0),
+                new Feature(new Tag('k', 'e', 'r', 'n'), hasKerning ? 1u : 0)
+            );
             var width = 0;
             foreach (var position in buffer.GetGlyphPositionSpan())
                 width += position.XAdvance;

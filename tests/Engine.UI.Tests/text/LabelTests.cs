@@ -124,11 +124,14 @@ public class LabelTests
         }
     }
 
-    /// <summary>The Japanese letter needs an installed font; <c>tools/setup.sh</c> installs one.</summary>
+    /// <summary>The Asian letters need installed fonts; <c>tools/setup.sh</c> installs them.</summary>
     [Theory]
     [InlineData("★")]
     [InlineData("✓")]
     [InlineData("沼")]
+    [InlineData("한")]
+    [InlineData("ท")]
+    [InlineData("ह")]
     public void ACharacterThatTheFontLacksComesFromAnInstalledOne(string character)
     {
         const string unassigned = "\u0378";
