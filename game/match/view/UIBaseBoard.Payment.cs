@@ -30,7 +30,7 @@ public abstract partial class UIBaseBoard
                 return false;
 
             var paysAnything = card.CountsAsAnyElementForCombo || (unalignedMayPay && card.ElementMatches(Element.Unaligned));
-            return RemainingElements.Exists(due => paysAnything || card.ElementMatches(due));
+            return RemainingElements.Exists(due => paysAnything || (card.IsCombo ? card.ElementMatches(due) : due.Matches(card.element)));
         }
     }
 }

@@ -1,6 +1,14 @@
 /// <summary>How hand cards pay for a combo: each takes the first entry of the cost that it fits.</summary>
 public sealed partial class CardAsset
 {
+    public const int MaxPaymentRank = 5;
+
+    /// <summary>
+    /// When the card pays for a combo among others: lowest first, up to <see cref="MaxPaymentRank"/>. Combos come last, and those
+    /// with the most gems of a whole order after the others. Earlier, they could take a gem that only another card can pay.
+    /// </summary>
+    internal int PaymentRank => Known.PaymentRank;
+
     /// <summary>Removes the entry of the cost that this card pays. A wild card pays an entry without specifying which.</summary>
     public void ReduceCostList(CardAsset combo, List<ElementBits> cost, ref int wildCards, Player.ComboFlags flags)
     {
@@ -38,7 +46,11 @@ public sealed partial class CardAsset
             cost.RemoveAt(match);
     }
 
-    /// <summary>Returns the offered cards that contribute to the payment. The card offered last is tried first.</summary>
+    /// <summary>
+    /// Returns the offered cards that contribute to the payment. The card offered last pays first. If that leaves something to pay,
+    /// the cards pay in the order of <see cref="PaymentRank"/>, so that they can pay whatever <see cref="PlayerState.CanPayForCombo"/>
+    /// allows.
+    /// </summary>
     public static List<ICard> OptimiseComboPayment(
         ICard combo,
         List<ElementBits> cost,
@@ -47,21 +59,41 @@ public sealed partial class CardAsset
         Player.ComboFlags flags
     )
     {
-        var played = Of(combo);
-        var kept = new List<ICard>();
-        for (var i = payment.Count - 1; i >= 0; i--)
-        {
-            var before = cost.Count - wildCards;
-            Of(payment[i]).ReduceCostList(played, cost, ref wildCards, flags);
-            if (cost.Count - wildCards != before)
-                kept.Insert(0, payment[i]);
-            if (cost.Count - wildCards < 1)
-                break;
-        }
-        return kept;
+        List<ElementBits> price = [.. cost];
+        var wildCardsAtFirst = wildCards;
+        var newestFirst = Enumerable.Range(0, payment.Count).Reverse();
+        var paying = Pay(combo, cost, payment, newestFirst, ref wildCards, flags);
+        if (cost.Count <= wildCards)
+            return paying;
+
+        cost.Clear();
+        cost.AddRange(price);
+        wildCards = wildCardsAtFirst;
+        return Pay(combo, cost, payment, newestFirst.OrderBy(index => Of(payment[index]).PaymentRank), ref wildCards, flags);
     }
 
     internal static CardAsset Of(ICard card) => card is CardInPlay live ? live.Asset : CardsAsset.FindCard(card.AssetID)!;
+
+    private static List<ICard> Pay(
+        ICard combo,
+        List<ElementBits> cost,
+        IReadOnlyList<ICard> payment,
+        IEnumerable<int> order,
+        ref int wildCards,
+        Player.ComboFlags flags
+    )
+    {
+        var isPaying = new bool[payment.Count];
+        foreach (var index in order)
+        {
+            var before = cost.Count - wildCards;
+            Of(payment[index]).ReduceCostList(Of(combo), cost, ref wildCards, flags);
+            isPaying[index] = cost.Count - wildCards != before;
+            if (cost.Count <= wildCards)
+                break;
+        }
+        return [.. payment.Where((_, index) => isPaying[index])];
+    }
 
     private static int FirstMatch(List<ElementBits> cost, ElementBits bits)
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 /// <summary>A card's definition: what is printed on it and what it does. It is immutable, so matches on several threads share it.</summary>
 [Newtonsoft.Json.JsonConverter(typeof(CardByName))]
 public sealed partial class CardAsset
@@ -277,6 +279,7 @@ public sealed partial class CardAsset
         public readonly int Orders;
         public readonly EffectIndex InPlayIndex;
         public readonly bool HasOptimumCondition;
+        public readonly int PaymentRank;
 
         public Facts(CardAsset card)
         {
@@ -287,6 +290,7 @@ public sealed partial class CardAsset
                 Elements |= element.ToElementBits();
                 Orders |= 1 << (int)element.ToOrder();
             }
+            PaymentRank = card.IsCombo ? 1 + card.cost.Count(static entry => !BitOperations.IsPow2((int)entry.ToElementBits())) : 0;
             var behaviour = card.m_CardBehaviour;
             InPlayIndex = behaviour.Index;
             foreach (var corner in behaviour.m_CornerInfo.m_Corners)

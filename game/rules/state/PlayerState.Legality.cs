@@ -208,17 +208,20 @@ public sealed partial class PlayerState
         ComboCard.Asset.CostList(this, log: false, costToTry);
         var flags = SetComboFlags(ComboCard);
         var wildcards = ComboCostWildcards;
-        foreach (var card in m_Hand)
+        for (var rank = 0; rank <= CardAsset.MaxPaymentRank; rank++)
         {
-            if (card == ComboCard)
-                continue;
-            if ((flags & Player.ComboFlags.CanUseUnaligned) != 0 && card.Asset.ElementMatches(Element.Unaligned))
+            foreach (var card in m_Hand)
             {
-                wildcards++;
-                flags &= ~Player.ComboFlags.CanUseUnaligned;
+                if (card == ComboCard || card.Asset.PaymentRank != rank)
+                    continue;
+                if ((flags & Player.ComboFlags.CanUseUnaligned) != 0 && card.Asset.ElementMatches(Element.Unaligned))
+                {
+                    wildcards++;
+                    flags &= ~Player.ComboFlags.CanUseUnaligned;
+                }
+                else
+                    card.Asset.ReduceCostList(ComboCard.Asset, costToTry, ref wildcards, flags);
             }
-            else
-                card.Asset.ReduceCostList(ComboCard.Asset, costToTry, ref wildcards, flags);
         }
         return costToTry.Count <= wildcards;
     }

@@ -206,16 +206,34 @@ public partial class UIGameBoard
         Player.ComboFlags _ComboFlags
     )
     {
-        List<ElementBits> due = [.. originalCost];
-        var placed = PickedCards(handle.GetDestinationCards(), cards);
-        var paying = CardAsset.OptimiseComboPayment(cardToPayFor, due, placed, ref numWildCards, _ComboFlags);
+        var (paying, due, wildCards) = Pay(PickedCards(handle.GetDestinationCards(), cards));
         handle.SetDestinationCards([.. paying.Select(UICardData.From)]);
 
-        var isPaid = due.Count - numWildCards < 1;
-        var payable = isPaid ? [] : FilterComboPaymentCards(cards, due, _ComboFlags, paying);
+        var outstanding = due.Count - wildCards;
+        var isPaid = outstanding < 1;
+        var payable = isPaid ? [] : FilterComboPaymentCards(cards, due, _ComboFlags, paying).Except(paying).ToList();
+        if (!isPaid && payable.Count == 0)
+        {
+            // A combo that pays can leave a gem that no other card fits. Offer the cards that pay another gem in its place.
+            payable = [.. cards.Except(paying).Where(PaysMore)];
+        }
         var source = cards.Except(paying).Select(card => new UIComboCardData(card.ID, card.AssetID, payable.Contains(card)));
         handle.RefreshDialog(isPaid ? [] : due, [.. source], isPaid);
-        handle.ShowWildCards(numWildCards);
+        handle.ShowWildCards(wildCards);
+
+        bool PaysMore(ICard card)
+        {
+            var (_, left, wild) = Pay([.. paying, card]);
+            return left.Count - wild < outstanding;
+        }
+
+        (List<ICard> Paying, List<ElementBits> Due, int WildCards) Pay(IReadOnlyList<ICard> placed)
+        {
+            List<ElementBits> left = [.. originalCost];
+            var wild = numWildCards;
+            var used = CardAsset.OptimiseComboPayment(cardToPayFor, left, placed, ref wild, _ComboFlags);
+            return (used, left, wild);
+        }
     }
 
     /// <summary>Refreshes the selection dialog: once the pick is complete, all buttons work and no further card can be added.</summary>

@@ -107,9 +107,9 @@ public abstract class QuestionTests(int owner) : IDisposable
     public void APaymentOffersOnlyPayableCardsAndCanBeUndone()
     {
         var dialog = AskForPayment();
-        Offered().ShouldBe([true, true, true, false]);
+        Offered().ShouldBe([true, true, true, false, false]);
         ClickSourceCard(dialog.m_hand, 0);
-        Offered().ShouldBe([false, true, false], "the second Fire card pays nothing");
+        Offered().ShouldBe([false, true, false, false], "the second Fire card pays nothing");
         ClickSourceCard(dialog.m_hand, 1);
         Offered().ShouldAllBe(static isOffered => !isOffered);
 
@@ -120,6 +120,19 @@ public abstract class QuestionTests(int owner) : IDisposable
         answers.ShouldHaveSingleItem().ShouldBeOfType<ComboPaymentResult>().Payment.ShouldBe([3, 2]);
 
         IEnumerable<bool> Offered() => dialog.m_hand.GetCardsInHand().Select(static card => card.IsCardHighlighted());
+    }
+
+    /// <summary>The combo takes both Water gems, and leaves the Air gem, which the Water card does not fit.</summary>
+    [Fact]
+    public void APaymentCanBeginWithACombo()
+    {
+        var payer = TestBoard.AnyCard(static card => card.cost is [Element.Storm_Water, Element.Storm_Any]);
+        ICard[] hand = [new Card(1, payer), Of(2, Element.Storm_Water)];
+        var dialog = AskForPayment(hand, ElementBits.Storm_Water, ElementBits.Storm_Water, ElementBits.Storm_Air);
+        ClickSourceCard(dialog.m_hand, 0);
+        ClickSourceCard(dialog.m_hand, 0);
+        PressButton("OK");
+        answers.ShouldHaveSingleItem().ShouldBeOfType<ComboPaymentResult>().Payment.ShouldBe([1, 2]);
     }
 
     [Theory]
@@ -242,18 +255,24 @@ public abstract class QuestionTests(int owner) : IDisposable
 
     private void Record<T>(T answer) => answers.Add(answer);
 
-    private UIComboDialog AskForPayment()
+    private UIComboDialog AskForPayment() =>
+        AskForPayment(
+            [
+                Of(1, Element.Mountain_Fire),
+                Of(2, Element.Mountain_Fire),
+                Of(3, Element.Mountain_Earth),
+                Of(4, Element.Storm_Air),
+                new Card(5, TestBoard.AnyCard(static card => card.IsItem && card.ElementMatches(Element.Mountain_Earth))),
+            ],
+            ElementBits.Mountain_Fire,
+            ElementBits.Mountain_Earth
+        );
+
+    private UIComboDialog AskForPayment(ICard[] hand, params List<ElementBits> cost)
     {
-        ICard[] hand =
-        [
-            Of(1, Element.Mountain_Fire),
-            Of(2, Element.Mountain_Fire),
-            Of(3, Element.Mountain_Earth),
-            Of(4, Element.Storm_Air),
-        ];
         var combo = new Card(9, TestBoard.AnyCard(static card => card.IsCombo));
-        var access = (Player.ComboFlags)ElementBits.Mountain_Any;
-        board.View.SelectComboPayment(owner, combo, [ElementBits.Mountain_Fire, ElementBits.Mountain_Earth], hand, 0, access, Record);
+        var access = cost.Aggregate(static (all, entry) => all | entry);
+        board.View.SelectComboPayment(owner, combo, cost, hand, 0, (Player.ComboFlags)access, Record);
         board.Wait(0.5);
         return board.Dialogs.GetComboDialog();
     }
