@@ -64,7 +64,9 @@ public sealed partial class PlayerState(Player owner)
 
     public bool m_AICorvaneUsedAbility { get; set; }
 
-    public bool HasNoCardsRemaining => m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0;
+    /// <summary>Cards that are paying for a combo count as remaining, because they return to the deck.</summary>
+    public bool HasNoCardsRemaining =>
+        m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0 && m_ComboPaymentCards.Count == 0;
 
     /// <summary>Whether the player has no health, or has no usable card left in their own turn.</summary>
     public bool IsDead => health < 1 || (CurrentPhase != Phase.None && HasNoCardsRemaining);

@@ -25,6 +25,10 @@ public class HealingTests
 
     [Theory]
     [InlineData("""{ "Heal": 5, "bypassReductions": true }""", "me 20 hand[It]; foe buffs[Moss] | play It | me 25")]
+    [InlineData(
+        """ "type": "ComboDef", "cost": ["Fire", "Earth"], "effects": { "Heal": 4 } """,
+        "me 20 hand[It Flame Guard] deck[] | play It | me 24"
+    )] // paid with the last cards
     [InlineData("""{ "SetHealth": 40, "target": "Self" }""", "me 20 hand[It] | play It | me 40")]
     [InlineData("""{ "SetHealth": 0, "toStartingHealth": true, "target": "Self" }""", "me 3 hand[It] | play It | me 30")]
     public void HealthIsHealedOrSet(string it, string row) => Row.Check(row, it);
