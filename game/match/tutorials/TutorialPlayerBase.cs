@@ -20,7 +20,7 @@ public abstract class TutorialPlayerBase : Component
     public virtual TutorialStep? FreePlayHint =>
         Instruction(151010, "WIN!", "Drag a card out of your hand to <b>play it</b>, or end your turn to draw more cards.", inspectHint);
 
-    /// <summary>Whether the view is told when an action phase ends.</summary>
+    /// <summary>Whether the view is told when an action phase of the table ends. It always is once the player is free.</summary>
     protected virtual bool EndsActionPhaseOfView => true;
 
     /// <summary>The expectation of a stage in which the player must end the turn.</summary>
@@ -43,7 +43,7 @@ public abstract class TutorialPlayerBase : Component
     /// <summary>Calls <paramref name="reply"/> when the player has read what the table says at this point.</summary>
     public void EndActionPhase(UIBaseBoard ui, Action reply)
     {
-        if (EndsActionPhaseOfView)
+        if (EndsActionPhaseOfView || CurrentStage is null)
             ui.EndActionPhase();
         if (CurrentStage is { EndsActionPhase: true } current)
             Run(RunClosingStage(current, ui, reply));

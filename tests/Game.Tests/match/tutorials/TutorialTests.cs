@@ -78,7 +78,6 @@ public class TutorialTests
         var freePlay = number == TutorialMatch.Match3 ? @"^( \?)+$" : $@"^( {WinHint} \? -)+$";
         seen[expected.Length..].ShouldMatch(freePlay);
         pupil.Problems.ShouldBeEmpty();
-        (pupil.EndedActionPhases > 0).ShouldBe(number == TutorialMatch.Match2);
         board.GameEnded.ShouldBeTrue();
         board.players[0].state.GameStatus.ShouldBe(PlayerGameStatus.Winner);
     }
@@ -95,8 +94,6 @@ public class TutorialTests
         public List<string> Seen { get; } = [];
 
         public List<string> Problems { get; } = [];
-
-        public int EndedActionPhases { get; private set; }
 
         public override void ShowTutorialDialog1(int step, int assetID, string header, string body, string? footer, Action? reply)
         {
@@ -126,12 +123,12 @@ public class TutorialTests
 
         public override void HideTutorialDialog() => See("-");
 
-        public override void EndActionPhase() => EndedActionPhases++;
-
         public override void SwitchPlayer(int playerID, Action reply)
         {
             if (isReading)
                 Problems.Add($"the match went on behind step {Seen[^1]}");
+            if (!IsTutorial && IsActionPhase)
+                Problems.Add("the hand still shows what is playable after the turn");
             base.SwitchPlayer(playerID, reply);
         }
 
