@@ -120,4 +120,13 @@ public class MovingTests
     [InlineData("turn, turn", "foe 18")]
     public void ABuffThatEntersInTheBuffPhaseActsOnceInIt(string plays, string after) =>
         Row.Check($"me buffs[It] discard[Leech]; foe 20 | {plays} | {after}", "Barrow Archaeologist");
+
+    /// <summary>The view would show a second card in the hand if the return were an event of its own.</summary>
+    [Fact]
+    public void ACardThatPlayedAnotherReturnsToTheHandOnce() =>
+        Row.Check(
+                "me hand[It] deck[Moss] | play It -> Moss | me hand[It] buffs[Moss] discard[]",
+                """["ChronoAngler", { "on": "OnCardResolved", "do": "MoveTriggeringCardToHand" }]"""
+            )
+            .Events.ShouldNotContain(static it => it.Type == Events.EventType.MoveCard);
 }
