@@ -24,17 +24,21 @@ public sealed class CardTargetSets : Asset
         AtomicFile.Write(path, JsonConvert.SerializeObject(new { sets }, Formatting.Indented) + "\n");
     }
 
+    /// <summary>Returns whether the card's target was built from its present picture and text.</summary>
+    public bool IsUpToDate(PrintableCard card) => FingerprintOf(card) == card.ComputeFingerprint();
+
     /// <summary>One line for each card that the sets lack, or whose picture or text has changed since they were built.</summary>
     public static IEnumerable<string> Check(string contentFolder)
     {
-        var sets = new Resources(contentFolder).Get<CardTargetSets>()?.sets ?? [];
+        var built = new Resources(contentFolder).Get<CardTargetSets>() ?? new CardTargetSets();
         foreach (var card in PrintableCard.ListAll(contentFolder))
         {
-            var built = sets.GetValueOrDefault(card.SetName)?.GetValueOrDefault(card.TargetName);
-            if (built == card.ComputeFingerprint())
+            if (built.IsUpToDate(card))
                 continue;
-            var reason = built is null ? "is in no target set" : "has changed since its target set was built";
+            var reason = built.FingerprintOf(card) is null ? "is in no target set" : "has changed since its target set was built";
             yield return $"{card.SetName}: {card} {reason}: run tools/vision targets";
         }
     }
+
+    private string? FingerprintOf(PrintableCard card) => sets.GetValueOrDefault(card.SetName)?.GetValueOrDefault(card.TargetName);
 }

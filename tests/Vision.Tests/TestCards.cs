@@ -8,7 +8,7 @@ internal static class TestCards
     /// <summary>A card with the same frame that is in no target set.</summary>
     public const int Unknown = KnownCount;
 
-    private static readonly SKImage[] Faces = [.. Enumerable.Range(0, KnownCount + 1).Select(PaintFace)];
+    public static IReadOnlyList<SKImage> Faces { get; } = [.. Enumerable.Range(0, KnownCount + 1).Select(PaintFace)];
 
     public static CameraIntrinsics Intrinsics { get; } = new TableSource(new TableScene()).GetIntrinsics(1280, 720);
 
