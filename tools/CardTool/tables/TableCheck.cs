@@ -19,6 +19,7 @@ public static class TableCheck
         if (problems.Count > 0)
             return problems;
 
+        problems.AddRange(ListCardsWithoutPicture());
         try
         {
             problems.AddRange(EconomyCheck.Run());
@@ -40,6 +41,12 @@ public static class TableCheck
         return File.Exists(Path.Combine(pictures, "sprites", name + ".webp"))
             || File.Exists(Path.Combine(pictures, "scenes", name + ".webp"));
     }
+
+    private static IEnumerable<string> ListCardsWithoutPicture() =>
+        PrintableCard
+            .ListAll(World.Current.Application.ContentFolder)
+            .Where(static card => !File.Exists(card.PicturePath))
+            .Select(static card => $"{card.SetName}.json: {card} has no picture: run tools/art cards {card.TargetName}");
 
     /// <summary>Returns why some content cannot be read, or null if it can.</summary>
     private static string? TryRead(Func<object> read)
