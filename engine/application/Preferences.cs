@@ -9,6 +9,8 @@ namespace Engine;
 /// </summary>
 public sealed class Preferences
 {
+    private const string DamagedSuffix = ".broken";
+
     private static readonly JsonSerializerOptions Readable = new() { WriteIndented = true };
     private readonly Lock gate = new();
     private readonly string? path;
@@ -95,8 +97,9 @@ public sealed class Preferences
     {
         if (path is null || !File.Exists(path))
             return [];
-        // Older versions let every user of the computer read it, although it holds the key to the player's account.
+        // Older versions let every user of the computer read both, although they hold the key to the player's account.
         OwnerOnlyFile.Protect(path);
+        OwnerOnlyFile.Protect(path + DamagedSuffix);
         try
         {
             return Parse(File.ReadAllText(path)) ?? SetAsideDamagedFile(path);
@@ -111,7 +114,7 @@ public sealed class Preferences
 
     private JsonObject SetAsideDamagedFile(string path)
     {
-        var brokenPath = path + ".broken";
+        var brokenPath = path + DamagedSuffix;
         File.Move(path, brokenPath, overwrite: true);
         log.Write(LogType.Error, $"{path} is damaged. It was moved to {brokenPath}");
         DamagedFile = brokenPath;

@@ -5,13 +5,14 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
 {
     public const string LEADERBOARD_TABLE_GLOBAL = "LeaderboardGlobal";
 
-    private LeaderboardStore store = null!;
-
     /// <summary>Makes windows and <see cref="GetGlobalRanks"/> fail, to try out the screens.</summary>
     public bool readRequestsWillFail { get; set; }
 
+    /// <summary>Opened again by the next request if that failed, on a full disk for example.</summary>
+    private LeaderboardStore Store => field ??= new LeaderboardStore();
+
     public void UpdateScores(ProfileId profileId, string? countryCode, IEnumerable<KeyValuePair<string, LeaderboardEntry>> scores) =>
-        store.Update(profileId.entryId!, scores);
+        Store.Update(profileId.entryId!, scores);
 
     public void GetGlobalRanks(
         IEnumerable<ProfileId> profileIds,
@@ -22,7 +23,7 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
         var ranks = new Dictionary<ProfileId, LeaderboardEntryWithRank?>();
         foreach (var profileId in readRequestsWillFail ? [] : profileIds)
         {
-            if (store.GetRank(activity, profileId.entryId!) is { } rank)
+            if (Store.GetRank(activity, profileId.entryId!) is { } rank)
                 ranks[profileId] = rank;
         }
         onGotRanks(!readRequestsWillFail, ranks);
@@ -33,17 +34,17 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
         string? countryCode,
         string activity,
         Action<LeaderboardEntryWithRank?> onGotRank
-    ) => onGotRank(store.GetRank(activity, profileId.entryId!));
+    ) => onGotRank(Store.GetRank(activity, profileId.entryId!));
 
     public void GetGlobalProfileCenteredWindow(
         ProfileId profileId,
         string activity,
         int windowSize,
         Action<LeaderboardWindow> onGotWindow
-    ) => onGotWindow(readRequestsWillFail ? new(succeeded: false) : store.GetCentredWindow(activity, profileId.entryId!, windowSize));
+    ) => onGotWindow(readRequestsWillFail ? new(succeeded: false) : Store.GetCentredWindow(activity, profileId.entryId!, windowSize));
 
     public void GetGlobalWindow(string activity, int offset, int windowSize, Action<LeaderboardWindow> onGotWindow) =>
-        onGotWindow(readRequestsWillFail ? new(succeeded: false) : store.GetWindow(activity, offset, windowSize));
+        onGotWindow(readRequestsWillFail ? new(succeeded: false) : Store.GetWindow(activity, offset, windowSize));
 
     public void GetRegionalProfileCenteredWindow(
         ProfileId profileId,
@@ -61,5 +62,5 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
         Action<LeaderboardWindow> onGotWindow
     ) => GetGlobalWindow(activity, offset, windowSize, onGotWindow);
 
-    protected override void OnCreated() => store = new LeaderboardStore();
+    protected override void OnCreated() => _ = Store;
 }
