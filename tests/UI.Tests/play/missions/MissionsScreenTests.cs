@@ -23,6 +23,21 @@ public class MissionsScreenTests
     }
 
     [Fact]
+    public void TheCountdownFollowsTheServersDate()
+    {
+        using var shell = new TestShell().StartAtMainMenu(static player => player.SkipOnboarding());
+        shell.Open<ClientMissionsUI>();
+        var left = MissionBoard.TimeUntilNextDaily(shell.Server.World.Clock.UtcNow.UtcDateTime);
+
+        shell.Server.World.Clock.UtcNow += TimeSpan.FromHours(8);
+        shell.World.Clock.UtcNow += TimeSpan.FromDays(365);
+        shell.Wait(1);
+
+        left -= TimeSpan.FromHours(8);
+        shell.Shows($"{left.Hours:00}:{left.Minutes:00}:").ShouldBeTrue();
+    }
+
+    [Fact]
     public void AWeeklyMissionThatArrivesAloneIsMarkedAsSeenToo()
     {
         using var shell = new TestShell().StartAtMainMenu(static player => player.SkipOnboarding());
