@@ -8,7 +8,7 @@ public sealed class EngineMainThreadLockDetector : Component
 {
     private const float DefaultTimeToErrorAfterSeconds = 15;
     private const float DefaultDoNotWarnIntervalSeconds = 60;
-    private const double MaxOversleepSeconds = 1;
+    private const double GraceSeconds = 1;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(EngineMainThreadLockDetector));
     private static readonly Wait StampInterval = Wait.RealSeconds(1);
@@ -74,20 +74,23 @@ public sealed class EngineMainThreadLockDetector : Component
 
     private void CheckAndSleep(Clock clock)
     {
-        var now = clock.RealTime;
-        var elapsed = now - Volatile.Read(ref _lastSeen);
+        var lastSeen = Volatile.Read(ref _lastSeen);
+        var elapsed = clock.RealTime - lastSeen;
         if (elapsed <= _timeToErrorAfter)
         {
             var remaining = _timeToErrorAfter - elapsed;
             logger.Log($"Sleeping for {TimeSpan.FromSeconds(remaining)}");
             clock.Sleep(remaining);
-
-            // Then the whole process was paused, as by Ctrl-Z, and not only the main thread.
-            if (clock.RealTime > now + remaining + MaxOversleepSeconds)
-                Volatile.Write(ref _lastSeen, clock.RealTime);
             return;
         }
 
+        // After a pause of the whole process, as by Ctrl-Z, the main thread needs a moment to show that it runs.
+        clock.Sleep(GraceSeconds);
+        if (Volatile.Read(ref _lastSeen) != lastSeen)
+            return;
+
+        var now = clock.RealTime;
+        elapsed = now - lastSeen;
         Volatile.Write(ref _lastSeen, now);
 
         // The signal comes first: if a full output pipe is what stalls the main thread, logging blocks this thread too.
