@@ -11,6 +11,9 @@ public sealed class TagRegistry
     public const int FreeGuesses = 5;
 
     private const long GuessPenaltyMillis = 60_000;
+
+    /// <summary>The longest penalty. Until then, the same unknown tag of the same player does not count again.</summary>
+    private const long GuessMemoryMillis = FreeGuesses * GuessPenaltyMillis;
     private const int TagBytes = 6;
 
     private readonly DocStoreDatabase database;
@@ -24,6 +27,8 @@ public sealed class TagRegistry
     private DocStoreTable<Scanner> Scanners => database.Table<Scanner>("scanners");
 
     private DocStoreTable<Guesser> Guessers => database.Table<Guesser>("guessers");
+
+    private DocStoreTable<Guess> Guesses => database.Table<Guess>("guesses");
 
     /// <summary>Opens the registry in the current world's persistent data folder.</summary>
     public static TagRegistry Open() => new(DocStoreProvider.Instance.GetOrCreateDatabase(DatabaseGroup, DeclareTables));
@@ -70,7 +75,7 @@ public sealed class TagRegistry
 
         if (Tags.Get((long)tag) is not { } record)
         {
-            Guessers.Replace(new Guesser { userId = player.UserId, penaltyEndMillis = penaltyEnd + GuessPenaltyMillis });
+            database.InTransaction(() => CountGuess(player, (long)tag, now, penaltyEnd));
             return new TagClaim(TagClaimResult.UnknownTag);
         }
 
@@ -98,6 +103,24 @@ public sealed class TagRegistry
         schema.EnsureTable<Scan>("scans", nameof(Scan.userId), nameof(Scan.vexilTagId));
         schema.EnsureTable<Scanner>("scanners", nameof(Scanner.accountId));
         schema.EnsureTable<Guesser>("guessers", nameof(Guesser.userId));
+        schema.EnsureTable<Guess>("guesses", nameof(Guess.userId), nameof(Guess.vexilTagId));
+    }
+
+    /// <summary>
+    /// A card of another server is claimed each time it returns to the picture. Counting that again would lock out the player's
+    /// genuine cards, and repeating a guess teaches an attacker nothing.
+    /// </summary>
+    private void CountGuess(TagHolder player, long tag, long now, long penaltyEnd)
+    {
+        Guesses.DeleteAll("WHERE endMillis <= $1", now);
+        var guess = new Guess
+        {
+            userId = player.UserId,
+            vexilTagId = tag,
+            endMillis = now + GuessMemoryMillis,
+        };
+        if (Guesses.Insert(guess))
+            Guessers.Replace(new Guesser { userId = player.UserId, penaltyEndMillis = penaltyEnd + GuessPenaltyMillis });
     }
 
     private TagClaim RecordScan(TagHolder player, TagRecord record)
@@ -150,5 +173,15 @@ public sealed class TagRegistry
     {
         public string userId = "";
         public long penaltyEndMillis;
+    }
+
+    /// <summary>An unknown tag that a player has sent.</summary>
+    private sealed class Guess
+    {
+        public string userId = "";
+        public long vexilTagId;
+
+        /// <summary>From then on, the tag counts again.</summary>
+        public long endMillis;
     }
 }

@@ -61,6 +61,23 @@ public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<Ta
     }
 
     [Fact]
+    public void AForeignCardThatReturnsLocksOutNoGenuineOne()
+    {
+        var tag = Host.Get(static () => TagRegistry.Open().IssueCard(1001));
+        for (var i = 0; i < 2 * TagRegistry.FreeGuesses; i++)
+        {
+            Claim(Ada, 77).Result.ShouldBe(UnknownTag);
+            Cluster.Advance(seconds: 1);
+        }
+        Claim(Ada, tag).Result.ShouldBe(Claimed);
+
+        // Each further tag still counts.
+        foreach (var guess in (ulong[])[1, 2, 3, 4])
+            Claim(Ada, guess).Result.ShouldBe(UnknownTag);
+        Claim(Ada, 5).Result.ShouldBe(TooManyAttempts);
+    }
+
+    [Fact]
     public void ARegistryThatCannotBeReadReportsFailure()
     {
         var file = Path.Combine(
