@@ -17,6 +17,8 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
 
     private const double PlugCheckIntervalSeconds = 1;
 
+    private static readonly Logger logger = Logging.GetLogger(typeof(ARCameraIntegration));
+
     private VexilFSAssetReference[] targetSetAssetReferences = [];
 
     /// <summary>Null while no download is pending.</summary>
@@ -112,7 +114,10 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     protected override void OnUpdate()
     {
         if (Clock.RealTime > firstFrameDeadline)
+        {
+            logger.LogWarning($"The camera has opened, but sent no picture in {FirstFrameTimeoutSeconds} s.");
             OnCameraInitialisationComplete(cameraAvailable: false);
+        }
         CheckCameraIsPluggedIn();
         CheckCameraGivesFrames();
 
@@ -133,7 +138,7 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
             return;
         nextPlugCheckTime = Clock.RealTime + PlugCheckIntervalSeconds;
         if (!camera.IsPluggedIn())
-            ReportLostCamera("The camera was disconnected.\n\nPlug it in again, then choose Scan Cards.");
+            ReportLostCamera("The camera was disconnected.", "Plug it in again, then choose Scan Cards.");
     }
 
     private void CheckCameraGivesFrames()
@@ -142,17 +147,18 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
             return;
         secondsSinceFrame += Math.Min(Clock.UnscaledStep, MaxCountedFrameSeconds);
         if (secondsSinceFrame > StallTimeoutSeconds)
-            ReportLostCamera("The camera has stopped sending pictures.\n\nUnplug it and plug it in again, then choose Scan Cards.");
+            ReportLostCamera("The camera has stopped sending pictures.", "Unplug it and plug it in again, then choose Scan Cards.");
     }
 
     private void ResetStallTimer() => secondsSinceFrame = 0;
 
-    private void ReportLostCamera(string explanation)
+    private void ReportLostCamera(string cause, string advice)
     {
+        logger.LogWarning(cause);
         cameraFailed = true;
         firstFrameDeadline = null;
         SetPageTitle(alwaysAnimate: false);
-        ShowFailure("Camera unavailable", explanation);
+        ShowFailure("Camera unavailable", $"{cause}\n\n{advice}");
     }
 
     private void HandOverTargetSets(VexilFSAsset[] assets)

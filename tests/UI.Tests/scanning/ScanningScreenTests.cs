@@ -251,6 +251,8 @@ public sealed class ScanningScreenTests : IDisposable
             shell.Camera.IsAvailable = false;
         }
         shell.WaitForDialog(title);
+        if (fault is "stalled" or "stalls later" or "unplugged")
+            shell.Cluster.LogLines.ShouldContain(static line => line.Contains("ARCameraIntegration: The camera"));
         shell.Press(answer);
 
         shell.WaitFor<ClientMainMenuUI>();
