@@ -11,6 +11,8 @@ internal static class VisionBenchmark
 {
     private const int AccuracyThreads = 3;
     private const int FramesPerClip = 18;
+    private const int CardsPerCondition = 20;
+    private const int FramesPerCondition = 45;
     private const int TimedClips = 12;
     private const double TimedClipSeconds = 1.5;
     private const int EmptyClips = 6;
@@ -24,6 +26,8 @@ internal static class VisionBenchmark
 
         var shares = all.Chunk(all.Length / AccuracyThreads + 1).Index();
         var tallies = shares.AsParallel().Select(share => MeasureAccuracy(share.Item, sets, seed: share.Index * 1000)).ToList();
+        var conditions = ScanCondition.All.AsParallel().AsOrdered().WithDegreeOfParallelism(AccuracyThreads);
+        var reads = conditions.Select(condition => CountTags(condition, all, sets)).ToList();
         var onEmptyTable = CountOnEmptyTable(sets);
         var (tagMilliseconds, mainThreadMilliseconds, profile) = MeasureTimes(all, sets);
 
@@ -32,8 +36,10 @@ internal static class VisionBenchmark
         Figures.Print("cards_in_view", inView);
         Figures.Print("recognised_share", tallies.Sum(static tally => tally.Recognised) / (double)inView);
         Figures.Print("tag_read_share", tallies.Sum(static tally => tally.TagsRead) / (double)inView);
+        foreach (var (condition, read) in ScanCondition.All.Zip(reads))
+            Figures.Print($"tag_read_share_{condition.Name}", read.Right / (double)CardsPerCondition);
         Figures.Print("wrong_cards", tallies.Sum(static tally => tally.WrongTracks.Count));
-        Figures.Print("wrong_tags", tallies.Sum(static tally => tally.WrongTags));
+        Figures.Print("wrong_tags", tallies.Sum(static tally => tally.WrongTags) + reads.Sum(static read => read.Wrong));
         Figures.Print("tags_under_thumb", tallies.Sum(static tally => tally.TagsUnderThumb));
         Figures.Print("cards_on_empty_table", onEmptyTable);
         Figures.Print("corner_error_px", errors.Average());
@@ -97,7 +103,7 @@ internal static class VisionBenchmark
                 var card = clip.Cards.FirstOrDefault(card => card.Name == name && card.Tag == tag);
                 if (card is null || cardOfTrack.GetValueOrDefault(id, card) != card)
                     tally.WrongTags++;
-                else if (card.OnTable.IsThumbOnAt(rig.FrameTime))
+                else if (card.OnTable.FingersAt(rig.FrameTime).Count > 0)
                     tally.TagsUnderThumb++;
                 else
                     read.Add(card);
@@ -115,6 +121,31 @@ internal static class VisionBenchmark
             );
 
         Outline TruthOf(VisionClip.Card card) => card.OnTable.OutlineAt(rig.FrameTime, camera)!.Value;
+    }
+
+    /// <summary>Films single cards until their tags are read, also under a thumb.</summary>
+    private static (int Right, int Wrong) CountTags(ScanCondition condition, (string, SKImage)[] faces, List<PreloadedTargetSet> sets)
+    {
+        var source = new TableSource(new TableScene());
+        var camera = source.GetIntrinsics(VisionClip.Width, VisionClip.Height);
+        using var rig = new ScanRig(source, sets);
+        Tracking2dBehaviour.Instance.maxConcurrentInstances = 1;
+        var (right, wrong) = (0, 0);
+        for (var i = 0; i < CardsPerCondition; i++)
+        {
+            source.Scene = new TableScene();
+            rig.Step(2);
+            rig.Tags.Clear();
+            var face = faces[i * faces.Length / CardsPerCondition];
+            var duration = (FramesPerCondition + 1) * ScanRig.FrameSeconds;
+            var clip = new VisionClip(i, () => face, camera, rig.FrameTime, duration, condition: condition);
+            source.Scene = clip.Scene;
+            for (var frame = 0; frame < FramesPerCondition && rig.Tags.Count == 0; frame++)
+                rig.Step();
+            right += rig.Tags.Count(read => read.Tag == clip.Cards[0].Tag);
+            wrong += rig.Tags.Count(read => read.Tag != clip.Cards[0].Tag);
+        }
+        return rig.Errors.TryPeek(out var error) ? throw new InvalidOperationException(error) : (right, wrong);
     }
 
     private static void SavePicture(ScanRig rig, TableSource source)

@@ -24,7 +24,16 @@ internal sealed class VisionClip
 
     /// <param name="nextFace">Gives the cards in turn.</param>
     /// <param name="hasObstacles">Half the clips get a moving glare, and a third of the cards a thumb at first.</param>
-    public VisionClip(int seed, Func<(string, SKImage)> nextFace, CameraIntrinsics camera, double start, double duration, bool hasObstacles)
+    /// <param name="condition">If there is one, the clip shows a single card in it.</param>
+    public VisionClip(
+        int seed,
+        Func<(string, SKImage)> nextFace,
+        CameraIntrinsics camera,
+        double start,
+        double duration,
+        bool hasObstacles = false,
+        ScanCondition? condition = null
+    )
     {
         random = new Random(seed);
         this.camera = camera;
@@ -33,15 +42,18 @@ internal sealed class VisionClip
 
         var distance = Between(MinMetres, MaxMetres);
         var first = nextFace();
-        (string, SKImage)[] faces = distance < MinMetresForThree ? [first] : [first, nextFace(), first];
+        (string, SKImage)[] faces = distance < MinMetresForThree || condition is not null ? [first] : [first, nextFace(), first];
         random.Shuffle(faces);
         var paths = PlacePaths(faces.Length, distance);
-        Cards = [.. faces.Zip(paths, (face, path) => CreateCard(face, path, hasThumb: hasObstacles && random.Next(3) == 0))];
+        Cards = [.. faces.Zip(paths, (face, path) => CreateCard(face, path, hasThumb: hasObstacles && random.Next(3) == 0, condition))];
         Scene = new TableScene([.. Cards.Select(static card => card.OnTable)])
         {
-            Lens = new Lens(BlurPixels: Between(0.5f, 1.3f), Noise: Between(2, 6), Exposure: Between(0.55f, 1)),
+            Lens = condition?.Lens ?? new Lens(BlurPixels: Between(0.5f, 1.3f), Noise: Between(2, 6), Exposure: Between(0.55f, 1)),
+            ShadeAt = condition?.CreateShade(random, OutlineOfFirstCard, start + duration / 2) ?? (static _ => null),
             GlareAt = hasObstacles && random.Next(2) == 0 ? CreateGlare() : static _ => null,
         };
+
+        Outline OutlineOfFirstCard(double seconds) => Cards[0].OnTable.OutlineAt(Math.Max(seconds, start), camera)!.Value;
     }
 
     public IReadOnlyList<Card> Cards { get; }
@@ -50,12 +62,15 @@ internal sealed class VisionClip
 
     public static bool IsWhollyInView(Outline outline) => outline.Corners.All(new Rect(0, 0, Width, Height).Contains);
 
-    private Card CreateCard((string Name, SKImage Image) face, Func<double, PlanePose?> path, bool hasThumb)
+    private Card CreateCard((string Name, SKImage Image) face, Func<double, PlanePose?> path, bool hasThumb, ScanCondition? condition)
     {
         var tag = (ulong)random.NextInt64(1, (long)MarkCode.TagMask);
-        var onTable = new TableCard(PrintedCard.Render(face.Image, tag), path)
+        var picture = PrintedCard.Render(face.Image, tag);
+        var onTable = new TableCard(condition is { IsCheapPrint: true } ? CheapPrint.Apply(picture) : picture, path)
         {
-            IsThumbOnAt = seconds => hasThumb && seconds < start + ThumbSeconds,
+            Bow = condition?.CreateBow(random),
+            FingersAt =
+                condition?.CreateFingers(random, start) ?? (seconds => hasThumb && seconds < start + ThumbSeconds ? [Finger.OnCorner] : []),
         };
         return new Card(face.Name, tag, onTable);
     }

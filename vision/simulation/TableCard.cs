@@ -9,14 +9,17 @@ public sealed class TableCard(RgbaImage picture, Func<double, PlanePose?> poseAt
 {
     private static readonly Vector2 TargetSize = PrintedCard.Size * PrintedCard.PixelsPerMillimetre;
 
-    /// <summary>Whether a thumb covers the lower right corner at a time.</summary>
-    public Func<double, bool> IsThumbOnAt { get; init; } = static _ => false;
+    /// <summary>Null for a flat card.</summary>
+    public Bow? Bow { get; init; }
+
+    /// <summary>The fingers that lie on it at a time.</summary>
+    public Func<double, IReadOnlyList<Finger>> FingersAt { get; init; } = static _ => [];
 
     internal SKImage Image { get; } = picture.ToSkia();
 
     public PlanePose? PoseAt(double seconds) => poseAt(seconds);
 
-    /// <summary>The true mapping from its target's pixels to the frame's; null while it is away.</summary>
+    /// <summary>The true mapping from its target's pixels to the frame's; null while it is away. A bow is left out.</summary>
     public Homography? HomographyAt(double seconds, CameraIntrinsics camera) =>
         poseAt(seconds)?.Project(TargetSize, PrintedCard.Size / 1000, camera);
 

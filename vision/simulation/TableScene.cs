@@ -10,6 +10,9 @@ public sealed record TableScene(params IReadOnlyList<TableCard> Cards)
 {
     public Lens Lens { get; init; } = new();
 
+    /// <summary>The uneven light at a time in seconds, if any.</summary>
+    public Func<double, Shade?> ShadeAt { get; init; } = static _ => null;
+
     /// <summary>The glare at a time in seconds, if any.</summary>
     public Func<double, Glare?> GlareAt { get; init; } = static _ => null;
 }

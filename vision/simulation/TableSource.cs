@@ -53,6 +53,8 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
         {
             foreach (var card in current.Cards)
                 DrawCard(canvas, card, seconds, camera);
+            if (current.ShadeAt(seconds) is { } shade)
+                DrawShade(canvas, shade);
             if (current.GlareAt(seconds) is { } glare)
                 DrawGlare(canvas, glare);
         });
@@ -90,51 +92,64 @@ public sealed class TableSource(TableScene scene, float horizontalFieldOfView = 
     {
         if (card.PoseAt(seconds) is not { } pose)
             return;
-        var h = pose.Project(PrintedCard.Size, PrintedCard.Size / 1000, camera);
-        var fromMillimetres = new SKMatrix([
-            .. new[] { h.h00, h.h01, h.h02, h.h10, h.h11, h.h12, h.h20, h.h21, h.h22 }.Select(x => (float)(x / h.h22)),
-        ]);
         var area = SKRect.Create(PrintedCard.Width, PrintedCard.Height);
         using var outline = new SKRoundRect(area, PrintedCard.CornerRadius);
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.Black.WithAlpha(70) };
+        using var shadow = new SKPaint { IsAntialias = true, Color = SKColors.Black.WithAlpha(70) };
+        var fromMillimetres = FromMillimetres(pose, camera);
 
         canvas.Save();
         canvas.SetMatrix(fromMillimetres.PostConcat(SKMatrix.CreateTranslation(3, 4)));
-        canvas.DrawRoundRect(outline, paint);
+        canvas.DrawRoundRect(outline, shadow);
 
+        if (card.Bow is { } bow)
+            DrawBentFace(bow);
+        else
+            DrawFace(pose, strip: null);
         canvas.SetMatrix(fromMillimetres);
-        canvas.Save();
-        canvas.ClipRoundRect(outline, antialias: true);
-        canvas.DrawImage(card.Image, area, Sampling);
+        foreach (var finger in card.FingersAt(seconds))
+            finger.Draw(canvas);
         canvas.Restore();
-        if (card.IsThumbOnAt(seconds))
-            DrawThumb(canvas);
-        canvas.Restore();
+
+        void DrawBentFace(Bow bow)
+        {
+            // Each strip reaches under the next one, so that no gap shows.
+            const float overlap = 0.5f;
+            foreach (var (from, to, stripPose) in bow.CutIntoStrips(pose))
+                DrawFace(stripPose, new SKRect(from, -PrintedCard.Height, to + overlap, PrintedCard.Height));
+        }
+
+        void DrawFace(PlanePose facePose, SKRect? strip)
+        {
+            canvas.Save();
+            canvas.SetMatrix(FromMillimetres(facePose, camera));
+            canvas.ClipRoundRect(outline, antialias: true);
+            if (strip is { } part)
+            {
+                canvas.Translate(area.MidX, area.MidY);
+                canvas.RotateDegrees(card.Bow!.Value.Angle);
+                canvas.ClipRect(part);
+                canvas.SetMatrix(FromMillimetres(facePose, camera));
+            }
+            canvas.DrawImage(card.Image, area, Sampling);
+            canvas.Restore();
+        }
     }
 
-    // In the card's millimetres.
-    private static void DrawThumb(SKCanvas canvas)
+    /// <summary>From the millimetres of a card to the pixels of the frame.</summary>
+    private static SKMatrix FromMillimetres(PlanePose pose, CameraIntrinsics camera)
     {
-        const float ThumbWidth = 18;
-        var tip = new SKPoint(PrintedCard.Width - 8, PrintedCard.Height - 9);
-        var direction = new SKPoint(0.6f, 0.8f);
-        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
-        Stroke(0, 40, ThumbWidth + 1.5f, SKColors.Black.WithAlpha(60));
-        Stroke(0, 40, ThumbWidth, new SKColor(0xD8, 0xA2, 0x84));
-        Stroke(-1, 3, ThumbWidth * 0.62f, new SKColor(0xEC, 0xC4, 0xB4));
+        var h = pose.Project(PrintedCard.Size, PrintedCard.Size / 1000, camera);
+        return new SKMatrix([.. new[] { h.h00, h.h01, h.h02, h.h10, h.h11, h.h12, h.h20, h.h21, h.h22 }.Select(x => (float)(x / h.h22))]);
+    }
 
-        void Stroke(float from, float to, float width, SKColor color)
-        {
-            paint.StrokeWidth = width;
-            paint.Color = color;
-            canvas.DrawLine(
-                tip.X + direction.X * from,
-                tip.Y + direction.Y * from,
-                tip.X + direction.X * to,
-                tip.Y + direction.Y * to,
-                paint
-            );
-        }
+    private static void DrawShade(SKCanvas canvas, Shade shade)
+    {
+        var darkest = (byte)(255 * shade.Darkest);
+        SKColor[] colors = [SKColors.White, new(darkest, darkest, darkest)];
+        var (start, end) = (shade.Start, shade.End);
+        using var shader = SKShader.CreateLinearGradient(new(start.X, start.Y), new(end.X, end.Y), colors, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
+        canvas.DrawPaint(paint);
     }
 
     private static void DrawGlare(SKCanvas canvas, Glare glare)

@@ -114,7 +114,7 @@ public class ScanningTests
         var table = Table(
             obstacle switch
             {
-                "a thumb covers dots" => new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt) { IsThumbOnAt = _ => true },
+                "a thumb covers dots" => new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt) { FingersAt = static _ => [Finger.OnCorner] },
                 "dots are out of view" => Lying(0, Tag, y: 0.055f),
                 _ => new TableCard(WithBlankLastByte(Print(0, Tag)), Lying(0, Tag).PoseAt),
             }

@@ -2,7 +2,7 @@ using OpenCvSharp;
 
 namespace Tarvel.Vision;
 
-/// <summary>Blurs, darkens and adds noise to rendered frames. The same frame number always gets the same noise.</summary>
+/// <summary>Blurs, darkens and compresses rendered frames, and adds noise. The same frame number always gets the same noise.</summary>
 public sealed class LensEffects
 {
     /// <summary>The noise is generated once, this many pixels longer than a frame. Each frame reads it from another offset.</summary>
@@ -33,6 +33,15 @@ public sealed class LensEffects
         var gain = lens.Noise / NoiseScale;
         Cv2.AddWeighted(image, lens.Exposure, frameNoise, gain, -NoiseMean * gain, image);
         Cv2.BitwiseOr(image, new Scalar(0, 0, 0, byte.MaxValue), image);
+        if (lens.JpegQuality > 0)
+            Compress(image, lens.JpegQuality);
+    }
+
+    private static void Compress(Mat image, int quality)
+    {
+        using var colours = image.CvtColor(ColorConversionCodes.RGBA2BGR);
+        using var decoded = Cv2.ImDecode(colours.ImEncode(".jpg", [(int)ImwriteFlags.JpegQuality, quality]), ImreadModes.Color);
+        Cv2.CvtColor(decoded, image, ColorConversionCodes.BGR2RGBA);
     }
 
     // The same in all channels, so that the luminance gets all of it.
