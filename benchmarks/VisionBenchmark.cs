@@ -102,11 +102,13 @@ internal static class VisionBenchmark
             {
                 var card = clip.Cards.FirstOrDefault(card => card.Name == name && card.Tag == tag);
                 if (card is null || cardOfTrack.GetValueOrDefault(id, card) != card)
+                {
                     tally.WrongTags++;
-                else if (card.OnTable.FingersAt(rig.FrameTime).Count > 0)
+                    continue;
+                }
+                read.Add(card);
+                if (card.OnTable.FingersAt(rig.FrameTime).Count > 0)
                     tally.TagsUnderThumb++;
-                else
-                    read.Add(card);
             }
         }
 

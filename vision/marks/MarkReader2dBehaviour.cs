@@ -22,6 +22,9 @@ public sealed class MarkReader2dBehaviour : ModuleBehaviour
     /// <summary>Null while the module is off.</summary>
     public MarkReader2d? MarkReader2d { get; private set; }
 
+    /// <summary>What probably hid the dots in the latest read, which is the one that a handler of an event is called for.</summary>
+    public MarkObstacle LatestObstacle { get; private set; }
+
     /// <summary>Raise <see cref="OnVexilTagRead"/> in every frame, not once for each tracked instance.</summary>
     public bool continueReadingWhenValidMarksRead { get; set; }
 
@@ -40,6 +43,7 @@ public sealed class MarkReader2dBehaviour : ModuleBehaviour
 
     public void TargetMarksRead(TrackingId trackingId, Target2d target, Homography homography, MarkReadResult result)
     {
+        LatestObstacle = result.Obstacle;
         if (result.MarkBits != 0)
             OnMarksRead?.Invoke(trackingId, target, homography, result);
 

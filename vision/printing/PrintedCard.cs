@@ -12,9 +12,9 @@ public static class PrintedCard
     public const float Width = 63;
     public const float Height = 88;
     public const float CornerRadius = 3;
+    public const float DotDiameter = 2.2f;
     public const float PixelsPerMillimetre = Target2dSet.TargetPixelsPerMetre / 1000;
 
-    private const float DotDiameter = 2.2f;
     private const float FaceCornerRadius = 2.6f;
     private const int DotsAcross = 13;
     private const int DotsDown = 19;

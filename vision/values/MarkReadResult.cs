@@ -11,6 +11,9 @@ public sealed class MarkReadResult
     /// <summary>Bit i is set when dot i was found. Zero until the engine is sure of all dots.</summary>
     public ulong MarkBits;
 
+    /// <summary>What probably hides the dots. It means nothing once they have been read.</summary>
+    public MarkObstacle Obstacle;
+
     /// <summary>The quality of the worst dot, from 0 to 1.</summary>
     public float MarkReadQuality;
 
@@ -26,6 +29,7 @@ public sealed class MarkReadResult
     public void Clear()
     {
         MarkBits = 0;
+        Obstacle = MarkObstacle.None;
         MarkReadQuality = 0;
         Array.Clear(MarkReadQualities);
         Array.Clear(FoundMarkPoints);
@@ -35,6 +39,7 @@ public sealed class MarkReadResult
     public void CopyTo(MarkReadResult other)
     {
         other.MarkBits = MarkBits;
+        other.Obstacle = Obstacle;
         other.MarkReadQuality = MarkReadQuality;
         MarkReadQualities.CopyTo(other.MarkReadQualities, 0);
         FoundMarkPoints.CopyTo(other.FoundMarkPoints, 0);

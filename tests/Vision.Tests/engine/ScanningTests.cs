@@ -105,30 +105,43 @@ public class ScanningTests
     }
 
     [Theory]
-    [InlineData("a thumb covers dots")]
-    [InlineData("dots are out of view")]
-    [InlineData("only the second check is wrong")]
-    public void ACardWithUnreadableDotsIsTrackedButGivesNoTag(string obstacle)
+    [InlineData("a thumb covers dots", MarkObstacle.Covered)]
+    [InlineData("only the second check is wrong", MarkObstacle.Covered)]
+    [InlineData("dots are out of view", MarkObstacle.OutOfView)]
+    [InlineData("it is far away", MarkObstacle.TooFar)]
+    [InlineData("it is dark", MarkObstacle.TooDark)]
+    [InlineData("it is blurred", MarkObstacle.Blurred)]
+    public void ACardWithUnreadableDotsIsTrackedButGivesNoTag(string obstacle, MarkObstacle reported)
     {
         const ulong Tag = 0x123456789ABC;
         var table = Table(
             obstacle switch
             {
+                "it is far away" => new TableCard(Print(0, Tag), _ => PlanePose.At(new Vector3(0, 0, 0.6f))),
+                "it is dark" or "it is blurred" => Lying(0, Tag),
                 "a thumb covers dots" => new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt) { FingersAt = static _ => [Finger.OnCorner] },
                 "dots are out of view" => Lying(0, Tag, y: 0.055f),
                 _ => new TableCard(WithBlankLastByte(Print(0, Tag)), Lying(0, Tag).PoseAt),
             }
         );
+        var lens = obstacle switch
+        {
+            "it is far away" => new Lens(BlurPixels: 1.5f),
+            "it is dark" => new Lens(Exposure: 0.1f, Noise: 16),
+            "it is blurred" => new Lens(BlurPixels: 4),
+            _ => new Lens(),
+        };
+        table.Scene = table.Scene with { Lens = lens };
         using var rig = new ScanRig(table, Sets);
-        var failedReads = 0;
-        MarkReader2dBehaviour.Instance.OnVexilTagFailedRead += (_, _) => failedReads++;
+        var obstacles = new List<MarkObstacle>();
+        MarkReader2dBehaviour.Instance.OnVexilTagFailedRead += (_, _) => obstacles.Add(MarkReader2dBehaviour.Instance.LatestObstacle);
         rig.Step(6);
         rig.Tracked.ShouldHaveSingleItem();
         rig.Tags.ShouldBeEmpty();
-        failedReads.ShouldBeGreaterThan(0);
+        obstacles.ShouldContain(reported);
 
         table.Scene = new TableScene(Lying(0, Tag));
-        rig.Step(7);
+        rig.Step(10);
         rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(Tag);
 
         // The dots of byte 7 are the last eight, in the upper part of the left border.
@@ -138,6 +151,32 @@ public class ScanningTests
             card.Draw(canvas => canvas.DrawRect(0, 60, 50, 320, paper));
             return card;
         }
+    }
+
+    [Theory]
+    [InlineData("it is bent")]
+    [InlineData("one side is five times as bright")]
+    [InlineData("a shadow ends on it")]
+    [InlineData("a thumb moves along its edge")]
+    public void ATagIsReadAlthough(string obstacle)
+    {
+        const ulong Tag = 0x123456789ABC;
+        var card = new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt)
+        {
+            Bow = obstacle == "it is bent" ? new Bow(Millimetres: 4, Angle: 30) : null,
+            FingersAt = seconds =>
+                obstacle == "a thumb moves along its edge" ? [new Finger(new Vector2(seconds < 0.3 ? 18 : 45, 85), Vector2.UnitY)] : [],
+        };
+        var outline = card.OutlineAt(0, Intrinsics)!.Value;
+        Shade? shade = obstacle switch
+        {
+            "one side is five times as bright" => new Shade(outline.TopLeft, outline.BottomRight, Darkest: 0.2f),
+            "a shadow ends on it" => new Shade(outline.Centre, outline.Centre + Vector2.One, Darkest: 0.7f),
+            _ => null,
+        };
+        using var rig = new ScanRig(new TableSource(new TableScene(card) { ShadeAt = _ => shade }), Sets);
+        rig.Step(16);
+        rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(Tag);
     }
 
     [Fact]

@@ -41,4 +41,25 @@ public class MarkReader2dBehaviourTests : VisionTest
 
     [Fact]
     public void TheCodeOfPrintedCardsNeverChanges() => MarkCode.Encode(0x060504030201).ShouldBe(0xD5EB060504030201UL);
+
+    [Fact]
+    public void DoubtfulDotsAreWorkedOutAndNeverGiveAWrongTag()
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 100_000; i++)
+        {
+            var code = MarkCode.Encode((ulong)random.NextInt64((long)MarkCode.TagMask));
+            var doubtful = RandomDot() | RandomDot();
+            MarkCode.Complete(code ^ (doubtful & (ulong)random.NextInt64()), doubtful).ShouldBe(code);
+
+            // One misread dot besides, and a finger that looks like paper, with an edge on both sides.
+            var misread = MarkCode.Complete(code ^ RandomDot(), doubtful);
+            (misread is null || misread == code).ShouldBeTrue();
+            var start = random.Next(64);
+            var underFinger = MarkCode.Complete(code & ~BitOperations.RotateLeft(0xFFUL, start), BitOperations.RotateLeft(0x81UL, start));
+            (underFinger is null || underFinger == code).ShouldBeTrue();
+        }
+
+        ulong RandomDot() => 1UL << random.Next(64);
+    }
 }

@@ -66,6 +66,13 @@ internal sealed class GrayImage(int width, int height, byte[] pixels)
         return float.Lerp(upper, lower, y - top);
     }
 
+    /// <summary>Replaces each pixel with the mean of a square around it.</summary>
+    public void Blur(int sidePixels)
+    {
+        using var mat = AsMat();
+        Cv2.Blur(mat, mat, new OpenCvSharp.Size(sidePixels, sidePixels));
+    }
+
     /// <summary>A copy of the same proportions with about so many pixels.</summary>
     public GrayImage ResizeToArea(float pixelCount)
     {

@@ -1,110 +1,202 @@
 namespace Tarvel.Vision;
 
-/// <summary>The places of a mark's dots, and how they are read: each against the paper on both sides of it.</summary>
+/// <summary>The places of a mark's dots, numbered along the border of the card, and how one frame is read.</summary>
 internal sealed class DotLayout
 {
-    // A dot's brightness as a share of its paper's. Between the two limits the read is in doubt.
-    private const float MaxInkShare = 0.72f;
-    private const float MinBlankShare = 0.84f;
+    /// <summary>The distance between two dots in the rectified picture that they are read from.</summary>
+    private const int Pitch = 14;
 
-    /// <summary>The darker side's share of the brighter one. A finger's edge makes a larger step than shading or glare.</summary>
+    /// <summary>How far from its place on a flat card a dot is searched.</summary>
+    private const int SearchRadius = 13;
+
+    /// <summary>From the centre of a dot to the paper around it.</summary>
+    private const int PaperRadius = 6;
+    private const int MaxPictureSide = 1024;
+
+    /// <summary>How far a dot may lie from where the bend of the card puts it.</summary>
+    private const float MaxMiss = 3.5f;
+
+    /// <summary>The darkest sample of blank paper as a share of the brightest. The edge of a finger makes a larger step.</summary>
     private const float MinPaperEvenness = 0.84f;
 
-    /// <summary>A dot's paper as a share of the median of all, below which something lies on it.</summary>
-    private const float MinPaperShare = 0.62f;
+    /// <summary>Blank paper as a share of the paper around the nearest dot. Skin is usually darker, and so is a table.</summary>
+    private const float MinPaperShare = 0.88f;
 
-    /// <summary>Of the area that is averaged, as a share of the distance between a dot and its paper.</summary>
-    private const float SampleRadius = 0.18f;
+    /// <summary>In levels of 255.</summary>
+    private const float MinPaperBrightness = 60;
+
+    /// <summary>Of the typical dot, from 0 to 1. A blurred dot is grey.</summary>
+    private const float MinContrast = 0.5f;
+
+    /// <summary>The distance between two dots in the frame. Closer ones run together.</summary>
+    private const float MinFramePitchPixels = 8;
+
     private const int TilePixels = 6;
     private const int TilesPerRow = MarkReadResult.DebugImageSize / TilePixels;
 
-    /// <summary>In layout units. The paper lies halfway to the nearest other dot.</summary>
-    private readonly (Vector2 Centre, Vector2 ToPaper)[] dots;
+    private readonly Homography toLayoutUnits;
+    private readonly int width;
+    private readonly int height;
+    private readonly DotFinder finder;
+    private readonly BendFit bend;
 
-    public DotLayout(ReadOnlySpan<Vector2> points, ReadOnlySpan<float> angles)
+    /// <summary>In pixels of the rectified picture, as all lengths here.</summary>
+    private readonly Vector2[] places;
+
+    /// <summary>For each dot, from its centre to the paper between it and the next one.</summary>
+    private readonly Vector2[] toPaper;
+
+    private DotLayout(Vector2[] places, Vector2[] toPaper, Vector2 size, Homography toLayoutUnits)
+    {
+        this.places = places;
+        this.toPaper = toPaper;
+        this.toLayoutUnits = toLayoutUnits;
+        (width, height) = ((int)size.X, (int)size.Y);
+        finder = new DotFinder(places, SearchRadius, PaperRadius, width);
+        bend = new BendFit(places, Pitch);
+    }
+
+    /// <summary>Returns null if the dots lie too far apart to be read from one picture, or are fewer than two.</summary>
+    /// <param name="points">In layout units. Only the first 64 count.</param>
+    /// <param name="angles">For each dot, the direction of its row.</param>
+    public static DotLayout? TryCreate(ReadOnlySpan<Vector2> points, ReadOnlySpan<float> angles)
     {
         var centres = points[..Math.Min(points.Length, MarkReadResult.MarkArraySize)].ToArray();
-        dots = new (Vector2, Vector2)[centres.Length];
-        for (var i = 0; i < dots.Length; i++)
+        if (centres.Length < 2)
+            return null;
+        var pitch = centres.SelectMany((centre, i) => centres.Take(i).Select(other => Vector2.Distance(other, centre))).Min();
+        var scale = Pitch / pitch;
+        var margin = new Vector2(SearchRadius + PaperRadius + 1);
+        var origin = centres.Aggregate(Vector2.Min) * scale - margin;
+        var size = centres.Aggregate(Vector2.Max) * scale + margin - origin;
+
+        // Written so that it also refuses what is not a number.
+        if (!(Math.Max(size.X, size.Y) <= MaxPictureSide))
+            return null;
+
+        var toPaper = new Vector2[centres.Length];
+        for (var i = 0; i < toPaper.Length; i++)
         {
-            var centre = centres[i];
-            var pitch = centres.Where(other => other != centre).Select(other => Vector2.Distance(other, centre)).DefaultIfEmpty().Min();
             var (sin, cos) = MathF.SinCos(i < angles.Length ? angles[i] : 0);
-            dots[i] = (centre, new Vector2(cos, sin) * pitch / 2);
+            toPaper[i] = new Vector2(cos, sin) * Pitch / 2;
         }
+        var toLayoutUnits = Homography.Scaling(new Vector2(1 / scale)) * Homography.Translation(origin);
+        return new DotLayout(Array.ConvertAll(centres, centre => centre * scale - origin), toPaper, size, toLayoutUnits);
     }
 
     /// <summary>Fills in all of a result but its bits.</summary>
     /// <param name="toFrame">From layout units to frame pixels.</param>
-    /// <returns>The bits, or null if any dot is out of view, covered or in doubt.</returns>
-    public ulong? Read(GrayImage frame, in Homography toFrame, MarkReadResult result)
+    public DotReads Read(InputFrame frame, in Homography toFrame, MarkReadResult result)
     {
-        if (dots.Length == 0)
-            return null;
-        Span<float> ink = stackalloc float[dots.Length];
-        Span<float> paper = stackalloc float[dots.Length];
-        Span<bool> isClear = stackalloc bool[dots.Length];
-        for (var i = 0; i < dots.Length; i++)
+        var pictureToFrame = toFrame * toLayoutUnits;
+        var picture = frame.Rectify(pictureToFrame, width, height);
+        picture.Blur(sidePixels: 3);
+        var found = finder.Find(picture);
+        Span<Vector2> shifts = stackalloc Vector2[places.Length];
+        bend.Fit(found, shifts);
+
+        Span<DotLook> looks = stackalloc DotLook[places.Length];
+        for (var i = 0; i < places.Length; i++)
         {
-            var (centre, toPaper) = dots[i];
-            var before = Measure(frame, toFrame, centre - toPaper, toPaper);
-            var after = Measure(frame, toFrame, centre + toPaper, toPaper);
-            var middle = Measure(frame, toFrame, centre, toPaper);
-            ink[i] = middle ?? 0;
-            paper[i] = (before + after) / 2 ?? 0;
-            isClear[i] = middle is not null && before >= after * MinPaperEvenness && after >= before * MinPaperEvenness;
-            result.FoundMarkPoints[i] = toFrame.PerspectiveTransform(centre);
-            DrawTile(frame, toFrame, i, result.MarkDebugImage);
+            var expected = places[i] + shifts[i];
+            var dot = DotFinder.FindNearest(found, expected, MaxMiss);
+            var centre = dot ?? expected;
+            result.FoundMarkPoints[i] = pictureToFrame.PerspectiveTransform(centre);
+            CopyTile(picture, centre, i, result.MarkDebugImage);
+            if (frame.Image.Contains(result.FoundMarkPoints[i]))
+                looks[i] = LookAt(picture, centre, toPaper[i], isInk: dot is not null);
         }
 
-        var minPaper = Math.Max(1, Statistics.Median(paper) * MinPaperShare);
-        var bits = 0UL;
-        result.MarkReadQuality = 1;
-        for (var i = 0; i < dots.Length; i++)
-        {
-            var share = ink[i] / paper[i];
-            if (share <= MaxInkShare)
-                bits |= 1UL << i;
-            result.MarkReadQualities[i] = isClear[i] && paper[i] >= minPaper ? QualityOf(share) : 0;
-            result.MarkReadQuality = Math.Min(result.MarkReadQuality, result.MarkReadQualities[i]);
-        }
-        return result.MarkReadQuality > 0 ? bits : null;
+        var reads = Classify(looks);
+        for (var i = 0; i < places.Length; i++)
+            result.MarkReadQualities[i] = reads.IsClear(i) ? looks[i].Quality : 0;
+        result.MarkReadQuality = result.MarkReadQualities.Take(places.Length).Min();
+        result.Obstacle = FindObstacle(pictureToFrame, looks);
+        return reads;
     }
 
-    private static float QualityOf(float inkShare)
+    private static DotLook LookAt(GrayImage picture, Vector2 centre, Vector2 toPaper, bool isInk)
     {
-        var margin = Math.Max(MaxInkShare - inkShare, inkShare - MinBlankShare);
-        return Math.Clamp(margin / (1 - MinBlankShare), 0, 1);
-    }
-
-    /// <summary>The mean brightness around a point; null out of view.</summary>
-    private static float? Measure(GrayImage frame, in Homography toFrame, Vector2 point, Vector2 toPaper)
-    {
-        var along = toPaper * SampleRadius;
-        var across = new Vector2(-along.Y, along.X);
-        ReadOnlySpan<Vector2> offsets = [Vector2.Zero, along, -along, across, -across];
-        var sum = 0f;
+        var across = new Vector2(-toPaper.Y, toPaper.X) * 0.6f;
+        ReadOnlySpan<Vector2> offsets = [Vector2.Zero, toPaper, toPaper / 2, -toPaper / 2, -toPaper, across, -across];
+        var darkest = float.MaxValue;
+        var brightest = 1f;
         foreach (var offset in offsets)
         {
-            var pixel = toFrame.PerspectiveTransform(point + offset);
-            if (!frame.Contains(pixel))
-                return null;
-            sum += frame.Sample(pixel);
+            var brightness = picture.Sample(centre + offset);
+            darkest = Math.Min(darkest, brightness);
+            brightest = Math.Max(brightest, brightness);
         }
-        return sum / offsets.Length;
+        var paper = (picture.Sample(centre - toPaper) + picture.Sample(centre + toPaper)) / 2;
+        return new DotLook(isInk, darkest / brightest, paper);
     }
 
-    private void DrawTile(GrayImage frame, in Homography toFrame, int dot, Color32[] debugImage)
+    private static DotReads Classify(ReadOnlySpan<DotLook> looks)
     {
-        var (centre, toPaper) = dots[dot];
+        var ink = 0UL;
+        for (var i = 0; i < looks.Length; i++)
+            if (looks[i].IsInk)
+                ink |= 1UL << i;
+        if (ink == 0)
+            return default;
+
+        // A layout may have fewer dots than the code has bits.
+        var blank = looks.Length < MarkReadResult.MarkArraySize ? ulong.MaxValue << looks.Length : 0;
+        for (var i = 0; i < looks.Length; i++)
+        {
+            var fromHere = BitOperations.RotateRight(ink, i);
+            var next = (i + BitOperations.TrailingZeroCount(fromHere)) % 64;
+            var previous = (i + 63 - BitOperations.LeadingZeroCount(fromHere)) % 64;
+
+            // The darker of the two, because light from one side makes the paper darker from dot to dot.
+            var nearestPaper = Math.Min(looks[next].Paper, looks[previous].Paper);
+            if (!looks[i].IsInk && looks[i].Evenness >= MinPaperEvenness && looks[i].Paper >= nearestPaper * MinPaperShare)
+                blank |= 1UL << i;
+        }
+        return new DotReads(ink, blank);
+    }
+
+    /// <summary>Works out what most likely keeps the dots from being read, if they are not.</summary>
+    private MarkObstacle FindObstacle(in Homography pictureToFrame, ReadOnlySpan<DotLook> looks)
+    {
+        var framePixelsPerPixel = MathF.Sqrt(new Outline(pictureToFrame, new Vector2(width, height)).Area / (width * height));
+        if (framePixelsPerPixel * Pitch < MinFramePitchPixels)
+            return MarkObstacle.TooFar;
+
+        var paper = new List<float>();
+        var contrasts = new List<float>();
+        foreach (var look in looks)
+        {
+            if (!look.IsInView)
+                return MarkObstacle.OutOfView;
+            paper.Add(look.Paper);
+            if (look.IsInk)
+                contrasts.Add(look.Quality);
+        }
+        if (paper.Median() < MinPaperBrightness)
+            return MarkObstacle.TooDark;
+        return contrasts.Median() < MinContrast ? MarkObstacle.Blurred : MarkObstacle.Covered;
+    }
+
+    private static void CopyTile(GrayImage picture, Vector2 centre, int dot, Color32[] debugImage)
+    {
         var first = (dot / TilesPerRow * MarkReadResult.DebugImageSize + dot % TilesPerRow) * TilePixels;
         for (var y = 0; y < TilePixels; y++)
         for (var x = 0; x < TilePixels; x++)
         {
-            var offset = (new Vector2(x, y) * 2 / (TilePixels - 1) - Vector2.One) * toPaper.Length();
-            var pixel = toFrame.PerspectiveTransform(centre + offset);
-            var grey = frame.Contains(pixel) ? (byte)frame.Sample(pixel) : byte.MinValue;
+            var offset = (new Vector2(x, y) / (TilePixels - 1) - new Vector2(0.5f)) * Pitch;
+            var grey = (byte)picture.Sample(centre + offset);
             debugImage[first + y * MarkReadResult.DebugImageSize + x] = new Color32(grey, grey, grey);
         }
+    }
+
+    /// <summary>What is seen at one place. The default value stands for a place outside the frame.</summary>
+    /// <param name="Evenness">The darkest brightness around the place as a share of the brightest.</param>
+    /// <param name="Paper">The brightness of the paper beside it.</param>
+    private readonly record struct DotLook(bool IsInk, float Evenness, float Paper)
+    {
+        public bool IsInView => Evenness > 0 || Paper > 0;
+
+        public float Quality => IsInk ? 1 - Evenness : Evenness;
     }
 }

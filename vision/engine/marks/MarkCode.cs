@@ -8,6 +8,9 @@ public static class MarkCode
 {
     public const ulong TagMask = (1UL << 48) - 1;
 
+    /// <summary>The check bits tell what so many dots are. More would leave too few of them to detect a dot that was misread.</summary>
+    private const int MaxDoubtfulDots = 2;
+
     private const int CrcPolynomial = 0x2F;
 
     public static ulong Encode(ulong tag)
@@ -22,6 +25,31 @@ public static class MarkCode
 
     /// <summary>Whether byte 7 is right.</summary>
     public static bool HasValidCrc(ulong bits) => Crc(bits) == bits >> 56;
+
+    public static bool IsValid(ulong bits) => HasValidCrc(bits) && HasValidSum(bits);
+
+    /// <summary>
+    /// Works out up to two doubtful bits from the check bits. Null if that gives no valid code, or if more are in doubt. The CRC
+    /// detects any three wrong bits, and the sum all that lie within eight neighbouring dots, so neither one misread dot besides
+    /// nor one finger that looks like paper can give a wrong code.
+    /// </summary>
+    public static ulong? Complete(ulong bits, ulong doubtful)
+    {
+        if (BitOperations.PopCount(doubtful) > MaxDoubtfulDots)
+            return null;
+
+        // Two valid codes differ in at least four bits, so there is no second solution.
+        var chosen = doubtful;
+        while (true)
+        {
+            var candidate = (bits & ~doubtful) | chosen;
+            if (IsValid(candidate))
+                return candidate;
+            if (chosen == 0)
+                return null;
+            chosen = (chosen - 1) & doubtful;
+        }
+    }
 
     private static int SumBytes(ulong bits)
     {
