@@ -8,6 +8,7 @@ using VisionTool;
 /// <summary>Scanning from end to end, with a real face, the vision engine, the screen and the server.</summary>
 public class CameraScanningTests(HiddenWindow hiddenWindow)
 {
+    private const int CardId = 1001;
     private const float MaxErrorPixels = 3;
 
     [Fact]
@@ -17,10 +18,8 @@ public class CameraScanningTests(HiddenWindow hiddenWindow)
         var cardId = shell.Player.Get(static () =>
             CardsAsset.Instance.TryGetValue(PlayerMatchExt.DefaultDeckId, out var deck) ? deck.Hero!.id : 0
         );
-        var design = PrintableCard.ListAll(Application.FindContent()).Single(card => card.Card?.id == cardId);
-        var face = hiddenWindow.Do(window => FaceRenderer.Render([design], window.Renderer))[design.TargetName];
         var tag = shell.Server.Get(() => TagRegistry.Open().IssueCard(cardId));
-        var card = new TableCard(PrintedCard.Render(face, tag), static seconds => Sway((float)seconds));
+        var card = new TableCard(PrintCard(cardId, tag), static seconds => Sway((float)seconds));
         var screen = shell.StartScanning();
         shell.Camera.IsFilming = true;
 
@@ -47,6 +46,35 @@ public class CameraScanningTests(HiddenWindow hiddenWindow)
         shell.Player.Half<CardLibraryClient>().GetPhysicalCardLevels(cardId).ShouldHaveSingleItem().ShouldNotBe(new XPLevel(1, 0));
     }
 
+    [Fact]
+    public void AHeldCardSaysWhatIsInTheWayAndJoinsWhenTheThumbMoves()
+    {
+        // All places along the lower edge have dots. A tag without any under the thumb could be read at once.
+        const ulong tag = 0x1FFF_5A31_C7E2;
+        using var shell = new TestShell().StartAtMainMenu();
+        shell.Server.Do(static () => TagRegistry.Open().Import(new TagRecord { vexilTagId = (long)tag, cardId = CardId }));
+        var thumb = CreateThumb(x: 18);
+        var card = new TableCard(PrintCard(CardId, tag), static seconds => Sway((float)seconds))
+        {
+            Bow = new Bow(Millimetres: 4, Angle: 30),
+            FingersAt = _ => [thumb],
+        };
+        var screen = shell.StartScanning();
+        shell.Camera.IsFilming = true;
+        shell.Camera.Table.Scene = new TableScene(card);
+
+        shell.WaitUntil(() => shell.Shows("Take your fingers off the dots"));
+        screen.ListedCards.ShouldBeEmpty();
+        thumb = CreateThumb(x: 45);
+        shell.WaitUntil(() => screen.ListedCards.Count == 1);
+
+        shell.Shows("Take your fingers off the dots").ShouldBeFalse();
+        screen.ListedCards[0].Card!.cardAsset!.id.ShouldBe(CardId);
+    }
+
+    /// <summary>A thumb over the lower edge.</summary>
+    private static Finger CreateThumb(float x) => new(new Vector2(x, PrintedCard.Height - 3), Vector2.UnitY);
+
     private static PlanePose Sway(float seconds) =>
         PlanePose.At(
             new Vector3(0.06f * MathF.Sin(2 * seconds), 0.01f, 0.26f),
@@ -54,6 +82,13 @@ public class CameraScanningTests(HiddenWindow hiddenWindow)
             tilt: 20,
             tiltAxis: 30 * seconds
         );
+
+    private RgbaImage PrintCard(int cardId, ulong tag)
+    {
+        var design = PrintableCard.ListAll(Application.FindContent()).Single(card => card.Card?.id == cardId);
+        var face = hiddenWindow.Do(window => FaceRenderer.Render([design], window.Renderer))[design.TargetName];
+        return PrintedCard.Render(face, tag);
+    }
 
     /// <summary>The largest distance between a corner of the view and that of the card in the frame.</summary>
     private static float MeasureError(TestShell shell, TableCard card)

@@ -53,6 +53,14 @@ public sealed class ARCardStatusTracker(ClientARCameraUI clientARCameraUI, ARCam
         }
     }
 
+    /// <param name="obstacle">What probably hides the dots.</param>
+    public void OnVexilTagFailedRead(TrackingId trackingId, MarkObstacle obstacle)
+    {
+        // Recognition reports the tracked cards too, without looking for their dots.
+        if (obstacle != MarkObstacle.None && activeCardsByTrackingId.TryGetValue(trackingId, out var card))
+            card.Obstacle = obstacle;
+    }
+
     /// <summary>Forgets all tracked instances, and destroys their views.</summary>
     public void ClearCardTrackingState()
     {
@@ -76,7 +84,9 @@ public sealed class ARCardStatusTracker(ClientARCameraUI clientARCameraUI, ARCam
         tracking.OnTargetAdded += OnTargetAdded;
         tracking.OnTargetTracked += OnTargetTracked;
         tracking.OnTargetLost += OnTargetLost;
-        cameraIntegration.Vision.Get<MarkReader2dBehaviour>()!.OnVexilTagRead += OnVexilTagRead;
+        var markReader = cameraIntegration.Vision.Get<MarkReader2dBehaviour>()!;
+        markReader.OnVexilTagRead += OnVexilTagRead;
+        markReader.OnVexilTagFailedRead += (trackingId, _) => OnVexilTagFailedRead(trackingId, markReader.LatestObstacle);
     }
 
     private static void StopTracking(ActiveCard card)
@@ -158,6 +168,9 @@ public sealed class ARCardStatusTracker(ClientARCameraUI clientARCameraUI, ARCam
 
         /// <summary>Null until it has been read. It never changes afterwards.</summary>
         public ulong? vexilTag;
+
+        /// <summary>What hid the dots when they were last looked for. It means nothing once the tag is known.</summary>
+        public MarkObstacle Obstacle { get; set; }
 
         /// <summary>Null until the server has accepted the card.</summary>
         public ARListedCardUI? listedCardUI;

@@ -3,6 +3,9 @@ using static Engine.UI.Rects;
 /// <summary>Tells a player without printed cards what scanning them brings.</summary>
 public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
 {
+    /// <summary>The dots of the card in the picture.</summary>
+    private const ulong SampleCode = 0x5A31_C7E2_904B_6D93;
+
     protected override Color LightColor => Color32.Parse("#3CB878");
 
     /// <summary>After a match, "Add Friend" and "Rematch" stand below the footer.</summary>
@@ -32,9 +35,7 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
             .Instance.AllCards.Where(static card => card is { IsAction: true, rarity: CardAsset.Rarity.Mythic })
             .Take(3)
             .ToList();
-        var chosen = BuildCard(samples.ElementAtOrDefault(0), Center(190, 266));
-        chosen.Add(new SceneObject("Glow") { Components = [new CardEdgeGlow { Color = ARTrackedCardUI.OwnColor, Unit = 0.4f }] });
-        chosen.Add(Kit.Icon("button-round", At(1, 1, 54, 54, 24, 24))).Add(Kit.Icon("accept", Fill(11)));
+        var chosen = BuildHeldCard(samples.ElementAtOrDefault(0));
         var corners = Kit.Plate("viewfinder", Center(290, 346));
         corners.Get<Image>()!.ReceivesPointer = false;
 
@@ -53,13 +54,70 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
     protected override void OnEnabled()
     {
         const string benefits = "Printed cards gain levels as you play, and the first one makes you a VIP.";
+        const string howToHold = "Hold it by its edges in good light, so that no finger covers the dots.";
         var isOnScanningScreen = ClientUI.Instance.CurrentScreen is ClientARCameraUI;
         ConfigureText(
             "Printed Cards",
             "Hold a <color=#fff>printed card</color> to your camera, and it is yours",
-            isOnScanningScreen ? benefits : $"{benefits} Find <color=#fff>Scan Cards</color> in the main menu."
+            isOnScanningScreen ? howToHold : $"{benefits} Find <color=#fff>Scan Cards</color> in the main menu."
         );
     }
+
+    /// <summary>A printed card as it should be held: the fingers behind it or at its edges, and every dot in view.</summary>
+    private static SceneObject BuildHeldCard(CardAsset? card)
+    {
+        const float faceWidth = 172;
+        var unitsPerMillimetre = faceWidth / PrintedCard.Face.Width;
+        var size = PrintedCard.Size * unitsPerMillimetre;
+        var paper = BuildShape("Paper", Center(size.X, size.Y), Color.White, PrintedCard.CornerRadius * unitsPerMillimetre);
+        var dots = PrintedCard.CreateMarkData().MarkLayout2d.UnscaledMarkPoints!;
+        var diameter = PrintedCard.DotDiameter * unitsPerMillimetre;
+        foreach (var (i, dot) in dots.Index())
+        {
+            if (((SampleCode >> i) & 1) == 0)
+                continue;
+            var place = (dot - PrintedCard.Size / 2) * unitsPerMillimetre;
+            paper.Add(BuildShape("Dot", Center(diameter, diameter, place.X, -place.Y), Color.Black, diameter));
+        }
+        paper.Add(BuildCard(card, Center(faceWidth, PrintedCard.Face.Height * unitsPerMillimetre)));
+        paper.Add(new SceneObject("Glow") { Components = [new CardEdgeGlow { Color = ARTrackedCardUI.OwnColor, Unit = 0.4f }] });
+        paper.Add(Kit.Icon("button-round", At(1, 1, 54, 54, 16, 16))).Add(Kit.Icon("accept", Fill(11)));
+
+        return new SceneObject("Held card")
+        {
+            Rect = Center(size.X, size.Y),
+            Children =
+            [
+                BuildFinger(Center(60, 34, x: -size.X / 2 - 8, y: 20)),
+                BuildFinger(Center(64, 36, x: -size.X / 2 - 8, y: -18)),
+                BuildFinger(Center(60, 34, x: -size.X / 2 - 8, y: -56)),
+                BuildFinger(Center(52, 30, x: -size.X / 2 - 8, y: -91)),
+                BuildFinger(Center(44, 84, x: size.X / 2 + 4, y: -36)),
+                paper,
+            ],
+        };
+    }
+
+    private static SceneObject BuildFinger(RectPlacement rect)
+    {
+        var finger = BuildShape("Finger", rect, Color32.Parse("#8A5A44"), cornerRadius: 100);
+        finger.Add(BuildShape("Skin", Fill(2), Color32.Parse("#DCA888"), cornerRadius: 100));
+        return finger;
+    }
+
+    private static SceneObject BuildShape(string name, RectPlacement rect, Color color, float cornerRadius) =>
+        new(name, rect)
+        {
+            Components =
+            [
+                new CoverImage
+                {
+                    Color = color,
+                    CornerRadius = cornerRadius,
+                    ReceivesPointer = false,
+                },
+            ],
+        };
 
     private static SceneObject BuildCard(CardAsset? card, RectPlacement rect) =>
         UICardSimple.Build(rect, new UICardSimple { Asset = card }, receivesPointer: false);

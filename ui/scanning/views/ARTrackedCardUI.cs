@@ -18,6 +18,9 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 
     private const int SparkCount = 30;
 
+    /// <summary>How long a tag must stay unread before the view says why, and how long each reason stays at least.</summary>
+    private const float HintSeconds = 2;
+
     public static readonly Color OwnColor = Color32.Parse("#4CE060");
 
     private static readonly Color WaitingColor = Color32.Parse("#48B8F8");
@@ -33,6 +36,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
     private readonly Label scansWordText = new() { Wraps = false };
     private readonly Label ownerText = new();
     private readonly Label refusalText = new() { Balances = true };
+    private readonly Label hintText = new() { Balances = true };
     private readonly ScanSounds sounds = World.Current.Get<ScanSounds>();
     private SceneObject refreshIconPanel = null!;
     private SceneObject statusIconPanel = null!;
@@ -41,6 +45,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
     private SceneObject ownerPanel = null!;
     private SceneObject refusalPanel = null!;
     private SceneObject scanParticles = null!;
+    private float secondsToHint;
     private float refreshRotation;
     private bool refreshRotate;
     private bool currentlyContributingToLoopAudio;
@@ -89,6 +94,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
                 m_RefreshEdgeGlow.Build("Waiting glow"),
                 resultGlow.Build("Result glow"),
                 refreshIconPanel,
+                Kit.Text(hintText, Center(440, 190, y: -235), 56),
                 statusIconPanel,
                 ownerPanel,
                 levelPanel,
@@ -110,6 +116,8 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
         var isAccepted = scan is { IsAccepted: true };
 
         refreshRotate = isWaiting;
+        secondsToHint = HintSeconds;
+        hintText.Text = "";
         refreshIconPanel.IsActive = isWaiting;
         statusIconPanel.IsActive = isAccepted;
         levelPanel.IsActive = scan is { IsAccepted: true, IsTribute: false };
@@ -145,6 +153,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
     {
         if (refreshRotate)
             SetRefreshRotation((refreshRotation + Clock.Step * refreshRotationDegreesPerSecond) % 360);
+        UpdateHint();
 
         var hasStoppedWaiting = currentlyContributingToLoopAudio && !refreshRotate;
         SetContributingToLoop(refreshRotate);
@@ -163,6 +172,17 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
             _ => "",
         };
 
+    private static string DescribeObstacle(MarkObstacle obstacle) =>
+        obstacle switch
+        {
+            MarkObstacle.OutOfView => "Show the whole card",
+            MarkObstacle.TooFar => "Too far away. Bring it closer",
+            MarkObstacle.TooDark => "Too dark. Turn on a light",
+            MarkObstacle.Blurred => "Too blurred. Hold it still",
+            MarkObstacle.Covered => "Take your fingers off the dots",
+            _ => "",
+        };
+
     private static Particles CreateSparks(float cardHeight)
     {
         var sparks = ParticlePresets.Sparkle(Color32.Parse("#E8FFB0"), new Vector2(Width, cardHeight) * 1.2f, perSecond: 0);
@@ -175,6 +195,21 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
         sparks.Drag = 0.8f;
         sparks.Size = (40, 110);
         return sparks;
+    }
+
+    /// <summary>Tells the player why the tag has not been read yet.</summary>
+    private void UpdateHint()
+    {
+        if (Card is not { vexilTag: null })
+        {
+            hintText.Text = "";
+            return;
+        }
+        secondsToHint -= Clock.Step;
+        if (secondsToHint > 0)
+            return;
+        secondsToHint = HintSeconds;
+        hintText.Text = DescribeObstacle(Card.Obstacle);
     }
 
     private void SetContributingToLoop(bool isContributing)

@@ -46,6 +46,7 @@ internal sealed class CardScanning : ClientPage
     public override void Visit(TestShell shell, Visitor visitor)
     {
         var waiting = shell.ShowCard(Copies[^1].Pose, tag: null);
+        shell.Player.Do(() => shell.Tracker.OnVexilTagFailedRead(waiting, MarkObstacle.Covered));
         shell.Press("Show Tribute Status");
         visitor.Wait(1);
         shell.Press(shell.UI.GetScreen<ClientARCameraUI>()!.ListedCards[^1].Card!.trackedCardUI!.Object);
