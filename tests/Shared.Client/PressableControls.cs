@@ -16,6 +16,10 @@ public static class PressableControls
         bool IsMatch(string shown) => shown.Equals(text, StringComparison.OrdinalIgnoreCase);
     }
 
+    /// <summary>Whether a control has this text on it, or this name. Case is ignored.</summary>
+    public static bool IsLabelled(Control control, string text) =>
+        TextsOf(control.Object).Append(control.Object.Name).Contains(text, StringComparer.OrdinalIgnoreCase);
+
     /// <summary>The centre of an element in pixels.</summary>
     public static Vector2 PlaceOf(SceneObject element) =>
         ScreenPoints.ToScreen(element.GetInParents<Canvas>()?.Root.Camera, element.Rect.Center);

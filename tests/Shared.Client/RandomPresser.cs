@@ -11,6 +11,7 @@ public sealed class RandomPresser(TestShell shell, int seed)
     private const int MaxPressesToReturn = 400;
     private const int RememberedSteps = 25;
     private const int TopBarRarity = 3;
+    private const int OtherButtonRarity = 6;
 
     /// <summary>What leads towards the main menu, best first.</summary>
     private static readonly string[] WaysOut =
@@ -29,6 +30,9 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
     private readonly Random random = new(seed);
     private readonly Queue<string> recentSteps = new();
+
+    /// <summary>The texts of the buttons to press whenever there is one of them. Null for all.</summary>
+    public IReadOnlyList<string>? PreferredButtons { get; init; }
 
     /// <summary>How often each screen was pressed on.</summary>
     public SortedDictionary<string, int> PressesByScreen { get; } = [];
@@ -49,15 +53,13 @@ public sealed class RandomPresser(TestShell shell, int seed)
         for (var press = 1; press <= presses; press++)
         {
             Act();
-            ThrowOnErrors();
             if (press % PressesBetweenReturns == 0 || press == presses)
                 ReturnToMainMenu();
         }
     }
 
-    private static bool IsQuit(Control control) => control.Object.Name == "Quit";
-
-    private void Act()
+    /// <summary>Presses one control, or cuts the connection.</summary>
+    public void Act()
     {
         switch (random.Next(100))
         {
@@ -80,13 +82,20 @@ public sealed class RandomPresser(TestShell shell, int seed)
 
         // Usually press again during a fade or before a reply, where bugs are most likely.
         shell.Cluster.Step(random.Next(4) == 0 ? random.Next(40) : random.Next(4));
+        ThrowOnErrors();
     }
+
+    private static bool IsQuit(Control control) => control.Object.Name == "Quit";
+
+    private bool IsPreferred(Control control) => PreferredButtons?.Any(text => PressableControls.IsLabelled(control, text)) == true;
 
     /// <summary>
     /// Avoids the top bar, and waits fades out, most of the time. Otherwise the player would hardly get past the main menu.
     /// </summary>
     private Control Choose(List<Control> controls)
     {
+        if (controls.FindAll(IsPreferred) is { Count: > 0 } preferred && random.Next(OtherButtonRarity) > 0)
+            return preferred[random.Next(preferred.Count)];
         if (random.Next(TopBarRarity) > 0)
         {
             shell.WaitUntil(() => !shell.UI.IsTransitioning);
@@ -123,7 +132,8 @@ public sealed class RandomPresser(TestShell shell, int seed)
         throw Failure("Nothing can be pressed any more");
     }
 
-    private void ReturnToMainMenu()
+    /// <summary>Presses ways out until the player is at the main menu.</summary>
+    public void ReturnToMainMenu()
     {
         for (var press = 0; press < MaxPressesToReturn; press++)
         {
