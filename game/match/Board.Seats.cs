@@ -13,6 +13,9 @@ public sealed partial class Board
     /// <summary>Fixes the time limit, regardless of the match type.</summary>
     public bool overrideTimeout { get; init; }
 
+    /// <summary>How long the match waits until the seats have shown a batch of events, in seconds.</summary>
+    public double TimeToShowEvents { get; set; } = 60;
+
     /// <summary>Whether a player has given up. The match then only has to reach its end.</summary>
     public bool IsConceded => Volatile.Read(ref forfeits) != 0;
 

@@ -110,7 +110,8 @@ public sealed partial class Player
             if (!isTaken)
                 ProcessNewCard(card, ManualPlay: true);
             // Cards that stay in play, were discarded or were stored have already logged their move.
-            if ((isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
+            var isOnDisplay = card.Location == CardLocation.Unknown;
+            if (isOnDisplay && (isTaken || !card.Asset.IsLingering) && !state.m_DiscardPile.Contains(card) && !card.HasBeenStored)
                 board.EventLog.LogPlayedCardEvent(ID, card, (UICardLocation)CardStatus.LocationOf(card, state));
         }
         if (card.Asset.IsCombo)

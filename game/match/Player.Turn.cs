@@ -8,7 +8,6 @@ public sealed partial class Player
     private const double MaxWastedSeconds = 120;
 
     private const float PauseAfterTurn = 0.1f;
-    private const double TimeToShowEvents = 60;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(Player));
     private readonly CardList handBefore = [];
@@ -219,7 +218,7 @@ public sealed partial class Player
 
     private void Send(List<Events.SyncableEvent> events)
     {
-        board.AskAll((seat, done) => seat.ProcessEvents(events, done), TimeToShowEvents);
+        board.AskAll((seat, done) => seat.ProcessEvents(events, done), board.TimeToShowEvents);
         board.ProcessDisconnections();
     }
 

@@ -15,9 +15,12 @@ public sealed class BoardSoak : IDisposable
     private readonly World world = new(randomSeed: 1);
     private readonly List<string> errors = [];
 
-    public BoardSoak()
+    /// <param name="cards">The cards to play with. Null uses the game's own.</param>
+    public BoardSoak(CardsAsset? cards = null)
     {
         using var current = world.Enter();
+        if (cards is not null)
+            CardsAsset.Use(world, cards);
         world.Log.Written += (type, text, _) =>
         {
             // The match logs its course as warnings, so only those of the board count.
@@ -47,6 +50,7 @@ public sealed class BoardSoak : IDisposable
         var random = new Tarvel.RandomEntry(number);
         var host = new BoardCouch { mode = Modes[number % Modes.Length] };
         host.Board.Random = random;
+        host.Board.TimeToShowEvents = MaxMatchSeconds; // With cards that trigger each other, one play can last for minutes.
         host.Board.decks = [RandomMatch.FindDeck(CardsAsset.Instance, random), RandomMatch.FindDeck(CardsAsset.Instance, random)];
         var view = new CheckedBoard(errors.Add);
         var match = world.Add(new SceneObject("Match") { Components = [view, host] });

@@ -82,7 +82,9 @@ public sealed class BoardCouch : BoardHost
     }
 
     private IDeck? PlayerDeck(int ID) =>
-        Tutorial > 0 ? TutorialDeck(TutorialConfig.playerDecks) : CardsAsset.Instance[ID % CardsAsset.Instance.Count];
+        Tutorial > 0 ? TutorialDeck(TutorialConfig.playerDecks)
+        : CardsAsset.Instance.Count > 0 ? CardsAsset.Instance[ID % CardsAsset.Instance.Count]
+        : null;
 
     private IDeck? AIDeck() => Tutorial > 0 ? TutorialDeck(TutorialConfig.aiDecks) : OneOf(CardsAsset.Instance);
 

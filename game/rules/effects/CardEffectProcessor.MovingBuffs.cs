@@ -155,9 +155,13 @@ public static partial class CardEffectProcessor
             || state.m_Hand.Contains(triggering)
         )
             return;
-        // A card that is being played is still on display. The code that plays it logs its move.
+        // A card that is being played is still on display.
         if (triggering == state.CardJustPlayed && triggering.Location == CardLocation.Unknown && state.IsNowhere(triggering))
+        {
             state.AddCardToHandNoAnim(triggering);
+            player.board.EventLog.LogPlayedCardEvent(player.ID, triggering, UICardLocation.Hand);
+            triggering.Location = CardLocation.Hand;
+        }
         else
             _MoveCard(player, triggering, MoveTo.Hand, MidMoveShuffle: false);
     }
