@@ -21,23 +21,26 @@ public class HostedMatchTests
         }
     }
 
-    [Fact]
-    public void ASilentSeatLosesItsActionsAfterTheTimeLimit()
+    [Theory]
+    [InlineData(0, 60)]
+    [InlineData(1, 30)]
+    public void ASilentSeatLosesItsActionsAfterTheTimeLimit(int earlierActions, int seconds)
     {
+        var requests = 0;
         using var match = new Match(
             MatchmakingType.Ranked,
-            static call =>
+            call =>
             {
-                if (call is { Seat: 0, Name: nameof(IController.GetAction) })
+                if (call is { Seat: 0, Name: nameof(IController.GetAction) } && requests++ == earlierActions)
                     return;
                 call.Pass();
             }
         );
-        match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
+        match.RunUntil(() => requests > earlierActions);
         var asked = match.World.Clock.RealTime;
         match.RunUntil(() => match.Board.players[0].state.TurnsPlayed == 1);
-        (match.World.Clock.RealTime - asked).ShouldBe(Board.firstActionTime + 1, 1);
-        match.Board.players[0].state.m_CardsPlayedThisTurn.ShouldBeEmpty();
+        (match.World.Clock.RealTime - asked).ShouldBe(seconds + 1, 1);
+        match.Board.players[0].state.HasPlayedACardThisTurn.ShouldBe(earlierActions > 0);
     }
 
     [Fact]

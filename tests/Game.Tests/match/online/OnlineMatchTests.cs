@@ -18,6 +18,8 @@ public class OnlineMatchTests
         match.Board.Controllers[1].Stats.Damage = 7;
         match.Kill(1);
         match.StepUntil(() => match.Board.Controllers[1] is AIController { WasRealPlayer: true, Name: "Ada 1" });
+        match.StepUntil(() => match.Board.players[1].state.TurnsPlayed == 2);
+        match.Lines.ShouldNotContain(static line => line.Contains("Marrowby, Last Bell played "), "the AI only draws");
 
         match.Act = RecordingBoard.FirstPlayable;
         match.ComeBack(1);

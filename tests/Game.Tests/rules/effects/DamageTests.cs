@@ -72,10 +72,12 @@ public class DamageTests
         row.Board.HasGameEnded().ShouldBeTrue();
     }
 
-    [Fact]
-    public void WhenBothDieTheOneWhoseTurnItIsWins()
+    [Theory]
+    [InlineData("""[{ "Damage": 2 }, { "Damage": 2, "target": "Self" }]""")]
+    [InlineData("""[{ "Damage": 2, "target": "Self" }, { "Damage": 2 }]""")]
+    public void WhenBothDieTheOneWhoseTurnItIsWins(string effects)
     {
-        using var row = Row.Start("me 2 hand[It]; foe 2", """[{ "Damage": 2 }, { "Damage": 2, "target": "Self" }]""");
+        using var row = Row.Start("me 2 hand[It]; foe 2", effects);
         row.Play("play It");
         row.Me.state.GameStatus.ShouldBe(PlayerGameStatus.Winner);
         row.Foe.state.GameStatus.ShouldBe(PlayerGameStatus.Loser);
