@@ -120,7 +120,7 @@ public sealed partial class CardTexts
                 yield return $"deal {n} damage, and {effect["increasePerCard"]} more for each attack in your hand";
                 break;
             case "DamageForEachBuffExpiredThisTurn":
-                yield return $"{n} more for each of your buffs that expired this turn";
+                yield return $"then {n} for each of your buffs that expired this turn";
                 break;
             case "DiscardCardToDamage":
                 yield return $"deal {n} damage. You may discard a card to deal {effect.Sum("damageIncrease")} instead";
@@ -136,14 +136,14 @@ public sealed partial class CardTexts
                 break;
             case "ReduceDamageReceived":
                 yield return effect["firstInTurn"] is null
-                    ? $"{(effect["cardCategory"] is null ? "hits" : "attacks")} deal you {n} less damage"
+                    ? $"{(effect["cardCategory"] is null ? "hits" : "attack cards")} deal you {n} less damage"
                     : $"the first hit against you each turn deals {n} less damage";
                 break;
             case "CapIncomingDamage":
                 yield return $"no hit deals you more than {n} damage";
                 break;
             case "IncreaseDamageDone":
-                yield return $"your {(effect["nextOnly"] is null ? $"{effect["element"]} ?{(effect["cardCategory"] is null ? "cards" : "attacks")} deal" : "next hit( this turn)? deals")} {n} more damage";
+                yield return $"your {(effect["nextOnly"] is null ? $"{effect["element"]} ?{(effect["cardCategory"] is null ? "cards" : "attack cards")} deal" : "next hit( this turn)? deals")} {n} more damage";
                 break;
             case "IncreaseHealingDone":
                 yield return $"your cards heal {n} more";
@@ -189,7 +189,7 @@ public sealed partial class CardTexts
                 {
                     "1" => effect["target"] == "Self" ? "remove one of your buffs" : "remove an enemy buff",
                     "all" => $"remove all {buffs}",
-                    _ => $"remove up to {n} {buffs}",
+                    _ => $"remove {(effect["buffAmountOptional"] is null ? "" : "up to ")}{n} {buffs}",
                 };
                 break;
             case "ReturnBuffs":
@@ -204,8 +204,8 @@ public sealed partial class CardTexts
                 yield return effect["moveFrom"] switch
                 {
                     "Discard" => "return an attack from your discard pile to your hand",
-                    "Store" => "take them into your hand",
-                    _ => "return the last card you discarded to your hand",
+                    "Store" => "take it all into your hand",
+                    _ => "return the top card of your discard pile",
                 };
                 break;
             case "ReduceComboCost":
@@ -289,7 +289,7 @@ public sealed partial class CardTexts
                 yield return "if one of your buffs expired this turn";
                 break;
             case "Phase":
-                yield return "each turn";
+                yield return "in each later turn";
                 break;
             default:
                 yield return $"({condition.Word} has no phrase yet)";
@@ -307,11 +307,12 @@ public sealed partial class CardTexts
             "AttackReceived" => "who attacks you|each attack against you",
             "HealingReceived" => "whenever you heal",
             "PlayedCard" when trigger.Chief == "Target" => "whenever your enemy plays a card",
+            "PostPlayedCard" => "attack cards",
             "OnCardDrawn" => "whenever you draw a card",
             "PlayedCard" => trigger["cardCategory"] == "Buff" ? "whenever you play a buff"
             : trigger["element"] is { } element ? $"whenever you play an? {element} card"
             : "when you play",
-            "OnCardDiscarded" => "cards that you discard",
+            "OnCardDiscarded" => "what goes to your discard pile",
             "OnKillingBlowAboutToBeReceived" => "when a hit would defeat you",
             var other => $"({other} has no phrase yet)",
         };
@@ -326,7 +327,7 @@ public sealed partial class CardTexts
         ["MoveItemsToDeck"] = "shuffle this into your deck",
         ["MoveTriggeringCardToHand"] = "return it to your hand",
         ["MoveBuffsIntoPlay"] = "put an action buff from your discard pile into play",
-        ["MoveLastDiscardedCombosToHand"] = "return the last combo you discarded to your hand",
+        ["MoveLastDiscardedCombosToHand"] = "return the top combo of your discard pile to your hand",
         ["TriggerAbilities"] = "use your hero's ability",
         ["DrawUntilAsManyAsEnemy"] = "draw until you have as many cards in hand as your enemy",
         ["DrawBasedOnBuffsInPlay"] = "draw a card for each of your buffs",
@@ -344,7 +345,7 @@ public sealed partial class CardTexts
         ["DawnhunterOssa"] = "name a type of card and take one from the top 4 of your deck",
         ["GravityWell"] = "draw the top card of your deck or one of the bottom 4",
         ["MoonlightBurrower"] = "draw one of the top 4 cards of your deck",
-        ["QuantumLoop"] = "2 more for each defend card that paid for this",
+        ["QuantumLoop"] = "then 2 for each defend card that paid for this",
     };
 
     [GeneratedRegex(@"\d+")]
