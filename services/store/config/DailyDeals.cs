@@ -1,3 +1,7 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Newtonsoft.Json;
 
 namespace Tarvel.Infrastructure;
@@ -13,36 +17,48 @@ public sealed class DailyDeals
     [JsonProperty("products", Required = Required.Always)]
     public List<Candidate> Candidates { get; init; } = [];
 
-    /// <summary>The UTC start and end of the day that it is in a time zone.</summary>
-    public static (DateTime Start, DateTime End) GetDay(DateTimeOffset now, TimeZoneInfo zone)
+    /// <summary>The day that it is in a time zone.</summary>
+    public static Day GetDay(DateTimeOffset now, TimeZoneInfo zone)
     {
         var midnight = TimeZoneInfo.ConvertTime(now, zone).Date;
-        return (ToUtc(midnight), ToUtc(midnight.AddDays(1)));
+        return new Day(DateOnly.FromDateTime(midnight), ToUtc(midnight), ToUtc(midnight.AddDays(1)));
 
         // TimeZoneInfo.ConvertTimeToUtc would throw where summer time skips midnight.
         DateTime ToUtc(DateTime local) => new DateTimeOffset(local, zone.GetUtcOffset(local)).UtcDateTime;
     }
 
-    /// <summary>Draws a product, puts it on sale from start to end, and gives it its place in the layout.</summary>
-    public void Apply(StoreConfig config, DateTime start, DateTime end)
+    /// <summary>Puts the day's product on sale for that day, and gives it its place in the layout.</summary>
+    public void Apply(StoreConfig config, Day day)
     {
-        if (Draw() is not { } productId || !config.Products.TryGetValue(productId, out var product))
+        if (Draw(day.Date) is not { } productId || !config.Products.TryGetValue(productId, out var product))
             return;
-        product.Availability = StoreProductAvailability.CreateAvailabilitySingleWindow(start, end);
+        product.Availability = StoreProductAvailability.CreateAvailabilitySingleWindow(day.Start, day.End);
         var entry = StoreLayoutEntry.CreateItemLayoutEntry(productId);
         if (!config.Layout.ReplaceEntry(static child => child.Id == LayoutSlotId, entry))
             config.Layout.InsertEntryAtIndex(0, entry);
     }
 
-    private string? Draw()
+    /// <summary>
+    /// Draws the same product for a date on every server and after every restart. Otherwise each restart would let players buy
+    /// another deal on the same day.
+    /// </summary>
+    private string? Draw(DateOnly date)
     {
         var tickets = Candidates
             .SelectMany(static candidate => Enumerable.Repeat(candidate.Name, Math.Max(candidate.Frequency, 0)))
             .ToArray();
-        return tickets.Length == 0 ? null : tickets[World.Current.Random.Next(tickets.Length)];
+        if (tickets.Length == 0)
+            return null;
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(date.ToString("O", CultureInfo.InvariantCulture)));
+        return tickets[BinaryPrimitives.ReadUInt32LittleEndian(hash) % tickets.Length];
     }
 
     /// <param name="Name">A product id.</param>
     /// <param name="Frequency">Its weight in the draw.</param>
     public sealed record Candidate(string Name, int Frequency);
+
+    /// <param name="Date">The local date.</param>
+    /// <param name="Start">In UTC.</param>
+    /// <param name="End">In UTC.</param>
+    public readonly record struct Day(DateOnly Date, DateTime Start, DateTime End);
 }

@@ -16,12 +16,12 @@ public sealed class StoreConfigManager()
     /// <summary>Null unless the configuration came from the built-in files. A pushed one has no daily deal.</summary>
     private BuiltInFiles? builtIn;
 
-    /// <summary>The UTC start and end of the day for which the daily deal was drawn.</summary>
-    private (DateTime Start, DateTime End) dailyDealDay;
+    /// <summary>The day for which the daily deal was drawn.</summary>
+    private DailyDeals.Day dailyDealDay;
 
     private DateTime Now => Clock.UtcNow.UtcDateTime;
 
-    private (DateTime Start, DateTime End) Today => DailyDeals.GetDay(Clock.UtcNow, Clock.LocalTimeZone);
+    private DailyDeals.Day Today => DailyDeals.GetDay(Clock.UtcNow, Clock.LocalTimeZone);
 
     /// <summary>Removes the products that grant something the catalog does not have.</summary>
     public static void CleanUpConfig(StoreConfig config)
@@ -120,7 +120,7 @@ public sealed class StoreConfigManager()
     {
         var config = ConvertJson(files.Version, files.ConfigJson);
         dailyDealDay = Today;
-        files.Deals.Apply(config, dailyDealDay.Start, dailyDealDay.End);
+        files.Deals.Apply(config, dailyDealDay);
         Config = config;
         builtIn = files;
     }

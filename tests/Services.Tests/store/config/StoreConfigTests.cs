@@ -8,7 +8,29 @@ public class StoreConfigTests
     public void TheDealsDayIsTheLocalDayInUtc(int offsetHours, string now, string start)
     {
         var zone = TimeZoneInfo.CreateCustomTimeZone("Test", TimeSpan.FromHours(offsetHours), "Test", "Test");
-        DailyDeals.GetDay(Parse(now), zone).ShouldBe((Parse(start).UtcDateTime, Parse(start).UtcDateTime.AddDays(1)));
+        var (date, startTime, endTime) = DailyDeals.GetDay(Parse(now), zone);
+        (startTime, endTime).ShouldBe((Parse(start).UtcDateTime, Parse(start).UtcDateTime.AddDays(1)));
+        date.ShouldBe(DateOnly.FromDateTime(startTime.AddHours(offsetHours)));
+    }
+
+    [Fact]
+    public void DealsAreDrawnByTheirWeights()
+    {
+        const int Days = 2000;
+        var deals = new DailyDeals { Candidates = [new("seldom", 1), new("never", 0), new("often", 3)] };
+        var counts = new Dictionary<string, int>();
+        for (var day = 0; day < Days; day++)
+        {
+            var config = new StoreConfig();
+            foreach (var candidate in deals.Candidates)
+                config.Products[candidate.Name] = new StoreProductServer();
+            deals.Apply(config, DailyDeals.GetDay(Parse("2026-01-01T12:00:00Z").AddDays(day), TimeZoneInfo.Utc));
+            var deal = config.Layout.Entries.Single().Id;
+            counts[deal] = counts.GetValueOrDefault(deal) + 1;
+        }
+
+        counts.Keys.ShouldBe(["seldom", "often"], ignoreOrder: true);
+        counts["often"].ShouldBeInRange(Days * 7 / 10, Days * 8 / 10);
     }
 
     [Theory]
