@@ -122,6 +122,7 @@ public sealed partial class StoreServer
         if (product.PurchaseLimit?.PurchaseLimitType == StoreProductPurchaseLimitType.PerAvailabilityWindow)
             _productsPurchasedRecently.GetOrCreate(productId).Add(new RecentPurchase { PurchaseTime = now, Quantity = quantity });
         UpdatePurchaseLevel(productId, product, now);
+        UpdateSeenState(productId, product, now);
         sessionComponent.RequestSave();
     }
 
@@ -132,6 +133,11 @@ public sealed partial class StoreServer
         else if (!_currentRestrictedPurchaseLevel.TryGetValue(productId, out var sentCount) || sentCount != usedCount)
             _currentRestrictedPurchaseLevel[productId] = usedCount;
     }
+
+    private bool IsPurchaseLimitReached(string productId, StoreProduct product) =>
+        product.PurchaseLimit is { } limit
+        && _currentRestrictedPurchaseLevel.TryGetValue(productId, out var usedCount)
+        && usedCount >= limit.Limit;
 
     /// <summary>Counts the bought items that count against the product's limit. False without a limit, or without its window.</summary>
     private bool TryCalculateCurrentRestrictedPurchaseLevel(string productId, StoreProductServer product, DateTime now, out int usedCount)

@@ -122,13 +122,19 @@ public sealed partial class StoreServer : NetworkBehaviour, ProfileContainer
     private bool ProductContainsOnlyUnlocksThatAreUnlocked(StoreProduct product) =>
         product.GetItems().All(item => item.Payout is UnlockAsset unlock && _inventoryServer.HasUnlocked(unlock));
 
+    /// <summary>
+    /// Decides whether a product counts as seen. While its purchase limit is reached, it always does: the store may hide such a
+    /// product, so the player could not clear its mark.
+    /// </summary>
     private void UpdateSeenState(string productId, StoreProductServer product, DateTime now)
     {
-        if (!_productSeenTimes.TryGetValue(productId, out var seenTime))
+        var hasLooked = _productSeenTimes.TryGetValue(productId, out var seenTime) && !product.HasChangedSince(seenTime, now);
+        var isSeen = hasLooked || IsPurchaseLimitReached(productId, product);
+        if (isSeen == _seenProducts.Contains(productId))
             return;
-        if (product.HasChangedSince(seenTime, now))
-            _seenProducts.Remove(productId);
-        else
+        if (isSeen)
             _seenProducts.Add(productId);
+        else
+            _seenProducts.Remove(productId);
     }
 }

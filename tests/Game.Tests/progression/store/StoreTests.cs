@@ -178,6 +178,21 @@ public class StoreTests : PlayerTest
     }
 
     [Fact]
+    public void ASoldOutProductHasNoBadgeUntilItCanBeBoughtAgain()
+    {
+        Ada.Do(() => Store.MarkProductAsSeen("bundle-astral"));
+        Ada.Buy("bundle-astral", Coins, 360, quantity: 3).ShouldBe(Success);
+
+        JumpTo("2026-01-08T00:00:00Z"); // The offer has ended, which is news for those who can still buy.
+        Store.HasProductBeenSeen("bundle-astral").ShouldBeTrue();
+        CrashAndLogIn();
+        Store.HasProductBeenSeen("bundle-astral").ShouldBeTrue();
+
+        JumpTo("2026-07-01T00:00:00Z");
+        Store.HasProductBeenSeen("bundle-astral").ShouldBeFalse();
+    }
+
+    [Fact]
     public void ADateThatWasAYearAheadUsesUpNoDealOrLimit()
     {
         JumpTo("2027-01-05T12:00:00Z");
