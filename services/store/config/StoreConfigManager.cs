@@ -137,7 +137,7 @@ public sealed class StoreConfigManager()
                 RunOnAllStores(store => store.OnProductAdded(now, productId, product));
             else if (wasAvailable && !isAvailable)
                 RunOnAllStores(store => store.OnProductRemoved(now, productId));
-            else if (product.HasChangedSince(last, now))
+            else if (isAvailable && product.HasChangedSince(last, now))
                 RunOnAllStores(store => store.OnProductModified(now, productId, product));
         }
     }
