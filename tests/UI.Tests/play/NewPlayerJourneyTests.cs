@@ -77,7 +77,7 @@ public sealed class NewPlayerJourneyTests : IDisposable
 
         PlayPractice(wins: false);
         shell.Press("Loot");
-        foreach (var button in (string[])["Duskmire Booster", "Open", "Open all", "Close"])
+        foreach (var button in (string[])["Mountain Booster", "Open", "Open all", "Close"])
             shell.Press(button);
         shell.WaitFor<ClientMainMenuUI>();
         shell.ClickThroughSequences();
