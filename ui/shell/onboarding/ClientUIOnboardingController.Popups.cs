@@ -36,7 +36,7 @@ public sealed partial class ClientUIOnboardingController
         new(
             WinStartersKey,
             "Practice",
-            "Defeat each order to win its starter deck.",
+            "Defeat the other orders to win their starter decks.",
             "Every card of a deck that you win is yours to keep.",
             "onboarding-win-starters"
         ),
