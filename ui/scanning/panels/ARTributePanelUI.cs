@@ -32,9 +32,9 @@ public sealed class ARTributePanelUI : Component
         tributeStatusPanel = Kit.Plate(
             "panel-plain",
             At(0, 0, Width, 200, hiddenX, 76),
-            Caption(new Label("Scans of my boosters\nScans of other boosters") { LineHeight = LineHeight }, y: 7, height: 62),
+            Caption(new Label("Scans of your cards\nScans of friends’ cards") { LineHeight = LineHeight }, y: 7, height: 62),
             Number(totalScansText, y: 7, height: 62),
-            Caption(new Label("Different boosters"), y: 65),
+            Caption(new Label("Different cards"), y: 65),
             Number(differentScansText, y: 65),
             Caption(new Label("Next booster"), y: 106),
             Kit.ProgressBar(FromTopLeft(124, 113, 106, 15), boosterProgress),
