@@ -43,7 +43,7 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
             scale: 1,
             Line(0, "sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
             Line(1, "music", "Music", Volume("Music", MusicVolumeSlider)),
-            Line(2, "private", "Private Mode", privateMode),
+            Line(2, "private", "Private Mode", privateMode, "Only friends you added see you online."),
             TpaLayoutElement
         );
         return ScreenFrame.Create("Settings", panel);
@@ -74,14 +74,19 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         this.WhileActive.FollowPlayer<OnlineUserClient>(BindPrivateMode);
     }
 
-    private static SceneObject Line(int index, string icon, string text, SceneObject control)
+    private static SceneObject Line(int index, string icon, string text, SceneObject control, string tooltip = "")
     {
         var sign = Kit.Icon("button-round", At(0, 0.5f, 64, 64, x: 14));
         sign.Add(Kit.Icon(icon, Center(42, 42)));
         var line = new SceneObject($"{text} line")
         {
             Rect = FromTopLeft(40, 41 + index * LineHeight, 740, LineHeight),
-            Children = [sign, Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30), control],
+            Children =
+            [
+                sign,
+                Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30).WithTooltip(tooltip),
+                control.WithTooltip(tooltip),
+            ],
         };
         if (index > 0)
             line.Add(Kit.Rule(Top(1)));

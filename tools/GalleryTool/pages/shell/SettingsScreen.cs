@@ -18,7 +18,7 @@ internal sealed class SettingsScreen : ClientPage
         shell.Press("Settings");
         shell.Press("Music");
         shell.Press("On");
-        visitor.Wait(0.5);
+        visitor.Wait(1);
         visitor.TakePicture();
     }
 }
