@@ -154,6 +154,8 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
 
         // Every change of a deck arrives as a new object, so the highlighted one is found again by its id.
         var highlighted = decks.FindIndex(deck => deck.Id == highlightedDeck?.Id);
+        if (decks.Count == 1 && options.HasFlag(SelectDeckUIOptions.AllowChoose))
+            highlighted = 0; // There is nothing to choose from.
         if (highlighted < 0)
         {
             HighlightedDeck = null;

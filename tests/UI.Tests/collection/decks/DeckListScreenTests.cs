@@ -59,6 +59,17 @@ public sealed class DeckListScreenTests : CollectionTest
     }
 
     [Fact]
+    public void TheOnlyDeckIsSelectedAlready()
+    {
+        List<IDeck?> chosen = [];
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, chosen.Add);
+
+        Shell.Press("Play");
+
+        chosen.ShouldHaveSingleItem()!.Id.ShouldBe(starter.Id);
+    }
+
+    [Fact]
     public void OfflineTheCallerGetsNoDeck()
     {
         Shell.CutConnection();
