@@ -88,7 +88,9 @@ public sealed partial class ClientDeckBuilderUI
         drag.AddOnEndDragHandler(_ => deckSlotPanel.ShowDropHint(null));
     }
 
-    private void SetupDeckSlotDragHandling(UIDeckSlot deckSlot) =>
+    private void SetupDeckSlotDragHandling(UIDeckSlot deckSlot)
+    {
+        deckSlot.Object.WithTooltip("Drag out to remove");
         deckSlot.Object.Add(
             new UIDeckSlotDrag(deckSlotPanel.deckDropReceiver)
             {
@@ -96,6 +98,7 @@ public sealed partial class ClientDeckBuilderUI
                 onSelected = () => ShowCardDetails(deckSlot.CardAsset),
             }
         );
+    }
 
     private void HandleDrop(SceneObject? dropped)
     {
