@@ -8,17 +8,19 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     /// <summary>Coasting is defined per frame, so it is stepped at this rate whatever the monitor does.</summary>
     private const float CoastStepSeconds = 1 / 60f;
 
-    private const float AutoScrollSpeed = 0.45f;
+    /// <summary>In cards per step.</summary>
+    private const float AutoScrollSpeed = 0.29f;
+
+    /// <summary>In degrees per step.</summary>
     private const float MinSpeed = 0.01f;
-    private const float WheelSpeed = 0.66f;
+
+    /// <summary>In cards per step. With the coasting that follows, a notch of the wheel moves the fan by one card.</summary>
+    private const float WheelSpeed = 0.43f;
 
     private static readonly Logger logger = Logging.GetLogger(typeof(CustomScroller));
 
     public readonly FanRot2 m_fanrot;
     public int numcardsvisible = 8;
-
-    /// <summary>Degrees of overscroll at each end.</summary>
-    public float m_edgegap = 0.775f;
 
     /// <summary>The share of its speed that the fan keeps in each step.</summary>
     public float m_deceleration = 0.7f;
@@ -47,6 +49,9 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     }
 
     public float currentScrollPosition { get; private set; }
+
+    /// <summary>Degrees of overscroll at each end.</summary>
+    private float m_edgegap => m_fanrot.m_gap / 2;
 
     /// <summary>Degrees per viewport width, such that the cards follow the pointer exactly.</summary>
     private float scrollSensitivity => GetViewportSize() / m_fanrot.m_radius * 180 / MathF.PI;
@@ -180,7 +185,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     public void OnScroll(PointerEvent pointer)
     {
         m_scrolltomax = 0;
-        m_vel -= (pointer.Scrolling.X + pointer.Scrolling.Y) * WheelSpeed;
+        m_vel -= (pointer.Scrolling.X + pointer.Scrolling.Y) * WheelSpeed * m_fanrot.m_gap;
     }
 
     protected override void OnDisabled() => dragging = false;
@@ -201,7 +206,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
             dragging = false;
             if (m_clampmax > currentScrollPosition)
             {
-                m_vel = AutoScrollSpeed;
+                m_vel = AutoScrollSpeed * m_fanrot.m_gap;
             }
             else
             {

@@ -9,19 +9,27 @@ public sealed class FanRot2 : Component
     /// <summary>Up to this many cards are spread around the middle.</summary>
     private const int MaxCentredCards = 7;
 
-    private const float SpreadPerCard = 0.66875f;
-    private const float MaxSpread = 5.35f;
-    private const float WideGap = 3.1f;
-    private const float MaxWideSpread = 7.6f;
-
     public required SceneObject m_rotroot;
-    public float m_startang = 5.43f;
-    public float m_gap = 1.55f;
-    public float m_radius = 3500;
     public bool m_useLT8Layouting = true;
 
-    /// <summary>Spreads a small hand so far that its cards do not overlap, for dialogs in which they are compared.</summary>
+    /// <summary>
+    /// Spreads a small hand over the whole width, for dialogs in which its cards are compared. Otherwise the fan ends where the
+    /// player's hand fades out, and up to five cards can be read.
+    /// </summary>
     public bool IsWide { get; set; }
+
+    /// <summary>The length of an arm.</summary>
+    public float m_radius => IsWide ? 3500 : 5600;
+
+    /// <summary>The angle of the first card of a hand that scrolls.</summary>
+    public float m_startang => IsWide ? 5.43f : 3.69f;
+
+    /// <summary>The angle between two cards of a hand that scrolls.</summary>
+    public float m_gap => IsWide ? 1.55f : 1.054f;
+
+    private float MaxCentredGap => IsWide ? 3.1f : 1.84f;
+
+    private float MaxCentredSpread => IsWide ? 7.6f : m_startang;
 
     /// <summary>The rectangle of an arm: its pivot is the centre of the wheel, its upper edge that of the card.</summary>
     public static RectPlacement ArmRect() => new() { Pivot = new Vector2(0.5f, 0), SizeDelta = Vector2.Zero };
@@ -45,7 +53,7 @@ public sealed class FanRot2 : Component
 
     public void LayoutLT8(int count)
     {
-        var spread = IsWide ? Math.Min(WideGap * (count - 1) / 2, MaxWideSpread) : Math.Min(SpreadPerCard * count, MaxSpread);
+        var spread = Math.Min(MaxCentredGap * (count - 1) / 2, MaxCentredSpread);
         for (var i = 0; i < count; i++)
             PlaceArm(i, SpreadAngle(i, count, spread));
     }

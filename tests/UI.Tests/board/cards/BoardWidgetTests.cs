@@ -4,9 +4,9 @@ public class BoardWidgetTests
 {
     [Theory]
     [InlineData(1, 0, 0)]
-    [InlineData(2, 1.3375, -1.3375)]
-    [InlineData(7, 4.68125, -4.68125)]
-    [InlineData(8, 5.43, -5.42)]
+    [InlineData(2, 0.92, -0.92)]
+    [InlineData(7, 3.69, -3.69)]
+    [InlineData(8, 3.69, -3.69)]
     public void TheHandFansOut(int cards, double firstAngle, double lastAngle)
     {
         using var board = new TestBoard(handCards: cards);
