@@ -65,6 +65,14 @@ public static class BoardParts
         return Place("Halo", Rects.Fill(-reach), image);
     }
 
+    /// <summary>The mark of a picked card or hero. It is hidden at first.</summary>
+    public static SceneObject Tick()
+    {
+        var tick = Picture("button-round", Rects.Center(64, 64));
+        tick.Add(Picture("accept", Rects.Fill(12)));
+        return tick.Hidden();
+    }
+
     /// <summary>
     /// Sets brightness and saturation. Unchanged pictures use the plain shader, which is cheaper and batches with others.
     /// </summary>

@@ -27,6 +27,7 @@ public sealed class UIHeroCard : InspectableCard
     private readonly Label itemWeight = new();
     private readonly Label storedCards = new();
     private readonly UmBongo artEffect = new() { shadertype = UmBongo.ShaderType.OverBright };
+    private readonly SceneObject highlight = Halo(Decoration("outline-card"), reach: 28).Hidden();
     private readonly Image turnGlow = Decoration("outline-card", new Color(1, 0.72f, 0.25f, 0));
     private readonly RectPlacement body = Rects.Fill();
     private SceneObject itemsRoot = null!;
@@ -43,10 +44,17 @@ public sealed class UIHeroCard : InspectableCard
     /// <summary>Drains the colour from the art.</summary>
     public bool IsDefeated { get; set; }
 
+    /// <summary>Marks the hero as one that may be picked.</summary>
+    public bool IsHighlighted
+    {
+        get => highlight.IsActive;
+        set => highlight.IsActive = value;
+    }
+
     public SceneObject Build(RectPlacement rect)
     {
         m_cardinfo.m_herocard = this;
-        m_cardinfo.m_toggle = Halo(Decoration("outline-card"), reach: 28).Hidden();
+        m_cardinfo.m_toggle = Tick();
         m_cardtext.Font = World.Current.Get<Lettering>().Names;
         itemsRoot = Badge("type-item", InTopLeft(-9, -11, 46, 46), itemWeight);
         m_cardstoreroot = Badge("decks", InTopLeft(-9, 40, 46, 46), storedCards);
@@ -67,7 +75,7 @@ public sealed class UIHeroCard : InspectableCard
             [
                 Shadow(),
                 Halo(turnGlow, reach: 21),
-                m_cardinfo.m_toggle,
+                highlight,
                 Place("Art", Rects.Fill(), m_cardimage, artEffect),
                 Place("Scrim", Rects.Bottom(96), scrim, scrimFade),
                 Picture("tile-frame", Rects.Fill(-4)),
@@ -77,6 +85,7 @@ public sealed class UIHeroCard : InspectableCard
                 heart,
                 itemsRoot,
                 m_cardstoreroot,
+                m_cardinfo.m_toggle,
             ],
         };
         return new SceneObject("Hero")
@@ -160,7 +169,12 @@ public sealed class UIHeroCard : InspectableCard
         flinch = flinch.MoveTowards(0, step / FlinchSeconds);
         heartBeat = heartBeat.MoveTowards(0, step * 3);
         var breath = HasIdleMotion ? 0.85f + 0.15f * (float)Math.Sin(Clock.Time * 2.5) : 1;
-        turnGlow.ShowIn(turnGlow.Color with { A = turnGlow.Alpha.MoveTowards(HasTurn && !IsDefeated ? breath : 0, step * 3) });
+        turnGlow.ShowIn(
+            turnGlow.Color with
+            {
+                A = turnGlow.Alpha.MoveTowards(HasTurn && !IsDefeated && !IsHighlighted ? breath : 0, step * 3),
+            }
+        );
         var saturation = artEffect.colour.MoveTowards(IsDefeated ? 0 : 1, step * 1.5f);
         artEffect.SetLight(Ease.In.At(flinch) - (1 - saturation) * 0.5f, saturation);
         body.AnchoredPosition = new Vector2(MathF.Sin(flinch * 22), MathF.Sin(flinch * 15) / 2) * FlinchDistance * MathF.Sqrt(flinch);

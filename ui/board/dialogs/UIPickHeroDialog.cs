@@ -14,6 +14,7 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         m_selectedhero = NoHero;
         question.Text = "Choose 1 hero";
         Open(seat, runtimeID, assetID, players);
+        UIManager.HighlightHeroes(players);
         Block(blocksLane: static _ => true, blocksHero: seat => !m_availableplayers.Contains(seat));
         Refresh();
     }
@@ -32,6 +33,12 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         hint.Text = UIManager.GetHero(m_selectedhero)?.GetAsset() is { } hero
             ? $"You have chosen {hero.frontFacingName}."
             : "Tap a hero on the left.";
+    }
+
+    public override void CloseDialog()
+    {
+        base.CloseDialog();
+        UIManager.HighlightHeroes([]);
     }
 
     public override void OnOkClicked()

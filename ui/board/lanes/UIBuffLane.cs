@@ -172,7 +172,13 @@ public sealed class UIBuffLane : Component
         }
     }
 
-    public void ShowLaneBlocker(bool on) => UIHelpers.ShowSceneObject(m_laneblocker, on);
+    /// <summary>Darkens the lane, keeps the pointer from it, and hides the outlines of its cards; or opens it again.</summary>
+    public void ShowLaneBlocker(bool on)
+    {
+        UIHelpers.ShowSceneObject(m_laneblocker, on);
+        foreach (var slot in m_cards.Pool)
+            slot.m_bufflanecard?.IsOutOfReach = on;
+    }
 
     public void ShowHeroBlocker(bool on) => UIHelpers.ShowSceneObject(m_heroblocker, on);
 

@@ -57,6 +57,17 @@ public sealed class UIBuffLaneCard : Component
         Dormant,
     }
 
+    /// <summary>Hides the outline of a card that may be picked, while its lane is closed.</summary>
+    public bool IsOutOfReach
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateOutlines();
+        }
+    }
+
     /// <summary>The card to show; null shows the back. Setting it resets the store count.</summary>
     public CardAsset? Asset
     {
@@ -94,8 +105,7 @@ public sealed class UIBuffLaneCard : Component
         m_StackedIconRoot = Counter(Rects.At(0.5f, 0, 54, 28, 0, -6), storeCount).Hidden();
         m_StackedIconRoot.Add(Picture("decks", Rects.At(0, 0.5f, 22, 22, 6)));
         storeCount.Rect.OffsetMin += new Vector2(20, 0);
-        m_TickObject = Picture("button-round", Rects.Center(64, 64)).Hidden();
-        m_TickObject.Add(Picture("accept", Rects.Fill(12)));
+        m_TickObject = Tick();
         var tile = new SceneObject("Tile")
         {
             Rect = m_wobbleroot,
@@ -274,7 +284,7 @@ public sealed class UIBuffLaneCard : Component
             Mode.Active => Color.Lerp(stones[0].Order.Colour(), Color.White, 0.55f),
             Mode.Dormant => Color.Clear,
             _ when mode == Mode.Limbo || bGlowing => Color.White,
-            _ => Color.White with { A = bHighlighted ? 1 : 0 },
+            _ => Color.White with { A = bHighlighted && !IsOutOfReach ? 1 : 0 },
         };
     }
 

@@ -71,6 +71,13 @@ public sealed partial class UIManager
             ShowHeroToggle(seat, false);
     }
 
+    /// <summary>Marks the heroes of these seats, and no others, as those that may be picked.</summary>
+    public static void HighlightHeroes(int[] seats)
+    {
+        for (var seat = 0; seat < MaxPlayers; seat++)
+            GetHero(seat)?.IsHighlighted = seats.Contains(seat);
+    }
+
     /// <summary>Lights up the seat whose turn it is; -1 for none.</summary>
     public static void ShowTurnOf(int seat)
     {
