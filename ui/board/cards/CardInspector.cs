@@ -6,6 +6,7 @@ public sealed class CardInspector : Component
 {
     private const float Width = 284;
     private const float Gap = 20;
+    private const float Margin = 12;
 
     private readonly UICardSimple m_DragCard = new();
     private readonly RectPlacement m_DragCardTransform = CardRect(Width);
@@ -31,7 +32,7 @@ public sealed class CardInspector : Component
         };
         return new SceneObject("Inspector")
         {
-            Rect = Rects.Fill(12),
+            Rect = Rects.Fill(Margin),
             Components = [this],
             Children = [copy],
         };
@@ -46,6 +47,10 @@ public sealed class CardInspector : Component
         if (m_DragCard.Asset != card)
             m_DragCard.Asset = card;
         cull.Object.IsActive = true;
+
+        // A question whose answer is picked on the board must stay readable meanwhile.
+        var covered = UIManager.GetDialogManager() is { IsPickingOnBoard: true } ? PickOnBoardDialog.PromptHeight : 0;
+        this.Rect.OffsetMin = new Vector2(Margin, Margin + covered);
 
         var centre = Placement.PointToLocal(source.Rect.Center);
         var distance = source.Rect.Width / 2 + Gap + Width / 2;

@@ -5,6 +5,9 @@ using static UIDialogManager;
 /// <summary>A question that is answered by clicking on the board. Its card, its text and OK lie over the hand.</summary>
 public abstract class PickOnBoardDialog(DialogFlag flag) : BoardDialog(flag)
 {
+    /// <summary>How much of the window the question covers, from the lower edge.</summary>
+    public const float PromptHeight = 262;
+
     protected readonly Button m_buttonOK = new();
     protected readonly Label question = new();
     protected readonly Label hint = new();
@@ -61,7 +64,7 @@ public abstract class PickOnBoardDialog(DialogFlag flag) : BoardDialog(flag)
             Kit.Text(hint, Rects.FromTopLeft(50, 94, 500, 56), 20, alignment: TextAlignment.UpperLeft),
             Kit.Button("OK", Rects.At(1, 0.5f, 212, 66, x: -40), m_buttonOK, ButtonStyle.Gold)
         );
-        var bar = Place("Prompt", Rects.Bottom(262), new Image { Color = ((Color)Palette.Scrim) with { A = 0.86f } });
+        var bar = Place("Prompt", Rects.Bottom(PromptHeight), new Image { Color = ((Color)Palette.Scrim) with { A = 0.86f } });
         bar.Add(panel);
         bar.Add(m_card.Object);
         return [bar];

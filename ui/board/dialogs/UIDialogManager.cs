@@ -156,6 +156,9 @@ public sealed class UIDialogManager : Component
     /// <summary>True when any of the given dialogs is open.</summary>
     public bool IsDialogOpen(DialogFlag flag) => (m_OpenDialogFlags & flag) != 0;
 
+    /// <summary>Whether a <see cref="PickOnBoardDialog"/> is open.</summary>
+    public bool IsPickingOnBoard => IsDialogOpen(PickOnBoard);
+
     public bool IsCardInPlayDialogOpen() => IsDialogOpen(DialogFlag.CardInPlayDialog);
 
     /// <summary>Closes everything at once. No dialog calls its handler.</summary>

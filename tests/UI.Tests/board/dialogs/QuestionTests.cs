@@ -185,6 +185,16 @@ public abstract class QuestionTests(int owner) : IDisposable
     }
 
     [Fact]
+    public void AnEnlargedCardLeavesTheQuestionReadable()
+    {
+        Ask("hero");
+        var lowest = UIManager.GetBuffLaneCard(0, index: 3)!;
+        UIManager.GetInspector()!.Show(lowest, lowest.Asset!, isHeld: false);
+        var enlarged = UIHelpers.GetWorldRect(board.World.FindNamed("Enlarged card")!.Rect);
+        enlarged.YMin.ShouldBeGreaterThan(UIHelpers.GetWorldRect(board.World.FindNamed("Prompt")!.Rect).YMax);
+    }
+
+    [Fact]
     public void AHeroWithTooManyItemsShowsWhatFitsAndAnswersForTheChosenOne()
     {
         var item = TestBoard.AnyCard(static card => card.IsItem);
