@@ -42,20 +42,14 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
     public IEnumerable<SeasonRankedPointsHistoryEntry> SeasonRankedPointsHistory => seasonRankedPointsHistory;
 
     /// <summary>
-    /// Ends every season before <paramref name="currentSeason"/>. If the standing is of a later one, the seasons since then were ended
-    /// under a wrong date, and are taken back.
+    /// Ends every season before <paramref name="currentSeason"/>. If the standing is of a later one, the date was wrong then or is wrong
+    /// now. The ends of the seasons between are taken back, so that they can come again, unless the player has been placed since.
     /// </summary>
     public void ValidateActiveSeason(RankedSeason currentSeason)
     {
         if (activeSeasonNumber > currentSeason.SeasonNumber)
-        {
             logger.LogWarning($"Invalid ActiveSeasonNumber in save: {activeSeasonNumber}");
-
-            // On its last day, a small correction of the clock may have brought the season back. It must not end twice.
-            var utcNow = World.Current.Clock.UtcNow.UtcDateTime;
-            if (!currentSeason.HasEnded(utcNow.AddDays(1)))
-                ReturnToSeason(currentSeason.SeasonNumber);
-        }
+        while (activeSeasonNumber > currentSeason.SeasonNumber && TryTakeBackSeasonEnd()) { }
         while (activeSeasonNumber < currentSeason.SeasonNumber)
             EndActiveSeason();
     }
@@ -72,23 +66,13 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
             seasonRankedPointsHistory.Insert(0, entry);
 
             var keptPercent = State == RankedState.LockedNewSeasonPlacement ? KeptPercentAfterUnplayedSeason : KeptPercentAfterSeason;
-            rankedPoints = Math.Min(rankedPoints, MaxEffectivePoints) * keptPercent / 100;
+            rankedPoints = CutPoints(rankedPoints, keptPercent);
             BestRankedPointsThisSeason = rankedPoints;
             WinHistory.Clear();
             BeginLock(RankedState.LockedNewSeasonPlacement, rankedPoints);
             logger.Log($"Finish EndActiveSeason: {activeSeasonNumber} Rank now: {rankedPoints}");
         }
         activeSeasonNumber++;
-    }
-
-    /// <summary>Takes back the ends of a season and all later ones. Points that were played for since then are kept.</summary>
-    private void ReturnToSeason(int seasonNumber)
-    {
-        var end = seasonRankedPointsHistory.Find(entry => entry.SeasonNumber == seasonNumber);
-        seasonRankedPointsHistory.RemoveAll(entry => entry.SeasonNumber >= seasonNumber);
-        activeSeasonNumber = seasonNumber;
-        if (end is not null && State == RankedState.LockedNewSeasonPlacement)
-            Unlock(end.RankedPoints);
     }
 
     /// <summary>Returns an independent copy, rolled over to the current season.</summary>
@@ -149,5 +133,26 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
         rankedGameCount = reader.ReadInt32();
         lockedStateStartGameNumber = reader.ReadInt32();
         WinHistory = reader.ReadList<bool>();
+    }
+
+    private static int CutPoints(int points, int keptPercent) => Math.Min(points, MaxEffectivePoints) * keptPercent / 100;
+
+    /// <summary>Undoes <see cref="EndActiveSeason"/>. Returns false if the player has been placed since, or no season had ended.</summary>
+    private bool TryTakeBackSeasonEnd()
+    {
+        if (State != RankedState.LockedInitialPlacement)
+        {
+            if (State != RankedState.LockedNewSeasonPlacement || seasonRankedPointsHistory is not [var end, ..])
+                return false;
+            seasonRankedPointsHistory.RemoveAt(0);
+
+            // The cut tells whether the player had been placed in that season.
+            if (rankedPoints != CutPoints(end.RankedPoints, KeptPercentAfterUnplayedSeason))
+                State = RankedState.Unlocked;
+            rankedPoints = end.RankedPoints;
+            BestRankedPointsThisSeason = rankedPoints;
+        }
+        activeSeasonNumber--;
+        return true;
     }
 }

@@ -120,12 +120,35 @@ public sealed class LadderTests : IDisposable
         world.Clock.UtcNow = now.AddMonths(1);
         standing.Copy().SeasonRankedPointsHistory.ShouldHaveSingleItem().ShouldBe(new() { SeasonNumber = 1, RankedPoints = 320 });
 
-        // A second before the season's end, a standing of the next one is not taken back.
+        // The clock is corrected by a second when the season has just ended. It ends again, but costs no more points.
         var seasonEnd = DateTimeOffset.FromUnixTimeMilliseconds(RankedSeasons.Instance.seasons[0].SeasonEndUtcMillis);
-        world.Clock.UtcNow = seasonEnd.AddSeconds(1);
+        foreach (var (seconds, points) in ((int, int)[])[(1, 256), (-1, 320), (1, 256)])
+        {
+            world.Clock.UtcNow = seasonEnd.AddSeconds(seconds);
+            standing = standing.Copy();
+            standing.RankedPoints.ShouldBe(points);
+        }
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("WWWWW")]
+    public void ADateInThePastCostsNoStanding(string resultsThisSeason)
+    {
+        var start = world.Clock.UtcNow;
+        var standing = Load(Unlocked, points: 320);
+        world.Clock.UtcNow = start.AddMonths(5);
+        foreach (var result in resultsThisSeason)
+            standing.AddResult(win: result == 'W', opponentRankedPoints: 100);
         standing = standing.Copy();
-        world.Clock.UtcNow = seasonEnd.AddSeconds(-1);
-        standing.Copy().State.ShouldBe(LockedNewSeasonPlacement);
+        var expected = Save(standing);
+
+        // The computer's battery is flat, and the date is right again only after the first login.
+        world.Clock.UtcNow = start;
+        standing = standing.Copy();
+        world.Clock.UtcNow = start.AddMonths(5);
+
+        Save(standing.Copy()).ShouldBe(expected);
     }
 
     [Fact]
@@ -231,6 +254,13 @@ public sealed class LadderTests : IDisposable
         casual.AddResult(MatchFlags.WonAI, [], opponentRating: 0);
 
         MatchmadeLobbyFormer.GetForcedAIChance(casual).ShouldBe(0);
+    }
+
+    private static string Save(RankedMatchmakingData standing)
+    {
+        var writer = new SimpleJsonWriter();
+        writer.AddObject(standing.WriteJson);
+        return writer.ToJson();
     }
 
     private static RankedMatchmakingData Load(RankedState state, int points, int season = 1)
