@@ -158,8 +158,7 @@ internal static class Notifications
                             .Add(Orders.GlassBell(Hz("D6"), 0.1, 1), 0.19, pan: 0.35)
                             .Add(Orders.GlassBell(Hz("D6"), 0.035, 1), 0.38, pan: -0.35),
                     room: 0.5
-                ),
-            Takes: 2
+                )
         ),
         new(
             "FoundGamePing",
