@@ -7,6 +7,14 @@ namespace Sounds;
 /// <param name="Takes">The number of variations, which keep a frequent sound from being repetitive.</param>
 public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Make, int Takes = 1)
 {
+    /// <summary>The codec raises some peaks by up to 15 %, and the file must stay below <see cref="Levels.MaxPeak"/>.</summary>
+    private const double PeakBeforeCoding = 0.27;
+
+    private const int MaxLevelPasses = 5;
+
+    /// <summary>In decibels.</summary>
+    private const double LoudnessTolerance = 0.05;
+
     public bool IsMusic { get; init; }
 
     public bool Loops { get; init; }
@@ -19,8 +27,17 @@ public sealed record Recipe(string Name, double Loudness, Func<Random, Track> Ma
         var track = Make(new Random(Seed(file)));
         if (!Loops)
             track.WithoutSilence();
-        var gain = Math.Pow(10, (Loudness - Measure(track)) / 20);
-        return track.Times(gain).Limited();
+
+        // Limiting the peaks costs a little loudness. Repeating both steps restores it.
+        var missing = Loudness - Measure(track);
+        for (var pass = 0; pass < MaxLevelPasses; pass++)
+        {
+            track.Times(Math.Pow(10, missing / 20)).Limited(PeakBeforeCoding);
+            missing = Loudness - Measure(track);
+            if (Math.Abs(missing) < LoudnessTolerance)
+                break;
+        }
+        return track;
     }
 
     public double Measure(Track track) => IsMusic ? Sounds.Loudness.OfMusic(track) : Sounds.Loudness.OfShort(track);

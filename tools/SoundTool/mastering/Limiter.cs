@@ -3,7 +3,7 @@ namespace Sounds;
 /// <summary>A look-ahead limiter. It lowers the gain before a peak, so that peaks stay below a ceiling without distortion.</summary>
 public static class Limiter
 {
-    public static Track Limited(this Track track, double ceiling = 0.8)
+    public static Track Limited(this Track track, double ceiling)
     {
         var ahead = Wave.Samples(0.004);
         var wanted = new double[track.Length + 2 * ahead];

@@ -1,5 +1,8 @@
 public class SoundListTests
 {
+    /// <summary>31 % of full scale. The speaker's limiter would turn down all other sounds for a higher peak.</summary>
+    private const int MaxPeak = 10_158;
+
     private const string Asked = """
         NextScreen PrevScreen BoldButton PlayButton BuyLoot InvalidMove UIFailAction CardWhoosh Countdown TurnTimerCountdown
         YourTurn OpponentsTurn GameStart HeroIntro BuffRotate RevealCard NewCard Craft ChatMessage ChallengeReceived
@@ -31,7 +34,7 @@ public class SoundListTests
         var file = OpusFile.Parse(File.ReadAllBytes(path));
         var samples = new short[file.Frames * file.Channels];
         file.Decode(samples, _ => { });
-        samples.Max(sample => Math.Abs((int)sample)).ShouldBeInRange(700, 32000, path);
+        samples.Max(sample => Math.Abs((int)sample)).ShouldBeInRange(700, MaxPeak, path);
         // A step at the end clicks, and so does one at the seam of a loop.
         var next = loops ? samples[0] : 0;
         Math.Abs(samples[^file.Channels] - next).ShouldBeLessThan(600, path);
