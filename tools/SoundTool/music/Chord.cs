@@ -2,11 +2,12 @@ namespace Sounds;
 
 /// <summary>
 /// A bass note with the notes that fit above it. The upper voices stay in D minor pentatonic, which has no dissonances. Only the
-/// bass leaves that scale, which gives each chord its colour.
+/// bass leaves that scale, which gives each chord its colour. The exception is A major, which leads back to D minor.
 /// </summary>
 public sealed record Chord(int Bass, int[] Tones)
 {
     private const int C = 0;
+    private const int CSharp = 1;
     private const int D = 2;
     private const int E = 4;
     private const int F = 5;
@@ -23,6 +24,7 @@ public sealed record Chord(int Bass, int[] Tones)
         ["Gm"] = new(G, [G, D, F]),
         ["Am"] = new(A, [A, C, G]),
         ["Asus"] = new(A, [A, D, G]),
+        ["A"] = new(A, [A, CSharp, E]),
         ["Bb"] = new(Bb, [D, F, A]),
         ["C"] = new(C, [C, G, D]),
         ["C/E"] = new(E, [C, G, D]),

@@ -7,6 +7,7 @@ namespace Sounds;
 public sealed class Ensemble(Tempo tempo, Room room, int seed)
 {
     private const double Echo = 7;
+    private const double ReverbGain = 0.5;
     private readonly Track near = new(tempo.Length + Echo);
     private readonly Track far = new(tempo.Length + Echo);
     private int parts;
@@ -77,7 +78,8 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
     /// <summary>Returns the finished piece, with its tail mixed over its start.</summary>
     public Track Heard()
     {
-        near.Add(room.Of(far));
+        near.Add(room.Of(far), 0, ReverbGain);
+        near.Each(Equalise);
         var piece = new Track(tempo.Length).Add(near);
         return piece.Add(near, -tempo.Length);
     }
@@ -106,6 +108,9 @@ public sealed class Ensemble(Tempo tempo, Room room, int seed)
         near.Add(part, 0, Math.Sqrt(1 - distance));
         far.Add(part, 0, Math.Sqrt(distance));
     }
+
+    /// <summary>Gut strings and soft mallets are crowded around 280 Hz and have few highs, which sounds muffled.</summary>
+    private static float[] Equalise(float[] wave) => wave.Peaking(280, width: 1, gain: 0.6).HighShelf(2000, gain: 2.2);
 
     private Random OwnRandom(Tone tone) => new(unchecked(seed + tone.Key * 7919 + (int)(tone.Beat * 1000) * 31));
 

@@ -10,6 +10,14 @@ public static class Filters
 
     public static float[] BandPass(this float[] wave, double hertz, double width) => Each(wave, hertz, width, static bands => bands.Band);
 
+    /// <summary>Amplifies or attenuates the frequencies around the given one.</summary>
+    public static float[] Peaking(this float[] wave, double hertz, double width, double gain) =>
+        Each(wave, hertz, width, bands => bands.Low + gain * bands.Band + bands.High);
+
+    /// <summary>Amplifies or attenuates everything above the given frequency.</summary>
+    public static float[] HighShelf(this float[] wave, double hertz, double gain) =>
+        Each(wave, hertz, width: 1.4, bands => bands.Low + Math.Sqrt(gain) * bands.Band + gain * bands.High);
+
     /// <summary>Applies a band-pass whose frequency changes over time, for whooshes and gusts.</summary>
     public static float[] Swept(this float[] wave, Func<double, double> hertzAt, double width)
     {
