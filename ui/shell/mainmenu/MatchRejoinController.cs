@@ -96,8 +96,10 @@ public sealed class MatchRejoinController : ClientUIController
 
         void HandleAnswerInMenu(FormingLobbyView? view)
         {
-            // The answer can be late, and the player in another match by then.
-            if (!isDialogOpen && LocalPlayer.Get<BoardClient>() is null)
+            // The answer can be late, and the player in another match by then, or on the way there.
+            if (UI.CurrentScreen is ClientLobbyFormationUI)
+                AskAtMainMenu();
+            else if (!isDialogOpen && LocalPlayer.Get<BoardClient>() is null)
                 HandleExistingMatch(view);
         }
     }

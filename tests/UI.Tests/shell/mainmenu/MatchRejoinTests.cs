@@ -37,6 +37,34 @@ public sealed class MatchRejoinTests : IDisposable
     }
 
     [Fact]
+    public void ALateAnswerDoesNotInterruptTheNextMatch()
+    {
+        var isUnknown = true;
+        StartAndRejoinAtTheMainMenu();
+        shell.Player.GiveDeck(PlayerMatchExt.DefaultDeckId);
+        shell.Player.DoOnServer<ActiveMatchPlayerServer>(match => match.Run(ExceedTheLimit(match)));
+        shell.Player.DoOnServer<ServerController>(static seat => seat.EndGame(static () => { }));
+        shell.WaitForMatchEnd();
+
+        shell.StartPractice();
+        isUnknown = false;
+        shell.WaitForBoard();
+
+        shell.Dialog.IsShown.ShouldBeFalse();
+
+        // The server then answers as it does while the lobby service is away.
+        IEnumerator<Wait?> ExceedTheLimit(ActiveMatchPlayerServer match)
+        {
+            while (isUnknown)
+            {
+                for (var call = 0; call < 40; call++)
+                    match.FindExistingMatch(static _ => { });
+                yield return null;
+            }
+        }
+    }
+
+    [Fact]
     public void AServerThatStaysAwayEndsTheMatchOnTheLoaderScreen()
     {
         StartAndRejoinAtTheMainMenu();
