@@ -12,6 +12,10 @@ public sealed class PrivateFormationController : FormationController
 
     public override void OnLobbyUpdated(FormingLobbyView view)
     {
+        // A late answer would otherwise report the failure of a lobby that is over.
+        if (view.Status != FormingLobbyStatus.Forming)
+            readying?.Stop();
+
         var self = view.GetSelf();
         switch (view.Status)
         {

@@ -97,6 +97,31 @@ public sealed class LobbyFormationTests : IDisposable
         player.WaitForBoard();
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AMatchThatEndsWhileThePlayerGetsReadyDoesNotDisturbTheNext(bool losesConnection)
+    {
+        using var cluster = new TestCluster();
+        cluster.StartBackend();
+        using var player = new TestShell(cluster.StartServer()).StartAtMainMenu(static player => player.SkipOnboarding());
+        player.FailsOnErrors = false; // The server logs each request that fails.
+        cluster.Web.Filter = static message => !message.Text.Contains("setPlayerLobbyData");
+        player.StartPractice();
+        cluster.Advance(seconds: 37); // The second attempt waits for its answer.
+
+        if (losesConnection)
+            player.CutConnection();
+        else
+            player.Player.Do(() => player.Player.Lobbies.CancelFormation(LobbyType.Private));
+        cluster.Advance(seconds: 60);
+        player.Dialog.IsShown.ShouldBeFalse();
+
+        cluster.Web.Filter = null;
+        player.StartPractice();
+        player.WaitForBoard();
+    }
+
     [Fact]
     public void APrivateLobbyThatIsCancelledIsLeftUnlessAnotherCountsDown()
     {
