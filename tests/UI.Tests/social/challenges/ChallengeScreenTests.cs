@@ -121,6 +121,21 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Shell.WaitForBoard();
     }
 
+    [Fact]
+    public void APlayerWhoCancelsIsNotAskedAgainEvenByASlowServer()
+    {
+        ChallengeBob();
+        BobAccepts();
+
+        Shell.Press("CANCEL CHALLENGE");
+        Shell.Server.IsFrozen = true;
+        Shell.Wait(2);
+        HasPopover.ShouldBeFalse();
+
+        Shell.Server.IsFrozen = false;
+        Shell.WaitUntil(() => Bob.GetStatus(LobbyType.Challenge) == FormingLobbyStatus.Cancelled);
+    }
+
     [Theory]
     [InlineData("READY!")]
     [InlineData("the deck list")]
