@@ -58,8 +58,8 @@ public sealed class AccountEventDispatcherServer : ProfileContainerComponent
             );
         }
 
-        // What has come since then was never fetched.
-        if (DateTimeExt.IsFromWrongDate(requestFromTimestamp))
+        // The date has been set back. Events that come before it catches up would be deleted without having been fetched.
+        if (requestFromTimestamp > DateTimeExt.UnixTimeMS())
             requestFromTimestamp = 0;
 
         // Only what a saved profile has handled may be deleted.
@@ -113,8 +113,10 @@ public sealed class AccountEventDispatcherServer : ProfileContainerComponent
         }
 
         requestFromTimestamp = requestTime - overlap;
+
+        // Events that the service still has can be fetched again, if the date is set back.
+        deduplicationSet.RemoveAll((_, neededUntil) => neededUntil < deleteToTimestamp);
         deleteToTimestamp = null;
-        deduplicationSet.RemoveAll((_, neededUntil) => neededUntil < requestFromTimestamp);
     }
 
     private void Dispatch(AccountEventMessage message)

@@ -43,20 +43,39 @@ public abstract class AccountEventTests : SocialTest
         Cluster.Errors.ShouldBeEmpty();
     }
 
-    [Fact]
-    public void NoEventIsLostAfterADateThatWasAYearAhead()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(365 * 24)]
+    public void NoEventIsLostAfterADateThatWasAhead(int hours)
     {
-        Cluster.SkipTime(TimeSpan.FromDays(365));
+        Cluster.SkipTime(TimeSpan.FromHours(hours));
         Bob.LogIn();
         Settle();
         Bob.LogOut();
-        Cluster.SkipTime(TimeSpan.FromDays(-365));
+        Cluster.SkipTime(TimeSpan.FromHours(-hours));
 
         Send("gift", "late");
         Bob.LogIn();
         Settle();
 
         gifts.ShouldBe(["late"]);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(365 * 24)]
+    public void NoEventIsHandledAgainWhenTheDateIsSetBack(int hours)
+    {
+        Send("gift", "first");
+        foreach (var skippedHours in (int[])[0, 1, -hours, hours])
+        {
+            Cluster.SkipTime(TimeSpan.FromHours(skippedHours));
+            Bob.LogIn();
+            Settle();
+            Bob.LogOut();
+        }
+
+        gifts.ShouldBe(["first"]);
     }
 
     [Fact]
