@@ -41,6 +41,15 @@ public abstract class LinearGroup(int along) : LayoutGroup
         set => this.SetLayoutProperty(ref field, value);
     }
 
+    /// <summary>
+    /// Whether the group also places its children across its direction. Otherwise each child's own rectangle decides that.
+    /// </summary>
+    public bool ArrangesAcross
+    {
+        get;
+        set => this.SetLayoutProperty(ref field, value);
+    } = true;
+
     private bool SetsSize(int axis) => axis == Axes.X ? SetsWidth : SetsHeight;
 
     private bool SpreadsAlong(int axis) => axis == Axes.X ? SpreadsWidth : SpreadsHeight;
@@ -74,6 +83,8 @@ public abstract class LinearGroup(int along) : LayoutGroup
     {
         if (axis != along)
         {
+            if (!ArrangesAcross)
+                return;
             var room = this.Rect.Size[axis] - PaddingAlong(axis);
             foreach (var child in Members)
             {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using static Engine.UI.Rects;
 
 /// <summary>The volumes, which the device keeps, and private mode, which the server keeps.</summary>
@@ -6,14 +5,11 @@ using static Engine.UI.Rects;
 public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
 {
     private const float SilenceDecibels = -144;
-    private const float LineHeight = 98;
-    private const float ShortPanelHeight = 370;
-    private const float TallPanelHeight = 520;
+    private const float LineWidth = 740;
 
     private readonly UIToggleSwitch PrivateModeToggle = new();
     private readonly UIVolumeControl SoundFxVolumeSlider = new();
     private readonly UIVolumeControl MusicVolumeSlider = new();
-    private SceneObject panel = null!;
     private SceneObject TpaLayoutElement = null!;
 
     public ClientSettingsUI() => PageTitle = "Settings";
@@ -29,23 +25,23 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         var privateMode = Kit.Switch("On", "Off", At(1, 0.5f, 220, 48, x: -14), PrivateModeToggle);
         TpaLayoutElement = new SceneObject("Sign-in")
         {
-            Rect = FromTopLeft(40, 335, 740, 140),
+            Rect = Center(LineWidth, 150),
             Children =
             [
-                Kit.Rule(Top(1)),
                 Kit.Button("Enable Google Play", At(0.5f, 1, 360, 62, y: -33), new Button { OnClick = EnableTpaClick }),
-                Kit.Text("Google Play lets you share cards and progress across devices", Bottom(30), 19, Palette.Quiet),
+                Kit.Text("Google Play lets you share cards and progress across devices", Bottom(30, 10), 19, Palette.Quiet),
             ],
         };
-        panel = Kit.OrnatePanel(
-            Center(820, ShortPanelHeight, y: -32),
-            "options",
-            scale: 1,
-            Line(0, "sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
-            Line(1, "music", "Music", Volume("Music", MusicVolumeSlider)),
-            Line(2, "private", "Private Mode", privateMode, "Only friends you added see you online."),
-            TpaLayoutElement
-        );
+        SceneObject[] lines =
+        [
+            Line("sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
+            Line("music", "Music", Volume("Music", MusicVolumeSlider)),
+            Line("private", "Private Mode", privateMode, "Only friends you added see you online."),
+            TpaLayoutElement,
+        ];
+        foreach (var line in lines.Skip(1))
+            line.Add(Kit.Rule(Top(1)));
+        var panel = Kit.OrnatePanel(Center(820, 0, y: -32), "options", scale: 1, lines).AsColumn(top: 41, bottom: 35);
         return ScreenFrame.Create("Settings", panel);
     }
 
@@ -62,9 +58,7 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
 
     protected override void OnEnabled()
     {
-        var hasDeclinedSignIn = World.Application.Preferences.GetInteger(ClientLoginProvider.RejectedThirdPartyAuth) == 1;
-        TpaLayoutElement.IsActive = hasDeclinedSignIn;
-        panel.Rect.SizeDelta = new Vector2(820, hasDeclinedSignIn ? TallPanelHeight : ShortPanelHeight);
+        TpaLayoutElement.IsActive = World.Application.Preferences.GetInteger(ClientLoginProvider.RejectedThirdPartyAuth) == 1;
 
         BindVolume(SoundFxVolumeSlider, AudioManager.SFXVolume);
         BindVolume(MusicVolumeSlider, AudioManager.MusicVolume);
@@ -74,13 +68,13 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         this.WhileActive.FollowPlayer<OnlineUserClient>(BindPrivateMode);
     }
 
-    private static SceneObject Line(int index, string icon, string text, SceneObject control, string tooltip = "")
+    private static SceneObject Line(string icon, string text, SceneObject control, string tooltip = "")
     {
         var sign = Kit.Icon("button-round", At(0, 0.5f, 64, 64, x: 14));
         sign.Add(Kit.Icon(icon, Center(42, 42)));
-        var line = new SceneObject($"{text} line")
+        return new($"{text} line")
         {
-            Rect = FromTopLeft(40, 41 + index * LineHeight, 740, LineHeight),
+            Rect = Center(LineWidth, 98),
             Children =
             [
                 sign,
@@ -88,9 +82,6 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
                 control.WithTooltip(tooltip),
             ],
         };
-        if (index > 0)
-            line.Add(Kit.Rule(Top(1)));
-        return line;
     }
 
     private static SceneObject Volume(string name, UIVolumeControl control)

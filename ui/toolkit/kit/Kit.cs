@@ -160,6 +160,8 @@ public static partial class Kit
             var wings = panel.Add(Icon("crest", Rects.At(0.5f, 1, 240 * scale, 64 * scale, y: 28 * scale)));
             wings.Add(Icon(crest, Rects.Center(38 * scale, 38 * scale, y: -2 * scale)));
         }
+        foreach (var decoration in panel.Children)
+            decoration.Add(new LayoutElement { IgnoresLayout = true });
         foreach (var child in children)
             panel.Add(child);
         return panel;

@@ -60,6 +60,25 @@ public sealed class KitTests : IDisposable
             label.RectOf(0, label.Text.Length).Width.ShouldBeLessThanOrEqualTo(label.Rect.Width + 0.1f, label.Text);
     }
 
+    [Fact]
+    public void AColumnGrowsWithItsRowsAndKeepsThemAcross()
+    {
+        var wide = new SceneObject("Wide") { Rect = Rects.Top(60) };
+        var centred = new SceneObject("Centred") { Rect = Rects.Center(100, 40), IsActive = false };
+        var panel = root.Add(
+            Kit.OrnatePanel(Rects.Center(300, 0), "options", scale: 1, wide, centred).AsColumn(gap: 10, top: 20, bottom: 30)
+        );
+        root.Wait(0.1);
+        panel.Rect.Height.ShouldBe(20 + 60 + 30);
+
+        centred.IsActive = true;
+        panel.Rect.Width = 500;
+        root.Wait(0.1);
+        panel.Rect.Height.ShouldBe(20 + 60 + 10 + 40 + 30);
+        (wide.Rect.Width, centred.Rect.Width).ShouldBe((500, 100));
+        centred.Rect.AnchoredPosition.ShouldBe(new Vector2(0, 30 + 40 / 2)); // across from the middle, up from the lower edge
+    }
+
     [Theory]
     [InlineData("button")]
     [InlineData("round button")]
