@@ -5,7 +5,12 @@ using System.Numerics;
 /// </summary>
 public static class PressableControls
 {
-    public static List<Control> FindAll() => [.. World.Current.FindAll<Control>().Where(IsPressable)];
+    public static List<Control> FindAll()
+    {
+        // A player can press only what has been laid out.
+        Stage.Of(World.Current).Arrange();
+        return [.. World.Current.FindAll<Control>().Where(IsPressable)];
+    }
 
     /// <summary>Returns the control that has this text on it, or else this name, or null. Case is ignored.</summary>
     public static Control? Find(string text)

@@ -5,12 +5,6 @@ using static BoardParts;
 public sealed class UIGameChat : Component
 {
     private const int OpponentSeat = 1;
-    private const int TextColumns = 3;
-    private const float Margin = 22;
-    private const float IconPitch = 70;
-
-    private static readonly Vector2 TextPitch = new(164, 48);
-
     private readonly EmoteBubble[] bubbles = [.. Enumerable.Range(0, UIManager.MaxPlayers).Select(static _ => new EmoteBubble())];
     private SceneObject m_ChatRoot = null!;
 
@@ -81,28 +75,32 @@ public sealed class UIGameChat : Component
     private SceneObject BuildPanel()
     {
         var offered = EmoteDatabase.Instance.Where(static emote => !emote.m_GameEmote).ToLookup(static emote => emote.m_Icon is null);
-        var textRows = (offered[true].Count() + TextColumns - 1) / TextColumns;
-        var size = new Vector2(TextColumns * TextPitch.X, textRows * TextPitch.Y + IconPitch) + new Vector2(2 * Margin);
-        var panel = Kit.Plate("panel", Rects.At(0, 0, size.X, size.Y, 20, 90));
-
-        foreach (var (index, emote) in offered[false].Index())
+        var icons = Kit.Row(Rects.At(0, 1, 0, 62, x: 26), gap: 8, [.. offered[false].Select(IconButton)]);
+        var texts = new SceneObject("Texts")
         {
-            var rect = Rects.FromTopLeft(Margin + 4 + index * IconPitch, Margin, 62, 62);
-            panel.Add(Kit.Pressable(emote.EmoteText, rect, ButtonFor(emote), Kit.Icon(emote.m_Icon!, Rects.Fill())));
-        }
-        foreach (var (index, emote) in offered[true].Index())
-        {
-            var corner =
-                new Vector2(Margin + 3, Margin + IconPitch + 4) + new Vector2(index % TextColumns, index / TextColumns) * TextPitch;
-            var rect = Rects.FromTopLeft(corner.X, corner.Y, TextPitch.X - 6, TextPitch.Y - 4);
-            var body = Kit.Plate("pill", Rects.Fill(), Kit.Text(emote.EmoteText, Rects.Fill(10, 0, 10, 0), size: 19));
-            panel.Add(Kit.Pressable(emote.EmoteText, rect, ButtonFor(emote), body));
-        }
+            Rect = Rects.Center(486, 0),
+            Components =
+            [
+                new GridGroup { CellSize = new Vector2(158, 44), Spacing = new Vector2(6, 4) },
+                new SizeFitter { Height = Fit.Preferred },
+            ],
+            Children = [.. offered[true].Select(TextButton)],
+        };
+        var panel = Kit.Plate("panel", Rects.At(0, 0, 536, 0, 20, 90), icons, texts).AsColumn(gap: 12, top: 22, bottom: 22);
 
         var appear = new Clip("Appear") { Tracks = [Tracks.Scale(panel.Rect, (0, 0.85f), (0.14f, 1, Ease.Out))] };
         panel.Add(new Animator { Clips = [appear], StartsWith = appear.Name });
         var outside = Place("Outside", Rects.Fill(), new UIEmptyImage(), new Button { OnClick = () => Show(false) });
         return new SceneObject("Emotes") { Rect = Rects.Fill(), Children = [outside, panel] };
+    }
+
+    private SceneObject IconButton(EmoteType emote) =>
+        Kit.Pressable(emote.EmoteText, Rects.Left(62), ButtonFor(emote), Kit.Icon(emote.m_Icon!, Rects.Fill()));
+
+    private SceneObject TextButton(EmoteType emote)
+    {
+        var text = Kit.Text(emote.EmoteText, Rects.Fill(10, 0, 10, 0), size: 19);
+        return Kit.Pressable(emote.EmoteText, Rects.Fill(), ButtonFor(emote), Kit.Plate("pill", Rects.Fill(), text));
     }
 
     private Button ButtonFor(EmoteType emote) => new() { OnClick = () => FireEmote(emote.Id - 1) };

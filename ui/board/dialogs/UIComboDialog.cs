@@ -92,10 +92,7 @@ public sealed class UIComboDialog()
         cancelButton.OnClick = OnCancelClicked;
         var cancel = Kit.Button("CANCEL", Rects.FromTopLeft(704, 238, 212, 60), cancelButton);
         cancel.Add(new UIAndroidBackButton { backOrCloseButton = cancelButton });
-        var gems = m_costIcons.Select(
-            static (icon, i) =>
-                Place("Gem", InTopLeft(290 + i * (GemSize + 8), 30, GemSize, GemSize), new Image { ReceivesPointer = false }, icon)
-        );
+        var gems = m_costIcons.Select(static icon => Place("Gem", Rects.Left(GemSize), new Image { ReceivesPointer = false }, icon));
         return
         [
             BuildRows(
@@ -103,7 +100,7 @@ public sealed class UIComboDialog()
                 UIBuffLaneCard.Size,
                 [
                     Kit.Title(heading, Rects.FromTopLeft(RowLeft + 6, 44, 220, 50), 40, Palette.Gold, TextAlignment.MiddleLeft),
-                    .. gems,
+                    Kit.Row(Rects.FromTopLeft(290, 30, 0, GemSize), gap: 8, [.. gems]),
                     Kit.Text(hint, Rects.FromTopLeft(RowLeft, 314, RowWidth, 30), 20, Palette.Quiet),
                     Kit.Button("OK", Rects.FromTopLeft(704, 146, 212, 66), m_buttonOK, ButtonStyle.Gold),
                     cancel,

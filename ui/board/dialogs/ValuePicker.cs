@@ -59,13 +59,24 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
     protected override SceneObject[] BuildContent()
     {
         var rows = (Values.Count + Columns - 1) / Columns;
-        var grid = new SceneObject("Values") { Rect = Rects.At(0.5f, 1, 0, 0), Components = [m_ToggleGroup] };
-        foreach (var (index, value) in Values.Index())
+        var gap = new Vector2(6, 4);
+        var grid = new SceneObject("Values")
         {
-            var x = (index % Columns - (Columns - 1) / 2f) * CellSize.X;
-            var y = -(index / Columns + 0.5f) * CellSize.Y;
-            grid.Add(BuildCell(value, Rects.Center(CellSize.X - 6, CellSize.Y - 4, x, y)));
-        }
+            Rect = Rects.At(0.5f, 1, Columns * CellSize.X, 0, y: -2),
+            Components =
+            [
+                m_ToggleGroup,
+                new GridGroup
+                {
+                    Columns = Columns,
+                    CellSize = CellSize - gap,
+                    Spacing = gap,
+                    Alignment = TextAlignment.UpperCenter,
+                },
+                new SizeFitter { Height = Fit.Preferred },
+            ],
+            Children = [.. Values.Select(BuildCell)],
+        };
 
         var footer = NeedsConfirmation ? 118 : 60;
         var tree = FramedWithCard(frame, new Vector2(PanelWidth, 116 + rows * CellSize.Y + footer), grid);
@@ -74,9 +85,9 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
         return [tree];
     }
 
-    private SceneObject BuildCell(T value, RectPlacement rect)
+    private SceneObject BuildCell(T value)
     {
-        var iconSize = rect.SizeDelta.Y - 32;
+        var iconSize = CellSize.Y - 36;
         var mark = BoardParts.Decoration("outline-card", Color32.Parse("#FFC860"));
         var toggle = new Toggle
         {
@@ -91,7 +102,7 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
             BuildIcon(value, Rects.At(0.5f, 1, iconSize - 4, iconSize - 4, y: -8)),
             Kit.Text(CaptionOf(value), Rects.Bottom(22, margin: 7), size: 16)
         );
-        var cell = Kit.Pressable(CaptionOf(value), rect, toggle, body);
+        var cell = Kit.Pressable(CaptionOf(value), Rects.Fill(), toggle, body);
         cell.Add(BoardParts.Halo(mark, reach: 16)).MoveToFirst();
         return cell;
     }

@@ -8,8 +8,8 @@ public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
 {
     private const int MaxFixedOptions = 5;
 
-    private readonly SceneObject centreAlignedFixedOptionsPanel = new("Options") { Rect = Center(0, 0, y: -32) };
-    private readonly SceneObject leftAlignedExpandingOptionsPanel = new("Options") { Rect = Left(0) };
+    private readonly SceneObject centreAlignedFixedOptionsPanel = Kit.Row(Center(0, 0, y: -32), gap: 0);
+    private readonly SceneObject leftAlignedExpandingOptionsPanel = Kit.Row(Left(0), gap: 0);
     private ScrollView scrollRect = null!;
 
     /// <summary>The entries of this visit. Entry i is shown by <see cref="optionObjects"/>[i].</summary>
@@ -32,6 +32,8 @@ public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
 
     public virtual SceneObject Build()
     {
+        // A row that does not fill the window is centred in it.
+        leftAlignedExpandingOptionsPanel.Add(new LayoutElement { MinWidth = UIRoot.Width });
         scrollRect = new ScrollView
         {
             Content = leftAlignedExpandingOptionsPanel,
@@ -72,19 +74,18 @@ public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
     protected override void OnShown()
     {
         options = CreateOptions();
-        var pitch = OptionSize.X + OptionGap;
         var scrolls = options.Count > MaxFixedOptions;
         var panel = scrolls ? leftAlignedExpandingOptionsPanel : centreAlignedFixedOptionsPanel;
         scrollRect.Object.IsActive = scrolls;
-        var width = Math.Max(UIRoot.Width, options.Count * pitch + 2 * ScreenFrame.Margin);
-        panel.Rect.SizeDelta = panel.Rect.SizeDelta with { X = width };
+        var row = panel.Get<HorizontalGroup>()!;
+        row.Spacing = OptionGap;
+        row.Padding = new Edges(ScreenFrame.Margin, 0, ScreenFrame.Margin, 0);
 
         optionObjects = new SceneObject[options.Count];
         this.WhileActive.OnEnd(DestroyOptions);
         foreach (var (index, option) in options.Index())
         {
             var entry = optionObjects[index] = panel.Add(CreateOptionObject());
-            entry.Rect.AnchoredPosition = new Vector2((index - (options.Count - 1) / 2f) * pitch, 0);
             BuildOption(option, entry);
         }
     }

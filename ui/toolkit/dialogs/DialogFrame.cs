@@ -25,7 +25,7 @@ public sealed class DialogFrame : Component
 
     private readonly Label title = new();
     private readonly CanvasGroup group = new() { Alpha = 0 };
-    private readonly SceneObject buttonRow = new("Buttons") { Rect = Rects.At(0.5f, 0, 0, ButtonHeight, y: 36) };
+    private readonly SceneObject buttonRow = Kit.Row(Rects.At(0.5f, 0, 0, ButtonHeight, y: 36), ButtonGap);
     private readonly SceneObject inputBlocker = new("Input blocker") { Rect = Rects.Fill(), Components = [new UIEmptyImage()] };
     private readonly List<(DialogButton Definition, Button Control)> buttons = [];
     private readonly List<Hit> hits = [];
@@ -109,10 +109,10 @@ public sealed class DialogFrame : Component
 
         var isWide = definitions.Length <= 2 && definitions.Any(static definition => definition.Text.Length > MaxNarrowTextLength);
         var width = isWide ? WideButtonWidth : ButtonWidth;
-        foreach (var (index, definition) in definitions.Index())
+        foreach (var definition in definitions)
         {
             var control = new Button { OnClick = () => Press(definition) };
-            var rect = Rects.Center(width, ButtonHeight, x: (index - (definitions.Length - 1) / 2f) * (width + ButtonGap));
+            var rect = Rects.Center(width, ButtonHeight);
             var isLong = width < WideButtonWidth && definition.Text.Length > MaxOneLineButtonText;
             var button = buttonRow.Add(Kit.Button(definition.Text, rect, control, definition.Style, isLong ? TwoLineTextSize : null));
             if (isLong)

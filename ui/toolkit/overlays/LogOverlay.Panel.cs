@@ -40,11 +40,15 @@ public sealed partial class LogOverlay
         var ground = Kit.Plate(
             "panel-plain",
             Fill(16),
-            Pill("Messages", 0, "info", logCountText, Switch(OnLogToggled, showLog)),
-            Pill("Warnings", 1, "warning", warningCountText, Switch(OnWarningToggled, showWarning)),
-            Pill("Errors", 2, "skull", errorCountText, Switch(OnErrorToggled, showError)),
-            Pill("Collapse", 3, null, new("Collapse"), Switch(OnCollapseToggled, isOn: false)),
-            Pill("Clear", 4, null, new("Clear"), new Button { OnClick = Clear }),
+            Kit.Row(
+                FromTopLeft(14, 12, 0, 40),
+                gap: 8,
+                Pill("Messages", "info", logCountText, Switch(OnLogToggled, showLog)),
+                Pill("Warnings", "warning", warningCountText, Switch(OnWarningToggled, showWarning)),
+                Pill("Errors", "skull", errorCountText, Switch(OnErrorToggled, showError)),
+                Pill("Collapse", null, new("Collapse"), Switch(OnCollapseToggled, isOn: false)),
+                Pill("Clear", null, new("Clear"), new Button { OnClick = Clear })
+            ),
             Scrolling("Rows", Between(new(0, 0.35f), new(1, 1), new(14, 4), new(-14, -60)), list),
             Scrolling("Detail", Between(new(0, 0), new(1, 0.35f), new(14, 14), new(-14, -4)), new ScrollView { Content = detail })
         );
@@ -115,7 +119,7 @@ public sealed partial class LogOverlay
             Colors = new(Color.Grey, Color.Grey, Color.White, Color.Grey),
         };
 
-    private static SceneObject Pill(string name, int place, string? icon, Label label, Control control)
+    private static SceneObject Pill(string name, string? icon, Label label, Control control)
     {
         label.Size = 16;
         label.Color = Palette.Cream;
@@ -123,7 +127,7 @@ public sealed partial class LogOverlay
         label.ReceivesPointer = false;
         var pill = Kit.Plate(
             "pill",
-            At(0, 1, 110, 40, 14 + place * 118, -12),
+            Left(110),
             new SceneObject("Text") { Rect = Fill(icon is null ? 0 : 30, 0, 0, 0), Components = [label] }
         );
         pill.Name = name;

@@ -46,7 +46,7 @@ public sealed class LogOverlayTests : IDisposable
         page.Step();
         Rows().ShouldBe(["lost", "lost"]);
         Row(0).GetAllInChildren<Label>()[^1].Text.ShouldBe("5");
-        Text("Errors").ShouldBe("6");
+        Text("Row/Errors").ShouldBe("6");
         Click("Collapse");
         Rows().Count().ShouldBe(6);
     }
@@ -72,7 +72,7 @@ public sealed class LogOverlayTests : IDisposable
         Chosen().ShouldBeEmpty();
         Click("Errors");
         Rows().ShouldBe(["a"]);
-        (Text("Messages"), Text("Warnings"), Text("Errors")).ShouldBe(("1", "1", "2"));
+        (Text("Row/Messages"), Text("Row/Warnings"), Text("Row/Errors")).ShouldBe(("1", "1", "2"));
         Click("Errors");
         Click("Warnings");
         Rows().ShouldBe(["a", "b", "c", "d"]);
@@ -112,7 +112,7 @@ public sealed class LogOverlayTests : IDisposable
 
     private void Click(string pill)
     {
-        page.Click(Ground.Find(pill)!);
+        page.Click(Ground.Find($"Row/{pill}")!);
         page.Step();
     }
 
