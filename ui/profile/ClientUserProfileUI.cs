@@ -96,7 +96,7 @@ public sealed class ClientUserProfileUI : ClientOnlineScreen, IRegisteredUI
                 tag,
                 Kit.Button("Customise", FromTopLeft(26, 630, 210, 58), new Button { OnClick = Customise }, size: 22),
                 Kit.Button("Share", FromTopLeft(242, 630, 196, 58), new Button { OnClick = SharePuid }, size: 22, icon: "share"),
-                .. orderSliders.Select(static (standard, index) => standard.Build(x: 448 + index * 136)),
+                Kit.Row(FromTopLeft(448, 150, 0, 548), gap: -4, [.. orderSliders.Select(static standard => standard.Build())]),
             ]
         );
     }

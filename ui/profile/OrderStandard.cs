@@ -18,7 +18,7 @@ internal sealed class OrderStandard(Order order, int artCardID) : Component
         levelText = new(),
     };
 
-    public SceneObject Build(float x)
+    public SceneObject Build()
     {
         var art = new CardArtImage
         {
@@ -37,7 +37,7 @@ internal sealed class OrderStandard(Order order, int artCardID) : Component
         // It hangs from its rod, so the top edge stays in place while it unrolls.
         return new(order.ToString())
         {
-            Rect = FromTopLeft(x, 150, 140, 548),
+            Rect = FromTopLeft(0, 0, 140, 548),
             Components = [slider, this],
             Children =
             [

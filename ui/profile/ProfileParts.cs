@@ -11,9 +11,9 @@ internal static class ProfileParts
     public static readonly Color32 RowGround = Color32.Parse("#181228");
     public static readonly Color32 RowEdge = Color32.Parse("#CAA05A50");
 
-    private const float ChoicePitch = 51;
     private const float ChoiceRadius = 9;
     private const float ColumnPadding = 8;
+    private const float ColumnGap = 7;
 
     private static readonly Color32 Violet = Color32.Parse("#7662B6");
 
@@ -29,20 +29,13 @@ internal static class ProfileParts
         return screen;
     }
 
-    /// <summary>Declares the scrolling column at the left. Fill it with <see cref="ArrangeColumn"/>.</summary>
+    /// <summary>Declares the scrolling column at the left. The children of its content are placed one below the other.</summary>
     public static SceneObject Column(ScrollView view, UIScrollViewResetYPos resetter)
     {
+        view.Content.AsColumn(ColumnGap, top: ColumnPadding, bottom: ColumnPadding);
         var column = Kit.Scroll("Choices", FromTopLeft(12, 138, 292, 582), view, hasBar: false);
         column.Add(resetter);
         return column;
-    }
-
-    /// <summary>Stacks the children of a <see cref="Column"/>'s content.</summary>
-    public static void ArrangeColumn(SceneObject content)
-    {
-        foreach (var (index, choice) in content.Children.Index())
-            choice.Rect.AnchoredPosition = new Vector2(ColumnPadding, -ColumnPadding - index * ChoicePitch);
-        content.Rect.Height = content.Children.Count * ChoicePitch + ColumnPadding;
     }
 
     /// <summary>Declares an entry of a <see cref="Column"/>.</summary>
@@ -54,7 +47,7 @@ internal static class ProfileParts
         label.Tracking = 0.03f;
         var sign = Picture(At(0, 0.5f, 30, 30, x: 13), new Image(icon) { KeepsAspect = true });
         sign.IsActive = icon is not null;
-        return Choice(FromTopLeft(0, 0, 276, ChoiceHeight), toggle, colour, sign, caption);
+        return Choice(FromTopLeft(ColumnPadding, 0, 276, ChoiceHeight), toggle, colour, sign, caption);
     }
 
     /// <summary>Creates a toggle that calls back when the player switches it on.</summary>
@@ -69,9 +62,17 @@ internal static class ProfileParts
             },
         };
 
+    /// <summary>Declares a row for <see cref="FilterChoice"/>s, which grows from its right end.</summary>
+    public static SceneObject FilterRow(float right, float top)
+    {
+        var row = Kit.Row(At(1, 1, 0, ChoiceHeight, -right, -top), gap: 8);
+        row.Add(new ToggleGroup());
+        return row;
+    }
+
     /// <summary>Declares one of a row of filters.</summary>
-    public static SceneObject FilterChoice(Label label, RectPlacement rect, Toggle toggle) =>
-        Choice(rect, toggle, colour: null, Caption(label, Fill(8, 0, 8, 0), 16));
+    public static SceneObject FilterChoice(Label label, float width, Toggle toggle) =>
+        Choice(Left(width), toggle, colour: null, Caption(label, Fill(8, 0, 8, 0), 16));
 
     /// <summary>A rounded shape whose colour runs from left to right. Change it with <see cref="SetColors"/>.</summary>
     public static SceneObject Band(RectPlacement rect, UIGradient gradient, float radius) =>

@@ -121,21 +121,19 @@ public sealed class ClientARCameraUI : ClientOnlineScreen, IRegisteredUI
 
     private static SceneObject BuildTributeButtons()
     {
-        const float pitch = 56;
-        return new("Tribute buttons")
+        return new SceneObject("Tribute buttons")
         {
-            Rect = Center(ARListedCardUI.Width, 3 * pitch + 2),
+            Rect = Center(272, 0),
             IsActive = false,
             Children =
             [
-                Entry(0, "Tribute status", VisitTributeStatus),
-                Entry(1, "Leaderboards", VisitTributeLeaderboards),
-                Entry(2, "More info", VisitTributeMoreInfo),
+                Entry("Tribute status", VisitTributeStatus),
+                Entry("Leaderboards", VisitTributeLeaderboards),
+                Entry("More info", VisitTributeMoreInfo),
             ],
-        };
+        }.AsColumn(gap: 6, top: 4, bottom: 4);
 
-        static SceneObject Entry(int index, string text, Action onClick) =>
-            Kit.Button(text, At(0.5f, 1, 272, 50, y: -4 - index * pitch), new Button { OnClick = onClick });
+        static SceneObject Entry(string text, Action onClick) => Kit.Button(text, Top(50), new Button { OnClick = onClick });
     }
 
     private static void VisitTributeStatus() => UI.SwitchScreen<ClientTributeStatusUI>();

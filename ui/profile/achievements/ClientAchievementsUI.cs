@@ -103,18 +103,15 @@ public sealed class ClientAchievementsUI : ClientOnlineScreen, IRegisteredUI
             );
             categoryContentPane.Add(ColumnChoice(category.ToString().ToUpperInvariant(), toggle, order?.PlainIcon(), order?.Colour()));
         }
-        ArrangeColumn(categoryContentPane);
     }
 
     private SceneObject BuildFilters()
     {
-        var group = new ToggleGroup();
-        var row = new SceneObject("Filters") { Rect = Fill(), Components = [group] };
+        var row = FilterRow(right: 35, top: 20);
         foreach (var filter in Enum.GetValues<AchievementFilter>())
         {
-            filterButtons[filter] = CreateToggle(group, () => ApplyFilter(filter));
-            var rect = FromTopLeft(522 + (int)filter * 133, 20, 125, ChoiceHeight);
-            row.Add(FilterChoice(new Label(filter.ToString().ToUpperInvariant()), rect, filterButtons[filter]));
+            filterButtons[filter] = CreateToggle(row.Get<ToggleGroup>()!, () => ApplyFilter(filter));
+            row.Add(FilterChoice(new Label(filter.ToString().ToUpperInvariant()), width: 125, filterButtons[filter]));
         }
         return row;
     }

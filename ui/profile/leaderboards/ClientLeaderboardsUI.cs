@@ -11,8 +11,6 @@ using static ScreenParts;
 [ClientKeepARInBackground]
 public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
 {
-    private const float FilterPitch = 150;
-
     private readonly List<LeaderboardActivity> activities = LeaderboardViewer.GetLeaderboards();
     private readonly List<Toggle> activityButtons = [];
     private readonly List<Toggle> filterButtons = [];
@@ -102,33 +100,28 @@ public sealed class ClientLeaderboardsUI : ClientOnlineScreen, IRegisteredUI
             activityButtons.Add(CreateToggle(group, () => OnActivityChanged(index)));
             content.Add(ColumnChoice(activity.name.ToUpperInvariant(), activityButtons[index], activity.icon, activity.colour));
         }
-        ArrangeColumn(content);
         return Column(new ScrollView { Content = content }, activityScrollResetter);
     }
 
     private SceneObject BuildFilters()
     {
-        var group = new ToggleGroup();
-        var row = new SceneObject("Filters") { Rect = Fill(), Components = [group] };
+        var row = FilterRow(right: 34, top: 28);
         foreach (var (index, label) in new[] { new Label("GLOBAL"), regionText, new Label("FRIENDS") }.Index())
         {
-            filterButtons.Add(CreateToggle(group, () => OnFilterChanged((LeaderboardFilter)index)));
-            row.Add(FilterChoice(label, FromTopLeft(472 + index * FilterPitch, 28, 142, ChoiceHeight), filterButtons[index]));
+            filterButtons.Add(CreateToggle(row.Get<ToggleGroup>()!, () => OnFilterChanged((LeaderboardFilter)index)));
+            row.Add(FilterChoice(label, width: 142, filterButtons[index]));
         }
         return row;
     }
 
-    /// <summary>Without a known country there is no regional board, and "GLOBAL" takes the place of its button.</summary>
+    /// <summary>Without a known country there is no regional board.</summary>
     private void ShowRegion(string? country)
     {
         var isKnown = !string.IsNullOrEmpty(country) && LeaderboardConfiguration.IsCountryCodeSupported(country);
         if (!isKnown && currentFilter == LeaderboardFilter.Regional)
             currentFilter = LeaderboardFilter.Global;
         regionText.Text = $"REGION [ {country} ]";
-        var regional = filterButtons[(int)LeaderboardFilter.Regional];
-        regional.Object.IsActive = isKnown;
-        filterButtons[(int)LeaderboardFilter.Global].Rect.AnchoredPosition =
-            regional.Rect.AnchoredPosition - new Vector2(isKnown ? FilterPitch : 0, 0);
+        filterButtons[(int)LeaderboardFilter.Regional].Object.IsActive = isKnown;
     }
 
     private void OnSomethingChanged()

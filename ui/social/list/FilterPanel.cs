@@ -23,11 +23,11 @@ internal sealed class FilterPanel(Action<SocialFilter> onChosen)
     public SceneObject Build()
     {
         var group = new ToggleGroup();
-        var row = new SceneObject("Filters") { Rect = Top(100), Components = [group] };
-        foreach (var (index, (filter, icon, hasCount)) in Tiles.Index())
+        var row = Kit.Row(FromTopLeft(26, 22, 0, 72), gap: 8);
+        foreach (var (filter, icon, hasCount) in Tiles)
         {
             toggles[filter] = ProfileParts.CreateToggle(group, () => onChosen(filter));
-            var tile = row.Add(Kit.IconToggle(icon, filter.ToString(), FromTopLeft(26 + index * 94, 22, 86, 72), toggles[filter]));
+            var tile = row.Add(Kit.IconToggle(icon, filter.ToString(), Left(86), toggles[filter]));
             var body = tile.Get<PointerResponse>()!.Body;
             body.GetInChildren<Label>()!.IsAllCaps = false;
             body.GetInChildren<Label>()!.Size = 15;
@@ -39,8 +39,12 @@ internal sealed class FilterPanel(Action<SocialFilter> onChosen)
             captions[filter].Color = Palette.Cream;
             captions[filter].Tracking = 0;
         }
-        row.Add(Kit.Badge(Around(200, 24, 26), challengeCounterBadge));
-        return row;
+        return new("Filters")
+        {
+            Rect = Top(100),
+            Components = [group],
+            Children = [row, Kit.Badge(Around(200, 24, 26), challengeCounterBadge)],
+        };
     }
 
     public void Select(SocialFilter filter) => toggles[filter].SetSilently(true);

@@ -6,8 +6,8 @@ public sealed class ClientChallengeInInfoView(ClientSocialPanelController social
         statusText.Text = "has challenged you!";
         return
         [
-            ActionButton(row: 0, "Accept", new Button { OnClick = OnAcceptButtonClicked }, ButtonStyle.Gold),
-            ActionButton(row: 1, "Decline", new Button { OnClick = OnRemoveButtonClicked }, ButtonStyle.Ember),
+            MainButton("Accept", new Button { OnClick = OnAcceptButtonClicked }, ButtonStyle.Gold),
+            OtherButton("Decline", new Button { OnClick = OnRemoveButtonClicked }, ButtonStyle.Ember),
         ];
     }
 

@@ -29,8 +29,8 @@ public sealed class ClientFriendsInfoView(ClientSocialPanelController socialCont
         challengeButton.OnClick = OnChallengeClicked;
         return
         [
-            ActionButton(row: 0, "Challenge", challengeButton, ButtonStyle.Gold),
-            ActionButton(row: 1, "Remove friend", new Button { OnClick = OnRemoveClicked }, ButtonStyle.Ember),
+            MainButton("Challenge", challengeButton, ButtonStyle.Gold),
+            OtherButton("Remove friend", new Button { OnClick = OnRemoveClicked }, ButtonStyle.Ember),
         ];
     }
 

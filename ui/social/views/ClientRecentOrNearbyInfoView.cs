@@ -21,11 +21,7 @@ public sealed class ClientRecentOrNearbyInfoView(ClientSocialPanelController soc
     {
         _addFriendButton.OnClick = OnAddFriendButton;
         _blockButton.OnClick = OnBlockButtonClicked;
-        return
-        [
-            ActionButton(row: 0, "Add friend", _addFriendButton, ButtonStyle.Gold),
-            ActionButton(row: 1, "Block", _blockButton, ButtonStyle.Ember),
-        ];
+        return [MainButton("Add friend", _addFriendButton, ButtonStyle.Gold), OtherButton("Block", _blockButton, ButtonStyle.Ember)];
     }
 
     private void OnAddFriendButton() =>

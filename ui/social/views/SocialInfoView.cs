@@ -43,16 +43,18 @@ public abstract class SocialInfoView(ClientSocialPanelController socialControlle
                 Caption(tagText, Around(Middle, 362, 400, 26), 19),
                 Kit.Rule(Around(Middle, 390, 400, 1)),
                 Kit.Text(statusText, Around(Middle, 420, 440, 34), 22),
-                .. BuildButtons(),
+                Kit.Column(FromTopLeft(Middle - 150, 462, 300, 0), gap: 15, BuildButtons()),
                 back,
             ],
         };
     }
 
-    /// <summary>Declares one of the buttons that are stacked under the status.</summary>
-    protected static SceneObject ActionButton(int row, string text, Button button, string style) =>
-        Kit.Button(text, Around(Middle, 496 + row * 78, 300, row == 0 ? 68 : 58), button, style);
+    /// <summary>Declares the first of the buttons under the status, which is larger than the others.</summary>
+    protected static SceneObject MainButton(string text, Button button, string style) => Kit.Button(text, Top(68), button, style);
 
+    protected static SceneObject OtherButton(string text, Button button, string style) => Kit.Button(text, Top(58), button, style);
+
+    /// <summary>Declares the buttons under the status, from the top.</summary>
     protected abstract SceneObject[] BuildButtons();
 
     protected void ShowPlayer(string? puid, DisplayName? name, int? heroCardID = null)

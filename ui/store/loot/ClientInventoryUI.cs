@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text;
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
@@ -6,12 +5,11 @@ using static Engine.UI.Rects;
 /// <summary>Lists the unopened boosters and chests. A click on one starts a <see cref="ClientOpenPayoutUI"/>.</summary>
 public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
 {
-    private const float SlotSpacing = 10;
+    private const float RowWidth = 1240;
 
     private readonly NetworkBehaviourRef<InventoryClient> inventory = new();
     private readonly Dictionary<CurrencyAsset, UIInventoryItemSlot> inventorySlotsByCurrency = [];
-    private readonly SceneObject contentPane = new("Slots") { Rect = Left(0) };
-    private SceneObject row = null!;
+    private readonly SceneObject contentPane = Kit.Row(Left(0), gap: 10);
     private SceneObject hint = null!;
     private bool openingInProgress;
 
@@ -55,13 +53,15 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
             inventorySlotsByCurrency[currency] = slot;
         }
 
+        // Fewer slots than fit are centred in the view.
+        contentPane.Add(new LayoutElement { MinWidth = RowWidth });
         var view = new ScrollView
         {
             Content = contentPane,
             IsHorizontal = true,
             IsVertical = false,
         };
-        row = Kit.Scroll("Loot", FromTopLeft(20, 66, 1240, 600), view);
+        var row = Kit.Scroll("Loot", FromTopLeft(20, 66, RowWidth, 600), view);
         hint = Kit.Text("Choose what to open", FromTopLeft(340, 622, 600, 36), 22);
         upsellInfo = Kit.OrnatePanel(
             Center(620, 290, y: -10),
@@ -96,10 +96,8 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
             slot.ShowCount(credit);
         }
 
-        List<SceneObject> shown = [.. contentPane.Children.Where(static slot => slot.IsActive)];
-        CentreRow(shown);
-        hint.IsActive = shown.Count > 0;
-        if (shown.Count > 0)
+        hint.IsActive = contentPane.Children.Any(static slot => slot.IsActive);
+        if (hint.IsActive)
             upsellInfo.IsActive = false;
     }
 
@@ -114,16 +112,6 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
     private static bool IsPackOrChest(CurrencyAsset currency) => currency is BoosterPack or LootChest;
 
     private void RefreshUI(CurrencyAsset currency, InAppCurrencyClient balance) => RefreshUI();
-
-    private void CentreRow(List<SceneObject> slots)
-    {
-        const float step = UIInventoryItemSlot.Width + SlotSpacing;
-        var width = slots.Count * step - SlotSpacing;
-        contentPane.Rect.Width = Math.Max(width, row.Rect.Width);
-        var left = (contentPane.Rect.Width - width) / 2;
-        foreach (var (index, slot) in slots.Index())
-            slot.Rect.AnchoredPosition = new Vector2(left + index * step, 0);
-    }
 
     private void Open(CurrencyAsset currency)
     {

@@ -26,12 +26,14 @@ public sealed class ClientReferralStatusUI : ClientOnlineScreen, IRegisteredUI
             Kit.Gilt(referralPointsText, FromTopLeft(110, 245, 140, 104), 88),
             Kit.Title("Friends referred", FromTopLeft(30, 428, 300, 44), 32),
             Kit.Text(new Label(explanation) { Balances = true }, FromTopLeft(40, 480, 280, 150), 20, alignment: TextAlignment.UpperCenter),
-            recruiterPanel.Build(PanelRect(0), "bronze"),
-            ambassadorPanel.Build(PanelRect(1), "silver"),
-            legendPanel.Build(PanelRect(2), "gold")
+            Kit.Row(
+                FromTopLeft(346, 162, 0, 520),
+                gap: 14,
+                recruiterPanel.Build("bronze"),
+                ambassadorPanel.Build("silver"),
+                legendPanel.Build("gold")
+            )
         );
-
-        static RectPlacement PanelRect(int index) => FromTopLeft(346 + index * 304, 162, ReferralRewardPanelUI.Width, 520);
     }
 
     protected override void OnShown()

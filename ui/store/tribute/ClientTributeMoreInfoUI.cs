@@ -54,15 +54,16 @@ public sealed class ClientTributeMoreInfoUI : ClientOnlineScreen, IRegisteredUI
     public SceneObject Build()
     {
         var ok = Kit.Button("OK", FromTopLeft(530, 636, 220, 64), new Button { OnClick = OnOK }, ButtonStyle.Gold);
-        return ScreenFrame.Create("Booster cards", "hall", [.. Pages.Select(BuildRow), ok]);
+        var rows = Kit.Column(FromTopLeft(160, 90, 960, 0), gap: 8, [.. Pages.Select(BuildRow)]);
+        return ScreenFrame.Create("Booster cards", "hall", rows, ok);
     }
 
     protected override void OnShown() { }
 
-    private static SceneObject BuildRow(Page page, int index) =>
+    private static SceneObject BuildRow(Page page) =>
         Kit.Plate(
             "panel",
-            FromTopLeft(160, 90 + index * 134, 960, 126),
+            Top(126),
             Kit.Icon(page.Icon, At(0, 0.5f, 88, 88, x: 26)),
             Kit.Markup(new Label(page.Body), FromTopLeft(136, 18, 796, 36), 25, Palette.Gold, TextAlignment.MiddleLeft),
             Kit.Markup(new Label(page.Footer), FromTopLeft(136, 56, 796, 54), 20, alignment: TextAlignment.UpperLeft)

@@ -4,7 +4,7 @@ using static ScreenParts;
 /// <summary>One referral tier: what it pays, and whether it has been paid.</summary>
 public sealed class ReferralRewardPanelUI(ReferralRewards.Tier tier)
 {
-    public const float Width = 290;
+    private const float Width = 290;
 
     private SceneObject whenLocked = null!;
     private SceneObject whenUnlocked = null!;
@@ -12,7 +12,7 @@ public sealed class ReferralRewardPanelUI(ReferralRewards.Tier tier)
     public ReferralRewards.Tier Tier => tier;
 
     /// <param name="metal">Of the wreath: "bronze", "silver" or "gold".</param>
-    public SceneObject Build(RectPlacement rect, string metal)
+    public SceneObject Build(string metal)
     {
         var mirroredWreath = Kit.Icon($"wreath-progression-{metal}", Center(108, 180, x: 54));
         mirroredWreath.Placement.LocalScale = new(-1, 1, 1);
@@ -33,7 +33,7 @@ public sealed class ReferralRewardPanelUI(ReferralRewards.Tier tier)
         whenUnlocked = Kit.Tag(new Label("Unlocked"), At(0.5f, 0, 180, 42, y: 32), "tag-green");
         return Kit.Plate(
             "panel",
-            rect,
+            Left(Width),
             Kit.Gilt(new Label(tier.Name.ToUpperInvariant()), FromTopLeft(16, 24, Width - 32, 48), 32),
             medal,
             Kit.Rule(FromTopLeft(24, 288, Width - 48, 1)),

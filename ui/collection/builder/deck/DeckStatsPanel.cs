@@ -17,12 +17,16 @@ public sealed class DeckStatsPanel : Component
 
     public SceneObject Build(float x, float y)
     {
-        panel = Kit.OrnatePanel(Center(Width, 456), crest: null, scale: 0.6f, Heading("ELEMENTS", 18), Heading("CATEGORIES", 238));
-        panel.Add(Kit.Rule(FromTopLeft(20, 230, 262, 1)));
-        foreach (var (index, bar) in elementStats.Index())
-            panel.Add(bar.Build(FromTopLeft(21, 50 + index * 43, 260, 40), "gem-unaligned", "bar-gold"));
-        foreach (var (index, bar) in categoryStats.Index())
-            panel.Add(bar.Build(FromTopLeft(21, 268 + index * 43, 260, 40), ((CardCategory)index).GetIconName(), "bar-violet"));
+        panel = Kit.OrnatePanel(
+            Center(Width, 456),
+            crest: null,
+            scale: 0.6f,
+            Heading("ELEMENTS", 18),
+            Bars(50, elementStats.Select(static bar => bar.Build("gem-unaligned", "bar-gold"))),
+            Kit.Rule(FromTopLeft(20, 230, 262, 1)),
+            Heading("CATEGORIES", 238),
+            Bars(268, categoryStats.Select(static (bar, index) => bar.Build(((CardCategory)index).GetIconName(), "bar-violet")))
+        );
         return new SceneObject("Statistics") { Rect = FromTopLeft(x, y, Width, 456), Components = [this] }
             .With(panel)
             .Hidden();
@@ -42,6 +46,8 @@ public sealed class DeckStatsPanel : Component
 
     protected override void OnEnabled() =>
         Run(Tween.Over(SlideSeconds, t => panel.Rect.AnchoredPosition = new((1 - Ease.Out.At(t)) * Width, 0)));
+
+    private static SceneObject Bars(float y, IEnumerable<SceneObject> bars) => Kit.Column(FromTopLeft(21, y, 260, 0), gap: 3, [.. bars]);
 
     private static SceneObject Heading(string text, float y)
     {

@@ -13,10 +13,10 @@ public sealed class UIDeckbuilderStatsBar
 
     public Label countText { get; } = new();
 
-    public SceneObject Build(RectPlacement rect, string iconName, string fill)
+    public SceneObject Build(string iconName, string fill)
     {
         icon.Sprite = Sprites[iconName];
-        return new SceneObject("Bar") { Rect = rect }.With(
+        return new SceneObject("Bar") { Rect = Top(40) }.With(
             Picture(At(0, 0.5f, 38, 38), icon),
             Kit.ProgressBar(At(0, 0.5f, 172, 20, x: 46), barImage, fill),
             Kit.Title(countText, Right(38), 28, alignment: TextAlignment.MiddleRight)
