@@ -61,8 +61,8 @@ public abstract class Graphic : Drawable
         MarkVertices();
     }
 
-    /// <summary>Returns whether the mesh is still right for a transform. False for a graphic that must be rebuilt at a new scale.</summary>
-    private protected virtual bool IsMeshSharpAt(in Matrix4x4 toWorld) => true;
+    /// <summary>Returns whether an unchanged graphic can keep its mesh. False if that depends on its scale or opacity, which changed.</summary>
+    private protected virtual bool IsMeshValidAt(in Matrix4x4 toWorld) => true;
 
     private protected float PixelsPerUnit(in Matrix4x4 toWorld) =>
         new Vector3(toWorld.M21, toWorld.M22, toWorld.M23).Length() * (Inherited.Root?.PixelsPerWorldUnit ?? 1);
@@ -70,7 +70,7 @@ public abstract class Graphic : Drawable
     private protected sealed override bool Refresh()
     {
         var size = this.Rect.Size;
-        if (!isStale && size == builtSize && IsMeshSharpAt(Placement.ToWorld))
+        if (!isStale && size == builtSize && IsMeshValidAt(Placement.ToWorld))
             return false;
         isStale = false;
         builtSize = size;

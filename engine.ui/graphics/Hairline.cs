@@ -20,5 +20,5 @@ public sealed class Hairline : Image
         mesh.AddRect(new Rect(rect.Center - size / 2, size), Sprite?.Uv ?? default, (Color32)Color);
     }
 
-    private protected override bool IsMeshSharpAt(in Matrix4x4 toWorld) => PixelsPerUnit(toWorld) == builtScale;
+    private protected override bool IsMeshValidAt(in Matrix4x4 toWorld) => PixelsPerUnit(toWorld) == builtScale;
 }

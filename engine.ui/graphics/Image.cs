@@ -29,6 +29,8 @@ public enum FillDirection
 /// <summary>Draws a sprite or, without one, a rectangle in a solid colour.</summary>
 public class Image : Graphic, ILayoutElement
 {
+    private bool isBuiltFaded;
+
     public Image() { }
 
     public Image(Sprite? sprite) => Sprite = sprite;
@@ -56,6 +58,7 @@ public class Image : Graphic, ILayoutElement
 
     /// <summary>
     /// False leaves out the middle slice of a sliced image, where something else covers it. Software GL pays for every pixel.
+    /// While a group fades the image, the middle is drawn, because it shows through the cover.
     /// </summary>
     public bool HasCentre
     {
@@ -108,14 +111,19 @@ public class Image : Graphic, ILayoutElement
 
     protected internal override Texture? Texture => Sprite?.Texture;
 
+    private bool IsFaded => Inherited.Group is { TotalAlpha: < 1 };
+
     LayoutSize ILayoutElement.Measure(int axis) =>
         Sprite is not { } sprite ? default
         : Style == ImageStyle.Sliced
             ? new LayoutSize(0, (axis == Axes.X ? sprite.Border.Horizontal : sprite.Border.Vertical) / sprite.PixelsPerUnit)
         : new LayoutSize(0, sprite.Size[axis]);
 
+    private protected override bool IsMeshValidAt(in Matrix4x4 toWorld) => HasCentre || isBuiltFaded == IsFaded;
+
     protected override void Build(Mesh mesh)
     {
+        isBuiltFaded = IsFaded;
         var rect = KeepsAspect && Sprite is { } sprite ? Within(this.Rect.Local, sprite.Size) : this.Rect.Local;
         var uv = Sprite?.Uv ?? default;
         var color = (Color32)Color;
@@ -159,7 +167,7 @@ public class Image : Graphic, ILayoutElement
         Span<float> v = [uv.YMin, uv.YMin + border.Bottom / texture.Height, uv.YMax - border.Top / texture.Height, uv.YMax];
         for (var i = 0; i < 3; i++)
         for (var j = 0; j < 3; j++)
-            if (x[i + 1] > x[i] && y[j + 1] > y[j] && (HasCentre || i != 1 || j != 1))
+            if (x[i + 1] > x[i] && y[j + 1] > y[j] && (HasCentre || isBuiltFaded || i != 1 || j != 1))
                 mesh.AddRect(Rect.FromEdges(x[i], y[j], x[i + 1], y[j + 1]), Rect.FromEdges(u[i], v[j], u[i + 1], v[j + 1]), color);
     }
 

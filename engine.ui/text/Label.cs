@@ -277,7 +277,7 @@ public class Label : Graphic, ILayoutElement
 
     private protected override bool WantsWholePixels => true;
 
-    private protected override bool IsMeshSharpAt(in Matrix4x4 toWorld)
+    private protected override bool IsMeshValidAt(in Matrix4x4 toWorld)
     {
         // Glyphs are rasterised for one pixel size. While the scale animates, stretch them, and rebuild when it stops.
         var scale = PixelsPerUnit(toWorld);
