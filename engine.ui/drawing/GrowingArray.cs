@@ -25,11 +25,14 @@ internal struct GrowingArray<T>(int capacity)
 
     public void Add(in T item) => Add(1)[0] = item;
 
-    public void Clear()
+    public void Clear() => Shorten(0);
+
+    /// <summary>Removes all items after the first <paramref name="count"/>.</summary>
+    public void Shorten(int count)
     {
         // Stale references would keep textures alive.
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
-            Items.Clear();
-        Count = 0;
+            Items[count..].Clear();
+        Count = count;
     }
 }

@@ -98,7 +98,7 @@ public class Label : Graphic, ILayoutElement
         set => Set(ref field, value);
     }
 
-    /// <summary>Whether lines below the rectangle are hidden.</summary>
+    /// <summary>Whether text that does not fit ends with an ellipsis. Otherwise it runs over the edges of the rectangle.</summary>
     public bool Truncates
     {
         get;
@@ -250,8 +250,6 @@ public class Label : Graphic, ILayoutElement
         var plain = (Color32)Color;
         foreach (var line in layout.Lines)
         {
-            if (Truncates && line.Top + line.Height > this.Rect.Size.Y + 0.5f && line.Top > 0)
-                break;
             var x = LeftOf(line) * builtScale;
             var baseline = MathF.Round((Top - line.Top - line.Baseline) * builtScale);
             var before = x;
@@ -364,6 +362,8 @@ public class Label : Graphic, ILayoutElement
         }
         if (Balances && Wraps)
             layout.Balance(available.X);
+        if (Truncates)
+            layout.Truncate(available);
 
         bool Fits(float size)
         {

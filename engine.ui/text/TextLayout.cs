@@ -25,12 +25,16 @@ internal record struct TextStyle
 internal sealed class TextLayout
 {
     private const char StrikeThrough = '\u0336';
+    private const char Ellipsis = '\u2026';
 
     private readonly List<RichText.Tag> open = [];
     private Letter[] letters = [];
     private GrowingArray<Line> lines = new(1);
     private string text = "";
     private TextStyle style;
+
+    /// <summary>An ellipsis has taken the place of a letter, which must be measured again before the next use.</summary>
+    private bool isTruncated;
 
     /// <summary>One entry for each character of the text, including tags and spaces.</summary>
     public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, text.Length);
@@ -42,8 +46,9 @@ internal sealed class TextLayout
 
     public void Set(string newText, in TextStyle newStyle)
     {
-        if (text == newText && style == newStyle)
+        if (text == newText && style == newStyle && !isTruncated)
             return;
+        isTruncated = false;
         text = newText;
         style = newStyle;
         if (letters.Length < text.Length)
@@ -156,6 +161,44 @@ internal sealed class TextLayout
                 fits = middle;
         }
         Break(fits);
+    }
+
+    /// <summary>
+    /// Drops the lines below <paramref name="available"/>, and ends what is cut off with an ellipsis. The first line always stays.
+    /// Call <see cref="Break"/> first.
+    /// </summary>
+    public void Truncate(Vector2 available)
+    {
+        if (text.Length == 0)
+            return;
+
+        var shown = 1;
+        while (shown < lines.Count && lines[shown].Top + lines[shown].Height <= available.Y + 0.5f)
+            shown++;
+        ref var last = ref lines[shown - 1];
+        if (shown == lines.Count && last.Width <= available.X + 0.05f)
+            return;
+
+        open.Clear();
+        var ellipsis = Measure(Ellipsis);
+        var end = last.Start;
+        var width = 0f;
+        var x = 0f;
+        for (var i = last.Start; i < last.End; i++)
+        {
+            x += letters[i].Advance;
+            if (x + ellipsis.Advance > available.X)
+                break;
+            if (letters[i].Kind != LetterKind.Glyph)
+                continue;
+            end = i + 1;
+            width = x;
+        }
+        letters[end] = ellipsis;
+        last = last with { End = end + 1, Width = width + ellipsis.Advance };
+        Size = new Vector2(Math.Min(Size.X, available.X), last.Top + last.Height);
+        lines.Shorten(shown);
+        isTruncated = true;
     }
 
     private void End(int start, int end, float width)

@@ -89,6 +89,28 @@ public class LabelTests
         page.Renderer.Quads().ShouldAllBe(quad => quad.Height < line * 0.8f && (quad.X >= left || quad.Width == 0));
     }
 
+    [Theory]
+    [InlineData("wwwwwwwwww", false, "wwww")]
+    [InlineData("www www www", true, "www")]
+    public void TextThatIsCutOffEndsWithAnEllipsis(string text, bool wraps, string shown)
+    {
+        using var page = new Page();
+        var fitting = Add(page, shown + "\u2026");
+        var label = Add(page, text);
+        label.Truncates = true;
+        label.Wraps = wraps;
+        label.Object.Rect.Size = new Vector2(fitting.PreferredWidth + 2, fitting.PreferredHeight);
+        fitting.Object.DestroyNow();
+        page.Step();
+        CountLetters().ShouldBe(shown.Length + 1);
+
+        label.Object.Rect.Width = 1000;
+        page.Step();
+        CountLetters().ShouldBe(text.Count(static letter => letter != ' '));
+
+        int CountLetters() => page.Renderer.Quads().Count(static quad => quad.Width > 0);
+    }
+
     [Fact]
     public void BalancedLinesShareTheirWordsInsteadOfLeavingOneAlone()
     {
