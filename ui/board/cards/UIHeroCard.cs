@@ -79,7 +79,7 @@ public sealed class UIHeroCard : InspectableCard
                 Place("Art", Rects.Fill(), m_cardimage, artEffect),
                 Place("Scrim", Rects.Bottom(96), scrim, scrimFade),
                 Picture("tile-frame", Rects.Fill(-4)),
-                Place("Name", Rects.At(0, 0, Width - 20, 42, 10, 24), m_cardtext),
+                Place("Name", Rects.At(0, 0, Width - 40, 42, 10, 24), m_cardtext),
                 Place("Player", Rects.At(0, 0, Width - 40, 18, 10, 8), m_playernametext),
                 Place("Star", InTopRight(-12, 148, 46, 46), m_starImage).Hidden(),
                 heart,
