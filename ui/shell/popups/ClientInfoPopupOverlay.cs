@@ -16,8 +16,9 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private const float PictureDropWithoutText = 60;
     private const float MaxSceneWidth = 720;
     private const float MinSceneAspect = 1.6f;
+    private const float CardCornerRadius = 12;
 
-    protected readonly Image image = new() { KeepsAspect = true, ReceivesPointer = false };
+    protected readonly CoverImage image = new() { ReceivesPointer = false };
 
     private readonly CoverImage portrait = new();
     private readonly Label titleText = new();
@@ -100,11 +101,14 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         portraitFrame.IsActive = sprite?.Name.StartsWith("avatar-", StringComparison.Ordinal) == true;
         image.Object.IsActive = sprite is not null && !portraitFrame.IsActive;
 
+        // The sprite of a card back is a full rectangle.
+        image.CornerRadius = sprite?.Name.StartsWith("back", StringComparison.Ordinal) == true ? CardCornerRadius : 0;
+
         // A wide picture is a scene with edges, which needs a frame. Any other is an object, which stands in the laurel.
         var aspect = sprite is null ? 1 : sprite.Size.X / sprite.Size.Y;
         var isScene = aspect > MinSceneAspect;
-        var sceneWidth = Math.Min(PictureHeight * aspect, MaxSceneWidth);
-        image.Rect.SizeDelta = isScene ? new Vector2(sceneWidth, sceneWidth / aspect) : new Vector2(PictureWidth, PictureHeight);
+        var width = Math.Min(PictureHeight * aspect, isScene ? MaxSceneWidth : PictureWidth);
+        image.Rect.SizeDelta = new Vector2(width, width / aspect);
         pictureFrame.IsActive = isScene;
         laurel.IsActive = hasLaurel && !isScene;
     }
