@@ -9,7 +9,8 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
 {
     private const int SlotCount = 3;
     private const int PickerColumns = 7;
-    private const float SlotPitch = 300;
+    private const float SlotSize = 160;
+    private const float SlotPitch = 172;
 
     private readonly CoverImage playmat = new() { CornerRadius = 16 };
     private readonly DialogFrame stampList = new() { Title = "Select a Stamp" };
@@ -28,7 +29,8 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
 
     public SceneObject Build()
     {
-        var mat = new SceneObject("Playmat") { Rect = FromTopLeft(110, 100, 1060, 490) }.With(
+        // Nearly as long as the picture, which is blurred when it is enlarged. The stamps leave its middle and right free.
+        var mat = new SceneObject("Playmat") { Rect = FromTopLeft(40, 190, 1200, 262) }.With(
             Kit.Shadow(Fill(-14, -10, -14, -22)),
             Picture(Fill(8), playmat),
             Kit.Plate("frame", Fill())
@@ -51,8 +53,8 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
         var screen = ScreenFrame.Create(
             "Customise",
             mat,
-            Kit.Button("Change Playmat", FromTopLeft(320, 622, 310, 64), new Button { OnClick = SwitchPlaymat }, size: 24),
-            Kit.Button("More Stamps", FromTopLeft(650, 622, 310, 64), new Button { OnClick = UnlockMoreStamps }, size: 24)
+            Kit.Button("Change Playmat", FromTopLeft(320, 520, 310, 64), new Button { OnClick = SwitchPlaymat }, size: 24),
+            Kit.Button("More Stamps", FromTopLeft(650, 520, 310, 64), new Button { OnClick = UnlockMoreStamps }, size: 24)
         );
         return screen.With(UIRoot.OnLayer(UILayers.Dialog, picker));
     }
@@ -79,7 +81,7 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
         var widget = new StampSlot();
         widget.Initialise(slot, SwitchStamp);
         stampSlots[slot] = widget;
-        return widget.Build(Center(200, 200, x: (slot - (SlotCount - 1) / 2f) * SlotPitch));
+        return widget.Build(At(0, 0.5f, SlotSize, SlotSize, x: 40 + slot * SlotPitch));
     }
 
     private void SwitchStamp(int slot)
