@@ -30,6 +30,9 @@ public sealed class StorePicture(CoverImage image)
         };
     }
 
+    /// <summary>Leaves the top of the picture's place free, in layout units.</summary>
+    public void LeaveTop(float height) => image.Rect.OffsetMax = new Vector2(0, -height);
+
     /// <summary>Shows the picture at a URL once it is there. Of overlapping loads, the last one counts.</summary>
     /// <param name="onDone">Called after success or failure, perhaps before this returns.</param>
     public void Load(string? imageUrl, Action? onDone = null)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
@@ -5,7 +6,7 @@ using static Engine.UI.Rects;
 /// Shows one directory of the store as tiles, and follows what the server changes. It never asks the server for anything.
 /// </summary>
 [UIToastSafe]
-public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
+public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI, ISizeListener
 {
     public const string Language = "en";
 
@@ -44,8 +45,18 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
             IsHorizontal = true,
             IsVertical = false,
         };
-        return ScreenFrame.Create("Store", Kit.Scroll("Products", Fill(0, ScreenFrame.TopBarHeight, 0, 2), scrollView));
+
+        // As high as the tiles need, and as wide as the window.
+        var products = Between(
+            new Vector2(0, 0.5f),
+            new Vector2(1, 0.5f),
+            new Vector2(0, 2 - UIRoot.Height / 2),
+            new Vector2(0, UIRoot.Height / 2 - ScreenFrame.TopBarHeight)
+        );
+        return ScreenFrame.Create("Store").With(Kit.Scroll("Products", products, scrollView));
     }
+
+    void ISizeListener.OnSizeChanged() => ArrangeTiles();
 
     /// <summary>Makes the next showing start at the top level. If the store is shown, it goes there now.</summary>
     public void ClearStorePosition()
@@ -156,7 +167,7 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
             else if (entry.StoreEntryType == StoreEntryType.Item)
                 AddProduct(entry.Id, now, isLeading: hasLeadingProduct && _items.Count == 0);
         }
-        StoreGrid.Arrange(_productContainer);
+        ArrangeTiles();
 
         if (directory.Id == scrolledDirectoryId)
             return;
@@ -173,6 +184,8 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
         _directories.Clear();
         StopWaitingForImages();
     }
+
+    private void ArrangeTiles() => StoreGrid.Arrange(_productContainer, this.Rect.Width);
 
     /// <summary>Destruction waits for the end of the frame, and the tile must not be arranged until then.</summary>
     private static void RemoveTile(SceneObject tile)
@@ -250,7 +263,7 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI
         if (!_items.Remove(productId, out var tile))
             return;
         RemoveTile(tile.Object);
-        StoreGrid.Arrange(_productContainer);
+        ArrangeTiles();
     }
 
     private void OnDirectoryUnseenCountChanged(string directoryId, int oldUnseenCount, int newUnseenCount) =>

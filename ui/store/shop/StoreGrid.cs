@@ -17,7 +17,8 @@ internal static class StoreGrid
     private const float SingleRowScale = 1.22f;
 
     /// <summary>Places the active children of <paramref name="container"/>, in their order, and makes it as wide as they need.</summary>
-    public static void Arrange(SceneObject container)
+    /// <param name="windowWidth">Tiles that fit into it are centred.</param>
+    public static void Arrange(SceneObject container, float windowWidth)
     {
         List<SceneObject> shown = [.. container.Children.Where(static tile => tile.IsActive)];
         var leading = shown.FirstOrDefault(static tile => tile.Rect.Width == LeadingWidth);
@@ -29,7 +30,7 @@ internal static class StoreGrid
         var pitch = TileWidth * scale + Gap;
         var leadingSpace = leading is null ? 0 : LeadingWidth + Gap + 4;
         var width = leadingSpace + Math.Max(products.Count, directories.Count) * pitch - Gap;
-        var left = Math.Max(Margin, (UIRoot.Width - width) / 2);
+        var left = Math.Max(Margin, (windowWidth - width) / 2);
         container.Rect.Width = width + 2 * left;
 
         leading?.Rect.AnchoredPosition = new Vector2(left, -Top);

@@ -17,9 +17,14 @@ public sealed partial class StoreItemUI
     private SceneObject priceRow = null!;
     private bool _rotateItemImages;
 
+    /// <summary>How much lower the picture begins when there is a timer, in layout units.</summary>
+    private float pictureDrop;
+
     public SceneObject BuildTile()
     {
         const float width = StoreGrid.TileWidth;
+        const float timerHeight = 36;
+        pictureDrop = timerHeight;
         return BuildPressable(
             width,
             StoreGrid.ProductHeight,
@@ -29,7 +34,7 @@ public sealed partial class StoreItemUI
             Kit.Title(_name, FromTopLeft(8, 254, width - 16, 32), 22),
             ScreenParts.Caption(_subName, FromTopLeft(8, 285, width - 16, 22), 15),
             BuildPriceBar(width, height: 54, Color32.Parse("#2C2148")),
-            BuildTimer(FromTopLeft(0, 0, width, 46), scale: 0.78f, hasShade: true),
+            BuildTimer(FromTopLeft(0, 0, width, 46), scale: 0.78f, StoreTile.FadeUpIntoPlate(Fill(0, timerHeight, 0, -26))),
             BuildLimit(FromTopLeft(width - 98, 216, 92, 30))
         );
     }
@@ -47,7 +52,11 @@ public sealed partial class StoreItemUI
             Kit.Gilt(_name, FromTopLeft(16, 454, width - 32, 54), 42),
             ScreenParts.Caption(_subName, FromTopLeft(16, 504, width - 32, 24), 17),
             BuildPriceBar(width, height: 68, Color32.Parse("#3C2A6C")),
-            BuildTimer(FromTopLeft(0, 0, width, 84), scale: 1, hasShade: true),
+            BuildTimer(
+                FromTopLeft(0, 0, width, 84),
+                scale: 1,
+                StoreTile.Blend(Fill(0, 0, 0, -26), ((Color)Palette.Scrim) with { A = 0 }, Palette.Scrim, StoreTile.CornerRadius)
+            ),
             BuildLimit(FromTopLeft(width - 146, 24, 120, 40))
         );
     }
@@ -68,7 +77,7 @@ public sealed partial class StoreItemUI
                 Shades.Spot(FromTopLeft(-60, 570, 800, 170), alpha: 0.85f),
                 Kit.Gilt(_name, FromTopLeft(24, 604, 632, 64), 54),
                 ScreenParts.Caption(_subName, FromTopLeft(24, 662, 632, 28), 19),
-                BuildTimer(FromTopLeft(700, 108, 340, 78), scale: 1, hasShade: false),
+                BuildTimer(FromTopLeft(700, 108, 340, 78), scale: 1),
                 BuildLimit(FromTopLeft(1096, 128, 120, 40)),
             ],
         };
@@ -109,20 +118,19 @@ public sealed partial class StoreItemUI
         return bar;
     }
 
-    private SceneObject BuildTimer(RectPlacement rect, float scale, bool hasShade)
+    /// <param name="shade">Lies between the picture and the timer.</param>
+    private SceneObject BuildTimer(RectPlacement rect, float scale, SceneObject? shade = null)
     {
         var left = scale < 1 ? 6 : 24;
         var textLeft = left + 42 * scale;
         _timeRemaining.Font = World.Current.Get<Lettering>().Bold;
         _timeRemaining.Style = Lettering.Rim;
-        var shade = StoreTile.Blend(Fill(0, 0, 0, -26), ((Color)Palette.Scrim) with { A = 0 }, Palette.Scrim, StoreTile.CornerRadius);
-        shade.IsActive = hasShade;
         _timeRemainingDisplay = new("Time remaining")
         {
             Rect = rect,
             Children =
             [
-                shade,
+                .. shade is null ? (SceneObject[])[] : [shade],
                 Kit.Icon("time", At(0, 0.5f, 38 * scale, 38 * scale, x: left)),
                 ScreenParts.Caption(_purchaseLimitTitleText, At(0, 0.5f, 170, 20, textLeft, 13 * scale), 14, TextAlignment.MiddleLeft),
                 Kit.Text(_timeRemaining, At(0, 0.5f, 170, 30, textLeft, -10 * scale), 24 * scale, alignment: TextAlignment.MiddleLeft),

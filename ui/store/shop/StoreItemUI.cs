@@ -66,6 +66,7 @@ public sealed partial class StoreItemUI : Component
             : null;
         _purchaseLimitTitleText.ShowInCapitals(product.GetMetaDataValueOrDefault<string>("productExpireTitle") ?? "Deal Ends In");
         _timeRemainingDisplay.IsActive = _endTime is not null;
+        MainImage.LeaveTop(_endTime is null ? 0 : pictureDrop);
         RestartTimer();
     }
 

@@ -37,6 +37,9 @@ internal static class StoreTile
     /// <summary>Fades the foot of a picture into the plate.</summary>
     public static SceneObject FadeIntoPlate(RectPlacement rect) => Blend(rect, Palette.Panel, ((Color)Palette.Panel) with { A = 0 });
 
+    /// <summary>Fades the top of a picture into the plate.</summary>
+    public static SceneObject FadeUpIntoPlate(RectPlacement rect) => Blend(rect, ((Color)Palette.Panel) with { A = 0 }, Palette.Panel);
+
     /// <summary>A rectangle whose colour changes from its lower to its upper edge.</summary>
     public static SceneObject Blend(RectPlacement rect, Color bottom, Color top, float cornerRadius = 0) =>
         ScreenParts.Picture(rect, new CoverImage { CornerRadius = cornerRadius }, ScreenParts.Blend(bottom, top));
