@@ -53,7 +53,7 @@ public sealed class ClientAwardStarterUI : ClientUIFullScreenSequence, IRegister
         skipButton = Kit.Button("Skip", Around(1070, 660, 180, 52), new Button { OnClick = OnSkipClicked });
         SceneObject[] cards =
         [
-            .. uiDeck.Select(static (slot, i) => slot.Build(130 + i % Columns * 134, 230 + i / Columns * 184, 122, showsCount: true)),
+            .. uiDeck.Select(static (slot, i) => slot.Build(130 + i % Columns * 134, 226 + i / Columns * 190, 122, showsCount: true)),
             uiHero.Build(1070, 400, 310, showsCount: false),
         ];
         var intro = new Clip("Intro")

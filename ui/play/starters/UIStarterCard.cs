@@ -50,7 +50,7 @@ public sealed class UIStarterCard : Component
         var face = UICardSimple.Build(Fill(), cardRenderer, receivesPointer: false);
         Body = new SceneObject("Body") { Rect = Fill(), Children = [Kit.Shadow(Fill(-12, -6, -12, -18)), face] };
         if (showsCount)
-            Body.Add(Kit.Count(At(1, 0, 42, 28, 6, -6), cardNumberText));
+            Body.Add(Kit.Count(At(1, 0, 36, 22, 2, -18), cardNumberText));
         var rect = Around(x, y, width, width * 358 / 256);
         originalPosition = rect.AnchoredPosition;
         return new("Starter card")
