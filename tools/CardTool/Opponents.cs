@@ -13,14 +13,15 @@ public static class Opponents
         for (var row = 0; row < players.Length; row++)
         {
             for (var column = row + 1; column < players.Length; column++)
-                shares[column, row] = 100 - (shares[row, column] = Share(cards, decks, players[row], players[column], matches));
+                shares[column, row] = 100 - (shares[row, column] = WinRate(cards, decks, players[row], players[column], matches));
             Console.WriteLine(
                 $"{row + 1, 2} {players[row]?.Name ?? Random, -17}{string.Concat(players.Select((_, column) => column == row ? "     –" : $"{shares[row, column], 6:0.0}"))}"
             );
         }
     }
 
-    private static double Share(CardsAsset cards, DeckAsset[] decks, AIProfile? one, AIProfile? other, int matches)
+    /// <summary>Returns the percentage of matches that <paramref name="one"/> wins. A null profile is a random bot.</summary>
+    public static double WinRate(CardsAsset cards, DeckAsset[] decks, AIProfile? one, AIProfile? other, int matches)
     {
         var wins = 0;
         ParallelMatches.Play(

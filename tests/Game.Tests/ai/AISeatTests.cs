@@ -53,6 +53,20 @@ public class AISeatTests
         }
     }
 
+    /// <summary>
+    /// The AI draws when no move gains anything. So it runs out of cards if both decks heal and reduce damage too well.
+    /// </summary>
+    [Fact]
+    public void ThePracticeAIBeatsARandomBotWithEveryDeck()
+    {
+        using var world = new World();
+        using var current = world.Enter();
+        var cards = CardsAsset.Instance;
+        var practice = AIProfiles.Instance.GetPracticeProfile();
+        foreach (var deck in cards.Where(static deck => !deck.Id.StartsWith("Tutorial", StringComparison.Ordinal)))
+            Opponents.WinRate(cards, [deck], practice, null, matches: 100).ShouldBeGreaterThan(50, deck.Id);
+    }
+
     /// <summary>Gives up a match that would go on for ever.</summary>
     private sealed class TurnLimitedSeat(IDeck deck) : AISeat(deck)
     {
