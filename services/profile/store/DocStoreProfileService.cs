@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Microsoft.Data.Sqlite;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -179,6 +180,12 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
                 return false;
             work(db.Table<LocalProfile>(profileGroup ?? ""));
             return true;
+        }
+        catch (SqliteException exception)
+        {
+            // Without the stack: on a full disk, every player's save fails every two seconds.
+            logger.LogError($"A profile cannot be read or written: {exception.Message}");
+            return false;
         }
         catch (Exception exception)
         {
