@@ -33,7 +33,7 @@ public sealed partial class CardAsset
         var bits = element.ToElementBits();
         if (((ElementBits)(flags & Player.ComboFlags.AllAccess) & bits) == 0 && (bits & ElementBits.Unaligned) == 0)
             return;
-        if (element == Element.Unaligned && (flags & Player.ComboFlags.CanUseUnaligned) != 0)
+        if (ElementMatches(Element.Unaligned) && (flags & Player.ComboFlags.CanUseUnaligned) != 0)
         {
             if (FirstMatch(cost, ElementBits.Storm_Any) is not (var storm and >= 0))
                 return;
@@ -89,6 +89,9 @@ public sealed partial class CardAsset
             var before = cost.Count - wildCards;
             Of(payment[index]).ReduceCostList(Of(combo), cost, ref wildCards, flags);
             isPaying[index] = cost.Count - wildCards != before;
+            // Only one unaligned card may stand in for a Storm card.
+            if (isPaying[index] && Of(payment[index]).ElementMatches(Element.Unaligned))
+                flags &= ~Player.ComboFlags.CanUseUnaligned;
             if (cost.Count <= wildCards)
                 break;
         }

@@ -33,6 +33,8 @@ public class ComboCostTests
     [InlineData("Fire Mountain", "Ember Spark Flame Slash", "Spark Flame", Player.ComboFlags.HasAccessTo_Mountain_Fire, 0)] // the cards chosen last pay first
     [InlineData("Fire Mountain", "Flame Spark", "", Player.ComboFlags.None, 2)] // without access a card pays nothing
     [InlineData("Water Storm", "Slash", "Slash", Player.ComboFlags.CanUseUnaligned, 1)] // an unaligned card stands for a storm card
+    [InlineData("Water Storm", "Slash Salve", "Salve", Player.ComboFlags.CanUseUnaligned, 1)] // a second one does not
+    [InlineData("Storm Storm", "Ring", "", Player.ComboFlags.CanUseUnaligned, 2)] // nor does an item
     public void OnlyCardsThatPayTheCostAreTaken(string cost, string offered, string kept, Player.ComboFlags flags, int left)
     {
         using var row = Row.Start($"me hand[Blast {offered}]");
