@@ -6,6 +6,7 @@ public sealed class BoardSoak : IDisposable
 {
     private const double StepSeconds = 0.25;
     private const double MaxMatchSeconds = 3 * 3600;
+    private const int MaxTurns = 100;
 
     /// <summary>Longer than any effect lives, so that what is left afterwards is a leak.</summary>
     private const double SettleSeconds = 4;
@@ -56,7 +57,12 @@ public sealed class BoardSoak : IDisposable
         var match = world.Add(new SceneObject("Match") { Components = [view, host] });
 
         for (var seconds = 0.0; !host.Board.GameEnded && seconds < MaxMatchSeconds; seconds += StepSeconds)
+        {
             world.Step(StepSeconds);
+            // Two players whose cards bring each other back can play forever. One of them then gives up.
+            if (host.Board.players.Any(static player => player.state.TurnsPlayed > MaxTurns))
+                host.Board.OnForfeit(playerID: 0);
+        }
         if (!host.Board.GameEnded)
             errors.Add("The match did not end");
         for (var seconds = 0.0; seconds < SettleSeconds; seconds += StepSeconds)
