@@ -149,7 +149,9 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
 
         for (var i = 0; i < 100; i++)
         {
-            Ada.DoOnServer<ActiveMatchPlayerServer>(match => match.FindExistingMatch(view => lookupCount += view!.isJoinable ? 1 : 0));
+            Ada.DoOnServer<ActiveMatchPlayerServer>(match =>
+                match.FindExistingMatch(view => lookupCount += view!.Status == FormingLobbyStatus.Failed ? 0 : 1)
+            );
             Bob.DoOnServer<LobbyManagerServer>(lobbies =>
             {
                 lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, hasBegun => searchCount += hasBegun ? 1 : 0);
