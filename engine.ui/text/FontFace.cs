@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -8,7 +9,7 @@ namespace Engine.UI;
 
 /// <summary>
 /// One face of a font family, such as its bold. Its metrics are fractions of the font size. Ligatures are off, so that every
-/// character has a quad of its own.
+/// character has a quad of its own, except where Arabic letters must be joined.
 /// </summary>
 [SuppressMessage("Design", "CA1001", Justification = "Labels share a face for the life of the world. Its handles have finalizers.")]
 public sealed class FontFace
@@ -82,6 +83,36 @@ public sealed class FontFace
                 ? 0
                 : Width(first, second, hasKerning: true) - Width(first, second, hasKerning: false);
         return kerning[(first, second)] = space;
+    }
+
+    /// <summary>Gives the letters of a word that is read from the right their joined forms. Their order stays.</summary>
+    internal void Join(Span<TextLayout.Letter> word)
+    {
+        lock (shaper)
+        {
+            using var buffer = new HarfBuzzSharp.Buffer { ContentType = ContentType.Unicode, ClusterLevel = ClusterLevel.Characters };
+            for (var i = 0; i < word.Length; i++)
+                buffer.Add((uint)word[i].Character, (uint)i);
+            buffer.GuessSegmentProperties();
+            shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0));
+
+            // Two letters can share a form, which the first of them gets.
+            foreach (ref var letter in word)
+            {
+                letter.Kind = TextLayout.LetterKind.None;
+                letter.Advance = 0;
+            }
+            var glyphs = buffer.GetGlyphInfoSpan();
+            var positions = buffer.GetGlyphPositionSpan();
+            for (var i = 0; i < glyphs.Length; i++)
+            {
+                ref var letter = ref word[(int)glyphs[i].Cluster];
+                letter.Kind = TextLayout.LetterKind.Glyph;
+                letter.Glyph = (ushort)glyphs[i].Codepoint;
+                letter.Advance = positions[i].XAdvance * letter.Size / Unit;
+                letter.Offset = new Vector2(positions[i].XOffset, positions[i].YOffset) * letter.Size / Unit;
+            }
+        }
     }
 
     private float Width(int first, int second, bool hasKerning)

@@ -175,16 +175,18 @@ public class Label : Graphic, ILayoutElement
             {
                 if (i >= first && i < first + Math.Max(count, 1))
                 {
-                    min = Vector2.Min(min, new Vector2(x, top - line.Height));
-                    max = Vector2.Max(max, new Vector2(count == 0 ? x : x + letters[i].Advance, top));
+                    var left = count == 0 ? CaretBefore(letters[i], x) : x + letters[i].Shift;
+                    min = Vector2.Min(min, new Vector2(left, top - line.Height));
+                    max = Vector2.Max(max, new Vector2(count == 0 ? left : left + letters[i].Advance, top));
                 }
                 x += letters[i].Advance;
             }
             // The caret can also be after the last character.
             if (first == line.End && line.End == letters.Length && min.X == float.MaxValue)
             {
-                min = new Vector2(x, top - line.Height);
-                max = new Vector2(x, top);
+                var end = CaretAtEnd(line, x);
+                min = new Vector2(end, top - line.Height);
+                max = new Vector2(end, top);
             }
         }
         return min.X > max.X ? default : new Rect(min, max - min);
@@ -200,16 +202,35 @@ public class Label : Graphic, ILayoutElement
             if (point.Y < Top - line.Top - line.Height && line.End < letters.Length)
                 continue;
             var x = LeftOf(line);
+            var nearest = line.Start;
+            var distance = float.MaxValue;
             for (var i = line.Start; i < line.End; i++)
             {
-                if (letters[i].Kind == TextLayout.LetterKind.NewLine || point.X < x + letters[i].Advance / 2)
-                    return i;
+                Compare(i, CaretBefore(letters[i], x));
+                if (letters[i].Kind == TextLayout.LetterKind.NewLine)
+                    return nearest;
                 x += letters[i].Advance;
             }
-            return line.End;
+            Compare(line.End, CaretAtEnd(line, x));
+            return nearest;
+
+            void Compare(int index, float caret)
+            {
+                if (MathF.Abs(point.X - caret) > distance)
+                    return;
+                distance = MathF.Abs(point.X - caret);
+                nearest = index;
+            }
         }
         return letters.Length;
     }
+
+    /// <param name="x">Where the letters before this one end.</param>
+    private static float CaretBefore(in TextLayout.Letter letter, float x) => x + letter.Shift + (letter.IsReversed ? letter.Advance : 0);
+
+    /// <param name="x">Where the line's letters end.</param>
+    private float CaretAtEnd(in TextLayout.Line line, float x) =>
+        line.End > line.Start && layout.Letters[line.End - 1] is { IsReversed: true } last ? x - last.Advance + last.Shift : x;
 
     protected override void OnDisabled()
     {
@@ -259,9 +280,13 @@ public class Label : Graphic, ILayoutElement
                 var color = letter.Color is { } own ? own with { A = (byte)(own.A * plain.A / 255) } : plain;
                 if (letter.Kind == TextLayout.LetterKind.Glyph)
                 {
-                    isInOneAtlas &= AddGlyph(glyphs, letter, default, new Vector2(x, baseline), color, vertices.Slice(i * 4, 4));
+                    var pen = new Vector2(
+                        x + (letter.Shift + letter.Offset.X) * builtScale,
+                        baseline + MathF.Round(letter.Offset.Y * builtScale)
+                    );
+                    isInOneAtlas &= AddGlyph(glyphs, letter, default, pen, color, vertices.Slice(i * 4, 4));
                     if (!styleVertices.IsEmpty)
-                        isInOneAtlas &= AddGlyph(glyphs, letter, Style, new Vector2(x, baseline), color, styleVertices.Slice(i * 4, 4));
+                        isInOneAtlas &= AddGlyph(glyphs, letter, Style, pen, color, styleVertices.Slice(i * 4, 4));
                 }
                 if (letter.Kind == TextLayout.LetterKind.Strike)
                     AddStrike(glyphs, letter.Size, before, x, baseline, color, vertices.Slice(i * 4, 4));
@@ -364,6 +389,7 @@ public class Label : Graphic, ILayoutElement
             layout.Balance(available.X);
         if (Truncates)
             layout.Truncate(available);
+        layout.ArrangeRightToLeft();
 
         bool Fits(float size)
         {

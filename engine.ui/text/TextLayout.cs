@@ -25,7 +25,7 @@ internal record struct TextStyle
 internal sealed class TextLayout
 {
     private const char StrikeThrough = '\u0336';
-    private const char Ellipsis = '\u2026';
+    public const char Ellipsis = '\u2026';
 
     private readonly List<RichText.Tag> open = [];
     private Letter[] letters = [];
@@ -35,6 +35,7 @@ internal sealed class TextLayout
 
     /// <summary>An ellipsis has taken the place of a letter, which must be measured again before the next use.</summary>
     private bool isTruncated;
+    private bool hasRightToLeft;
 
     /// <summary>One entry for each character of the text, including tags and spaces.</summary>
     public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, text.Length);
@@ -77,6 +78,7 @@ internal sealed class TextLayout
                 before = i;
             i += length;
         }
+        hasRightToLeft = RightToLeft.Join(letters.AsSpan(0, text.Length));
     }
 
     /// <summary>Wraps the text at spaces and hyphens, or inside words that are wider than a line.</summary>
@@ -201,6 +203,15 @@ internal sealed class TextLayout
         isTruncated = true;
     }
 
+    /// <summary>Puts letters that are read from the right in their places. Call it once the lines are final.</summary>
+    public void ArrangeRightToLeft()
+    {
+        if (!hasRightToLeft)
+            return;
+        foreach (ref readonly var line in lines.Items)
+            RightToLeft.Arrange(letters.AsSpan(line.Start, line.End - line.Start));
+    }
+
     private void End(int start, int end, float width)
     {
         var largest = 0f;
@@ -308,10 +319,19 @@ internal sealed class TextLayout
         public int Character;
         public float Size;
         public float Advance;
+
+        /// <summary>How far the letter lies from where the letters before it end.</summary>
+        public float Shift;
+
+        /// <summary>Where the font puts an accent in relation to its letter.</summary>
+        public Vector2 Offset;
         public Color32? Color;
         public ushort Glyph;
         public LetterKind Kind;
         public bool IsItalic;
+
+        /// <summary>Whether the next letter lies to the left.</summary>
+        public bool IsReversed;
     }
 
     /// <summary>One line of text.</summary>

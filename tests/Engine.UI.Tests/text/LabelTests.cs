@@ -134,6 +134,38 @@ public class LabelTests
         heights.Take(2).Max().ShouldBeLessThan(heights.Skip(2).Min()); // both shadows are drawn first
     }
 
+    [Theory]
+    [InlineData("\u05D0\u05D1\u05D2", "\u05D2\u05D1\u05D0")]
+    [InlineData("ab \u05D0\u05D1, \u05D212 cd", "ab12\u05D2,\u05D1\u05D0cd")]
+    public void HebrewIsReadFromTheRight(string text, string lettersFromTheLeft)
+    {
+        using var page = new Page(new SceneObject("Text") { Components = [new Label(text)] });
+        page.Step();
+        var vertices = page.Renderer.List!.Vertices.ToArray();
+        var seen = text.Index()
+            .Where(letter => letter.Item != ' ')
+            .OrderBy(letter => vertices[4 * letter.Index].Position.X)
+            .Select(static letter => letter.Item);
+        string.Concat(seen).ShouldBe(lettersFromTheLeft);
+    }
+
+    [Fact]
+    public void TheCaretFollowsTextThatIsReadFromTheRight()
+    {
+        using var page = new Page();
+        var label = Add(page, "\u05D0\u05D1\u05D2");
+        for (var i = 0; i <= label.Text.Length; i++)
+            label.IndexAt(label.RectOf(i, 0).Center).ShouldBe(i);
+        label.RectOf(0, 0).X.ShouldBeGreaterThan(label.RectOf(3, 0).X);
+    }
+
+    [Fact]
+    public void ArabicLettersAreJoined()
+    {
+        using var page = new Page();
+        Add(page, "\u0628\u0628\u0628").PreferredWidth.ShouldBeLessThan(2.5f * Add(page, "\u0628").PreferredWidth);
+    }
+
     private static Label Add(Page page, string text, bool isRich = true) =>
         page.Root.Add(new SceneObject(text) { Rect = Center(1000, 100) }).Add(new Label(text) { IsRich = isRich });
 
