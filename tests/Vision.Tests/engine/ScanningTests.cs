@@ -163,7 +163,7 @@ public class ScanningTests
         const ulong Tag = 0x123456789ABC;
         var card = new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt)
         {
-            Bow = obstacle == "it is bent" ? new Bow(Millimetres: 4, Angle: 30) : null,
+            Bow = obstacle == "it is bent" ? new Bow(Millimetres: 4, Angle: 0) : null,
             FingersAt = seconds =>
                 obstacle == "a thumb moves along its edge" ? [new Finger(new Vector2(seconds < 0.3 ? 18 : 45, 85), Vector2.UnitY)] : [],
         };
@@ -177,6 +177,30 @@ public class ScanningTests
         using var rig = new ScanRig(new TableSource(new TableScene(card) { ShadeAt = _ => shade }), Sets);
         rig.Step(16);
         rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(Tag);
+    }
+
+    [Theory]
+    [InlineData(false, 5)]
+    [InlineData(true, 70)]
+    public void ACopyThatTakesTheCardsPlaceGivesItsOwnTag(bool isHeld, int maxFrames)
+    {
+        const ulong Copy = 0xCBA987654321;
+        var table = Table(CreateHeld(0x123456789ABC));
+        using var rig = new ScanRig(table, Sets);
+        rig.Step(10);
+        rig.Tags.ShouldBeEmpty();
+
+        // Both look the same but for their dots, so the tracker does not notice.
+        table.Scene = new TableScene(isHeld ? CreateHeld(Copy) : Lying(0, Copy));
+        rig.Step(maxFrames);
+        rig.Tags.ShouldBe([new((TrackingId)1, NameOf(0), Copy)]);
+
+        // The thumb moves twice a second.
+        static TableCard CreateHeld(ulong tag) =>
+            new(Print(0, tag), Lying(0, tag).PoseAt)
+            {
+                FingersAt = static seconds => [new Finger(new Vector2(seconds % 1 < 0.5 ? 18 : 45, 85), Vector2.UnitY)],
+            };
     }
 
     [Fact]
