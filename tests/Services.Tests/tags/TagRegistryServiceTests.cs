@@ -75,6 +75,12 @@ public abstract class TagRegistryServiceTests(bool usesBackend) : ServiceTest<Ta
         foreach (var guess in (ulong[])[1, 2, 3, 4])
             Claim(Ada, guess).Result.ShouldBe(UnknownTag);
         Claim(Ada, 5).Result.ShouldBe(TooManyAttempts);
+
+        // Once the penalty is over, the same tags count again.
+        Cluster.Advance(seconds: 301);
+        foreach (var guess in (ulong[])[77, 1, 2, 3, 4])
+            Claim(Ada, guess).Result.ShouldBe(UnknownTag);
+        Claim(Ada, 5).Result.ShouldBe(TooManyAttempts);
     }
 
     [Fact]
