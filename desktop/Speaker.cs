@@ -35,9 +35,7 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
     private AudioStream stream;
     private Thread? reopening;
     private bool isOpen;
-
-    /// <summary>Set once a device has opened, and reset if one could not be closed. Then no other can be opened.</summary>
-    private volatile bool hasDevice;
+    private bool hasDevice;
 
     /// <summary>Plays a mixer's output. The sound device is opened on the first call, because opening it is slow.</summary>
     public void Play(Mixer mixer)
@@ -61,9 +59,9 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
             return;
         reopening = new Thread(() =>
         {
-            hasDevice = TryClose();
-            if (hasDevice)
-                Open();
+            // A suspended device, as in a desktop session in the background, closes only when it resumes. So this may take long.
+            Close(TimeSpan.MaxValue);
+            Open();
         })
         {
             Name = "Sound device",
@@ -76,7 +74,7 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
     {
         var isReopening = reopening is { } thread && !thread.Join(CloseTimeoutMs);
         if (hasDevice && !isReopening)
-            TryClose();
+            Close(TimeSpan.FromMilliseconds(CloseTimeoutMs));
         playing = null;
     }
 
@@ -93,12 +91,12 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
         Raylib.PlayAudioStream(stream);
     }
 
-    /// <summary>Returns false if the device cannot be closed in time.</summary>
-    private bool TryClose()
+    /// <summary>Closes the device on another thread, and waits for that until the time-out.</summary>
+    private void Close(TimeSpan timeout)
     {
-        const int attempts = 20;
+        const int signalIntervalMs = 50;
         if (!Raylib.IsAudioDeviceReady())
-            return true;
+            return;
         var closing = new Thread(() =>
         {
             Raylib.UnloadAudioStream(stream);
@@ -111,14 +109,12 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
 
         // Closing waits for the device's thread. After the end of the sound server, that thread waits in poll() until a signal arrives.
         using var handler = OperatingSystem.IsWindows() ? null : PosixSignalRegistration.Create(PosixSignal.SIGWINCH, static _ => { });
-        for (var attempt = 0; attempt < attempts; attempt++)
+        var start = Stopwatch.GetTimestamp();
+        while (!closing.Join(signalIntervalMs) && Stopwatch.GetElapsedTime(start) < timeout)
         {
-            if (closing.Join(CloseTimeoutMs / attempts))
-                return true;
             if (OperatingSystem.IsLinux())
                 _ = SendSignal(Environment.ProcessId, deviceThread, WindowChangeSignal);
         }
-        return false;
     }
 
     /// <summary>Suppresses the forty lines that ALSA prints when there is no sound card.</summary>
