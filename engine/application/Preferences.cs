@@ -114,8 +114,11 @@ public sealed class Preferences
 
     private JsonObject SetAsideDamagedFile(string path)
     {
+        // An earlier damaged file is kept too: it can hold the only copy of the key to the player's account.
         var brokenPath = path + DamagedSuffix;
-        File.Move(path, brokenPath, overwrite: true);
+        for (var number = 2; File.Exists(brokenPath); number++)
+            brokenPath = $"{path}{DamagedSuffix}{number}";
+        File.Move(path, brokenPath);
         log.Write(LogType.Error, $"{path} is damaged. It was moved to {brokenPath}");
         DamagedFile = brokenPath;
         return [];

@@ -41,6 +41,22 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
+    public void EveryDamagedFileIsKept()
+    {
+        var path = Path.Combine(folder.FullName, "preferences.json");
+        string[] damaged = ["first {", "second {", "third {"];
+        var kept = new List<string>();
+        foreach (var text in damaged)
+        {
+            File.WriteAllText(path, text);
+            using var world = Start();
+            kept.Add(world.Application.Preferences.DamagedFile!);
+        }
+
+        kept.Select(File.ReadAllText).ShouldBe(damaged);
+    }
+
+    [Fact]
     public void AFileThatCannotBeReadIsNeverOverwritten()
     {
         var path = Path.Combine(folder.FullName, "preferences.json");
