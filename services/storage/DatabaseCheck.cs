@@ -22,7 +22,7 @@ public static class DatabaseCheck
         return false;
     }
 
-    /// <summary>Returns the first database that cannot be used, or null. It reads every file, so call it only after a failure.</summary>
+    /// <summary>Returns the first database that cannot be used, or null. It reads all files: a second for each gigabyte.</summary>
     public static Problem? FindProblem(Application application)
     {
         var folder = Path.Combine(application.PersistentFolder!, DocStoreProvider.FolderName);
