@@ -72,7 +72,7 @@ public sealed partial class NetworkServer
             if (!task.connection.IsConnected)
                 continue;
             if (task.DecryptedData is { } data)
-                Dispatch(task.connection, data, data.Length, isDecrypted: true);
+                Dispatch(task.connection, new NetworkReader(data, data.Length) { NetworkEntityContext = this }, isDecrypted: true);
             else
                 RefuseLogin(task.connection, $"A login could not be decrypted: {task.Error}");
         }

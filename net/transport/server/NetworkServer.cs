@@ -84,6 +84,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
 
     private ITransport Transport => World.Get<NetworkTransport>().Wire;
 
+    /// <summary>Reads one message after another. A login has a reader of its own, because its handler needs it in later frames.</summary>
+    private NetworkReader MessageReader => field ??= new NetworkReader([], 0) { NetworkEntityContext = this };
+
     public void DisconnectAll()
     {
         foreach (var connection in currentConnectionsOrdered.ToArray())
@@ -203,17 +206,18 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     {
         if (!currentConnections.TryGetValue(connectionId, out var connection))
         {
-            // What a client has sent before it is dropped can still arrive until CloseDropped.
-            var isBeingClosed = connectionsToDrop.Any(dropped => dropped.ConnectionId == connectionId);
-            if (!isBeingClosed && anonymousLogLines.TryTake())
+            if (!IsBeingClosed(connectionId) && anonymousLogLines.TryTake())
                 logger.LogError($"({connectionId}) Received data event for missing connection.");
             return;
         }
         connection.RecordMessageReceived(dataSize);
         if (channelId == encryptedChannelId)
+        {
             QueueDecryption(connection, data.AsSpan(0, dataSize));
-        else
-            Dispatch(connection, data, dataSize, isDecrypted: false);
+            return;
+        }
+        MessageReader.Reset(data, dataSize);
+        Dispatch(connection, MessageReader, isDecrypted: false);
     }
 
     public bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length)
@@ -287,6 +291,9 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     internal bool TryTakeLogLine(NetworkConnection connection) =>
         (connection.networkEntity is null ? anonymousLogLines : playerLogLines).TryTake();
 
+    // What a client has sent before it is dropped can still arrive until CloseDropped.
+    private bool IsBeingClosed(int connectionId) => connectionsToDrop.Any(dropped => dropped.ConnectionId == connectionId);
+
     private void CloseDropped()
     {
         foreach (var connection in connectionsToDrop)
@@ -300,11 +307,10 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
     }
 
     /// <summary>Handles one message. An exception closes the sender's connection and affects no other client.</summary>
-    private void Dispatch(NetworkConnection connection, byte[] data, int dataSize, bool isDecrypted)
+    private void Dispatch(NetworkConnection connection, NetworkReader reader, bool isDecrypted)
     {
         try
         {
-            var reader = new NetworkReader(data, dataSize) { NetworkEntityContext = this };
             var type = (NetworkInternal.InternalMessageType)reader.ReadByte();
             logger.Log($"({connection.ConnectionId}): Received data of type {type} from {connection.IpAddress}:{connection.Port}");
             if (isDecrypted != (type == NetworkInternal.InternalMessageType.Login))

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Text;
 
@@ -10,22 +11,27 @@ namespace Tarvel;
 /// </summary>
 public sealed partial class NetworkReader
 {
-    private readonly byte[] bytes;
+    private byte[] bytes;
 
-    public NetworkReader(byte[] bytes, int dataSize)
-    {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)dataSize, (uint)bytes.Length);
-        this.bytes = bytes;
-        this.dataSize = dataSize;
-    }
+    public NetworkReader(byte[] bytes, int dataSize) => Reset(bytes, dataSize);
 
     /// <summary>The length of the message. The array behind it may be longer.</summary>
-    public readonly int dataSize;
+    public int dataSize { get; private set; }
 
     /// <summary>The number of bytes read.</summary>
     public int Position { get; private set; }
 
     public int BytesLeft => dataSize - Position;
+
+    /// <summary>Starts to read another message.</summary>
+    [MemberNotNull(nameof(bytes))]
+    internal void Reset(byte[] bytes, int dataSize)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)dataSize, (uint)bytes.Length);
+        this.bytes = bytes;
+        this.dataSize = dataSize;
+        SeekZero();
+    }
 
     /// <summary>Back to the start, to read the message once more.</summary>
     public void SeekZero() => Position = 0;

@@ -146,6 +146,19 @@ public sealed class CallTests : IDisposable
         events.ShouldBe(["default"]);
     }
 
+    [Fact]
+    public void ReceivingACallAllocatesNothing()
+    {
+        var ada = network.Join();
+        using var _ = network.World.Enter();
+        using var call = PooledNetworkWriter.Get(NetworkInternal.InternalMessageType.RPC);
+        call.Write(0);
+        call.Write(StringHash.Of("Poke"));
+        var id = ada.OnServer.ConnectionId;
+        Allocations.Measure(() => network.Server.HandleDataEvent(id, channelId: 0, call.AsArray(), call.Position)).ShouldBe(0);
+        ada.GetOnServer<ScoreServer>().Pokes.ShouldBePositive();
+    }
+
     /// <summary>Forwards a player's calls unparsed, as the relay to a match's host does.</summary>
     private sealed class Relay : Component
     {
