@@ -36,7 +36,7 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         [
             Line("sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
             Line("music", "Music", Volume("Music", MusicVolumeSlider)),
-            Line("private", "Private Mode", privateMode, "Only friends you added see you online."),
+            Line("private", "Private Mode", privateMode).WithTooltip("Only friends you added see you online."),
             TpaLayoutElement,
         ];
         foreach (var line in lines.Skip(1))
@@ -68,19 +68,15 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         this.WhileActive.FollowPlayer<OnlineUserClient>(BindPrivateMode);
     }
 
-    private static SceneObject Line(string icon, string text, SceneObject control, string tooltip = "")
+    private static SceneObject Line(string icon, string text, SceneObject control)
     {
         var sign = Kit.Icon("button-round", At(0, 0.5f, 64, 64, x: 14));
         sign.Add(Kit.Icon(icon, Center(42, 42)));
         return new($"{text} line")
         {
             Rect = Center(LineWidth, 98),
-            Children =
-            [
-                sign,
-                Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30).WithTooltip(tooltip),
-                control.WithTooltip(tooltip),
-            ],
+            Components = [new UIEmptyImage()],
+            Children = [sign, Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30), control],
         };
     }
 

@@ -47,6 +47,21 @@ public class OptionsTests
     }
 
     [Fact]
+    public void PrivateModeIsExplainedWhereverThePlayerPointsInItsLine()
+    {
+        const string Explanation = "Only friends you added see you online.";
+        using var shell = new TestShell().StartAtMainMenu();
+        shell.Open<ClientSettingsUI>();
+        shell.Hover(shell.World.FindAll<Label>().Single(static label => label.Text == "Private Mode").Object);
+        shell.Wait(1);
+        shell.Shows(Explanation).ShouldBeTrue();
+
+        shell.Hover(shell.World.FindAll<Label>().Single(static label => label.Text == "Music").Object);
+        shell.Wait(1);
+        shell.Shows(Explanation).ShouldBeFalse();
+    }
+
+    [Fact]
     public void TheCompanionAppIsOfferedForInstallationAndThenGetsALinkingCode()
     {
         var device = new ScriptedPlatform();
