@@ -56,7 +56,9 @@ public sealed class ClientMissionAwardUI : ClientUIFullScreenSequence, IRegister
             ],
         };
         var stage = AwardStage.Create("Missions", veil, [decoration, .. missionSlots.Select(static slot => slot.Build(0, SlotY))]);
-        stage.Add(new Button { Colors = null, OnClick = OnClicked });
+        var button = new Button { Colors = null, OnClick = OnClicked };
+        stage.Add(button);
+        stage.Add(new UIAndroidBackButton { backOrCloseButton = button });
         return stage;
     }
 

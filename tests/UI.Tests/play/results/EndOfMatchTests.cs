@@ -129,8 +129,10 @@ public sealed class EndOfMatchTests : IDisposable
         amount.Text.ShouldBe("100");
     }
 
-    [Fact]
-    public void NewMissionsFlyIntoTheMainMenu()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NewMissionsFlyIntoTheMainMenu(bool byEscape)
     {
         var badge = shell.UI.GetScreen<ClientMainMenuUI>()!.MissionsBadge;
         var countBefore = badge.BadgeCount;
@@ -138,7 +140,10 @@ public sealed class EndOfMatchTests : IDisposable
         shell.Wait(2);
         badge.BadgeCount.ShouldBe(countBefore);
 
-        shell.Press(shell.CurrentSequence!.Object);
+        if (byEscape)
+            shell.Type(Key.Escape);
+        else
+            shell.Press(shell.CurrentSequence!.Object);
         shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
 
         badge.BadgeCount.ShouldBe(countBefore + 3);
