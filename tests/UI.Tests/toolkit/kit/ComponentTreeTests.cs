@@ -23,7 +23,7 @@ public sealed partial class ComponentTreeTests
         var builders = typeof(Kit).Assembly.GetTypes().Where(BuildsTree).Except(AddedByTheirOwner).ToList();
 
         builders.ShouldNotBeEmpty();
-        builders.Where(type => !sources[type.Name.Split('`')[0]].Any(PassesItself().IsMatch)).ShouldBeEmpty();
+        builders.Where(type => !sources[type.Name.Split('`')[0]].Any(AddsItself().IsMatch)).ShouldBeEmpty();
     }
 
     /// <summary>The screens of <see cref="ClientUI"/> do not count: it has put them on an object before they build their trees.</summary>
@@ -33,6 +33,7 @@ public sealed partial class ComponentTreeTests
         && type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Any(static method => method.Name == "Build" && method.ReturnType == typeof(SceneObject));
 
-    [GeneratedRegex(@"\bthis[\],)]")]
-    private static partial Regex PassesItself();
+    /// <summary>Add(this), or <c>this</c> in a list of components. It does not count as the only argument of another call.</summary>
+    [GeneratedRegex(@"\bAdd\(this\)|[\[,]\s*this[\],)]")]
+    private static partial Regex AddsItself();
 }
